@@ -1,0 +1,9 @@
+#pragma once
+
+// What a data manager tells the delegate that waits for it.
+enum ASYNC_RESULT : int {
+    ASYNC_RESULT_SUCCESS = 0,
+    ASYNC_RESULT_FAILURE = 2,
+    ASYNC_RESULT_DATABASE_BROKEN = 3,
+    ASYNC_RESULT_UNEXPECTED = 5,
+};

@@ -1,0 +1,41 @@
+#include "framework/core/Clock.h"
+
+#include <atomic>
+#include <chrono>
+
+namespace {
+
+std::atomic<bool> g_isHeld{false};
+std::atomic<int64_t> g_heldWall{0};
+std::atomic<int64_t> g_heldMonotonic{0};
+
+template <class Source>
+int64_t microsecondsOf() {
+    return std::chrono::duration_cast<std::chrono::microseconds>(Source::now().time_since_epoch())
+        .count();
+}
+
+}  // namespace
+
+int64_t Clock::wallMicroseconds() {
+    return g_isHeld ? g_heldWall.load() : microsecondsOf<std::chrono::system_clock>();
+}
+
+int64_t Clock::monotonicMicroseconds() {
+    return g_isHeld ? g_heldMonotonic.load() : microsecondsOf<std::chrono::steady_clock>();
+}
+
+void Clock::hold(int64_t wallMicroseconds) {
+    g_heldMonotonic = monotonicMicroseconds();
+    g_heldWall = wallMicroseconds;
+    g_isHeld = true;
+}
+
+void Clock::advance(int64_t microseconds) {
+    g_heldWall += microseconds;
+    g_heldMonotonic += microseconds;
+}
+
+void Clock::release() {
+    g_isHeld = false;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Writes a file so that it is there whole or not at all: the contents go to a file beside the
+// target, which takes the target's place in commit(). Without a commit nothing remains.
+class SafeFile {
+public:
+    explicit SafeFile(std::string target);
+    ~SafeFile();
+    SafeFile(const SafeFile&) = delete;
+    SafeFile& operator=(const SafeFile&) = delete;
+
+    // After a failed write every later call fails too.
+    bool write(const void* data, size_t size);
+    bool write(std::string_view data) { return write(data.data(), data.size()); }
+
+    // What was written so far, to be checked before commit().
+    uint64_t size() const { return m_size; }
+    uint32_t crc32() const { return m_crc32; }
+
+    bool commit();
+
+private:
+    std::string m_target;
+    std::string m_temporary;
+    int m_file = -1;
+    uint64_t m_size = 0;
+    uint32_t m_crc32 = 0;
+};
+
+bool writeFileSafely(const std::string& path, std::string_view contents);
