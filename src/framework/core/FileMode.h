@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+// How a file is opened.
+enum tagFILE_MODE : uint32_t {
+    FILE_MODE_READ = 0x40000000,
+    FILE_MODE_WRITE = 0x20000000,
+    FILE_MODE_READ_WRITE = 0x10000000,
+    FILE_MODE_CREATE = 0x08000000,
+    FILE_MODE_TRUNCATE = 0x04000000,
+    FILE_MODE_APPEND = 0x02000000,
+    // The caller wants the descriptor too, which a compressed asset does not have.
+    FILE_MODE_DESCRIPTOR = 0x00004000,
+    FILE_MODE_WRITE_NEW = FILE_MODE_WRITE | FILE_MODE_CREATE | FILE_MODE_TRUNCATE,
+};
+
+// What a path names.
+enum FILE_KIND : uint32_t {
+    FILE_KIND_NONE = 0,
+    FILE_KIND_REGULAR = 0x40000000,
+    FILE_KIND_DIRECTORY = 0x20000000,
+    FILE_KIND_LINK = 0x10000000,
+    FILE_KIND_SOCKET = 0x08000000,
+    FILE_KIND_BLOCK_DEVICE = 0x04000000,
+    FILE_KIND_CHARACTER_DEVICE = 0x02000000,
+    FILE_KIND_PIPE = 0x01000000,
+};

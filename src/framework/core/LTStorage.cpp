@@ -1,0 +1,141 @@
+#include "framework/core/LTStorage.h"
+
+#include <map>
+#include <mutex>
+
+#include "framework/core/Directory.h"
+#include "framework/core/File.h"
+#include "framework/core/Path.h"
+
+namespace lussetBase {
+
+namespace {
+
+constexpr std::string_view kArchivePrefix = "NTY://";
+
+struct State {
+    std::mutex mutex;
+    std::map<std::string, std::string> paths;
+    ArchiveLookup* archives = nullptr;
+    uint64_t forgotten = 0;
+};
+
+State& state() {
+    static State state;
+    return state;
+}
+
+ArchiveLookup* archives() {
+    std::lock_guard lock(state().mutex);
+    return state().archives;
+}
+
+bool findPath(const std::string& name, uint32_t flags, std::string& path) {
+    const IO::Directory& directory = *IO::Directory::getIMP();
+    if (name.starts_with('/')) {
+        path = name;
+        if ((flags & STORAGE_ACCEPT_ABSOLUTE) || directory.exists(name)) {
+            return true;
+        }
+        const std::string fileName = IO::Path::getFileName(name);
+        return !fileName.empty() && findPath(fileName, flags, path);
+    }
+    if (flags & STORAGE_POOL) {
+        ArchiveLookup* const pool = archives();
+        if (pool && pool->createLocalCache(name, path) >= 0) {
+            return true;
+        }
+    }
+    const std::pair<uint32_t, std::string> places[] = {
+        {STORAGE_ASSET, name},
+        {STORAGE_CACHE, directory.getCachePath() + '/' + name},
+        {STORAGE_DOCUMENTS, directory.getDocumentsPath() + '/' + name},
+    };
+    for (const auto& [flag, place] : places) {
+        if ((flags & flag) && directory.exists(place)) {
+            path = place;
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+void LTStorage::setArchiveLookup(ArchiveLookup* lookup) {
+    std::lock_guard lock(state().mutex);
+    state().archives = lookup;
+}
+
+int32_t LTStorage::lookupFilePath(const std::string& name, uint32_t flags, std::string& path) {
+    uint64_t forgotten;
+    {
+        std::lock_guard lock(state().mutex);
+        if (const auto known = state().paths.find(name); known != state().paths.end()) {
+            path = known->second;
+            return LT_SUCCESS;
+        }
+        forgotten = state().forgotten;
+    }
+    std::string found;
+    const bool isFound = !name.empty() && findPath(name, flags, found);
+    path = isFound ? std::move(found) : std::string();
+    if (isFound && (flags & STORAGE_REMEMBER)) {
+        std::lock_guard lock(state().mutex);
+        // A file that was deleted while we looked must not be remembered.
+        if (state().forgotten == forgotten) {
+            state().paths.emplace(name, path);
+        }
+    }
+    return isFound ? LT_SUCCESS : LT_FAILURE;
+}
+
+int32_t LTStorage::exists(const std::string& name, uint32_t flags) {
+    std::string path;
+    return lookupFilePath(name, flags, path);
+}
+
+int32_t LTStorage::getReadStream(const std::string& name, uint32_t flags,
+                                 std::unique_ptr<IO::Stream>& stream) {
+    stream.reset();
+    ArchiveLookup* const pool = archives();
+    std::string path = name;
+    const bool isEntry = name.starts_with(kArchivePrefix) ||
+                         lookupFilePath(name, flags, path) < 0 || path.starts_with(kArchivePrefix);
+    if (!isEntry) {
+        stream = IO::File::open(path, FILE_MODE_READ);
+        return stream ? LT_SUCCESS : LT_FAILURE;
+    }
+    return pool ? pool->openEntry(path.empty() ? name : path, stream) : LT_FAILURE;
+}
+
+int32_t LTStorage::readToBuffer(const std::string& name, uint32_t flags, std::string& contents) {
+    contents.clear();
+    std::unique_ptr<IO::Stream> stream;
+    if (getReadStream(name, flags, stream) < 0) {
+        return LT_FAILURE;
+    }
+    char piece[8192];
+    int64_t count;
+    while ((count = stream->read(piece, sizeof(piece))) > 0) {
+        contents.append(piece, static_cast<size_t>(count));
+    }
+    if (count < 0) {
+        contents.clear();
+    }
+    return count < 0 ? LT_FAILURE : LT_SUCCESS;
+}
+
+void LTStorage::forget(const std::string& name) {
+    std::lock_guard lock(state().mutex);
+    ++state().forgotten;
+    state().paths.erase(name);
+}
+
+void LTStorage::forgetAll() {
+    std::lock_guard lock(state().mutex);
+    ++state().forgotten;
+    state().paths.clear();
+}
+
+}  // namespace lussetBase

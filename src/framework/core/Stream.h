@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+namespace lussetBase::IO {
+
+enum tagSEEK_ORIGIN { SEEK_FROM_START, SEEK_FROM_POSITION, SEEK_FROM_END };
+
+// Bytes to read or write, wherever they lie: a file, a packaged asset, memory, an archive's entry.
+// What a stream does not offer answers -1. One thread uses it at a time.
+class Stream {
+public:
+    Stream() = default;
+    Stream(const Stream&) = delete;
+    Stream& operator=(const Stream&) = delete;
+    virtual ~Stream() = default;
+
+    // The number of bytes, 0 at the end, negative on an error.
+    virtual int64_t read(void* destination, size_t size) { return -1; }
+    virtual int64_t write(const void* source, size_t size) { return -1; }
+    // The new position.
+    virtual int64_t seek(int64_t offset, tagSEEK_ORIGIN origin) { return -1; }
+    virtual int64_t getPosition() { return -1; }
+    virtual int64_t getLength() { return -1; }
+};
+
+}  // namespace lussetBase::IO
+
+// Ends a stream before its owner does.
+inline void LTCloseStream(std::unique_ptr<lussetBase::IO::Stream>* stream) {
+    stream->reset();
+}
