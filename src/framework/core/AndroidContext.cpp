@@ -20,16 +20,10 @@ LTAndroidContext& context() {
 jclass g_crasher = nullptr;
 jobject g_activity = nullptr;
 
-// Calls into Java return null with an exception pending when something is missing; the caller
-// then stops, and the exception must not meet the next call.
+// Lookups and calls whose class, method or object is missing end in an exception.
 template <class Result>
 Result orNull(JNIEnv* env, Result result) {
-    if (env->ExceptionCheck()) {
-        env->ExceptionDescribe();
-        env->ExceptionClear();
-        return nullptr;
-    }
-    return result;
+    return clearJavaException(env) ? nullptr : result;
 }
 
 jobject callForObject(JNIEnv* env, jobject object, const char* name, const char* signature) {
@@ -47,6 +41,7 @@ void giveContextToHelper(JNIEnv* env) {
     if (const jmethodID setContext = orNull(
             env, env->GetStaticMethodID(helper, "setContext", "(Landroid/app/Activity;)V"))) {
         env->CallStaticVoidMethod(helper, setContext, g_activity);
+        clearJavaException(env);
     }
     env->DeleteLocalRef(helper);
 }
@@ -125,5 +120,6 @@ void LT_android_throw(int, const char* format, ...) {
     if (const jmethodID crash =
             orNull(env, env->GetStaticMethodID(g_crasher, "crash", "(Ljava/lang/String;)V"))) {
         env->CallStaticVoidMethod(g_crasher, crash, toJavaText(env, message));
+        clearJavaException(env);
     }
 }

@@ -17,3 +17,12 @@ std::string fromJavaText(JNIEnv* env, jstring text) {
                          reinterpret_cast<jchar*>(wide.data()));
     return utf16ToUtf8(wide);
 }
+
+bool clearJavaException(JNIEnv* env) {
+    if (!env->ExceptionCheck()) {
+        return false;
+    }
+    env->ExceptionDescribe();
+    env->ExceptionClear();
+    return true;
+}

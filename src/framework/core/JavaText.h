@@ -13,3 +13,7 @@
 jstring toJavaText(JNIEnv* env, std::string_view text);
 // Empty for a null text.
 std::string fromJavaText(JNIEnv* env, jstring text);
+
+// True when the last call of Java threw. The exception is printed and gone: it must not meet the
+// next call.
+bool clearJavaException(JNIEnv* env);

@@ -1,0 +1,202 @@
+#include "phone/Phone.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/JavaClass.h"
+#include "framework/core/Clock.h"
+
+namespace {
+
+constexpr float kDesignWidth = 320;
+constexpr float kDesignHeight = 480;
+constexpr int64_t kFrameMicroseconds = 1'000'000 / 60;
+
+engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
+engine::JavaClass g_textDialog("jp/co/wenara/engine/TextDialog");
+engine::JavaClass g_device("jp/co/wenara/phone/Device");
+
+// The wait between frames goes by the real time, also while the game's clocks are held.
+int64_t realMicroseconds() {
+    return std::chrono::duration_cast<std::chrono::microseconds>(
+               std::chrono::steady_clock::now().time_since_epoch())
+        .count();
+}
+
+// Java loads the library, which from then on knows the classes above, and starts the framework.
+void createActivity(JNIEnv* env, const PhoneOptions& options) {
+    std::filesystem::create_directories(options.dataFolder);
+    const jclass activity = env->FindClass("jp/co/wenara/engine/GameActivity");
+    const jmethodID create =
+        activity
+            ? env->GetStaticMethodID(activity, "create",
+                                     "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Z)I")
+            : nullptr;
+    if (create) {
+        const jint result = env->CallStaticIntMethod(
+            activity, create, toJavaText(env, KORVEL_LIBRARY),
+            toJavaText(env, std::filesystem::absolute(options.dataFolder).string()),
+            toJavaText(env, std::filesystem::absolute(options.assetFolder).string()),
+            static_cast<jboolean>(options.hasSound));
+        if (!env->ExceptionCheck() && result >= 0) {
+            return;
+        }
+    }
+    env->ExceptionDescribe();
+    throw std::runtime_error("the application does not start");
+}
+
+}  // namespace
+
+Phone::Phone(const PhoneOptions& options)
+    : m_options(options),
+      m_machine(options.isChecked),
+      m_window(options.width, options.height, options.isHeadless) {
+    // The random numbers start from the clock's microseconds.
+    const int64_t now =
+        options.heldClock ? *options.heldClock * 1'000'000 : Clock::wallMicroseconds();
+    if (options.heldClock || options.seed) {
+        Clock::hold(now - now % 1'000'000 + options.seed.value_or(0) % 1'000'000);
+    }
+    createActivity(m_machine.environment(), options);
+    g_activity.call("surfaceCreated", m_window.width(), m_window.height());
+    if (!options.heldClock) {
+        Clock::release();
+    }
+}
+
+bool Phone::draw() {
+    handleEvents();
+    if (m_options.heldClock) {
+        Clock::advance(kFrameMicroseconds);
+    }
+    if (!m_hasEnded && !g_activity.call("drawFrame")) {
+        m_hasEnded = m_hasFailed = true;
+    }
+    return !m_hasEnded;
+}
+
+bool Phone::frame() {
+    if (draw()) {
+        m_window.present();
+        wait();
+    }
+    return !m_hasEnded;
+}
+
+void Phone::wait() {
+    const int64_t now = realMicroseconds();
+    if (m_options.heldClock) {
+        // Other threads get on in real time, though.
+        std::this_thread::yield();
+        return;
+    }
+    m_nextFrame = std::max(m_nextFrame + kFrameMicroseconds, now);
+    std::this_thread::sleep_for(std::chrono::microseconds(m_nextFrame - now));
+}
+
+bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
+    const int64_t end = realMicroseconds() + static_cast<int64_t>(seconds * 1e6);
+    while (!condition()) {
+        if (realMicroseconds() > end || !frame()) {
+            return false;
+        }
+    }
+    return true;
+}
+
+void Phone::run(double seconds) {
+    const int64_t end = Clock::monotonicMicroseconds() + static_cast<int64_t>(seconds * 1e6);
+    while (Clock::monotonicMicroseconds() < end && frame()) {
+    }
+}
+
+void Phone::touch(const char* phase, int id, float x, float y) {
+    const auto width = static_cast<float>(m_window.width());
+    const auto height = static_cast<float>(m_window.height());
+    const float scale = std::min(width / kDesignWidth, height / kDesignHeight);
+    g_activity.call(phase, id, width / 2 + (x - kDesignWidth / 2) * scale,
+                    height / 2 - (y - kDesignHeight / 2) * scale);
+}
+
+void Phone::tap(float x, float y) {
+    touchBegan(0, x, y);
+    frame();
+    frame();
+    touchEnded(0, x, y);
+}
+
+void Phone::backKey() {
+    g_activity.call("backKey");
+}
+
+void Phone::pause() {
+    g_activity.call("pause");
+}
+
+void Phone::resume() {
+    g_activity.call("resume");
+}
+
+void Phone::enterText(const std::string& text) {
+    g_textDialog.call("type", text);
+    g_textDialog.call("closeEditTextDialog");
+}
+
+void Phone::set(const std::string& name, const std::string& value) {
+    g_device.call("set", name, value);
+}
+
+std::string Phone::get(const std::string& name) {
+    return g_device.call<std::string>("get", name, "").value_or("");
+}
+
+std::vector<std::string> Phone::takeRecord() {
+    std::vector<std::string> lines;
+    while (const auto line = g_device.call<std::string>("takeLine")) {
+        lines.push_back(*line);
+    }
+    return lines;
+}
+
+bool Phone::savePicture(const std::string& path) {
+    const bool isSaved = draw() && m_window.savePicture(path);
+    m_window.present();
+    return isSaved;
+}
+
+void Phone::handleEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        const auto touchAt = [](const char* phase, int x, int y) {
+            g_activity.call(phase, 0, static_cast<float>(x), static_cast<float>(y));
+        };
+        switch (event.type) {
+        case SDL_QUIT: m_hasEnded = true; break;
+        case SDL_MOUSEBUTTONDOWN: touchAt("touchBegan", event.button.x, event.button.y); break;
+        case SDL_MOUSEBUTTONUP: touchAt("touchEnded", event.button.x, event.button.y); break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) {
+                touchAt("touchMoved", event.motion.x, event.motion.y);
+            }
+            break;
+        case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_ESCAPE) {
+                backKey();
+            }
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                pause();
+            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                resume();
+            }
+            break;
+        default: break;
+        }
+    }
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "phone/JavaMachine.h"
+#include "phone/Window.h"
+
+struct PhoneOptions {
+    std::string dataFolder;
+    std::string assetFolder = "sample/assets";
+    int width = 640;
+    int height = 960;
+    bool isHeadless = false;
+    bool hasSound = false;
+    // Let the Java machine check every native call.
+    bool isChecked = false;
+    // Seconds since 1970 at which both clocks stand; each frame then moves them by 1/60 s.
+    std::optional<int64_t> heldClock;
+    std::optional<uint32_t> seed;
+};
+
+// The phone that runs the application: it starts it as a phone does and then delivers frames,
+// touches, the back key, pauses and resumes. A process can have one.
+class Phone {
+public:
+    explicit Phone(const PhoneOptions& options);
+
+    // Draws one frame and shows it; false once the application has ended.
+    bool frame();
+    // Draws frames until the condition holds; false when it doesn't within so many seconds.
+    bool runUntil(const std::function<bool()>& condition, double seconds);
+    void run(double seconds);
+
+    // Positions are those of the 320 x 480 design area, from its lower left corner.
+    void touchBegan(int id, float x, float y) { touch("touchBegan", id, x, y); }
+    void touchMoved(int id, float x, float y) { touch("touchMoved", id, x, y); }
+    void touchEnded(int id, float x, float y) { touch("touchEnded", id, x, y); }
+    // Finger down, two frames, finger up.
+    void tap(float x, float y);
+    void backKey();
+    void pause();
+    void resume();
+    // Answers the text dialog.
+    void enterText(const std::string& text);
+
+    // How the phone behaves: "store" (sell, refuse, defer, silent), "clipboard", "country"...
+    void set(const std::string& name, const std::string& value);
+    std::string get(const std::string& name);
+    // What the application asked the phone to do since the last call, as "toast: Saved".
+    std::vector<std::string> takeRecord();
+
+    // Whether the application ended by an error.
+    bool hasFailed() const { return m_hasFailed; }
+
+    // Draws one more frame and keeps it as a PNG picture.
+    bool savePicture(const std::string& path);
+
+private:
+    void touch(const char* phase, int id, float x, float y);
+    bool draw();
+    void wait();
+    void handleEvents();
+
+    PhoneOptions m_options;
+    JavaMachine m_machine;
+    Window m_window;
+    bool m_hasEnded = false;
+    bool m_hasFailed = false;
+    int64_t m_nextFrame = 0;
+};

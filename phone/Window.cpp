@@ -1,0 +1,63 @@
+#include "phone/Window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <png.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+void check(bool isGood) {
+    if (!isGood) {
+        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    }
+}
+
+}  // namespace
+
+Window::Window(int width, int height, bool isHeadless) {
+    if (isHeadless || (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    }
+    check(SDL_Init(SDL_INIT_VIDEO) == 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    m_window = SDL_CreateWindow("Korvel", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                                height, SDL_WINDOW_OPENGL);
+    check(m_window);
+    m_context = SDL_GL_CreateContext(m_window);
+    check(m_context);
+    SDL_GL_SetSwapInterval(0);
+    SDL_GL_GetDrawableSize(m_window, &m_width, &m_height);
+}
+
+Window::~Window() {
+    SDL_GL_DeleteContext(m_context);
+    SDL_DestroyWindow(m_window);
+    SDL_Quit();
+}
+
+void Window::present() {
+    SDL_GL_SwapWindow(m_window);
+}
+
+bool Window::savePicture(const std::string& path) const {
+    std::vector<unsigned char> pixels(size_t{4} * m_width * m_height);
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (size_t i = 3; i < pixels.size(); i += 4) {
+        pixels[i] = 255;
+    }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = m_width;
+    image.height = m_height;
+    image.format = PNG_FORMAT_RGBA;
+    // GL's rows go up, the file's go down.
+    return png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), -4 * m_width, nullptr);
+}

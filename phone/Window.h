@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+
+// The phone's screen with its OpenGL ES 2 surface; without a display it exists only in memory.
+class Window {
+public:
+    Window(int width, int height, bool isHeadless);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // Size of the surface in pixels.
+    int width() const { return m_width; }
+    int height() const { return m_height; }
+
+    void present();
+    // Writes what was drawn since the last present() as a PNG picture.
+    bool savePicture(const std::string& path) const;
+
+private:
+    SDL_Window* m_window = nullptr;
+    void* m_context = nullptr;
+    int m_width = 0;
+    int m_height = 0;
+};

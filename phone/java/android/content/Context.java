@@ -1,0 +1,4 @@
+package android.content;
+
+/** What Java code hands around to name the running application. */
+public class Context {}

@@ -1,0 +1,78 @@
+#include <getopt.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <limits>
+
+#include "phone/Phone.h"
+#include "phone/Script.h"
+
+namespace {
+
+constexpr const char* kHelp =
+    "Starts the game on a phone that this program plays.\n\n"
+    "  --data DIR       the phone's storage (build/device)\n"
+    "  --assets DIR     the packaged assets (sample/assets)\n"
+    "  --size WxH       the screen in pixels (640x960)\n"
+    "  --headless       no window; also taken when there is no display\n"
+    "  --time SECONDS   end after so long\n"
+    "  --shot FILE      at the end keep the screen as a PNG picture\n"
+    "  --script STEPS   play these steps first, with \";\" between them\n"
+    "  --seed NUMBER    start of the random numbers\n"
+    "  --clock SECONDS  hold the clocks at this time; each frame moves them by 1/60 s\n"
+    "  --check          let the Java machine check every native call\n\n"
+    "Escape is the back key. Steps: ";
+
+struct Command {
+    PhoneOptions phone;
+    std::string script;
+    std::string picture;
+    double seconds = std::numeric_limits<double>::infinity();
+};
+
+Command readCommand(int count, char** arguments) {
+    const option options[] = {
+        {"help", no_argument, nullptr, 'h'},         {"data", required_argument, nullptr, 'd'},
+        {"assets", required_argument, nullptr, 'a'}, {"size", required_argument, nullptr, 'z'},
+        {"headless", no_argument, nullptr, 'l'},     {"time", required_argument, nullptr, 't'},
+        {"shot", required_argument, nullptr, 'p'},   {"script", required_argument, nullptr, 's'},
+        {"seed", required_argument, nullptr, 'r'},   {"clock", required_argument, nullptr, 'c'},
+        {"check", no_argument, nullptr, 'j'},        {nullptr, 0, nullptr, 0},
+    };
+    Command command;
+    command.phone.dataFolder = "build/device";
+    for (int option; (option = getopt_long(count, arguments, "", options, nullptr)) != -1;) {
+        switch (option) {
+        case 'd': command.phone.dataFolder = optarg; break;
+        case 'a': command.phone.assetFolder = optarg; break;
+        case 'z': std::sscanf(optarg, "%dx%d", &command.phone.width, &command.phone.height); break;
+        case 'l': command.phone.isHeadless = true; break;
+        case 't': command.seconds = std::atof(optarg); break;
+        case 'p': command.picture = optarg; break;
+        case 's': command.script = optarg; break;
+        case 'r': command.phone.seed = std::strtoul(optarg, nullptr, 10); break;
+        case 'c': command.phone.heldClock = std::atoll(optarg); break;
+        case 'j': command.phone.isChecked = true; break;
+        default: std::printf("%s%s\n", kHelp, scriptHelp()); std::exit(option == 'h' ? 0 : 2);
+        }
+    }
+    return command;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+    const Command command = readCommand(count, arguments);
+    Phone phone(command.phone);
+    if (playScript(phone, command.script)) {
+        phone.run(command.seconds);
+    }
+    if (!command.picture.empty() && !phone.savePicture(command.picture)) {
+        throw std::runtime_error("no picture: " + command.picture);
+    }
+    return phone.hasFailed() || !JavaMachine::faults().empty() ? 1 : 0;
+} catch (const std::exception& fault) {
+    std::fprintf(stderr, "%s\n", fault.what());
+    return 1;
+}

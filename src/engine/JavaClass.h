@@ -1,0 +1,71 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/JavaCall.h"
+#include "engine/JniHelper.h"
+
+namespace engine {
+
+// Something of the Java side whose methods are called by name: a class, with its static methods,
+// or an object. The signature follows from the C++ types: bool, int32_t, int64_t, float, double,
+// texts, lists of texts, JavaObject.
+class JavaTarget {
+public:
+    // Without a result: whether the method was there and came to its end. With one: nothing when
+    // it was missing or threw, and for a null text.
+    template <class Result = void, class... Arguments>
+    java::Answer<Result> call(const char* method, const Arguments&... arguments) const {
+        JNIEnv* const env = m_type ? JniHelper::environment() : nullptr;
+        if (!env) {
+            return {};
+        }
+        const java::LocalFrame frame(env);
+        std::string signature = "(";
+        ((signature += java::signatureOf(arguments)), ...);
+        signature += std::string(")") + java::Result<Result>::kSignature;
+        const jmethodID id = java::findMethod(env, m_type, m_object, method, signature);
+        if (!id) {
+            return {};
+        }
+        const std::array<jvalue, sizeof...(Arguments) + 1> values{java::toJava(env, arguments)...};
+        return java::Result<Result>::call(env, m_type, m_object, id, values.data());
+    }
+
+    // Null when it is missing, and without a VM.
+    jclass type() const { return m_type; }
+
+protected:
+    jclass m_type = nullptr;
+    jobject m_object = nullptr;
+};
+
+// A class, known by its whole name. Objects of this type stand at file scope, where the library's
+// load finds them.
+class JavaClass : public JavaTarget {
+public:
+    explicit JavaClass(const char* name);
+    JavaClass(const JavaClass&) = delete;
+    JavaClass& operator=(const JavaClass&) = delete;
+
+private:
+    friend class JniHelper;
+    void load(JNIEnv* env);
+
+    const char* m_name;
+};
+
+// An object of such a class, kept for as long as this lives.
+class JavaInstance : public JavaTarget {
+public:
+    JavaInstance(const JavaClass& type, JNIEnv* env, jobject object);
+    ~JavaInstance();
+    JavaInstance(const JavaInstance&) = delete;
+    JavaInstance& operator=(const JavaInstance&) = delete;
+};
+
+}  // namespace engine

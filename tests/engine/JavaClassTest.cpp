@@ -1,0 +1,29 @@
+#include "engine/JavaClass.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "tests/kit/TestPhone.h"
+
+namespace {
+
+const engine::JavaClass g_device("jp/co/wenara/phone/Device");
+const engine::JavaClass g_missing("jp/co/wenara/phone/Missing");
+
+TEST(JavaClassTest, carriesTextsThroughUnharmed) {
+    testPhone();
+    const std::string text = std::string("海賊 😀 𠮷") + '\0' + "z";
+    std::thread([&] { EXPECT_TRUE(g_device.call("set", "name", text)); }).join();
+    EXPECT_EQ(g_device.call<std::string>("get", "name", ""), text);
+}
+
+TEST(JavaClassTest, answersNothingForWhatIsMissing) {
+    testPhone();
+    EXPECT_FALSE(g_missing.call("set", "name", "value"));
+    EXPECT_FALSE(g_device.call("set", 1));
+    EXPECT_EQ(g_device.call<bool>("unheardOf"), std::nullopt);
+    EXPECT_EQ(g_device.call<std::string>("takeLine"), std::nullopt);
+}
+
+}  // namespace

@@ -1,0 +1,36 @@
+#include "tests/kit/TestPhone.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/kit/DeviceFolder.h"
+
+namespace {
+
+constexpr int64_t kNoonInJapan = 1'700'017'200;
+
+class JavaFaults : public testing::Environment {
+    void TearDown() override {
+        for (const std::string& fault : JavaMachine::faults()) {
+            ADD_FAILURE() << fault;
+        }
+    }
+};
+
+const auto* const g_environment = testing::AddGlobalTestEnvironment(new JavaFaults);
+
+Phone* startPhone() {
+    static const DeviceFolder folder;
+    PhoneOptions options;
+    options.dataFolder = folder.path();
+    options.isHeadless = true;
+    options.isChecked = true;
+    options.heldClock = kNoonInJapan;
+    return new Phone(options);
+}
+
+}  // namespace
+
+Phone& testPhone() {
+    static Phone* const phone = startPhone();
+    return *phone;
+}

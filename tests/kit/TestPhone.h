@@ -1,0 +1,7 @@
+#pragma once
+
+#include "phone/Phone.h"
+
+// The phone that all tests of a program share, started by the first that asks: without a window,
+// on a fresh folder, with held clocks. When the program ends, misuse of the Java machine fails it.
+Phone& testPhone();
