@@ -1,0 +1,99 @@
+#include "litesql/Persistent.h"
+
+#include <algorithm>
+
+#include "litesql/Database.h"
+#include "litesql/Statement.h"
+
+namespace litesql {
+
+Persistent& Persistent::operator=(const Persistent& other) {
+    if (this != &other) {
+        const std::vector<AnyField*> own = fields();
+        const std::vector<AnyField*> others = const_cast<Persistent&>(other).fields();
+        for (size_t i = 0; i < own.size(); ++i) {
+            own[i]->copy(*others[i]);
+        }
+        m_database = other.m_database;
+        m_isStored = other.m_isStored;
+        m_storedId = other.m_storedId;
+    }
+    return *this;
+}
+
+void Persistent::read(const Record& record) {
+    const std::vector<AnyField*> columns = fields();
+    const int count = std::min(record.size(), static_cast<int>(columns.size()));
+    for (int i = 0; i < count; ++i) {
+        columns[i]->read(record, i);
+    }
+    m_isStored = true;
+    m_storedId = id;
+}
+
+void Persistent::update() {
+    if (!m_isStored) {
+        insert();
+        return;
+    }
+    std::string assignments;
+    std::vector<Value> values;
+    std::string_view names = m_table->columns;
+    for (const AnyField* field : fields()) {
+        const std::string_view name = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(name.size() + 1, names.size()));
+        if (field->isModified()) {
+            assignments.append(assignments.empty() ? "" : ",").append(name).append("=?");
+            values.push_back(field->stored());
+        }
+    }
+    if (!values.empty()) {
+        Statement statement(*m_database, std::string("UPDATE ") + m_table->name + " SET " +
+                                             assignments + " WHERE id_=?");
+        for (const Value& value : values) {
+            statement.bind(value);
+        }
+        statement.bind(m_storedId);
+        statement.step();
+    }
+    m_storedId = id;
+}
+
+void Persistent::insert() {
+    type = m_table->type;
+    const std::vector<AnyField*> columns = fields();
+    std::string places = "?";
+    for (size_t i = 1; i < columns.size(); ++i) {
+        places += ",?";
+    }
+    Statement statement(*m_database, std::string("INSERT INTO ") + m_table->name + " (" +
+                                         m_table->columns + ") VALUES (" + places + ")");
+    for (const AnyField* column : columns) {
+        if (column == &id && id == 0) {
+            statement.bindNull();
+        } else {
+            statement.bind(column->stored());
+        }
+    }
+    statement.step();
+    if (id == 0) {
+        id = static_cast<int32_t>(m_database->lastInsertId());
+    }
+    for (AnyField* column : columns) {
+        column->setModified(false);
+    }
+    m_isStored = true;
+    m_storedId = id;
+}
+
+void Persistent::del() {
+    if (m_isStored) {
+        Statement statement(*m_database,
+                            std::string("DELETE FROM ") + m_table->name + " WHERE id_=?");
+        statement.bind(m_storedId);
+        statement.step();
+        m_isStored = false;
+    }
+}
+
+}  // namespace litesql

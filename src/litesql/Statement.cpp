@@ -1,0 +1,74 @@
+#include "litesql/Statement.h"
+
+#include <sqlite3.h>
+
+#include <utility>
+
+#include "litesql/Database.h"
+#include "litesql/Errors.h"
+
+namespace litesql {
+
+int Record::size() const {
+    return sqlite3_data_count(m_statement);
+}
+
+int64_t Record::integer(int column) const {
+    return sqlite3_column_int64(m_statement, column);
+}
+
+double Record::real(int column) const {
+    return sqlite3_column_double(m_statement, column);
+}
+
+std::string Record::text(int column) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
+    return text ? std::string(text, sqlite3_column_bytes(m_statement, column)) : "NULL";
+}
+
+Statement::Statement(Database& database, std::string_view sql)
+    : m_database(database), m_statement(database.prepare(sql)) {}
+
+Statement::Statement(Statement&& other) noexcept
+    : m_database(other.m_database),
+      m_statement(std::exchange(other.m_statement, nullptr)),
+      m_bound(other.m_bound) {}
+
+Statement::~Statement() {
+    if (m_statement) {
+        m_database.release(m_statement);
+    }
+}
+
+void Statement::bind(const Value& value) {
+    ++m_bound;
+    if (const auto* number = std::get_if<int64_t>(&value.get())) {
+        check(sqlite3_bind_int64(m_statement, m_bound, *number));
+    } else if (const auto* real = std::get_if<double>(&value.get())) {
+        check(sqlite3_bind_double(m_statement, m_bound, *real));
+    } else {
+        const auto& text = std::get<std::string>(value.get());
+        check(sqlite3_bind_text64(m_statement, m_bound, text.data(), text.size(), SQLITE_TRANSIENT,
+                                  SQLITE_UTF8));
+    }
+}
+
+void Statement::bindNull() {
+    check(sqlite3_bind_null(m_statement, ++m_bound));
+}
+
+bool Statement::step() {
+    const int result = sqlite3_step(m_statement);
+    if (result != SQLITE_DONE) {
+        check(result);
+    }
+    return result == SQLITE_ROW;
+}
+
+void Statement::check(int result) const {
+    if (result != SQLITE_OK && result != SQLITE_ROW) {
+        m_database.fail(result);
+    }
+}
+
+}  // namespace litesql

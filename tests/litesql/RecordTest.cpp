@@ -1,0 +1,235 @@
+#include <gtest/gtest.h>
+
+#include "db/user/KorvelDatabase.h"
+#include "db/user/Message.h"
+#include "db/user/TableSyncState.h"
+#include "db/user/UserDeck.h"
+#include "framework/core/Clock.h"
+#include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
+#include "tests/kit/DeviceFolder.h"
+
+namespace {
+
+using korveldb::Message;
+using korveldb::TableSyncState;
+using korveldb::UserDeck;
+using litesql::select;
+
+class RecordTest : public testing::Test {
+protected:
+    RecordTest() { m_database.create(); }
+
+    UserDeck add(int deckNo, int seqNo = 0) {
+        UserDeck deck(m_database);
+        deck.deckNo = deckNo;
+        deck.seqNo = seqNo;
+        deck.update();
+        return deck;
+    }
+
+    std::vector<int> deckNumbers(const litesql::DataSource<UserDeck>& decks) {
+        std::vector<int> numbers;
+        for (const UserDeck& deck : decks.all()) {
+            numbers.push_back(deck.deckNo);
+        }
+        return numbers;
+    }
+
+    DeviceFolder m_folder;
+    korveldb::KorvelDatabase m_database{"sqlite3", "database=" + m_folder.path("korvel.db")};
+};
+
+TEST_F(RecordTest, comesBackAsItWasStored) {
+    Clock::hold(1'700'000'000'000'000);
+    UserDeck deck(m_database);
+    EXPECT_EQ(deck.selectedChildCharacterIndex, -1);
+    deck.uniqueId = 0xFFFFFFFFFFFFFFFF;
+    deck.needSync = true;
+    deck.updateTimestamp = 4'000'000'000;  // after 2038
+    deck.update();
+    EXPECT_EQ(deck.id, 1);
+    Clock::release();
+
+    const UserDeck stored = select<UserDeck>(&m_database, UserDeck::UniqueId == ~0ull).one();
+    EXPECT_EQ(stored.type, "UserDeck");
+    EXPECT_EQ(stored.uniqueId, 0xFFFFFFFFFFFFFFFF);
+    EXPECT_TRUE(stored.needSync);
+    EXPECT_EQ(stored.insertTimestamp->timeStamp(), 1'700'000'000);
+    EXPECT_EQ(stored.updateTimestamp->timeStamp(), 4'000'000'000);
+}
+
+TEST_F(RecordTest, keepsAnyText) {
+    const std::string texts[] = {"",
+                                 "it's \"quoted\"",
+                                 "'); DROP TABLE Message_; --",
+                                 "% _ ? :a",
+                                 std::string("a\0b", 3),
+                                 "half \xE3\x81",
+                                 "\xF0\x9F\x8F\xB4"};
+    for (const std::string& text : texts) {
+        Message message(m_database);
+        message.messageBody = text;
+        message.update();
+        const auto found = select<Message>(&m_database, Message::MessageBody == text).all();
+        ASSERT_EQ(found.size(), 1u) << text;
+        EXPECT_EQ(found[0].messageBody.value(), text);
+    }
+}
+
+TEST_F(RecordTest, writesOnlyWhatWasModified) {
+    add(1);
+    UserDeck first = select<UserDeck>(&m_database).one();
+    UserDeck second = first;
+    first.deckNo = 5;
+    first.update();
+    second.seqNo = 7;
+    second.update();
+    const UserDeck stored = select<UserDeck>(&m_database).one();
+    EXPECT_EQ(stored.deckNo, 5);
+    EXPECT_EQ(stored.seqNo, 7);
+}
+
+TEST_F(RecordTest, marksAFieldThatTakesAnotherRecordsField) {
+    add(1);
+    const UserDeck source = add(2);
+    UserDeck target = select<UserDeck>(&m_database, UserDeck::DeckNo == 1).one();
+    target.deckNo = source.deckNo;
+    target.update();
+    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2, 2}));
+}
+
+TEST_F(RecordTest, takesOverTheRowOfAnAssignedRecord) {
+    add(1);
+    UserDeck deck(m_database);
+    deck = select<UserDeck>(&m_database).one();
+    deck.deckNo = 3;
+    deck.update();
+    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{3}));
+}
+
+TEST_F(RecordTest, deletesItsOwnRowAndCanBeStoredAgain) {
+    UserDeck deck = add(1);
+    add(2);
+    deck.id = 2;
+    deck.del();
+    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2}));
+    deck.id = 9;
+    deck.update();
+    EXPECT_EQ(select<UserDeck>(&m_database, UserDeck::Id == 9).one().deckNo, 1);
+    deck.id = 10;
+    deck.update();
+    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database, UserDeck::Id == 10)), (std::vector{1}));
+    EXPECT_EQ(select<UserDeck>(&m_database).count(), 2);
+}
+
+TEST_F(RecordTest, staysNewWhenItsRowIsRefused) {
+    TableSyncState first(m_database);
+    first.tableName = "User_";
+    first.update();
+    TableSyncState second(m_database);
+    second.tableName = "User_";
+    EXPECT_THROW(second.update(), litesql::SQLError);
+    second.tableName = "Friend_";
+    second.update();
+    EXPECT_EQ(select<TableSyncState>(&m_database).count(), 2);
+}
+
+TEST_F(RecordTest, readsShortAndStrangeRows) {
+    litesql::Statement row(m_database, "SELECT 7, NULL, '12 men', 4294967297, 'none'");
+    ASSERT_TRUE(row.step());
+    Clock::hold(5'000'000);
+    UserDeck deck(m_database, row.row());
+    Clock::release();
+    EXPECT_EQ(deck.id, 7);
+    EXPECT_EQ(deck.type, "NULL");
+    EXPECT_EQ(deck.deckType, 12);
+    EXPECT_EQ(deck.deckNo, 1);
+    EXPECT_EQ(deck.seqNo, 0);
+    EXPECT_EQ(deck.selectedChildCharacterIndex, -1);
+    EXPECT_EQ(deck.insertTimestamp->timeStamp(), 5);
+}
+
+TEST_F(RecordTest, answersQueries) {
+    for (const auto& [deckNo, seqNo] : {std::pair{3, 1}, {1, 2}, {2, 1}, {4, 2}}) {
+        add(deckNo, seqNo);
+    }
+    const auto decks = [&](litesql::Expr condition = {}) {
+        return select<UserDeck>(&m_database, std::move(condition));
+    };
+    using U = UserDeck;
+    const struct {
+        litesql::DataSource<UserDeck> query;
+        std::vector<int> expected;
+    } cases[] = {
+        {decks(), {3, 1, 2, 4}},
+        {decks(U::DeckNo > 1 && U::DeckNo <= 3), {3, 2}},
+        {decks(U::DeckNo < 2 || U::DeckNo >= 4), {1, 4}},
+        {decks((U::DeckNo == 1 || U::DeckNo == 2) && U::SeqNo != 2), {2}},
+        {decks(U::DeckNo.in(std::vector{4, 3, 9})), {3, 4}},
+        {decks(U::DeckNo.in(std::vector<int>())), {}},
+        {decks().orderBy(U::SeqNo).orderByDescending(U::DeckNo), {3, 2, 4, 1}},
+        {decks().orderByDescending(U::SeqNo), {1, 4, 3, 2}},
+        {decks().orderBy(U::DeckNo).limit(2).offset(1), {2, 3}},
+        {decks().offset(3), {4}},
+    };
+    for (const auto& [query, expected] : cases) {
+        EXPECT_EQ(deckNumbers(query), expected);
+        EXPECT_EQ(query.count(), static_cast<int>(expected.size()));
+        EXPECT_EQ(query.isExist(), !expected.empty());
+        EXPECT_EQ(query.first().has_value(), !expected.empty());
+    }
+    EXPECT_THROW(decks(U::DeckNo == 8).one(), litesql::NotFound);
+
+    m_database.delete_(UserDeck::table__, U::SeqNo == 1);
+    EXPECT_EQ(deckNumbers(decks()), (std::vector{1, 4}));
+    m_database.delete_(UserDeck::table__);
+    EXPECT_FALSE(decks().isExist());
+}
+
+TEST_F(RecordTest, readsTheSameTableInsideALoopOverIt) {
+    add(1);
+    add(2);
+    int sum = 0;
+    auto outer = select<UserDeck>(&m_database).cursor();
+    while (const auto deck = outer.next()) {
+        for (const UserDeck& other : select<UserDeck>(&m_database).all()) {
+            sum += deck->deckNo * other.deckNo;
+        }
+    }
+    EXPECT_EQ(sum, 9);
+}
+
+TEST(DataSourceTest, findsNothingInAClosedDatabase) {
+    const auto decks = select<UserDeck>(nullptr, UserDeck::DeckNo == 1);
+    EXPECT_TRUE(decks.all().empty());
+    EXPECT_EQ(decks.count(), 0);
+    EXPECT_FALSE(decks.isExist());
+    EXPECT_THROW(decks.one(), litesql::NotFound);
+}
+
+TEST_F(RecordTest, undoesAnAbandonedTransactionAndOnlyThatStep) {
+    {
+        litesql::Transaction lost(m_database);
+        add(1);
+    }
+    EXPECT_FALSE(select<UserDeck>(&m_database).isExist());
+
+    litesql::Transaction outer(m_database);
+    add(2);
+    {
+        litesql::Transaction kept(m_database);
+        add(3);
+        kept.commit();
+    }
+    try {
+        litesql::Transaction lost(m_database);
+        add(4);
+        throw std::runtime_error("");
+    } catch (const std::runtime_error&) {
+    }
+    outer.commit();
+    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2, 3}));
+}
+
+}  // namespace
