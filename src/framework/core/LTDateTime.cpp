@@ -134,8 +134,7 @@ LTDateTime LTDateTime::asDeviceLocale() const {
 
 std::string LTDateTime::toString() const {
     char text[32];
-    std::snprintf(text, sizeof(text), "%04d/%02d/%02d %02d:%02d:%02d", year(), month(), day(),
-                  hour(), minute(), second());
+    std::strftime(text, sizeof(text), "%Y/%m/%d %H:%M:%S", &m_fields);
     return text;
 }
 

@@ -98,15 +98,22 @@ int32_t LTStorage::exists(const std::string& name, uint32_t flags) {
 int32_t LTStorage::getReadStream(const std::string& name, uint32_t flags,
                                  std::unique_ptr<IO::Stream>& stream) {
     stream.reset();
-    ArchiveLookup* const pool = archives();
     std::string path = name;
-    const bool isEntry = name.starts_with(kArchivePrefix) ||
-                         lookupFilePath(name, flags, path) < 0 || path.starts_with(kArchivePrefix);
-    if (!isEntry) {
-        stream = IO::File::open(path, FILE_MODE_READ);
-        return stream ? LT_SUCCESS : LT_FAILURE;
+    bool isEntry = name.starts_with(kArchivePrefix);
+    if (!isEntry && lookupFilePath(name, flags, path) < 0) {
+        // An entry that can't be copied to disk may still be read where it is.
+        path = name;
+        isEntry = flags & STORAGE_POOL;
+        if (!isEntry) {
+            return LT_FAILURE;
+        }
     }
-    return pool ? pool->openEntry(path.empty() ? name : path, stream) : LT_FAILURE;
+    if (isEntry) {
+        ArchiveLookup* const pool = archives();
+        return pool ? pool->openEntry(path, stream) : LT_FAILURE;
+    }
+    stream = IO::File::open(path, FILE_MODE_READ);
+    return stream ? LT_SUCCESS : LT_FAILURE;
 }
 
 int32_t LTStorage::readToBuffer(const std::string& name, uint32_t flags, std::string& contents) {
