@@ -1,0 +1,76 @@
+#include "framework/archive/LTFileDecoder.h"
+
+#include <array>
+
+#include "framework/archive/Checksums.h"
+#include "framework/archive/Compression.h"
+#include "framework/archive/LT159ReadStream.h"
+#include "framework/core/BinaryStream.h"
+#include "framework/core/SafeFile.h"
+
+namespace lussetBase::util {
+
+namespace {
+
+class CheckedFile final : public IO::Stream {
+public:
+    explicit CheckedFile(const std::string& path) : m_file(path) {}
+
+    int64_t write(const void* source, size_t size) override {
+        m_checksum = LT_adler32(m_checksum, source, size);
+        return m_file.write(source, size) ? static_cast<int64_t>(size) : -1;
+    }
+    bool commit(uint32_t checksum) {
+        return (checksum == 0 || checksum == m_checksum) && m_file.commit();
+    }
+
+private:
+    SafeFile m_file;
+    uint32_t m_checksum = 0;
+};
+
+}  // namespace
+
+int32_t LTFileDecoder::extractToStream(const Data::LT159::LussetKey* key,
+                                       const Data::NtyReader& reader, IO::Stream& out,
+                                       uint32_t index) {
+    Data::LT159::LT159ReadStream contents;
+    if (contents.bindNty(reader, index, key) < 0) {
+        return LT_FAILURE;
+    }
+    const Data::NtyReader::SegmentInfo& segment = reader.segments()[index];
+    if (segment.isCompressed()) {
+        return Data::Compression::inflateStream(contents, out, segment.plainChecksum());
+    }
+    std::array<char, 32768> piece;
+    int64_t count;
+    while ((count = contents.read(piece.data(), piece.size())) > 0) {
+        if (out.write(piece.data(), static_cast<size_t>(count)) != count) {
+            return LT_FAILURE;
+        }
+    }
+    return count == 0 ? LT_SUCCESS : LT_FAILURE;
+}
+
+int32_t LTFileDecoder::extractToFile(const Data::LT159::LussetKey* key,
+                                     const Data::NtyReader& reader, const std::string& path,
+                                     uint32_t index) {
+    CheckedFile file(path);
+    return extractToStream(key, reader, file, index) == LT_SUCCESS &&
+                   file.commit(reader.segments()[index].plainChecksum())
+               ? LT_SUCCESS
+               : LT_FAILURE;
+}
+
+int32_t LTFileDecoder::extractToMemory(const Data::LT159::LussetKey* key, const std::string& path,
+                                       std::string& buffer, uint32_t index) {
+    Data::NtyReader reader;
+    IO::BinaryStream contents;
+    if (!reader.open(path) || extractToStream(key, reader, contents, index) < 0) {
+        return LT_FAILURE;
+    }
+    buffer = contents.takeContents();
+    return LT_SUCCESS;
+}
+
+}  // namespace lussetBase::util
