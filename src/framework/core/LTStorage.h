@@ -30,6 +30,8 @@ public:
     virtual int32_t createLocalCache(const std::string& name, std::string& path) = 0;
     // Reads an entry by "NTY://volume/entry" or by its bare name.
     virtual int32_t openEntry(const std::string& name, std::unique_ptr<IO::Stream>& stream) = 0;
+    // Joins a file that came in numbered parts beside the path into one file.
+    virtual int32_t joinParts(const std::string& path, const std::string& joined) = 0;
 };
 
 // Turns the logical name of a file into a place to read it from and remembers the answer: a
@@ -38,6 +40,7 @@ class LTStorage {
 public:
     // Null takes the pool away again; it must outlive the calls under way.
     static void setArchiveLookup(ArchiveLookup* lookup);
+    static ArchiveLookup* getArchiveLookup();
 
     // All answer LT_SUCCESS or a failure; on failure the output is empty.
     static int32_t lookupFilePath(const std::string& name, uint32_t flags, std::string& path);

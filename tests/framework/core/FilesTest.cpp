@@ -8,6 +8,7 @@
 #include "framework/core/BufferedReader.h"
 #include "framework/core/Directory.h"
 #include "framework/core/File.h"
+#include "framework/core/LTFontLoader.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/Path.h"
 #include "framework/core/SafeFile.h"
@@ -152,6 +153,9 @@ struct FakeArchives : ArchiveLookup {
         stream = std::make_unique<BinaryStream>("from " + name);
         return LT_SUCCESS;
     }
+    int32_t joinParts(const std::string& path, const std::string& joined) override {
+        return path == "parts.ttf" && writeFileSafely(joined, "font") ? LT_SUCCESS : LT_FAILURE;
+    }
     std::string copy;
     std::atomic<int> asked = 0;
 };
@@ -248,6 +252,21 @@ TEST_F(StorageTest, servesEightThreadsAtOnce) {
             }
         });
     }
+}
+
+TEST_F(StorageTest, findsFontsWholeOrInParts) {
+    put("assets/a.ttf");
+    put("files/Cache/b.ttf");
+    LTFontLoader& fonts = *LTFontLoader::getImp();
+    EXPECT_EQ(fonts.load("a.ttf", "Bold"), LT_SUCCESS);
+    EXPECT_EQ(fonts.load("b.ttf", "Bold"), LT_SUCCESS);
+    EXPECT_EQ(fonts.load("b.ttf", "Light"), LT_SUCCESS);
+    EXPECT_EQ(fonts.load("parts.ttf", "Joined"), LT_SUCCESS);
+    EXPECT_EQ(fonts.load("missing.ttf", "Missing"), LT_FAILURE);
+    EXPECT_EQ(fonts.getTypeface("Bold"), "a.ttf");
+    EXPECT_EQ(fonts.getTypeface("Light"), m_folder.path("files/Cache/b.ttf"));
+    EXPECT_EQ(readFile(fonts.getTypeface("Joined")), "font");
+    EXPECT_EQ(fonts.getTypeface("Missing"), "");
 }
 
 }  // namespace
