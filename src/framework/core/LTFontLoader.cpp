@@ -1,7 +1,7 @@
 #include "framework/core/LTFontLoader.h"
 
+#include "framework/archive/LTFileSplitter.h"
 #include "framework/core/Directory.h"
-#include "framework/core/LTStorage.h"
 #include "framework/core/Path.h"
 
 namespace lussetBase {
@@ -14,9 +14,8 @@ std::string findFile(const std::string& path) {
         return path;
     }
     const std::string cached = IO::Path::combinePathName(directory.getCachePath(), path);
-    ArchiveLookup* const archives = LTStorage::getArchiveLookup();
-    const bool isThere =
-        directory.exists(cached) || (archives && archives->joinParts(path, cached) == LT_SUCCESS);
+    const bool isThere = directory.exists(cached) ||
+                         util::LTFileSplitter::combine(path, cached, true) == LT_SUCCESS;
     return isThere ? cached : std::string();
 }
 

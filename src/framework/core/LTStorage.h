@@ -30,8 +30,6 @@ public:
     virtual int32_t createLocalCache(const std::string& name, std::string& path) = 0;
     // Reads an entry by "NTY://volume/entry" or by its bare name.
     virtual int32_t openEntry(const std::string& name, std::unique_ptr<IO::Stream>& stream) = 0;
-    // Joins a file that came in numbered parts beside the path into one file.
-    virtual int32_t joinParts(const std::string& path, const std::string& joined) = 0;
 };
 
 // Turns the logical name of a file into a place to read it from and remembers the answer: a

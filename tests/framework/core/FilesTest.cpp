@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "framework/core/AndroidContext.h"
 #include "framework/core/BinaryStream.h"
 #include "framework/core/BufferedReader.h"
 #include "framework/core/Directory.h"
@@ -12,32 +11,20 @@
 #include "framework/core/LTStorage.h"
 #include "framework/core/Path.h"
 #include "framework/core/SafeFile.h"
-#include "kits/AssetManager.h"
-#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/DeviceStorage.h"
 
 using namespace lussetBase;
 using namespace lussetBase::IO;
 
 namespace {
 
-// A device with storage roots and a folder of packaged files.
 class FilesTest : public testing::Test {
 protected:
-    FilesTest() {
-        std::filesystem::create_directories(m_assets.folder + "/img");
-        LT_android_get_context()->filesDir = m_folder.path("files");
-        LT_android_get_context()->assetManager = &m_assets;
-        EXPECT_TRUE(Directory::getIMP()->initialize());
-        LTStorage::forgetAll();
-    }
-    ~FilesTest() override { *LT_android_get_context() = {}; }
-
     void put(const std::string& path, std::string_view contents = "x") {
-        ASSERT_TRUE(writeFileSafely(m_folder.path(path), contents));
+        m_device.put(path, contents);
     }
 
-    DeviceFolder m_folder;
-    AAssetManager m_assets{m_folder.path("assets")};
+    DeviceStorage m_device;
 };
 
 TEST_F(FilesTest, opensPackagedFilesToReadOnly) {
@@ -58,7 +45,7 @@ TEST_F(FilesTest, opensPackagedFilesToReadOnly) {
 }
 
 TEST_F(FilesTest, readsAndWritesFiles) {
-    const std::string path = m_folder.path("data");
+    const std::string path = m_device.path("data");
     ASSERT_TRUE(File::open(path, FILE_MODE_WRITE_NEW)->write("hello", 5) == 5);
     ASSERT_TRUE(File::open(path, FILE_MODE_WRITE | FILE_MODE_APPEND)->write("!", 1) == 1);
     const std::unique_ptr<File> file = File::open(path, FILE_MODE_READ | FILE_MODE_DESCRIPTOR);
@@ -69,18 +56,18 @@ TEST_F(FilesTest, readsAndWritesFiles) {
     EXPECT_EQ(file->seek(4, SEEK_FROM_START), 4);
     EXPECT_EQ(file->read(bytes, sizeof(bytes)), 2);
     EXPECT_EQ(file->seek(-1, SEEK_FROM_START), -1);
-    EXPECT_EQ(File::open(m_folder.path("missing"), FILE_MODE_READ), nullptr);
+    EXPECT_EQ(File::open(m_device.path("missing"), FILE_MODE_READ), nullptr);
 }
 
 TEST_F(FilesTest, managesFolders) {
     const Directory& directory = *Directory::getIMP();
-    EXPECT_EQ(directory.getDocumentsPath(), m_folder.path("files/Documents"));
-    EXPECT_EQ(directory.getCachePath(), m_folder.path("files/Cache"));
+    EXPECT_EQ(directory.getDocumentsPath(), m_device.path("files/Documents"));
+    EXPECT_EQ(directory.getCachePath(), m_device.path("files/Cache"));
     put("assets/img/a.png");
     EXPECT_TRUE(directory.exists("img/a.png"));
     EXPECT_EQ(directory.getType("img/a.png"), FILE_KIND_REGULAR);
 
-    const std::string folder = m_folder.path("files/Cache/x");
+    const std::string folder = m_device.path("files/Cache/x");
     EXPECT_TRUE(directory.createDirectory(folder));
     EXPECT_FALSE(directory.createDirectory(folder));
     EXPECT_TRUE(directory.list(folder).empty());
@@ -153,16 +140,13 @@ struct FakeArchives : ArchiveLookup {
         stream = std::make_unique<BinaryStream>("from " + name);
         return LT_SUCCESS;
     }
-    int32_t joinParts(const std::string& path, const std::string& joined) override {
-        return path == "parts.ttf" && writeFileSafely(joined, "font") ? LT_SUCCESS : LT_FAILURE;
-    }
     std::string copy;
     std::atomic<int> asked = 0;
 };
 
 class StorageTest : public FilesTest {
 protected:
-    StorageTest() : m_archives(m_folder.path("copy")) { LTStorage::setArchiveLookup(&m_archives); }
+    StorageTest() : m_archives(m_device.path("copy")) { LTStorage::setArchiveLookup(&m_archives); }
     ~StorageTest() override { LTStorage::setArchiveLookup(nullptr); }
 
     std::string find(const std::string& name, uint32_t flags) {
@@ -181,16 +165,16 @@ TEST_F(StorageTest, looksInTheOrderOfThePlaces) {
     put("assets/all");
     put("files/Cache/all");
     put("files/Documents/all");
-    EXPECT_EQ(find("packed", kAll), m_folder.path("copy"));
+    EXPECT_EQ(find("packed", kAll), m_device.path("copy"));
     EXPECT_EQ(find(all, kAll), all);
-    EXPECT_EQ(find(all, STORAGE_CACHE | STORAGE_DOCUMENTS), m_folder.path("files/Cache/all"));
-    EXPECT_EQ(find(all, STORAGE_DOCUMENTS), m_folder.path("files/Documents/all"));
+    EXPECT_EQ(find(all, STORAGE_CACHE | STORAGE_DOCUMENTS), m_device.path("files/Cache/all"));
+    EXPECT_EQ(find(all, STORAGE_DOCUMENTS), m_device.path("files/Documents/all"));
     EXPECT_EQ(find("", kAll), "");
     EXPECT_EQ(find("missing", kAll), "");
 
-    const std::string absolute = m_folder.path("assets/all");
+    const std::string absolute = m_device.path("assets/all");
     EXPECT_EQ(find(absolute, 0), absolute);
-    EXPECT_EQ(find("/gone/all", STORAGE_CACHE), m_folder.path("files/Cache/all"));
+    EXPECT_EQ(find("/gone/all", STORAGE_CACHE), m_device.path("files/Cache/all"));
     EXPECT_EQ(find("/gone/missing", kAll), "");
     EXPECT_EQ(find("/gone/", kAll), "");
     EXPECT_EQ(find("/gone", kAll | STORAGE_ACCEPT_ABSOLUTE), "/gone");
@@ -213,7 +197,7 @@ TEST_F(StorageTest, readsFromFilesAssetsAndArchives) {
     put("assets/settings", "asset");
     put("files/Cache/large", std::string(100'000, 'x'));
     put("files/Cache/empty", "");
-    std::filesystem::create_directory(m_folder.path("files/Cache/folder"));
+    std::filesystem::create_directory(m_device.path("files/Cache/folder"));
     const std::pair<std::string, std::string> cases[] = {
         {"settings", "asset"},   {"large", std::string(100'000, 'x')},
         {"empty", ""},           {"NTY://v/e", "from NTY://v/e"},
@@ -261,11 +245,12 @@ TEST_F(StorageTest, findsFontsWholeOrInParts) {
     EXPECT_EQ(fonts.load("a.ttf", "Bold"), LT_SUCCESS);
     EXPECT_EQ(fonts.load("b.ttf", "Bold"), LT_SUCCESS);
     EXPECT_EQ(fonts.load("b.ttf", "Light"), LT_SUCCESS);
+    m_device.putSplit("assets/parts.ttf", "glyphs", 4, 1);
     EXPECT_EQ(fonts.load("parts.ttf", "Joined"), LT_SUCCESS);
     EXPECT_EQ(fonts.load("missing.ttf", "Missing"), LT_FAILURE);
     EXPECT_EQ(fonts.getTypeface("Bold"), "a.ttf");
-    EXPECT_EQ(fonts.getTypeface("Light"), m_folder.path("files/Cache/b.ttf"));
-    EXPECT_EQ(readFile(fonts.getTypeface("Joined")), "font");
+    EXPECT_EQ(fonts.getTypeface("Light"), m_device.path("files/Cache/b.ttf"));
+    EXPECT_EQ(readFile(fonts.getTypeface("Joined")), "glyphs");
     EXPECT_EQ(fonts.getTypeface("Missing"), "");
 }
 

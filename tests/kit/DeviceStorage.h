@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+#include "kits/AssetManager.h"
+#include "tests/kit/DeviceFolder.h"
+
+// A device with empty storage roots below "files" and a folder "assets" of packaged files, for as
+// long as the object lives. No phone may run beside it.
+class DeviceStorage {
+public:
+    DeviceStorage();
+    ~DeviceStorage();
+
+    std::string path(const std::string& name) const { return m_folder.path(name); }
+    std::string cache(const std::string& name) const { return path("files/Cache/" + name); }
+    // Makes the folders on the way too.
+    void put(const std::string& name, std::string_view contents = "x") const;
+    // The contents as numbered parts of at most so many bytes, with their index.
+    void putSplit(const std::string& name, std::string_view contents, size_t partSize,
+                  uint64_t serial) const;
+
+private:
+    DeviceFolder m_folder;
+    AAssetManager m_assets{m_folder.path("assets")};
+};
