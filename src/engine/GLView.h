@@ -1,0 +1,75 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "engine/Geometry.h"
+#include "engine/Touch.h"
+#include "engine/TouchDispatcher.h"
+
+namespace engine {
+
+// The surface that the host gives: its size, the design space's place in it, and its touches. The
+// design space is shown whole and centred; bars are left over at two sides.
+class GLView {
+public:
+    static GLView& instance();
+
+    // Pixels.
+    const Size& getFrameSize() const { return m_frameSize; }
+    void setFrameSize(float width, float height);
+    // Points.
+    const Size& getDesignSize() const { return m_designSize; }
+    void setDesignSize(const Size& size);
+    // Pixels for each point.
+    float getScale() const { return m_scale; }
+    // The design space in the frame, in pixels from the bottom left.
+    const Rect& getViewport() const { return m_viewport; }
+    // How much of the lower bar the viewport is shifted up by, and the pixels that this makes.
+    void setVerticalShift(float factor);
+    float getHeightMargin() const { return m_heightMargin; }
+
+    void applyViewport() const;
+
+    // Clips what is drawn to a rectangle in points; nothing clips without one.
+    const std::optional<Rect>& getScissor() const { return m_scissor; }
+    void setScissor(const std::optional<Rect>& rect);
+
+    // The host's touches: ids, and pixels from the top left.
+    void touchesBegan(int count, const int* ids, const float* xs, const float* ys);
+    void touchesMoved(int count, const int* ids, const float* xs, const float* ys);
+    void touchesEnded(int count, const int* ids, const float* xs, const float* ys);
+    void touchesCancelled(int count, const int* ids, const float* xs, const float* ys);
+
+    void reset() { *this = GLView(); }
+
+private:
+    void updateViewport();
+    Point toDesign(float x, float y) const;
+    void finishTouches(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,
+                       const float* ys);
+
+    Size m_frameSize;
+    Size m_designSize;
+    Rect m_viewport;
+    float m_scale = 1;
+    float m_verticalShift = 0;
+    float m_heightMargin = 0;
+    std::optional<Rect> m_scissor;
+    std::map<int, Ref<Touch>> m_touches;
+};
+
+// Clips to a rectangle for the life of the object. Inside another one only the common part is
+// drawn; the outer one holds again afterwards.
+class ScissorScope {
+public:
+    explicit ScissorScope(const Rect& inPoints);
+    ~ScissorScope();
+    ScissorScope(const ScissorScope&) = delete;
+    ScissorScope& operator=(const ScissorScope&) = delete;
+
+private:
+    std::optional<Rect> m_outer;
+};
+
+}  // namespace engine

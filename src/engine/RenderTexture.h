@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/Color.h"
+#include "engine/Node.h"
+
+namespace engine {
+
+class Image;
+class Sprite;
+
+// A picture that nodes can be drawn into. As a node it shows that picture.
+class RenderTexture : public Node {
+public:
+    // In points. A picture above what the graphics processor takes is made coarser instead.
+    static RenderTexture* create(float width, float height);
+
+    ~RenderTexture() override;
+    bool init(float width, float height);
+    using Node::init;
+
+    // What is visited between the two is drawn into the picture.
+    void begin();
+    void beginWithClear(const Color4& color);
+    void end();
+
+    Sprite* getSprite() const { return m_sprite; }
+    Image* newImage(bool isFlipped = true) const;
+    // Below the writable path.
+    bool saveToFile(const std::string& name) const;
+
+private:
+    struct Saved;
+
+    Sprite* m_sprite = nullptr;
+    uint32_t m_framebuffer = 0;
+    int m_pixelWidth = 0;
+    int m_pixelHeight = 0;
+    std::unique_ptr<Saved> m_saved;
+};
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Node.h"
+
+namespace engine {
+
+// The root of a screen, as large as the window. The director shows one at a time.
+class Scene : public Node {
+public:
+    static Scene* create();
+
+    bool init() override;
+    // Scenes that only lead from one to another get no keys.
+    virtual bool isTransition() const { return false; }
+};
+
+}  // namespace engine

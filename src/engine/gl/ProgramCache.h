@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/gl/Program.h"
+
+namespace engine {
+
+// The shader programs by name, the engine's own among them.
+class ProgramCache {
+public:
+    static constexpr std::string_view kTexture = "ShaderPositionTextureColor";
+    static constexpr std::string_view kColor = "ShaderPositionColor";
+    // For textures that hold nothing but coverage, as texts do.
+    static constexpr std::string_view kCoverage = "ShaderPositionTextureA8Color";
+    static constexpr std::string_view kColorBlend = "ShaderPositionTextureColorBlend";
+
+    // The stages of the standard programs, to be paired with fragments of one's own.
+    static const char* textureVertexSource();
+    static const char* textureFragmentSource();
+    static const char* colorVertexSource();
+
+    static ProgramCache& instance();
+
+    // Null when there is none of that name.
+    Program* get(std::string_view name);
+    void add(std::string_view name, Program* program);
+    // After the GL surface was lost.
+    void reload();
+    void clear();
+
+private:
+    void loadDefaults();
+
+    std::map<std::string, Ref<Program>, std::less<>> m_programs;
+};
+
+}  // namespace engine

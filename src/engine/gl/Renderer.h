@@ -1,0 +1,76 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/gl/Blending.h"
+#include "engine/gl/Quad.h"
+
+namespace engine {
+
+class Program;
+class Texture;
+
+// What quads are drawn with. Neighbours that agree in it are one draw call.
+struct Material {
+    const Texture* texture = nullptr;
+    Program* program = nullptr;
+    Blending blending;
+    // A second texture for programs that use one, as texture unit 1.
+    const Texture* mask = nullptr;
+
+    friend bool operator==(const Material&, const Material&) = default;
+};
+
+// Collects quads and hands them to OpenGL in as few calls as their order allows. Whoever calls
+// OpenGL directly calls flush() before and invalidateState() after.
+class Renderer {
+public:
+    static Renderer& instance();
+
+    // The quads are placed already; the projection is the one in force now.
+    void draw(std::span<const Quad> quads, const Material& material);
+    void flush();
+    void invalidateState();
+    // Makes the buffers anew after the GL surface was lost.
+    void restore();
+
+    void bindTexture(int unit, uint32_t name);
+    void useProgram(uint32_t name);
+    void setBlending(const Blending& blending);
+    void forgetTexture(uint32_t name);
+
+    void beginFrame();
+    // Of the frame so far.
+    size_t getDrawCallCount() const { return m_drawCalls; }
+    size_t getQuadCount() const { return m_quadCount; }
+
+private:
+    struct Batch {
+        Material material;
+        size_t first;
+        size_t count;
+    };
+
+    void createBuffers();
+    void drawBatch(const Batch& batch);
+
+    std::vector<Quad> m_quads;
+    std::vector<Batch> m_batches;
+    uint64_t m_projectionRevision = 0;
+    uint32_t m_vertexBuffer = 0;
+    uint32_t m_indexBuffer = 0;
+
+    uint32_t m_program = 0;
+    std::array<uint32_t, 2> m_textures{};
+    int m_textureUnit = -1;
+    Blending m_blending;
+    bool m_isStateKnown = false;
+
+    size_t m_drawCalls = 0;
+    size_t m_quadCount = 0;
+};
+
+}  // namespace engine
