@@ -35,9 +35,7 @@ std::optional<Statement> Query::run(const std::string& sql, std::optional<int> l
         return std::nullopt;
     }
     std::optional<Statement> statement(std::in_place, *m_database, sql);
-    for (const Value& value : m_condition.values()) {
-        statement->bind(value);
-    }
+    statement->bind(m_condition.values());
     statement->bind(limit.value_or(-1));
     statement->bind(offset);
     return statement;

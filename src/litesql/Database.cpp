@@ -67,9 +67,7 @@ void Database::execute(std::string_view sql) {
 void Database::delete_(const Table& table, const Expr& condition) {
     Statement statement(*this, std::string("DELETE FROM ") + table.name +
                                    (condition.isEmpty() ? "" : " WHERE " + condition.sql()));
-    for (const Value& value : condition.values()) {
-        statement.bind(value);
-    }
+    statement.bind(condition.values());
     statement.step();
 }
 

@@ -23,8 +23,12 @@ void Field<T>::read(const Record& record, int column) {
 }
 
 template <class T>
-Value Field<T>::stored() const {
-    return m_value;
+void Field<T>::bind(Statement& statement) const {
+    if constexpr (std::same_as<T, DateTime>) {
+        statement.bind(m_value.timeStamp());
+    } else {
+        statement.bind(m_value);
+    }
 }
 
 template class Field<bool>;

@@ -6,11 +6,12 @@
 #include <string_view>
 #include <utility>
 
-#include "litesql/Value.h"
+#include "litesql/DateTime.h"
 
 namespace litesql {
 
 class Record;
+class Statement;
 
 // What all fields of a record share: whether the value is still to be written, and the ways between
 // the value and its column.
@@ -22,7 +23,7 @@ public:
     // Takes over the value and the mark of a field of the same type.
     virtual void copy(const AnyField& other) = 0;
     virtual void read(const Record& record, int column) = 0;
-    virtual Value stored() const = 0;
+    virtual void bind(Statement& statement) const = 0;
 
 protected:
     AnyField() = default;
@@ -60,7 +61,7 @@ public:
 
     void copy(const AnyField& other) override;
     void read(const Record& record, int column) override;
-    Value stored() const override;
+    void bind(Statement& statement) const override;
 
 private:
     T m_value;

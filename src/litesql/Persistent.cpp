@@ -37,21 +37,21 @@ void Persistent::update() {
         return;
     }
     std::string assignments;
-    std::vector<Value> values;
+    std::vector<const AnyField*> modified;
     std::string_view names = m_table->columns;
     for (const AnyField* field : fields()) {
         const std::string_view name = names.substr(0, names.find(','));
         names.remove_prefix(std::min(name.size() + 1, names.size()));
         if (field->isModified()) {
             assignments.append(assignments.empty() ? "" : ",").append(name).append("=?");
-            values.push_back(field->stored());
+            modified.push_back(field);
         }
     }
-    if (!values.empty()) {
+    if (!modified.empty()) {
         Statement statement(*m_database, std::string("UPDATE ") + m_table->name + " SET " +
                                              assignments + " WHERE id_=?");
-        for (const Value& value : values) {
-            statement.bind(value);
+        for (const AnyField* field : modified) {
+            field->bind(statement);
         }
         statement.bind(m_storedId);
         statement.step();
@@ -62,9 +62,9 @@ void Persistent::update() {
 void Persistent::insert() {
     type = m_table->type;
     const std::vector<AnyField*> columns = fields();
-    std::string places = "?";
-    for (size_t i = 1; i < columns.size(); ++i) {
-        places += ",?";
+    std::string places(2 * columns.size() - 1, ',');
+    for (size_t i = 0; i < places.size(); i += 2) {
+        places[i] = '?';
     }
     Statement statement(*m_database, std::string("INSERT INTO ") + m_table->name + " (" +
                                          m_table->columns + ") VALUES (" + places + ")");
@@ -72,7 +72,7 @@ void Persistent::insert() {
         if (column == &id && id == 0) {
             statement.bindNull();
         } else {
-            statement.bind(column->stored());
+            column->bind(statement);
         }
     }
     statement.step();

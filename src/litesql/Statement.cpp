@@ -40,16 +40,22 @@ Statement::~Statement() {
     }
 }
 
-void Statement::bind(const Value& value) {
-    ++m_bound;
-    if (const auto* number = std::get_if<int64_t>(&value.get())) {
-        check(sqlite3_bind_int64(m_statement, m_bound, *number));
-    } else if (const auto* real = std::get_if<double>(&value.get())) {
-        check(sqlite3_bind_double(m_statement, m_bound, *real));
-    } else {
-        const auto& text = std::get<std::string>(value.get());
-        check(sqlite3_bind_text64(m_statement, m_bound, text.data(), text.size(), SQLITE_TRANSIENT,
-                                  SQLITE_UTF8));
+void Statement::bindInteger(int64_t number) {
+    check(sqlite3_bind_int64(m_statement, ++m_bound, number));
+}
+
+void Statement::bind(double number) {
+    check(sqlite3_bind_double(m_statement, ++m_bound, number));
+}
+
+void Statement::bind(std::string_view text) {
+    check(sqlite3_bind_text64(m_statement, ++m_bound, text.data(), text.size(), SQLITE_TRANSIENT,
+                              SQLITE_UTF8));
+}
+
+void Statement::bind(const std::vector<Value>& values) {
+    for (const Value& value : values) {
+        std::visit([this](const auto& held) { bind(held); }, value.get());
     }
 }
 

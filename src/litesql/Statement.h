@@ -1,7 +1,9 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "litesql/Value.h"
 
@@ -35,15 +37,19 @@ public:
     Statement& operator=(Statement&&) = delete;
     ~Statement();
 
-    // Gives the next "?" its value.
-    void bind(const Value& value);
+    // Each gives the next "?" its value.
+    void bind(std::integral auto number) { bindInteger(static_cast<int64_t>(number)); }
+    void bind(double number);
+    void bind(std::string_view text);
     void bindNull();
+    void bind(const std::vector<Value>& values);
 
     // Goes to the next row; false when there is none left.
     bool step();
     Record row() const { return Record(m_statement); }
 
 private:
+    void bindInteger(int64_t number);
     void check(int result) const;
 
     Database& m_database;

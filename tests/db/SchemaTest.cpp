@@ -15,7 +15,13 @@
 #include "db/master/MasterDatabase8.h"
 #include "db/master/MasterDatabase9.h"
 #include "db/user/KorvelDatabase.h"
-#include "litesql/Statement.h"
+#include "db/user/Message.h"
+#include "db/user/TableSyncState.h"
+#include "db/user/User.h"
+#include "db/user/UserDeck.h"
+#include "framework/archive/LussetKey.h"
+#include "framework/database/EncryptingFileLayer.h"
+#include "litesql/DataSource.h"
 #include "tests/kit/DeviceFolder.h"
 
 namespace {
@@ -78,23 +84,96 @@ std::string storedColumns(litesql::Database& database) {
     return lines;
 }
 
-TEST(SchemaTest, makesEveryDatabaseAsTheTableFileSays) {
-    const DeviceFolder folder;
-    const auto described = describedColumns();
-    ASSERT_EQ(described.size(), kDatabases.size());
+class SchemaTest : public testing::Test {
+protected:
+    SchemaTest() {
+        HK_register_vfs_hm40();
+        const lussetBase::Data::LT159::LussetKey key("0123456789abcdef01234567");
+        HK_register_hm40_key(&key);
+    }
+
+    std::string connection(const std::string& name) const {
+        return "database=" + m_folder.path(name) + ";vfs=" + ENCRYPTING_FILE_LAYER;
+    }
+
+    const DeviceFolder m_folder;
+    const std::map<std::string, std::string> m_described = describedColumns();
+};
+
+TEST_F(SchemaTest, makesEveryDatabaseAsTheTableFileSays) {
+    ASSERT_EQ(m_described.size(), kDatabases.size());
     for (const auto& [name, openDatabase] : kDatabases) {
-        const std::string connection = "database=" + folder.path(name);
-        openDatabase(connection)->create();
-        const auto database = openDatabase(connection);
+        openDatabase(connection(name))->create();
+        const auto database = openDatabase(connection(name));
         EXPECT_FALSE(database->needsUpgrade()) << name;
-        EXPECT_EQ(storedColumns(*database), described.at(name));
+        EXPECT_EQ(storedColumns(*database), m_described.at(name));
     }
 }
 
+// The player's database as an earlier version made it: two tables lack a column, one has another.
+class EarlierDatabase : public korveldb::KorvelDatabase {
+public:
+    explicit EarlierDatabase(const std::string& connection)
+        : KorvelDatabase("sqlite3", connection) {
+        const std::map<std::string, std::pair<std::string, std::string>> changes{
+            {"UserDeck_", {",needSync_ INTEGER", ""}},
+            {"Message_", {",giftId_ BIGINT", ""}},
+            {"TableSyncState_", {",state_ INTEGER", ",dirty_ TEXT"}}};
+        for (SchemaItem item : KorvelDatabase::getSchema()) {
+            if (const auto change = changes.find(item.name); change != changes.end()) {
+                std::string& sql = m_texts.emplace_back(item.sql);
+                const auto& [now, then] = change->second;
+                sql.replace(sql.find(now), now.size(), then);
+                item.sql = sql.c_str();
+            }
+            m_schema.push_back(item);
+        }
+    }
+
+    std::span<const SchemaItem> getSchema() const override { return m_schema; }
+
+private:
+    std::vector<SchemaItem> m_schema;
+    std::deque<std::string> m_texts;
+};
+
+TEST_F(SchemaTest, upgradesAnEarlierFileWithItsRowsAndIndexes) {
+    {
+        EarlierDatabase earlier(connection("korvel.db"));
+        earlier.create();
+        earlier.execute("INSERT INTO UserDeck_ (id_, deckNo_, uniqueId_) VALUES (4, 2, -1)");
+        earlier.execute("INSERT INTO Message_ (id_, messageBody_) VALUES (5, 'ahoy')");
+        earlier.execute("INSERT INTO TableSyncState_ (tableName_, dirty_) VALUES ('Friend_', 'x')");
+        earlier.execute("INSERT INTO User_ (id_) VALUES (1)");
+    }
+    korveldb::KorvelDatabase database("sqlite3", connection("korvel.db"));
+    ASSERT_TRUE(database.needsUpgrade());
+    database.upgrade();
+    EXPECT_FALSE(database.needsUpgrade());
+
+    const auto deck = litesql::select<korveldb::UserDeck>(&database).one();
+    EXPECT_EQ(deck.id, 4);
+    EXPECT_EQ(deck.deckNo, 2);
+    EXPECT_EQ(deck.uniqueId, ~0ull);
+    EXPECT_FALSE(deck.needSync);
+    EXPECT_EQ(litesql::select<korveldb::Message>(&database).one().messageBody, "ahoy");
+    EXPECT_EQ(litesql::select<korveldb::TableSyncState>(&database).one().tableName, "Friend_");
+    EXPECT_TRUE(litesql::select<korveldb::User>(&database).isExist());
+
+    const auto lines = [](const std::string& text) {
+        std::istringstream stream(text);
+        std::multiset<std::string> lines;
+        for (std::string line; std::getline(stream, line);) {
+            lines.insert(line);
+        }
+        return lines;
+    };
+    EXPECT_EQ(lines(storedColumns(database)), lines(m_described.at("KorvelDatabase")));
+}
+
 // Stored files hold these texts; a changed blank would rebuild their tables.
-TEST(SchemaTest, writesTheTextsThatStoredFilesHold) {
-    const DeviceFolder folder;
-    const korveldb::KorvelDatabase database("sqlite3", "database=" + folder.path("korvel.db"));
+TEST_F(SchemaTest, writesTheTextsThatStoredFilesHold) {
+    const korveldb::KorvelDatabase database("sqlite3", connection("korvel.db"));
     const auto schema = database.getSchema();
     const struct {
         size_t place;
