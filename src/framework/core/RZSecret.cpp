@@ -1,10 +1,13 @@
 #include "framework/core/RZSecret.h"
 
-#include <yajl/yajl_tree.h>
-
 #include <map>
 
 #include "framework/core/Log.h"
+#include "framework/json/Parser.h"
+#include "framework/json/ValueMediator.h"
+
+using rizud::alt_json::Parser;
+using rizud::alt_json::ValueMediator;
 
 std::string RZSecret::m_application_version = "15.2.0";
 std::string RZSecret::m_app_secreta_init_key;
@@ -37,20 +40,17 @@ std::map<std::string, std::string>& texts() {
 }
 
 bool readTexts(std::string_view json, std::map<std::string, std::string>& found) {
-    const std::unique_ptr<yajl_val_s, decltype(&yajl_tree_free)> root(
-        yajl_tree_parse(std::string(json).c_str(), nullptr, 0), yajl_tree_free);
-    if (!YAJL_IS_OBJECT(root.get())) {
-        return false;
-    }
-    for (size_t i = 0; i < root->u.object.len; ++i) {
-        const yajl_val value = root->u.object.values[i];
-        if (YAJL_IS_STRING(value)) {
-            found[root->u.object.keys[i]] = YAJL_GET_STRING(value);
-        } else if (YAJL_IS_NUMBER(value)) {
-            found[root->u.object.keys[i]] = YAJL_GET_NUMBER(value);
+    Parser parser;
+    parser.parse(std::string(json).c_str());
+    const char** const keys = ValueMediator::getKeys(parser.root);
+    yajl_val* const values = ValueMediator::getValues(parser.root);
+    for (size_t i = 0; i < ValueMediator::getCount(parser.root); ++i) {
+        const char* const number = ValueMediator::asNumber(values[i], nullptr);
+        if (const char* const text = ValueMediator::asString(values[i], number)) {
+            found[keys[i]] = text;
         }
     }
-    return true;
+    return ValueMediator::asObject(parser.root);
 }
 
 }  // namespace
