@@ -6,7 +6,6 @@
 #include "framework/archive/Compression.h"
 #include "framework/archive/LT159ReadStream.h"
 #include "framework/core/BinaryStream.h"
-#include "framework/core/SafeFile.h"
 
 namespace lussetBase::util {
 
@@ -14,7 +13,7 @@ namespace {
 
 class CheckedFile final : public IO::Stream {
 public:
-    explicit CheckedFile(const std::string& path) : m_file(path) {}
+    CheckedFile(const std::string& path, SafeFile::Kind kind) : m_file(path, kind) {}
 
     int64_t write(const void* source, size_t size) override {
         m_checksum = LT_adler32(m_checksum, source, size);
@@ -54,8 +53,8 @@ int32_t LTFileDecoder::extractToStream(const Data::LT159::LussetKey* key,
 
 int32_t LTFileDecoder::extractToFile(const Data::LT159::LussetKey* key,
                                      const Data::NtyReader& reader, const std::string& path,
-                                     uint32_t index) {
-    CheckedFile file(path);
+                                     uint32_t index, SafeFile::Kind kind) {
+    CheckedFile file(path, kind);
     return extractToStream(key, reader, file, index) == LT_SUCCESS &&
                    file.commit(reader.segments()[index].plainChecksum())
                ? LT_SUCCESS

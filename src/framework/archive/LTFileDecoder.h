@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "framework/core/SafeFile.h"
+
 namespace lussetBase::IO {
 class Stream;
 }
@@ -24,7 +26,8 @@ public:
                                    IO::Stream& out, uint32_t index);
     // The file is there whole, its checksum compared, or stays as it was.
     static int32_t extractToFile(const Data::LT159::LussetKey* key, const Data::NtyReader& reader,
-                                 const std::string& path, uint32_t index);
+                                 const std::string& path, uint32_t index,
+                                 SafeFile::Kind kind = SafeFile::Kind::Kept);
     // Replaces the buffer's contents; it stays as it is after a failure.
     static int32_t extractToMemory(const Data::LT159::LussetKey* key, const std::string& path,
                                    std::string& buffer, uint32_t index);

@@ -14,8 +14,8 @@ constexpr size_t kLargestPiece = 1 << 30;
 
 }  // namespace
 
-SafeFile::SafeFile(std::string target)
-    : m_target(std::move(target)), m_temporary(m_target + ".XXXXXX") {
+SafeFile::SafeFile(std::string target, Kind kind)
+    : m_target(std::move(target)), m_temporary(m_target + ".XXXXXX"), m_kind(kind) {
     m_file = ::mkostemp(m_temporary.data(), O_CLOEXEC);
 }
 
@@ -51,7 +51,7 @@ bool SafeFile::commit() {
     if (m_file < 0) {
         return false;
     }
-    const bool isStored = ::fsync(m_file) == 0;
+    const bool isStored = m_kind == Kind::Remade || ::fsync(m_file) == 0;
     const bool isClosed = ::close(m_file) == 0;
     m_file = -1;
     if (isStored && isClosed && std::rename(m_temporary.c_str(), m_target.c_str()) == 0) {
@@ -61,7 +61,7 @@ bool SafeFile::commit() {
     return false;
 }
 
-bool writeFileSafely(const std::string& path, std::string_view contents) {
-    SafeFile file(path);
+bool writeFileSafely(const std::string& path, std::string_view contents, SafeFile::Kind kind) {
+    SafeFile file(path, kind);
     return file.write(contents) && file.commit();
 }

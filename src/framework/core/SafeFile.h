@@ -9,7 +9,10 @@
 // target, which takes the target's place in commit(). Without a commit nothing remains.
 class SafeFile {
 public:
-    explicit SafeFile(std::string target);
+    // A file that can be made again at any time need not reach the disk before commit() answers.
+    enum class Kind { Kept, Remade };
+
+    explicit SafeFile(std::string target, Kind kind = Kind::Kept);
     ~SafeFile();
     SafeFile(const SafeFile&) = delete;
     SafeFile& operator=(const SafeFile&) = delete;
@@ -27,9 +30,11 @@ public:
 private:
     std::string m_target;
     std::string m_temporary;
+    Kind m_kind;
     int m_file = -1;
     uint64_t m_size = 0;
     uint32_t m_crc32 = 0;
 };
 
-bool writeFileSafely(const std::string& path, std::string_view contents);
+bool writeFileSafely(const std::string& path, std::string_view contents,
+                     SafeFile::Kind kind = SafeFile::Kind::Kept);
