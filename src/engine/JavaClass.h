@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -44,6 +45,17 @@ protected:
     jobject m_object = nullptr;
 };
 
+// An object, kept for as long as this lives.
+class JavaInstance : public JavaTarget {
+public:
+    JavaInstance(JNIEnv* env, jobject object);
+    ~JavaInstance();
+    JavaInstance(const JavaInstance&) = delete;
+    JavaInstance& operator=(const JavaInstance&) = delete;
+
+    jobject object() const { return m_object; }
+};
+
 // A class, known by its whole name. Objects of this type stand at file scope, where the library's
 // load finds them.
 class JavaClass : public JavaTarget {
@@ -52,20 +64,15 @@ public:
     JavaClass(const JavaClass&) = delete;
     JavaClass& operator=(const JavaClass&) = delete;
 
+    // The object that a static method without arguments gives; its type is the one that the method
+    // declares. Null when there is none.
+    std::unique_ptr<JavaInstance> getObject(const char* method, const char* type) const;
+
 private:
     friend class JniHelper;
     void load(JNIEnv* env);
 
     const char* m_name;
-};
-
-// An object of such a class, kept for as long as this lives.
-class JavaInstance : public JavaTarget {
-public:
-    JavaInstance(const JavaClass& type, JNIEnv* env, jobject object);
-    ~JavaInstance();
-    JavaInstance(const JavaInstance&) = delete;
-    JavaInstance& operator=(const JavaInstance&) = delete;
 };
 
 }  // namespace engine

@@ -4,7 +4,10 @@
 #include <cstdarg>
 #include <cstdio>
 
+#include "framework/core/Directory.h"
 #include "framework/core/JavaText.h"
+#include "framework/core/SafeFile.h"
+#include "kits/AssetManager.h"
 
 namespace {
 
@@ -88,6 +91,7 @@ void LT_android_init(JavaVM* vm, jobject activity) {
         return;
     }
     context.assetManagerRef = env->NewGlobalRef(assets);
+    context.assetManager = AAssetManager_fromJava(env, context.assetManagerRef);
 
     const jobject folder = callForObject(env, activity, "getFilesDir", "()Ljava/io/File;");
     if (!folder) {
@@ -96,6 +100,11 @@ void LT_android_init(JavaVM* vm, jobject activity) {
     context.filesDir =
         fromJavaText(env, static_cast<jstring>(callForObject(env, folder, "getAbsolutePath",
                                                              "()Ljava/lang/String;")));
+    lussetBase::IO::Directory* const directory = lussetBase::IO::Directory::getIMP();
+    if (directory->initialize()) {
+        // Shows the Java side that the folders are there.
+        writeFileSafely(directory->getCachePath() + "/wenara.sign", "");
+    }
 }
 
 void LT_android_terminate() {
