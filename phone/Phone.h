@@ -54,6 +54,8 @@ public:
     // What the application asked the phone to do since the last call, as "toast: Saved".
     std::vector<std::string> takeRecord();
 
+    // The phone's storage.
+    const std::string& folder() const { return m_options.dataFolder; }
     // Whether the application ended by an error.
     bool hasFailed() const { return m_hasFailed; }
 

@@ -5,14 +5,13 @@ namespace lussetBase::Device {
 // Hears the answers about a permission on the main thread.
 class LTPermissionListener {
 public:
+    // A listener that goes away is forgotten.
+    virtual ~LTPermissionListener();
+
     // 0: granted.
     virtual void resultCheckPermission(int result) = 0;
     virtual void resultShouldShowRequestPermissionRationale(bool shouldShow) = 0;
     virtual void resultRequestPermission(bool isGranted) = 0;
-
-protected:
-    // A listener that goes away is forgotten.
-    ~LTPermissionListener();
 };
 
 // A permission that the player gives while the game runs. Without the Java side each question is

@@ -7,11 +7,10 @@ enum LTPlayGameServiceResult { SIGN_IN_SUCCESS, SIGN_IN_FAILED, SIGN_IN_CANCEL }
 // Hears of a sign-in on the main thread.
 class LTPlayGameServiceListener {
 public:
-    virtual void onSignInResult(LTPlayGameServiceResult result) = 0;
-
-protected:
     // A listener that goes away is forgotten.
-    ~LTPlayGameServiceListener();
+    virtual ~LTPlayGameServiceListener();
+
+    virtual void onSignInResult(LTPlayGameServiceResult result) = 0;
 };
 
 // The phone's game service with its achievements. There is one listener.
