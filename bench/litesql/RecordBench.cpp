@@ -41,9 +41,9 @@ public:
     }
 
     void insertRecords() {
-        litesql::Transaction transaction(*records);
+        litesql::Transaction transaction(&*records);
         for (int i = 1; i <= kRows; ++i) {
-            UserCharacter character(*records);
+            UserCharacter character(&*records);
             character.serverId = i;
             character.teamSkills = "[1,2,3]";
             character.update();

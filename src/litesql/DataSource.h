@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "litesql/Database.h"
 #include "litesql/Errors.h"
 #include "litesql/Expr.h"
 #include "litesql/Persistent.h"
@@ -48,7 +49,7 @@ public:
         if (!m_rows || !m_rows->step()) {
             return std::nullopt;
         }
-        return std::optional<T>(std::in_place, *m_database, m_rows->row());
+        return std::optional<T>(std::in_place, m_database, m_rows->row());
     }
 
 private:
@@ -86,7 +87,7 @@ public:
         std::vector<T> records;
         if (auto rows = m_query.rows()) {
             while (rows->step()) {
-                records.emplace_back(*m_database, rows->row());
+                records.emplace_back(m_database, rows->row());
             }
         }
         return records;
@@ -116,6 +117,18 @@ private:
 template <class T>
 DataSource<T> select(Database* database, Expr condition = {}) {
     return {database, std::move(condition)};
+}
+
+// The same in the open database that the table belongs to.
+template <class T>
+DataSource<T> select(Expr condition = {}) {
+    return {T::Database::current.get(), std::move(condition)};
+}
+
+// Deletes the rows that meet a condition; an empty one deletes all.
+template <class T>
+void deleteFrom(const Expr& condition = {}) {
+    openDatabase(T::Database::current.get()).delete_(T::table__, condition);
 }
 
 }  // namespace litesql

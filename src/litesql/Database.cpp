@@ -108,4 +108,11 @@ void Database::fail(int result) {
     throw SQLError(sqlite3_errmsg(m_connection), isDamage(result));
 }
 
+Database& openDatabase(Database* database) {
+    if (!database) {
+        throw DatabaseError("not open");
+    }
+    return *database;
+}
+
 }  // namespace litesql

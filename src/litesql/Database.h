@@ -66,4 +66,7 @@ private:
     std::unordered_map<std::string_view, sqlite3_stmt*> m_idleStatements;  // by their own text
 };
 
+// The database itself; DatabaseError when it is not open.
+Database& openDatabase(Database* database);
+
 }  // namespace litesql

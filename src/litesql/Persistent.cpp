@@ -31,6 +31,10 @@ void Persistent::read(const Record& record) {
     m_storedId = id;
 }
 
+Database& Persistent::database() const {
+    return openDatabase(m_database);
+}
+
 void Persistent::update() {
     if (!m_isStored) {
         insert();
@@ -48,8 +52,8 @@ void Persistent::update() {
         }
     }
     if (!modified.empty()) {
-        Statement statement(*m_database, std::string("UPDATE ") + m_table->name + " SET " +
-                                             assignments + " WHERE id_=?");
+        Statement statement(database(), std::string("UPDATE ") + m_table->name + " SET " +
+                                            assignments + " WHERE id_=?");
         for (const AnyField* field : modified) {
             field->bind(statement);
         }
@@ -66,8 +70,8 @@ void Persistent::insert() {
     for (size_t i = 0; i < places.size(); i += 2) {
         places[i] = '?';
     }
-    Statement statement(*m_database, std::string("INSERT INTO ") + m_table->name + " (" +
-                                         m_table->columns + ") VALUES (" + places + ")");
+    Statement statement(database(), std::string("INSERT INTO ") + m_table->name + " (" +
+                                        m_table->columns + ") VALUES (" + places + ")");
     for (const AnyField* column : columns) {
         if (column == &id && id == 0) {
             statement.bindNull();
@@ -88,7 +92,7 @@ void Persistent::insert() {
 
 void Persistent::del() {
     if (m_isStored) {
-        Statement statement(*m_database,
+        Statement statement(database(),
                             std::string("DELETE FROM ") + m_table->name + " WHERE id_=?");
         statement.bind(m_storedId);
         statement.step();

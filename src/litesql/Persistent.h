@@ -31,7 +31,7 @@ public:
     virtual void del();
 
 protected:
-    Persistent(Database& database, const Table& table) : m_database(&database), m_table(&table) {}
+    Persistent(Database* database, const Table& table) : m_database(database), m_table(&table) {}
     Persistent(const Persistent&) = default;
     Persistent(Persistent&&) = default;
     Persistent& operator=(const Persistent& other);
@@ -43,6 +43,7 @@ protected:
 
 private:
     void insert();
+    Database& database() const;
 
     Database* m_database;
     const Table* m_table;

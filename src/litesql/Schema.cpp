@@ -49,7 +49,7 @@ bool isLostIndex(Database& database, const Database::SchemaItem& item) {
 }  // namespace
 
 void Database::create() {
-    Transaction transaction(*this);
+    Transaction transaction(this);
     for (const SchemaItem& item : getSchema()) {
         apply(item);
     }
@@ -66,7 +66,7 @@ bool Database::needsUpgrade() {
 
 void Database::upgrade() {
     const StoredSchema stored = storedSchema();
-    Transaction transaction(*this);
+    Transaction transaction(this);
     for (const SchemaItem& item : getSchema()) {
         const auto old = stored.find(item.name);
         if (old == stored.end() || isLostIndex(*this, item)) {
@@ -79,7 +79,7 @@ void Database::upgrade() {
 }
 
 void Database::drop() {
-    Transaction transaction(*this);
+    Transaction transaction(this);
     const auto tables = firstColumn(
         *this,
         "SELECT name FROM sqlite_master WHERE type = ? AND name NOT LIKE 'sqlite~_%' ESCAPE '~'",

@@ -6,8 +6,9 @@
 
 namespace litesql {
 
-Transaction::Transaction(Database& database)
-    : m_database(database), m_isStep(!sqlite3_get_autocommit(database.m_connection)) {
+Transaction::Transaction(Database* database)
+    : m_database(openDatabase(database)),
+      m_isStep(!sqlite3_get_autocommit(m_database.m_connection)) {
     m_database.execute(m_isStep ? "SAVEPOINT step" : "BEGIN");
 }
 

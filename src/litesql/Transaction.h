@@ -8,7 +8,7 @@ class Database;
 // exception ends it. Inside an open transaction it is a step of that one.
 class Transaction {
 public:
-    explicit Transaction(Database& database);
+    explicit Transaction(Database* database);
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;

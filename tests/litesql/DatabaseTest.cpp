@@ -131,7 +131,7 @@ TEST_F(DatabaseTest, staysReadableWhileLockedAndWhenFull) {
     TestDatabase owner(m_path, kOldSchema);
     TestDatabase other(m_path, kOldSchema);
     {
-        litesql::Transaction transaction(owner);
+        litesql::Transaction transaction(&owner);
         owner.execute("DELETE FROM Crew_");
         try {
             other.execute("DELETE FROM Crew_");
@@ -144,7 +144,7 @@ TEST_F(DatabaseTest, staysReadableWhileLockedAndWhenFull) {
 
     owner.execute("PRAGMA max_page_count = 6");
     try {
-        litesql::Transaction transaction(owner);
+        litesql::Transaction transaction(&owner);
         owner.execute("DELETE FROM Crew_");
         owner.execute("INSERT INTO Crew_ VALUES (9, zeroblob(100000), 0)");
         FAIL();

@@ -11,6 +11,7 @@
 
 namespace {
 
+using korveldb::KorvelDatabase;
 using korveldb::Message;
 using korveldb::TableSyncState;
 using korveldb::UserDeck;
@@ -18,10 +19,15 @@ using litesql::select;
 
 class RecordTest : public testing::Test {
 protected:
-    RecordTest() { m_database.create(); }
+    RecordTest() {
+        KorvelDatabase::current =
+            std::make_unique<KorvelDatabase>("sqlite3", "database=" + m_folder.path("korvel.db"));
+        KorvelDatabase::current->create();
+    }
+    ~RecordTest() override { KorvelDatabase::current.reset(); }
 
     UserDeck add(int deckNo, int seqNo = 0) {
-        UserDeck deck(m_database);
+        UserDeck deck;
         deck.deckNo = deckNo;
         deck.seqNo = seqNo;
         deck.update();
@@ -37,12 +43,11 @@ protected:
     }
 
     DeviceFolder m_folder;
-    korveldb::KorvelDatabase m_database{"sqlite3", "database=" + m_folder.path("korvel.db")};
 };
 
 TEST_F(RecordTest, comesBackAsItWasStored) {
     Clock::hold(1'700'000'000'000'000);
-    UserDeck deck(m_database);
+    UserDeck deck;
     EXPECT_EQ(deck.selectedChildCharacterIndex, -1);
     deck.uniqueId = 0xFFFFFFFFFFFFFFFF;
     deck.needSync = true;
@@ -51,7 +56,7 @@ TEST_F(RecordTest, comesBackAsItWasStored) {
     EXPECT_EQ(deck.id, 1);
     Clock::release();
 
-    const UserDeck stored = select<UserDeck>(&m_database, UserDeck::UniqueId == ~0ull).one();
+    const UserDeck stored = select<UserDeck>(UserDeck::UniqueId == ~0ull).one();
     EXPECT_EQ(stored.type, "UserDeck");
     EXPECT_EQ(stored.uniqueId, 0xFFFFFFFFFFFFFFFF);
     EXPECT_TRUE(stored.needSync);
@@ -68,10 +73,10 @@ TEST_F(RecordTest, keepsAnyText) {
                                  "half \xE3\x81",
                                  "\xF0\x9F\x8F\xB4"};
     for (const std::string& text : texts) {
-        Message message(m_database);
+        Message message;
         message.messageBody = text;
         message.update();
-        const auto found = select<Message>(&m_database, Message::MessageBody == text).all();
+        const auto found = select<Message>(Message::MessageBody == text).all();
         ASSERT_EQ(found.size(), 1u) << text;
         EXPECT_EQ(found[0].messageBody.value(), text);
     }
@@ -79,13 +84,13 @@ TEST_F(RecordTest, keepsAnyText) {
 
 TEST_F(RecordTest, writesOnlyWhatWasModified) {
     add(1);
-    UserDeck first = select<UserDeck>(&m_database).one();
+    UserDeck first = select<UserDeck>().one();
     UserDeck second = first;
     first.deckNo = 5;
     first.update();
     second.seqNo = 7;
     second.update();
-    const UserDeck stored = select<UserDeck>(&m_database).one();
+    const UserDeck stored = select<UserDeck>().one();
     EXPECT_EQ(stored.deckNo, 5);
     EXPECT_EQ(stored.seqNo, 7);
 }
@@ -93,19 +98,19 @@ TEST_F(RecordTest, writesOnlyWhatWasModified) {
 TEST_F(RecordTest, marksAFieldThatTakesAnotherRecordsField) {
     add(1);
     const UserDeck source = add(2);
-    UserDeck target = select<UserDeck>(&m_database, UserDeck::DeckNo == 1).one();
+    UserDeck target = select<UserDeck>(UserDeck::DeckNo == 1).one();
     target.deckNo = source.deckNo;
     target.update();
-    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2, 2}));
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{2, 2}));
 }
 
 TEST_F(RecordTest, takesOverTheRowOfAnAssignedRecord) {
     add(1);
-    UserDeck deck(m_database);
-    deck = select<UserDeck>(&m_database).one();
+    UserDeck deck;
+    deck = select<UserDeck>().one();
     deck.deckNo = 3;
     deck.update();
-    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{3}));
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{3}));
 }
 
 TEST_F(RecordTest, deletesItsOwnRowAndCanBeStoredAgain) {
@@ -113,33 +118,34 @@ TEST_F(RecordTest, deletesItsOwnRowAndCanBeStoredAgain) {
     add(2);
     deck.id = 2;
     deck.del();
-    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2}));
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{2}));
     deck.id = 9;
     deck.update();
-    EXPECT_EQ(select<UserDeck>(&m_database, UserDeck::Id == 9).one().deckNo, 1);
+    EXPECT_EQ(select<UserDeck>(UserDeck::Id == 9).one().deckNo, 1);
     deck.id = 10;
     deck.update();
-    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database, UserDeck::Id == 10)), (std::vector{1}));
-    EXPECT_EQ(select<UserDeck>(&m_database).count(), 2);
+    EXPECT_EQ(deckNumbers(select<UserDeck>(UserDeck::Id == 10)), (std::vector{1}));
+    EXPECT_EQ(select<UserDeck>().count(), 2);
 }
 
 TEST_F(RecordTest, staysNewWhenItsRowIsRefused) {
-    TableSyncState first(m_database);
+    TableSyncState first;
     first.tableName = "User_";
     first.update();
-    TableSyncState second(m_database);
+    TableSyncState second;
     second.tableName = "User_";
     EXPECT_THROW(second.update(), litesql::SQLError);
     second.tableName = "Friend_";
     second.update();
-    EXPECT_EQ(select<TableSyncState>(&m_database).count(), 2);
+    EXPECT_EQ(select<TableSyncState>().count(), 2);
 }
 
 TEST_F(RecordTest, readsShortAndStrangeRows) {
-    litesql::Statement row(m_database, "SELECT 7, NULL, '12 men', 4294967297, 'none'");
+    litesql::Statement row(*KorvelDatabase::current,
+                           "SELECT 7, NULL, '12 men', 4294967297, 'none'");
     ASSERT_TRUE(row.step());
     Clock::hold(5'000'000);
-    UserDeck deck(m_database, row.row());
+    UserDeck deck(nullptr, row.row());
     Clock::release();
     EXPECT_EQ(deck.id, 7);
     EXPECT_EQ(deck.type, "NULL");
@@ -155,7 +161,7 @@ TEST_F(RecordTest, answersQueries) {
         add(deckNo, seqNo);
     }
     const auto decks = [&](litesql::Expr condition = {}) {
-        return select<UserDeck>(&m_database, std::move(condition));
+        return select<UserDeck>(std::move(condition));
     };
     using U = UserDeck;
     const struct {
@@ -181,9 +187,9 @@ TEST_F(RecordTest, answersQueries) {
     }
     EXPECT_THROW(decks(U::DeckNo == 8).one(), litesql::NotFound);
 
-    m_database.delete_(UserDeck::table__, U::SeqNo == 1);
+    litesql::deleteFrom<UserDeck>(U::SeqNo == 1);
     EXPECT_EQ(deckNumbers(decks()), (std::vector{1, 4}));
-    m_database.delete_(UserDeck::table__);
+    litesql::deleteFrom<UserDeck>();
     EXPECT_FALSE(decks().isExist());
 }
 
@@ -191,45 +197,47 @@ TEST_F(RecordTest, readsTheSameTableInsideALoopOverIt) {
     add(1);
     add(2);
     int sum = 0;
-    auto outer = select<UserDeck>(&m_database).cursor();
+    auto outer = select<UserDeck>().cursor();
     while (const auto deck = outer.next()) {
-        for (const UserDeck& other : select<UserDeck>(&m_database).all()) {
+        for (const UserDeck& other : select<UserDeck>().all()) {
             sum += deck->deckNo * other.deckNo;
         }
     }
     EXPECT_EQ(sum, 9);
 }
 
-TEST(DataSourceTest, findsNothingInAClosedDatabase) {
-    const auto decks = select<UserDeck>(nullptr, UserDeck::DeckNo == 1);
+TEST(ClosedDatabaseTest, hasNoRowsAndTakesNone) {
+    const auto decks = select<UserDeck>(UserDeck::DeckNo == 1);
     EXPECT_TRUE(decks.all().empty());
     EXPECT_EQ(decks.count(), 0);
     EXPECT_FALSE(decks.isExist());
     EXPECT_THROW(decks.one(), litesql::NotFound);
+    EXPECT_THROW(UserDeck().update(), litesql::DatabaseError);
+    EXPECT_THROW(litesql::Transaction(nullptr), litesql::DatabaseError);
 }
 
 TEST_F(RecordTest, undoesAnAbandonedTransactionAndOnlyThatStep) {
     {
-        litesql::Transaction lost(m_database);
+        litesql::Transaction lost(KorvelDatabase::current.get());
         add(1);
     }
-    EXPECT_FALSE(select<UserDeck>(&m_database).isExist());
+    EXPECT_FALSE(select<UserDeck>().isExist());
 
-    litesql::Transaction outer(m_database);
+    litesql::Transaction outer(KorvelDatabase::current.get());
     add(2);
     {
-        litesql::Transaction kept(m_database);
+        litesql::Transaction kept(KorvelDatabase::current.get());
         add(3);
         kept.commit();
     }
     try {
-        litesql::Transaction lost(m_database);
+        litesql::Transaction lost(KorvelDatabase::current.get());
         add(4);
         throw std::runtime_error("");
     } catch (const std::runtime_error&) {
     }
     outer.commit();
-    EXPECT_EQ(deckNumbers(select<UserDeck>(&m_database)), (std::vector{2, 3}));
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{2, 3}));
 }
 
 }  // namespace

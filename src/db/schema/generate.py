@@ -36,7 +36,7 @@ def read_table(name):
         return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
 
 
-def record_header(namespace, table, columns, defaults):
+def record_header(namespace, folder, database, table, columns, defaults):
     names = "".join(
         f'    static constexpr litesql::FieldType {c["column"][0].upper()}{c["column"][1:]}'
         f'{{"{c["column"]}_", "{table}_"}};\n'
@@ -50,16 +50,20 @@ def record_header(namespace, table, columns, defaults):
         fields += f'    litesql::Field<{CPP_TYPES[c["kind"]]}> {c["column"]}{default or ""};\n'
     return f"""{NOTICE}#pragma once
 
+#include "db/{folder}/{database}.h"
 #include "litesql/Persistent.h"
 
 namespace {namespace} {{
 
 class {table} : public litesql::Persistent {{
 public:
+    using Database = {database};
     static const litesql::Table table__;
 {names}
-    explicit {table}(litesql::Database& database);
-    {table}(litesql::Database& database, const litesql::Record& row);
+    // A new record of the open database.
+    {table}();
+    explicit {table}(litesql::Database* database);
+    {table}(litesql::Database* database, const litesql::Record& row);
     {table}(const {table}&);
     {table}({table}&&);
     {table}& operator=(const {table}&);
@@ -79,8 +83,9 @@ def record_source(table, columns):
     fields = ", ".join("&" + c["column"] for c in columns)
     return f"""
 const litesql::Table {table}::table__{{"{table}", "{table}_", "{names}"}};
-{table}::{table}(litesql::Database& database) : Persistent(database, table__) {{}}
-{table}::{table}(litesql::Database& database, const litesql::Record& row) : {table}(database) {{
+{table}::{table}() : {table}(Database::current.get()) {{}}
+{table}::{table}(litesql::Database* database) : Persistent(database, table__) {{}}
+{table}::{table}(litesql::Database* database, const litesql::Record& row) : {table}(database) {{
     read(row);
 }}
 {table}::{table}(const {table}&) = default;
@@ -114,6 +119,8 @@ def schema_items(tables):
 def database_header(namespace, database):
     return f"""{NOTICE}#pragma once
 
+#include <memory>
+
 #include "litesql/Database.h"
 
 namespace {namespace} {{
@@ -122,6 +129,9 @@ class {database} : public litesql::Database {{
 public:
     using Database::Database;
     std::span<const SchemaItem> getSchema() const override;
+
+    // The one that is open; null while it is closed.
+    static std::unique_ptr<{database}> current;
 }};
 
 }}  // namespace {namespace}
@@ -141,6 +151,8 @@ namespace {namespace} {{
 {records}
 static constexpr litesql::Database::SchemaItem kSchema[] = {{
 {items}}};
+
+std::unique_ptr<{database}> {database}::current;
 
 std::span<const litesql::Database::SchemaItem> {database}::getSchema() const {{
     return kSchema;
@@ -163,7 +175,9 @@ def main(folder):
         tables = [(t, list(c)) for t, c in itertools.groupby(lines, key=lambda c: c["table"])]
         place = FOLDERS.get(namespace, "master")
         for table, columns in tables:
-            files[f"{place}/{table}.h"] = record_header(namespace, table, columns, defaults)
+            files[f"{place}/{table}.h"] = record_header(
+                namespace, place, database, table, columns, defaults
+            )
         files[f"{place}/{database}.h"] = database_header(namespace, database)
         files[f"{place}/{database}.cpp"] = database_source(namespace, place, database, tables)
 
