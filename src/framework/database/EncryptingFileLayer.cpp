@@ -1,7 +1,9 @@
 #include "framework/database/EncryptingFileLayer.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <cstdio>
@@ -15,6 +17,10 @@
 
 #include "framework/archive/CipherTables.h"
 #include "framework/archive/LussetKey.h"
+#include "framework/core/ByteOrder.h"
+#include "framework/core/Directory.h"
+#include "framework/core/File.h"
+#include "framework/core/TextFormat.h"
 
 using lussetBase::Data::LT159::LussetKey;
 
@@ -60,6 +66,8 @@ struct EncryptedFile : sqlite3_file {
     ByteTable forward;
     ByteTable inverse;
     std::vector<uint8_t> scratch;
+    // SQLite keeps the names of its own files, the system layer only points to them.
+    std::string temporaryName;
 };
 
 EncryptedFile* self(sqlite3_file* file) {
@@ -227,6 +235,59 @@ constexpr sqlite3_io_methods kFileMethods = {
     .xDeviceCharacteristics = deviceCharacteristics,
 };
 
+// A name without a folder stands for a packaged file.
+bool isPackaged(const char* name) {
+    return name && !std::strchr(name, '/') && ::access(name, F_OK) != 0 &&
+           lussetBase::IO::Directory::getIMP()->exists(name);
+}
+
+// The system layer knows no packages, so it gets the contents as a temporary file.
+int unpack(const char* name, sqlite3_file* file) {
+    const auto packed = lussetBase::IO::File::open(name, FILE_MODE_READ);
+    std::array<char, 32768> piece;
+    sqlite3_int64 size = 0;
+    int64_t count = -1;
+    while (packed && (count = packed->read(piece.data(), piece.size())) > 0) {
+        const int result =
+            file->pMethods->xWrite(file, piece.data(), static_cast<int>(count), size);
+        if (result != SQLITE_OK) {
+            return result;
+        }
+        size += count;
+    }
+    return count == 0 ? SQLITE_OK : SQLITE_CANTOPEN;
+}
+
+int openInner(EncryptedFile& file, const char* name, int flags, int* inEffect) {
+    constexpr int kTemporary = SQLITE_OPEN_TEMP_DB | SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE |
+                               SQLITE_OPEN_EXCLUSIVE | SQLITE_OPEN_DELETEONCLOSE;
+    const bool isUnpacked = isPackaged(name);
+    const std::string& folder = lussetBase::IO::Directory::getIMP()->getCachePath();
+    if ((!name || isUnpacked) && !folder.empty()) {
+        // The usual temporary folders don't exist on a phone.
+        file.temporaryName = folder + formatText("/%08x%08x.jkb", arc4random(), arc4random());
+    }
+    const char* realName = file.temporaryName.empty() ? name : file.temporaryName.c_str();
+    int result = systemLayer()->xOpen(systemLayer(), realName, file.file(),
+                                      isUnpacked ? kTemporary : flags, inEffect);
+    if (result == SQLITE_OK && isUnpacked) {
+        *inEffect = SQLITE_OPEN_MAIN_DB | SQLITE_OPEN_READONLY;
+        result = unpack(name, file.file());
+        if (result != SQLITE_OK) {
+            file.file()->pMethods->xClose(file.file());
+        }
+    }
+    return result;
+}
+
+int fullPathname(sqlite3_vfs*, const char* name, int size, char* out) {
+    if (!isPackaged(name)) {
+        return systemLayer()->xFullPathname(systemLayer(), name, size, out);
+    }
+    return std::snprintf(out, static_cast<size_t>(size), "%s", name) < size ? SQLITE_OK
+                                                                            : SQLITE_CANTOPEN;
+}
+
 int openFile(sqlite3_vfs*, const char* name, sqlite3_file* out, int flags, int* outFlags) {
     out->pMethods = nullptr;
     const auto key = registeredKey();
@@ -235,7 +296,7 @@ int openFile(sqlite3_vfs*, const char* name, sqlite3_file* out, int flags, int* 
     }
     auto* file = new (out) EncryptedFile();
     int inEffect = flags;
-    int result = systemLayer()->xOpen(systemLayer(), name, file->file(), flags, &inEffect);
+    int result = openInner(*file, name, flags, &inEffect);
     if (result == SQLITE_OK) {
         result = prepareHead(*file, *key, inEffect);
         if (result != SQLITE_OK) {
@@ -265,6 +326,7 @@ void HK_register_vfs_hm40() {
     g_encryptingLayer.zName = ENCRYPTING_FILE_LAYER;
     g_encryptingLayer.szOsFile += static_cast<int>(sizeof(EncryptedFile));
     g_encryptingLayer.xOpen = openFile;
+    g_encryptingLayer.xFullPathname = fullPathname;
     g_plainLayer.zName = "HKSTD";
     g_isRegistered = sqlite3_vfs_register(&g_encryptingLayer, 0) == SQLITE_OK &&
                      sqlite3_vfs_register(&g_plainLayer, 0) == SQLITE_OK;
@@ -296,14 +358,11 @@ int HK_is_usable_hm40() {
 }
 
 int HK_detect_hm40_header(const char* path) {
-    std::array<uint8_t, 8> start{};
-    FILE* file = std::fopen(path, "rb");
-    const size_t read = file ? std::fread(start.data(), 1, start.size(), file) : 0;
-    if (file) {
-        std::fclose(file);
-    }
-    if (read < start.size() || std::memcmp(start.data(), FileHead().magic.data(), 4) != 0) {
+    const auto file = lussetBase::IO::File::open(path, FILE_MODE_READ);
+    char start[8];
+    if (!file || file->read(start, sizeof(start)) != sizeof(start) ||
+        std::memcmp(start, FileHead().magic.data(), 4) != 0) {
         return 0;
     }
-    return start[4] | start[5] << 8 | start[6] << 16 | start[7] << 24;
+    return static_cast<int>(readLittleEndian<uint32_t>(&start[4]));
 }

@@ -11,7 +11,7 @@
 #include <thread>
 
 #include "framework/archive/LussetKey.h"
-#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/DeviceStorage.h"
 
 using lussetBase::Data::LT159::LussetKey;
 
@@ -177,6 +177,28 @@ TEST_F(EncryptingFileLayer, IgnoresAJournalWithoutAHead) {
     std::filesystem::resize_file(journal, 5000);
     EXPECT_EQ(Database(m_path).ask("SELECT text FROM item"), "kept");
     EXPECT_FALSE(std::filesystem::exists(journal));
+}
+
+TEST_F(EncryptingFileLayer, ReadsPackagedDatabasesAndKeepsTemporaryFilesInTheCacheFolder) {
+    Database(m_path).run("CREATE TABLE item(text); INSERT INTO item VALUES('packed')");
+    const DeviceStorage device;
+    device.put("assets/master.db", readFile(m_path));
+    Database database("master.db");
+    EXPECT_EQ(database.ask("SELECT text FROM item"), "packed");
+    EXPECT_EQ(database.run("DELETE FROM item"), SQLITE_READONLY);
+
+    EXPECT_EQ(
+        database.run("PRAGMA temp_store = FILE; PRAGMA temp.cache_size = 1;"
+                     "CREATE TEMP TABLE big AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL "
+                     "SELECT i + 1 FROM n WHERE i < 2000) SELECT randomblob(500) AS b FROM n"),
+        0);
+    std::set<std::string> open;
+    for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd")) {
+        std::error_code ignored;
+        open.insert(std::filesystem::read_symlink(file, ignored).parent_path());
+    }
+    EXPECT_TRUE(open.contains(device.path("files/Cache")));
+    EXPECT_TRUE(std::filesystem::is_empty(device.path("files/Cache")));
 }
 
 TEST_F(EncryptingFileLayer, KeyMayBeReplacedWhileDatabasesAreWritten) {
