@@ -1,6 +1,5 @@
 #include "framework/archive/NtyWriter.h"
 
-#include <cstdlib>
 #include <vector>
 
 #include "framework/archive/Checksums.h"
@@ -12,6 +11,7 @@
 #include "framework/core/BinaryStream.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/LT_UUID.h"
 #include "framework/core/ResultCode.h"
 #include "framework/core/TextFormat.h"
 
@@ -116,17 +116,6 @@ uint32_t creationTime(const util::LTDateTime& time) {
     return days * 86400 + 3600 * static_cast<uint32_t>(time.hour()) +
            60 * static_cast<uint32_t>(time.minute()) + static_cast<uint32_t>(time.second()) +
            1049437696;
-}
-
-std::string newIdentity() {
-    uint8_t bytes[16];
-    arc4random_buf(bytes, sizeof(bytes));
-    std::string text;
-    for (size_t i = 0; i < sizeof(bytes); ++i) {
-        text += i == 4 || i == 6 || i == 8 || i == 10 ? "-" : "";
-        text += formatText("%02x", bytes[i]);
-    }
-    return text;
 }
 
 std::string substitutedName(std::string_view name) {
@@ -260,7 +249,7 @@ bool NtyWriter::writeSegment(Entry& entry) {
              terminated(formatText("%04d:%02d:%02d %02d:%02d:%02d", now.year(), now.month(),
                                    now.day(), now.hour(), now.minute(), now.second())));
     if (isFirst) {
-        main.add(NTY_TAG_IDENTITY, NTY_TYPE_ASCII, terminated(newIdentity()));
+        main.add(NTY_TAG_IDENTITY, NTY_TYPE_ASCII, terminated(LT_UUID::create().toGuidString()));
     }
     main.add(NTY_TAG_NAME, NTY_TYPE_ASCII, substitutedName(entry.name));
     main.addShort(NTY_TAG_PADDING, entry.padding);
