@@ -2,12 +2,12 @@
 // "timesPlain" is the ratio.
 
 #include <benchmark/benchmark.h>
+#include <sqlite3.h>
 
 #include <filesystem>
 
 #include "framework/archive/LussetKey.h"
 #include "framework/database/EncryptingFileLayer.h"
-#include "framework/database/HMDatabase.h"
 
 namespace {
 
@@ -17,24 +17,36 @@ const std::string kPath = std::filesystem::temp_directory_path() / "bench-layer.
 double secondsThrough(const char* layer, benchmark::State& state) {
     std::filesystem::remove(kPath);
     const auto start = std::chrono::steady_clock::now();
+    sqlite3* database = nullptr;
+    sqlite3_stmt* statement = nullptr;
+    auto open = [&](const char* sql) {
+        sqlite3_open_v2(kPath.c_str(), &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE,
+                        layer);
+        sqlite3_exec(database,
+                     "CREATE TABLE IF NOT EXISTS item(id INTEGER PRIMARY KEY, text); BEGIN",
+                     nullptr, nullptr, nullptr);
+        sqlite3_prepare_v2(database, sql, -1, &statement, nullptr);
+    };
+    auto close = [&] {
+        sqlite3_finalize(statement);
+        sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
+        sqlite3_close(database);
+    };
+
+    open("INSERT INTO item VALUES(?, 'a text as long as a record of the game usually is')");
+    for (int i = 0; i < kRows; ++i) {
+        sqlite3_bind_int(statement, 1, i);
+        sqlite3_step(statement);
+        sqlite3_reset(statement);
+    }
+    close();
+
+    open("SELECT id, text FROM item");
     int64_t sum = 0;
-    {
-        hmdb::HMDatabase database(kPath, 3, layer);
-        database.open();
-        database.executeFormattedQuery(nullptr, "CREATE TABLE item(id INTEGER PRIMARY KEY, text)");
-        database.beginTransaction();
-        for (int i = 0; i < kRows; ++i) {
-            database.executeFormattedQuery(nullptr, "INSERT INTO item VALUES(%d, %s)", i,
-                                           "a text as long as a record of the game usually is");
-        }
-        database.commitTransaction();
+    while (sqlite3_step(statement) == SQLITE_ROW) {
+        sum += sqlite3_column_int(statement, 0) + (sqlite3_column_text(statement, 1) != nullptr);
     }
-    hmdb::HMDatabase database(kPath, 0, layer);
-    database.open();
-    const auto reader = database.executeFormattedQueryForRead(nullptr, "SELECT id, text FROM item");
-    while (reader && reader->next(nullptr)) {
-        sum += reader->intValue(0) + static_cast<int64_t>(reader->textValue(1).size() > 0);
-    }
+    close();
     if (sum != int64_t{kRows} * (kRows - 1) / 2 + kRows) {
         state.SkipWithError("not read back");
     }

@@ -28,7 +28,8 @@ public:
         const java::LocalFrame frame(env);
         std::string signature = "(";
         ((signature += java::signatureOf(arguments)), ...);
-        signature += std::string(")") + java::Result<Result>::kSignature;
+        signature += ')';
+        signature += java::Result<Result>::kSignature;
         const jmethodID id = java::findMethod(env, m_type, m_object, method, signature);
         if (!id) {
             return {};
