@@ -25,6 +25,11 @@ State& state() {
     return state;
 }
 
+ArchiveLookup* archiveLookup() {
+    std::lock_guard lock(state().mutex);
+    return state().archives;
+}
+
 bool findPath(const std::string& name, uint32_t flags, std::string& path) {
     const IO::Directory& directory = *IO::Directory::getIMP();
     if (name.starts_with('/')) {
@@ -36,7 +41,7 @@ bool findPath(const std::string& name, uint32_t flags, std::string& path) {
         return !fileName.empty() && findPath(fileName, flags, path);
     }
     if (flags & STORAGE_POOL) {
-        ArchiveLookup* const pool = LTStorage::getArchiveLookup();
+        ArchiveLookup* const pool = archiveLookup();
         if (pool && pool->createLocalCache(name, path) >= 0) {
             return true;
         }
@@ -60,11 +65,6 @@ bool findPath(const std::string& name, uint32_t flags, std::string& path) {
 void LTStorage::setArchiveLookup(ArchiveLookup* lookup) {
     std::lock_guard lock(state().mutex);
     state().archives = lookup;
-}
-
-ArchiveLookup* LTStorage::getArchiveLookup() {
-    std::lock_guard lock(state().mutex);
-    return state().archives;
 }
 
 int32_t LTStorage::lookupFilePath(const std::string& name, uint32_t flags, std::string& path) {
@@ -109,7 +109,7 @@ int32_t LTStorage::getReadStream(const std::string& name, uint32_t flags,
         }
     }
     if (isEntry) {
-        ArchiveLookup* const pool = LTStorage::getArchiveLookup();
+        ArchiveLookup* const pool = archiveLookup();
         return pool ? pool->openEntry(path, stream) : LT_FAILURE;
     }
     stream = IO::File::open(path, FILE_MODE_READ);

@@ -38,7 +38,6 @@ class LTStorage {
 public:
     // Null takes the pool away again; it must outlive the calls under way.
     static void setArchiveLookup(ArchiveLookup* lookup);
-    static ArchiveLookup* getArchiveLookup();
 
     // All answer LT_SUCCESS or a failure; on failure the output is empty.
     static int32_t lookupFilePath(const std::string& name, uint32_t flags, std::string& path);

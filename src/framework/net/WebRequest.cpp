@@ -6,8 +6,11 @@
 #include <csignal>
 
 #include "framework/core/Clock.h"
+#include "framework/core/Directory.h"
+#include "framework/core/FileMode.h"
 #include "framework/core/LTStorage.h"
 #include "framework/net/Inflater.h"
+#include "framework/platform/LTAppPlatform.h"
 
 namespace lussetBase::Net {
 
@@ -132,6 +135,7 @@ private:
     void configureTrust() {
         set(CURLOPT_SSL_VERIFYPEER, 1L);
         set(CURLOPT_SSL_VERIFYHOST, 2L);
+        const std::string& platform = LTAppPlatform::instance()->trustStorePath;
         if (!m_request.m_certificates.empty()) {
             curl_blob certificates{m_request.m_certificates.data(), m_request.m_certificates.size(),
                                    CURL_BLOB_NOCOPY};
@@ -139,6 +143,9 @@ private:
             // Without these the platform's own certificates would count too.
             set(CURLOPT_CAINFO, nullptr);
             set(CURLOPT_CAPATH, nullptr);
+        } else if (!platform.empty()) {
+            const bool isFolder = IO::Directory::getIMP()->getType(platform) == FILE_KIND_DIRECTORY;
+            set(isFolder ? CURLOPT_CAPATH : CURLOPT_CAINFO, platform.c_str());
         }
     }
 
