@@ -3,10 +3,14 @@
 #include <cmath>
 
 #include "framework/json/Generator.h"
+#include "framework/json/JsonLoader.h"
+#include "framework/json/JsonWriter.h"
 #include "framework/json/Parser.h"
 #include "framework/json/ValueMediator.h"
 
 using namespace rizud::alt_json;
+using lussetBase::Data::JsonLoader;
+using lussetBase::Data::JsonWriter;
 
 namespace {
 
@@ -159,6 +163,38 @@ TEST(GeneratorTest, reportsWhatDoesNotFit) {
     EXPECT_EQ(depth, 127);
     EXPECT_EQ(generator.openArray(), GENERATOR_TOO_DEEP);
     EXPECT_EQ(generator.addValue(1), GENERATOR_OK);
+}
+
+TEST(JsonLoaderTest, readsSingleValuesByPath) {
+    JsonLoader loader;
+    ASSERT_TRUE(loader.set_json(R"({"a":{"b":3,"c":2.5,"d":"x","e":null},"l":[true,[false]]})"));
+    const std::pair<const char*, std::optional<std::string>> cases[] = {
+        {"a.b", "3"},     {"a.c", "2.500000"},  {"a.d", "x"},         {"a.e", std::nullopt},
+        {"l[0]", "true"}, {"l[1][0]", "false"}, {"a.x", std::nullopt}};
+    std::optional<std::string> text;
+    for (const auto& [path, expected] : cases) {
+        EXPECT_TRUE(loader.read_value(path, text)) << path;
+        EXPECT_EQ(text, expected) << path;
+    }
+    for (const char* path :
+         {"", "a", "l", "l[2]", "l[-1]", "l[0", "l[x]", "a[0]", "a.b.c", "[0]"}) {
+        EXPECT_FALSE(loader.read_value(path, text)) << path;
+    }
+    EXPECT_FALSE(loader.set_json("{\"a\":"));
+    EXPECT_FALSE(loader.set_json(std::string(100'000, '[')));
+    EXPECT_FALSE(loader.read_value("a", text));
+}
+
+TEST(JsonWriterTest, buildsWhatThePathsNeed) {
+    JsonWriter writer;
+    EXPECT_EQ(writer.get_jsondata(), "");
+    EXPECT_TRUE(writer.set_value_str("[0].a", "x"));
+    EXPECT_EQ(writer.get_jsondata(), R"([{"a":"x"}])");
+    EXPECT_TRUE(writer.set_value_num("list[2]", 7));
+    EXPECT_TRUE(writer.set_value_bool("b.c", true));
+    EXPECT_FALSE(writer.set_value_null("b.c.d"));
+    EXPECT_FALSE(writer.set_value_null("list[99999999]"));
+    EXPECT_EQ(writer.get_jsondata(), R"({"b":{"c":true},"list":[null,null,7]})");
 }
 
 }  // namespace
