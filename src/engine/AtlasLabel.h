@@ -46,6 +46,8 @@ protected:
     Quad makeQuad(char32_t character, const Point& bottomLeft) const;
 
 private:
+    void recolor();
+
     std::string m_text;
     Ref<Texture> m_texture;
     Size m_cellSize;

@@ -35,7 +35,8 @@ public:
 
 private:
     using Node::init;
-    bool take(Node* child);
+    static bool isSprite(Node* child);
+    static void setBatch(Node* child, BatchNode* batch);
 
     Ref<Texture> m_texture;
     Blending m_blending = Blending::kPremultiplied;

@@ -29,7 +29,7 @@ public:
     void draw() override;
 
 protected:
-    // Top left, bottom left, top right, bottom right; transparency is not yet in them.
+    // Top left, bottom left, top right, bottom right.
     virtual void fillColors(Color4 (&corners)[4]) const;
     void quadChanged() { m_isQuadDirty = true; }
 
@@ -51,6 +51,8 @@ public:
     bool init() override;
     bool initWithColors(const Color4& start, const Color4& end, const Point& direction = {0, -1});
 
+    // The start colour.
+    void setColor(const Color3& color) override;
     const Color4& getStartColor() const { return m_start; }
     void setStartColor(const Color4& color);
     const Color4& getEndColor() const { return m_end; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -100,23 +101,26 @@ public:
     void purgeCachedData();
     // After the GL surface was lost: makes anew everything that lived in it.
     void restoreSurface();
-    void resetGLState();
 
     // Ends all scenes and forgets all settings, at once; for tests.
     void reset();
 
 private:
-    Director();
+    Director() = default;
+
     float takeDelta();
+    void changeTop(Scene* scene, bool removesTop);
     void switchScene();
-    void setNextScene(Scene* scene, bool cleansRunning);
+    // Answers the scene that stays on the stage.
+    Ref<Scene> endTransition();
+    void leaveScene(const Ref<Scene>& scene);
+    bool isOnStack(const Scene* scene) const;
     void clear();
 
     std::vector<Ref<Scene>> m_scenes;
     Ref<Scene> m_running;
     Ref<Scene> m_next;
     Ref<Node> m_overlay;
-    bool m_cleansRunning = false;
     bool m_hasEnded = false;
 
     int64_t m_lastFrame = -1;
@@ -124,8 +128,8 @@ private:
     float m_frameInterval = 1.0f / 60;
     std::optional<float> m_fixedDelta;
 
-    float m_contentScaleFactor = 1;
-    float m_clearColor[4] = {0, 0, 0, 0};
+    float m_contentScaleFactor = 2;
+    std::array<float, 4> m_clearColor{};
     Projection m_projection = Projection::Perspective;
     ProjectionDelegate* m_projectionDelegate = nullptr;
     PostSceneDrawer* m_postSceneDrawer = nullptr;

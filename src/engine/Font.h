@@ -7,42 +7,42 @@
 
 namespace engine {
 
-struct TextStyle {
-    std::string face;
-    float pixelSize = 0;
-    // 0 leaves the side free.
-    float maxWidth = 0;
-    float maxHeight = 0;
-    // 0 at the left or top, 1 in the middle, 2 at the right or bottom.
-    int alignment = 0;
-    int verticalAlignment = 0;
-};
+enum class TextAlignment { Left, Center, Right };
+enum class VerticalTextAlignment { Top, Center, Bottom };
 
-struct TextMeasure {
+// All lengths are pixels.
+struct TextStyle {
+    // A name that the font loader knows or the path of a font file; anything else gets the built-in
+    // font, as do characters that the font lacks.
+    std::string face;
+    float size = 0;
+    // Of the picture; 0 lets it follow the text. A text breaks to keep to the width.
     float width = 0;
     float height = 0;
-    uint32_t lines = 0;
+    TextAlignment alignment = TextAlignment::Left;
+    VerticalTextAlignment verticalAlignment = VerticalTextAlignment::Top;
 };
 
-// The one rasteriser of texts. What is measured here is as large as what a label draws.
-class Font {
-public:
-    // Makes a font file known under a face name; the first one of a name stays. False when the file
-    // is no font.
-    static bool registerFace(const std::string& face, const std::string& path);
-
-    // Pixels. Lines break at spaces and between the characters of scripts that have none.
-    static TextMeasure measure(std::string_view text, const TextStyle& style);
-
-    // The text's coverage, one byte for each pixel, rows from the top.
-    struct Bitmap {
-        int width = 0;
-        int height = 0;
-        std::vector<uint8_t> coverage;
-    };
-    static Bitmap render(std::string_view text, const TextStyle& style);
-
-    static void purge();
+// How much a piece of the text covers of each pixel; rows from the top.
+struct TextPicture {
+    int width = 0;
+    int height = 0;
+    std::vector<uint8_t> coverage;
 };
+
+// The text by itself, without the room that the style leaves around it.
+struct TextMeasure {
+    int width = 0;
+    int height = 0;
+    int lines = 0;
+};
+
+// The one rasteriser of texts: what is measured here is as large as what labels draw. Lines break
+// at "\n", at spaces, and between the characters of scripts that have no spaces.
+TextMeasure measureText(std::string_view text, const TextStyle& style);
+TextPicture drawText(std::string_view text, const TextStyle& style);
+
+// Drops fonts and glyphs; they come back when they are needed.
+void purgeFonts();
 
 }  // namespace engine

@@ -29,6 +29,14 @@ public:
     void setVerticalShift(float factor);
     float getHeightMargin() const { return m_heightMargin; }
 
+    // What is drawn into, when it is not the frame: where the points lie in it, and the pixels for
+    // each of them.
+    struct Target {
+        Rect viewport;
+        float scale;
+    };
+    const std::optional<Target>& getTarget() const { return m_target; }
+    void setTarget(const std::optional<Target>& target) { m_target = target; }
     void applyViewport() const;
 
     // Clips what is drawn to a rectangle in points; nothing clips without one.
@@ -41,20 +49,19 @@ public:
     void touchesEnded(int count, const int* ids, const float* xs, const float* ys);
     void touchesCancelled(int count, const int* ids, const float* xs, const float* ys);
 
-    void reset() { *this = GLView(); }
-
 private:
     void updateViewport();
     Point toDesign(float x, float y) const;
-    void finishTouches(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,
-                       const float* ys);
+    void goOn(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,
+              const float* ys);
 
-    Size m_frameSize;
-    Size m_designSize;
-    Rect m_viewport;
-    float m_scale = 1;
+    Size m_frameSize{640, 960};
+    Size m_designSize{320, 480};
+    Rect m_viewport{0, 0, 640, 960};
+    float m_scale = 2;
     float m_verticalShift = 0;
     float m_heightMargin = 0;
+    std::optional<Target> m_target;
     std::optional<Rect> m_scissor;
     std::map<int, Ref<Touch>> m_touches;
 };

@@ -52,6 +52,7 @@ protected:
     MenuItem* itemForTouch(Touch* touch) const;
 
 private:
+    static bool agrees(MenuItem* item, Touch* touch);
     void unselect();
 
     State m_state = State::Waiting;

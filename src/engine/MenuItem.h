@@ -8,7 +8,7 @@
 namespace engine {
 
 // Something in a menu that can be tapped; without a picture it is an invisible tap area.
-class MenuItem : public Node {
+class MenuItem : public Node, public Tintable {
 public:
     // Called with the item. A target that is gone is not called.
     using Callback = FastDelegate1<MenuItem*>;
@@ -16,7 +16,6 @@ public:
     static MenuItem* create(const Callback& callback = {});
 
     MenuItem();
-    bool init() override;
     virtual bool initWithCallback(const Callback& callback);
     void setCallback(const Callback& callback) { m_callback = callback; }
 
@@ -28,6 +27,11 @@ public:
     virtual void unselected() { m_isSelected = false; }
     virtual void activate();
 
+    Color3 getColor() const override { return m_color; }
+    void setColor(const Color3& color) override { m_color = color; }
+    uint8_t getOpacity() const override { return m_opacity; }
+    void setOpacity(uint8_t opacity) override { m_opacity = opacity; }
+
     // Asked by the menu about a touch that found the item; false means that it found nothing.
     using HitTest = std::function<bool(Node* item, const Point& location)>;
     HitTest checkCallback;
@@ -36,11 +40,13 @@ private:
     Callback m_callback;
     bool m_isEnabled = true;
     bool m_isSelected = false;
+    Color3 m_color;
+    uint8_t m_opacity = 255;
 };
 
 // An item with a picture for each state. One and the same sprite may stand for several; a missing
 // one is stood in for by the normal one.
-class ImageMenuItem : public MenuItem, public Tintable {
+class ImageMenuItem : public MenuItem {
 public:
     static ImageMenuItem* create(Node* normal, Node* selected = nullptr, Node* disabled = nullptr,
                                  const Callback& callback = {});
@@ -59,9 +65,8 @@ public:
     void selected() override;
     void unselected() override;
 
-    Color3 getColor() const override;
+    // The images take them over.
     void setColor(const Color3& color) override;
-    uint8_t getOpacity() const override;
     void setOpacity(uint8_t opacity) override;
 
 private:

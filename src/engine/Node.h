@@ -2,7 +2,6 @@
 
 #include <limits>
 #include <memory>
-#include <span>
 #include <vector>
 
 #include "engine/Geometry.h"
@@ -67,7 +66,7 @@ public:
     const Matrix& getCamera() const;
     void setCamera(const Matrix& camera);
 
-    virtual bool isVisible() const { return m_isVisible; }
+    bool isVisible() const { return m_isVisible; }
     virtual void setVisible(bool isVisible) { m_isVisible = isVisible; }
     // Whether the node and all its ancestors are visible.
     bool isVisibleInTree() const;
@@ -152,6 +151,8 @@ public:
     Point convertTouchToNodeSpace(const Touch* touch) const;
 
 protected:
+    void reserveChildren(size_t count) { m_children.reserve(count); }
+
     // For classes that override visit(): the matrix of the node on top of the stack, and off again.
     void pushTransform();
     void popTransform();
@@ -197,7 +198,8 @@ private:
     Node* m_parent = nullptr;
     mutable std::vector<Ref<Node>> m_children;
     uint32_t m_arrival = 0;
-    std::vector<Ref<Action>>* m_actions = nullptr;
+    // A gap where one was stopped during a step.
+    std::unique_ptr<std::vector<Ref<Action>>> m_actions;
     Ref<Object> m_userObject;
     std::unique_ptr<Extras> m_extras;
 

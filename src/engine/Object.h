@@ -72,17 +72,20 @@ private:
     T* m_object = nullptr;
 };
 
+// Hands an object out so that it dies with the frame unless somebody keeps it.
+template <class T>
+T* autoreleased(const Ref<T>& object) {
+    object->retain();
+    object->autorelease();
+    return object;
+}
+
 // What factories are made of: a new T, initialised with the arguments and autoreleased, or null
 // when its init() fails.
 template <class T, class... Arguments>
 T* make(Arguments&&... arguments) {
-    auto object = Ref<T>::adopt(new T());
-    if (!object->init(std::forward<Arguments>(arguments)...)) {
-        return nullptr;
-    }
-    object->retain();
-    object->autorelease();
-    return object;
+    const auto object = Ref<T>::adopt(new T());
+    return object->init(std::forward<Arguments>(arguments)...) ? autoreleased(object) : nullptr;
 }
 
 // Drops the references that autorelease() put off. The director does it after each frame.

@@ -15,6 +15,7 @@ public:
 
     static ProgressTimer* create(Sprite* sprite);
 
+    ProgressTimer();
     ~ProgressTimer() override;
     bool init(Sprite* sprite);
     using Node::init;
@@ -40,7 +41,6 @@ public:
     void draw() override;
 
 private:
-    void refreshQuads();
     void refreshBar();
     void refreshRadial();
 
@@ -51,6 +51,8 @@ private:
     Point m_barChangeRate{1, 1};
     bool m_isReversed = false;
     bool m_isDirty = true;
+    // The sprite as it was when the quads were made.
+    Quad m_source;
     QuadBuffer m_quads;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <memory>
 #include <string>
 
 #include "engine/Color.h"
@@ -17,6 +17,7 @@ public:
     // In points. A picture above what the graphics processor takes is made coarser instead.
     static RenderTexture* create(float width, float height);
 
+    RenderTexture();
     ~RenderTexture() override;
     bool init(float width, float height);
     using Node::init;
@@ -27,7 +28,8 @@ public:
     void end();
 
     Sprite* getSprite() const { return m_sprite; }
-    Image* newImage(bool isFlipped = true) const;
+    // Flipped, its rows run from the top, as in other pictures; without, from the bottom.
+    Image* createImage(bool isFlipped = true) const;
     // Below the writable path.
     bool saveToFile(const std::string& name) const;
 
@@ -36,8 +38,7 @@ private:
 
     Sprite* m_sprite = nullptr;
     uint32_t m_framebuffer = 0;
-    int m_pixelWidth = 0;
-    int m_pixelHeight = 0;
+    Size m_size;
     std::unique_ptr<Saved> m_saved;
 };
 

@@ -10,8 +10,6 @@ public:
     static Scene* create();
 
     bool init() override;
-    // Scenes that only lead from one to another get no keys.
-    virtual bool isTransition() const { return false; }
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <limits>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -13,6 +15,7 @@ namespace engine {
 class Scheduler {
 public:
     using Callback = FastDelegate1<float>;
+    static constexpr int kForever = std::numeric_limits<int>::max();
 
     static Scheduler& instance();
 
@@ -47,17 +50,26 @@ public:
     void reset();
 
 private:
-    static constexpr int kForever = 0x7fffffff;
     struct Timer;
     struct Target;
+    using Timers = std::vector<std::shared_ptr<Timer>>;
+    friend class Object;
 
     Scheduler();
     ~Scheduler();
     Target& targetFor(Object* object, bool isPaused);
+    void remove(Object* object, const std::function<bool(const Timer&)>& isMeant);
+    void stepTimers(Timers& timers, float dt);
+    // For an object that ends while it is still on the list.
+    void forget(const Object* object);
 
-    std::unordered_map<Object*, std::shared_ptr<Target>> m_targets;
-    std::vector<std::shared_ptr<Target>> m_updates;
-    std::vector<std::shared_ptr<Target>> m_timed;
+    std::unordered_map<const Object*, std::unique_ptr<Target>> m_targets;
+    Timers m_updates;
+    Timers m_timers;
+    uint64_t m_pass = 0;
+    bool m_isStepping = false;
+    bool m_areUpdatesUnsorted = false;
+    bool m_hasRemoved = false;
 };
 
 }  // namespace engine

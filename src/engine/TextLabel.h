@@ -2,14 +2,13 @@
 
 #include <string>
 
+#include "engine/Font.h"
 #include "engine/Sprite.h"
 
 namespace engine {
 
-enum class TextAlignment { Left, Center, Right };
-enum class VerticalTextAlignment { Top, Center, Bottom };
-
-// A text in one of the registered faces. It is a sprite: what holds for a picture holds for it.
+// A text in one of the registered faces. It is a sprite: what holds for a picture holds for it. The
+// size is there at once, the picture when it is first drawn.
 class TextLabel : public Sprite {
 public:
     // Dimensions of 0 follow the text; a width alone wraps it.
@@ -18,7 +17,6 @@ public:
                              TextAlignment alignment = TextAlignment::Center,
                              VerticalTextAlignment vertical = VerticalTextAlignment::Top);
 
-    using Sprite::init;
     virtual bool initWithText(const std::string& text, const std::string& face, float size,
                               const Size& dimensions = {},
                               TextAlignment alignment = TextAlignment::Center,
@@ -37,8 +35,11 @@ public:
     VerticalTextAlignment getVerticalAlignment() const { return m_vertical; }
     void setVerticalAlignment(VerticalTextAlignment alignment);
 
+    void draw() override;
+
 private:
-    void render();
+    TextStyle getStyle() const;
+    void textChanged();
 
     std::string m_text;
     std::string m_face;
@@ -46,6 +47,7 @@ private:
     Size m_dimensions;
     TextAlignment m_alignment = TextAlignment::Center;
     VerticalTextAlignment m_vertical = VerticalTextAlignment::Top;
+    bool m_isPictureStale = false;
 };
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <string>
 
 #include "engine/Geometry.h"
 #include "engine/Object.h"
@@ -13,24 +12,25 @@ class Image;
 
 enum class PixelFormat { Rgba8888 = 0, Alpha8 = 3, Rgba4444 = 6 };
 
-// A picture in the graphics processor's memory. It can make itself anew after the GL surface was
-// lost.
+// A picture in the graphics processor's memory, its colours multiplied by their alpha. It makes
+// itself anew after the GL surface was lost.
 class Texture : public Object {
 public:
-    // The format that textures of pictures are made in from now on.
+    // The format in which pictures are uploaded from now on.
     static PixelFormat getDefaultFormat();
     static void setDefaultFormat(PixelFormat format);
 
-    static Texture* create(const Image* image);
-    // An empty one to draw into.
-    static Texture* createEmpty(int pixelWidth, int pixelHeight);
-
-    // Fills in the pixels when the texture is made, and each time it has to be made anew.
-    using Source = std::function<Ref<Image>()>;
+    // Uploads the pixels, now and each time they were lost; false when there are none.
+    using Source = std::function<bool(Texture& texture)>;
     static Texture* create(const Source& source);
+    // Keeps the picture for the case of a loss.
+    static Texture* create(const Image* image);
+    // A transparent one to draw into.
+    static Texture* createEmpty(int pixelWidth, int pixelHeight);
 
     Texture();
     ~Texture() override;
+    bool init(const Source& source);
 
     uint32_t getName() const { return m_name; }
     int getPixelWidth() const { return m_pixelWidth; }
@@ -39,22 +39,22 @@ public:
     Size getContentSize() const;
     PixelFormat getFormat() const { return m_format; }
     size_t getByteCount() const;
-    bool isPremultiplied() const { return m_isPremultiplied; }
 
-    // Replaces the pixels; the size may change with them.
-    bool upload(const Image* image);
-    // Where lost pixels come from.
-    void setSource(Source source) { m_source = std::move(source); }
+    // These replace the pixels; the size may change with them.
+    bool upload(const Image& image);
+    // One byte of coverage for each pixel; it is drawn in the node's colour.
+    bool uploadCoverage(int width, int height, const uint8_t* coverage);
+
+    static int getMaxSide();
     static void restoreAll();
 
 private:
-    bool uploadPixels(const Image* image);
+    bool uploadPixels(int width, int height, PixelFormat format, const void* pixels);
 
     uint32_t m_name = 0;
     int m_pixelWidth = 0;
     int m_pixelHeight = 0;
     PixelFormat m_format = PixelFormat::Rgba8888;
-    bool m_isPremultiplied = true;
     Source m_source;
 };
 

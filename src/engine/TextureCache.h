@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -22,9 +21,6 @@ public:
     Texture* add(const Image* image, const std::string& name);
     // Null when it was not loaded.
     Texture* get(std::string_view name) const;
-    // Reads and decodes aside; the completion comes on this thread, with null after a failure.
-    using Completion = std::function<void(Texture*)>;
-    void addAsync(const std::string& name, Completion completion);
 
     // The cache forgets them; who holds one keeps it.
     void remove(std::string_view name);
@@ -37,8 +33,7 @@ public:
     size_t getByteCount() const;
 
 private:
-    friend class Director;
-    void finishLoads();
+    Texture* enter(const std::string& name, Texture* texture);
 
     std::map<std::string, Ref<Texture>, std::less<>> m_textures;
 };

@@ -24,7 +24,7 @@ public:
     virtual void ccTouchesCancelled(const TouchSet& touches) {}
 };
 
-// Hands touches out: first the one-by-one handlers, then the all-touches ones, each kind by
+// Hands touches out: first to the one-by-one handlers, then to the all-touches ones, each kind by
 // ascending priority number, the most recently added first among equals. Neither drawing order nor
 // visibility plays a part.
 class TouchDispatcher {
@@ -33,26 +33,28 @@ public:
 
     static TouchDispatcher& instance();
 
-    // A handler is not kept alive, but its end removes it. Adding it again moves it and drops
-    // its claims.
+    // A handler is not kept alive, but its end removes it. Adding it again drops what it claimed.
     void addOneByOne(TouchHandler* handler, int priority, bool swallows);
     void addAllTouches(TouchHandler* handler, int priority);
     void remove(TouchHandler* handler);
-    void removeAll();
 
-    bool isEnabled() const { return m_isEnabled; }
+    // While disabled, no new touch reaches anybody; those under way end as usual.
     void setEnabled(bool isEnabled) { m_isEnabled = isEnabled; }
 
     void dispatch(Phase phase, const TouchSet& touches);
 
 private:
     struct Entry;
+    using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    void add(std::shared_ptr<Entry> entry);
-    void offer(Phase phase, Touch* touch, bool& isSwallowed);
+    static void insert(Entries& entries, Entry entry);
+    // Whether somebody swallowed it.
+    bool offer(Phase phase, Touch* touch, const Entries& entries);
 
-    std::vector<std::shared_ptr<Entry>> m_oneByOne;
-    std::vector<std::shared_ptr<Entry>> m_allTouches;
+    Entries m_oneByOne;
+    Entries m_allTouches;
+    // Fingers that the all-touches handlers never hear of.
+    std::vector<int> m_swallowed;
     bool m_isEnabled = true;
 };
 

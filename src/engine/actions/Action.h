@@ -23,9 +23,17 @@ public:
     // A fresh one with the same settings, for another node; autoreleased.
     virtual Action* copy() const = 0;
 
+protected:
+    // Whether the action was taken off its node during its own step.
+    bool isStopped() const { return m_isStopped; }
+
 private:
+    friend class ActionManager;
+
     Node* m_target = nullptr;
     int m_tag = kNoTag;
+    uint64_t m_firstPass = 0;
+    bool m_isStopped = false;
 };
 
 // An action that takes a known time, which may be none. Own ones override update() and copy(), and
@@ -36,7 +44,6 @@ public:
     float getElapsed() const { return m_elapsed; }
 
     // t runs from 0 to 1; easing may lead it beyond.
-    using Object::update;
     void update(float t) override = 0;
 
     void startWithTarget(Node* target) override;
@@ -45,9 +52,10 @@ public:
     bool isDone() const override { return m_isDone; }
     IntervalAction* copy() const override = 0;
 
+    // Times closer than this are the same, so that sums of frames reach their end.
+    static constexpr float kTolerance = 1e-5f;
+
 protected:
-    IntervalAction() = default;
-    explicit IntervalAction(float duration) : m_duration(duration) {}
     bool initWithDuration(float duration);
 
 private:

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "engine/actions/Action.h"
@@ -19,10 +18,17 @@ public:
     void step(float dt);
 
 private:
+    friend class Node;
+    using Actions = std::vector<Ref<Action>>;
+
+    void stepActions(Node* node, float dt);
+    void take(Ref<Action>& slot);
     void forget(Node* node);
 
+    // A gap where a node lost its last action or ended.
     std::vector<Node*> m_nodes;
-    bool m_hasGaps = false;
+    Action* m_stepping = nullptr;
+    uint64_t m_pass = 0;
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ public:
 
     bool init(IntervalAction* action, Curve curve, float rate);
     void startWithTarget(Node* target) override;
-    void update(float t) override { m_action->update(m_curve(t, m_rate)); }
+    void update(float t) override;
     void stop() override;
     Easing* copy() const override;
 

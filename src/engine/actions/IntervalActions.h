@@ -25,8 +25,12 @@ class MoveBy : public MoveTo {
 public:
     static MoveBy* create(float duration, const Point& delta);
 
+    bool init(float duration, const Point& delta);
     void startWithTarget(Node* target) override;
     MoveBy* copy() const override;
+
+private:
+    Point m_by;
 };
 
 // Moves in so many arcs of the given height.
@@ -118,7 +122,6 @@ class FadeOut : public FadeTo {
 public:
     static FadeOut* create(float duration);
 
-    void startWithTarget(Node* target) override;
     FadeOut* copy() const override;
 };
 

@@ -9,6 +9,7 @@
 namespace engine {
 
 struct Matrix;
+struct Rect;
 
 // As the graphics processor reads them.
 struct Vertex {
@@ -27,6 +28,13 @@ struct Quad {
     Vertex topRight;
     Vertex bottomRight;
 };
+
+void setPositions(Quad& quad, const Rect& rect);
+// Fractions of the texture, v down.
+void setTexCoords(Quad& quad, float left, float top, float right, float bottom);
+void setColor(Quad& quad, const Color4& color);
+// What a node's colour and opacity are in its vertices.
+Color4 vertexColor(const Color3& color, uint8_t opacity, bool isPremultiplied);
 
 // The quads of a node in its own space, and their places on the screen, which are worked out only
 // after a change.

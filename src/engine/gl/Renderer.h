@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/Matrix.h"
 #include "engine/gl/Blending.h"
 #include "engine/gl/Quad.h"
 
@@ -25,7 +26,8 @@ struct Material {
 };
 
 // Collects quads and hands them to OpenGL in as few calls as their order allows. Whoever calls
-// OpenGL directly calls flush() before and invalidateState() after.
+// OpenGL directly calls flush() before and invalidateState() after; whoever changes a uniform calls
+// flush() before the change, and again once the quads that it is meant for are drawn.
 class Renderer {
 public:
     static Renderer& instance();
@@ -40,7 +42,9 @@ public:
     void bindTexture(int unit, uint32_t name);
     void useProgram(uint32_t name);
     void setBlending(const Blending& blending);
+    // OpenGL gives the names of what was deleted to others.
     void forgetTexture(uint32_t name);
+    void forgetProgram(uint32_t name);
 
     void beginFrame();
     // Of the frame so far.
@@ -57,8 +61,12 @@ private:
     void createBuffers();
     void drawBatch(const Batch& batch);
 
+    void bindBuffers();
+
     std::vector<Quad> m_quads;
     std::vector<Batch> m_batches;
+    // The one that the collected quads are meant for.
+    Matrix m_projection;
     uint64_t m_projectionRevision = 0;
     uint32_t m_vertexBuffer = 0;
     uint32_t m_indexBuffer = 0;
@@ -67,7 +75,7 @@ private:
     std::array<uint32_t, 2> m_textures{};
     int m_textureUnit = -1;
     Blending m_blending;
-    bool m_isStateKnown = false;
+    bool m_isBlendingKnown = false;
 
     size_t m_drawCalls = 0;
     size_t m_quadCount = 0;

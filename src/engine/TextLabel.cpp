@@ -1,0 +1,99 @@
+#include "engine/TextLabel.h"
+
+#include "engine/Director.h"
+#include "engine/Texture.h"
+
+namespace engine {
+
+TextLabel* TextLabel::create(const std::string& text, const std::string& face, float size,
+                             const Size& dimensions, TextAlignment alignment,
+                             VerticalTextAlignment vertical) {
+    const auto label = Ref<TextLabel>::adopt(new TextLabel());
+    return label->initWithText(text, face, size, dimensions, alignment, vertical)
+               ? autoreleased(label)
+               : nullptr;
+}
+
+bool TextLabel::initWithText(const std::string& text, const std::string& face, float size,
+                             const Size& dimensions, TextAlignment alignment,
+                             VerticalTextAlignment vertical) {
+    if (!Sprite::init()) {
+        return false;
+    }
+    m_text = text;
+    m_face = face;
+    m_fontSize = size;
+    m_dimensions = dimensions;
+    m_alignment = alignment;
+    m_vertical = vertical;
+    textChanged();
+    return true;
+}
+
+void TextLabel::setString(const std::string& text) {
+    if (m_text != text) {
+        m_text = text;
+        textChanged();
+    }
+}
+
+void TextLabel::setFontName(const std::string& face) {
+    if (m_face != face) {
+        m_face = face;
+        textChanged();
+    }
+}
+
+void TextLabel::setFontSize(float size) {
+    if (m_fontSize != size) {
+        m_fontSize = size;
+        textChanged();
+    }
+}
+
+void TextLabel::setDimensions(const Size& dimensions) {
+    if (m_dimensions != dimensions) {
+        m_dimensions = dimensions;
+        textChanged();
+    }
+}
+
+void TextLabel::setAlignment(TextAlignment alignment) {
+    m_alignment = alignment;
+    textChanged();
+}
+
+void TextLabel::setVerticalAlignment(VerticalTextAlignment alignment) {
+    m_vertical = alignment;
+    textChanged();
+}
+
+TextStyle TextLabel::getStyle() const {
+    const float scale = Director::instance().getContentScaleFactor();
+    return {
+        m_face,      m_fontSize * scale, m_dimensions.width * scale, m_dimensions.height * scale,
+        m_alignment, m_vertical};
+}
+
+void TextLabel::textChanged() {
+    m_isPictureStale = true;
+    const TextMeasure measure = measureText(m_text, getStyle());
+    const float scale = Director::instance().getContentScaleFactor();
+    Sprite::setTextureRect(
+        {0, 0, m_dimensions.width > 0 ? m_dimensions.width : measure.width / scale,
+         m_dimensions.height > 0 ? m_dimensions.height : measure.height / scale});
+}
+
+void TextLabel::draw() {
+    if (m_isPictureStale) {
+        m_isPictureStale = false;
+        const auto source = [text = m_text, style = getStyle()](Texture& texture) {
+            const TextPicture picture = drawText(text, style);
+            return texture.uploadCoverage(picture.width, picture.height, picture.coverage.data());
+        };
+        setTexture(getTextureRect().width > 0 ? Texture::create(source) : nullptr);
+    }
+    Sprite::draw();
+}
+
+}  // namespace engine

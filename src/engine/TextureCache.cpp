@@ -1,0 +1,67 @@
+#include "engine/TextureCache.h"
+
+#include "engine/Image.h"
+
+namespace engine {
+
+TextureCache& TextureCache::instance() {
+    static auto& cache = *new TextureCache();
+    return cache;
+}
+
+Texture* TextureCache::get(std::string_view name) const {
+    const auto found = m_textures.find(name);
+    return found != m_textures.end() ? found->second.get() : nullptr;
+}
+
+Texture* TextureCache::add(const std::string& name) {
+    if (Texture* known = get(name)) {
+        return known;
+    }
+    return enter(name, Texture::create([name](Texture& texture) {
+                     const Ref<Image> image = Image::createFromFile(name);
+                     return image && texture.upload(*image.get());
+                 }));
+}
+
+Texture* TextureCache::add(const Image* image, const std::string& name) {
+    Texture* known = get(name);
+    return known ? known : enter(name, Texture::create(image));
+}
+
+Texture* TextureCache::enter(const std::string& name, Texture* texture) {
+    if (texture) {
+        m_textures.emplace(name, texture);
+    }
+    return texture;
+}
+
+void TextureCache::remove(std::string_view name) {
+    const auto found = m_textures.find(name);
+    if (found != m_textures.end()) {
+        m_textures.erase(found);
+    }
+}
+
+void TextureCache::remove(const Texture* texture) {
+    std::erase_if(m_textures, [=](const auto& entry) { return entry.second == texture; });
+}
+
+void TextureCache::removeAll() {
+    m_textures.clear();
+}
+
+void TextureCache::removeUnused() {
+    std::erase_if(m_textures,
+                  [](const auto& entry) { return entry.second->getReferenceCount() == 1; });
+}
+
+size_t TextureCache::getByteCount() const {
+    size_t bytes = 0;
+    for (const auto& [name, texture] : m_textures) {
+        bytes += texture->getByteCount();
+    }
+    return bytes;
+}
+
+}  // namespace engine

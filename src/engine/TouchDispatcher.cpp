@@ -1,0 +1,141 @@
+#include "engine/TouchDispatcher.h"
+
+#include <algorithm>
+
+namespace engine {
+
+// A walk over the handlers goes on over a copy of the list, so an entry that is removed on the way
+// has to say so.
+struct TouchDispatcher::Entry {
+    TouchHandler* handler;
+    int priority;
+    bool swallows = false;
+    std::vector<int> claimed = {};
+    bool isRemoved = false;
+};
+
+namespace {
+
+using Phase = TouchDispatcher::Phase;
+
+// Keeps a handler that is an engine object alive during its call.
+Ref<Object> keep(TouchHandler* handler) {
+    return dynamic_cast<Object*>(handler);
+}
+
+void tell(TouchHandler* handler, Phase phase, Touch* touch) {
+    switch (phase) {
+    case Phase::Began: break;
+    case Phase::Moved: handler->ccTouchMoved(touch); break;
+    case Phase::Ended: handler->ccTouchEnded(touch); break;
+    case Phase::Cancelled: handler->ccTouchCancelled(touch); break;
+    }
+}
+
+void tellAll(TouchHandler* handler, Phase phase, const TouchSet& touches) {
+    switch (phase) {
+    case Phase::Began: handler->ccTouchesBegan(touches); break;
+    case Phase::Moved: handler->ccTouchesMoved(touches); break;
+    case Phase::Ended: handler->ccTouchesEnded(touches); break;
+    case Phase::Cancelled: handler->ccTouchesCancelled(touches); break;
+    }
+}
+
+bool isLast(Phase phase) {
+    return phase == Phase::Ended || phase == Phase::Cancelled;
+}
+
+}  // namespace
+
+TouchHandler::~TouchHandler() {
+    TouchDispatcher::instance().remove(this);
+}
+
+TouchDispatcher& TouchDispatcher::instance() {
+    static auto& dispatcher = *new TouchDispatcher();
+    return dispatcher;
+}
+
+void TouchDispatcher::insert(Entries& entries, Entry entry) {
+    const auto place = std::find_if(entries.begin(), entries.end(), [&](const auto& other) {
+        return other->priority >= entry.priority;
+    });
+    entries.insert(place, std::make_shared<Entry>(std::move(entry)));
+}
+
+void TouchDispatcher::addOneByOne(TouchHandler* handler, int priority, bool swallows) {
+    remove(handler);
+    insert(m_oneByOne, {handler, priority, swallows});
+}
+
+void TouchDispatcher::addAllTouches(TouchHandler* handler, int priority) {
+    remove(handler);
+    insert(m_allTouches, {handler, priority});
+}
+
+void TouchDispatcher::remove(TouchHandler* handler) {
+    for (Entries* entries : {&m_oneByOne, &m_allTouches}) {
+        std::erase_if(*entries, [=](const auto& entry) {
+            entry->isRemoved |= entry->handler == handler;
+            return entry->isRemoved;
+        });
+    }
+}
+
+void TouchDispatcher::dispatch(Phase phase, const TouchSet& touches) {
+    const Entries oneByOne = m_oneByOne;
+    const Entries allTouches = m_allTouches;
+    TouchSet left;
+    for (Touch* touch : touches) {
+        const auto known = std::find(m_swallowed.begin(), m_swallowed.end(), touch->getId());
+        bool isSwallowed = known != m_swallowed.end();
+        if (isLast(phase) && isSwallowed) {
+            m_swallowed.erase(known);
+        }
+        if (phase == Phase::Began) {
+            isSwallowed = !m_isEnabled || offer(phase, touch, oneByOne);
+            if (isSwallowed) {
+                m_swallowed.push_back(touch->getId());
+            }
+        } else {
+            offer(phase, touch, oneByOne);
+        }
+        if (!isSwallowed) {
+            left.push_back(touch);
+        }
+    }
+    for (const auto& entry : allTouches) {
+        if (!left.empty() && !entry->isRemoved) {
+            const Ref<Object> kept = keep(entry->handler);
+            tellAll(entry->handler, phase, left);
+        }
+    }
+}
+
+bool TouchDispatcher::offer(Phase phase, Touch* touch, const Entries& entries) {
+    const int id = touch->getId();
+    for (const auto& entry : entries) {
+        if (entry->isRemoved) {
+            continue;
+        }
+        const Ref<Object> kept = keep(entry->handler);
+        const auto claim = std::find(entry->claimed.begin(), entry->claimed.end(), id);
+        const bool isClaimed = claim != entry->claimed.end();
+        if (phase == Phase::Began) {
+            if (!isClaimed && entry->handler->ccTouchBegan(touch)) {
+                entry->claimed.push_back(id);
+                if (entry->swallows) {
+                    return true;
+                }
+            }
+        } else if (isClaimed) {
+            if (isLast(phase)) {
+                entry->claimed.erase(claim);
+            }
+            tell(entry->handler, phase, touch);
+        }
+    }
+    return false;
+}
+
+}  // namespace engine

@@ -1,0 +1,172 @@
+#include "engine/gl/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/Texture.h"
+#include "engine/gl/MatrixStack.h"
+#include "engine/gl/Program.h"
+#include "engine/gl/ProgramCache.h"
+
+namespace engine {
+namespace {
+
+// As many quads as 16-bit indices reach.
+constexpr size_t kMaxQuads = 65536 / 4;
+constexpr size_t kIndicesPerQuad = 6;
+// No name that OpenGL gives.
+constexpr uint32_t kUnknown = 0xFFFFFFFF;
+
+void setAttribute(int index, int size, GLenum type, GLboolean isNormalized, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, size, type, isNormalized, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offset));
+}
+
+}  // namespace
+
+Renderer& Renderer::instance() {
+    static auto& renderer = *new Renderer();
+    return renderer;
+}
+
+void Renderer::draw(std::span<const Quad> quads, const Material& material) {
+    const MatrixStack& projection = MatrixStack::projection();
+    if (m_projectionRevision != projection.revision()) {
+        flush();
+        m_projectionRevision = projection.revision();
+        m_projection = projection.top();
+    }
+    while (!quads.empty()) {
+        if (m_quads.size() == kMaxQuads) {
+            flush();
+        }
+        const size_t count = std::min(quads.size(), kMaxQuads - m_quads.size());
+        if (m_batches.empty() || m_batches.back().material != material) {
+            m_batches.push_back({material, m_quads.size(), 0});
+        }
+        m_batches.back().count += count;
+        m_quads.insert(m_quads.end(), quads.begin(), quads.begin() + count);
+        quads = quads.subspan(count);
+    }
+}
+
+void Renderer::flush() {
+    if (m_quads.empty()) {
+        return;
+    }
+    bindBuffers();
+    glBufferData(GL_ARRAY_BUFFER, m_quads.size() * sizeof(Quad), m_quads.data(), GL_STREAM_DRAW);
+    for (const Batch& batch : m_batches) {
+        drawBatch(batch);
+    }
+    m_quadCount += m_quads.size();
+    m_quads.clear();
+    m_batches.clear();
+}
+
+void Renderer::bindBuffers() {
+    if (!m_vertexBuffer) {
+        createBuffers();
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer);
+    setAttribute(Program::kPositionAttribute, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
+    setAttribute(Program::kColorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+    setAttribute(Program::kTexCoordAttribute, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
+}
+
+void Renderer::createBuffers() {
+    std::vector<uint16_t> indices;
+    indices.reserve(kMaxQuads * kIndicesPerQuad);
+    for (size_t quad = 0; quad < kMaxQuads; ++quad) {
+        for (const int corner : {0, 1, 2, 3, 2, 1}) {
+            indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
+        }
+    }
+    glGenBuffers(1, &m_vertexBuffer);
+    glGenBuffers(1, &m_indexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(uint16_t), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+void Renderer::drawBatch(const Batch& batch) {
+    const Material& material = batch.material;
+    if (!material.program) {
+        return;
+    }
+    setBlending(material.blending);
+    material.program->setMatrix(m_projection);
+    if (material.texture) {
+        bindTexture(0, material.texture->getName());
+    }
+    if (material.mask) {
+        bindTexture(1, material.mask->getName());
+    }
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count * kIndicesPerQuad),
+                   GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(batch.first * kIndicesPerQuad * sizeof(uint16_t)));
+    ++m_drawCalls;
+}
+
+void Renderer::invalidateState() {
+    m_program = m_textures[0] = m_textures[1] = kUnknown;
+    m_textureUnit = -1;
+    m_isBlendingKnown = false;
+}
+
+void Renderer::restore() {
+    m_quads.clear();
+    m_batches.clear();
+    m_vertexBuffer = m_indexBuffer = 0;
+    invalidateState();
+}
+
+void Renderer::bindTexture(int unit, uint32_t name) {
+    if (m_textures[unit] == name) {
+        return;
+    }
+    if (m_textureUnit != unit) {
+        m_textureUnit = unit;
+        glActiveTexture(GL_TEXTURE0 + unit);
+    }
+    m_textures[unit] = name;
+    glBindTexture(GL_TEXTURE_2D, name);
+}
+
+void Renderer::useProgram(uint32_t name) {
+    if (m_program != name) {
+        m_program = name;
+        glUseProgram(name);
+    }
+}
+
+void Renderer::setBlending(const Blending& blending) {
+    if (!m_isBlendingKnown || m_blending != blending) {
+        m_isBlendingKnown = true;
+        m_blending = blending;
+        glEnable(GL_BLEND);
+        glBlendFunc(static_cast<GLenum>(blending.source),
+                    static_cast<GLenum>(blending.destination));
+    }
+}
+
+void Renderer::forgetTexture(uint32_t name) {
+    flush();
+    std::replace(m_textures.begin(), m_textures.end(), name, kUnknown);
+}
+
+void Renderer::forgetProgram(uint32_t name) {
+    flush();
+    m_program = m_program == name ? kUnknown : m_program;
+}
+
+void Renderer::beginFrame() {
+    m_drawCalls = 0;
+    m_quadCount = 0;
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Image.h"
+#include "engine/Scene.h"
+
+// The engine without a phone around it: a surface in memory, and frames that last 1/60 s each. Ends
+// with all scenes. No phone may run beside it.
+class Stage {
+public:
+    Stage();
+    ~Stage();
+    Stage(const Stage&) = delete;
+    Stage& operator=(const Stage&) = delete;
+
+    // An empty scene, running.
+    engine::Scene* scene();
+    void frames(int count = 1);
+    void seconds(float time);
+
+    // In points of the design space, from the lower left.
+    void touchBegan(float x, float y, int id = 0);
+    void touchMoved(float x, float y, int id = 0);
+    void touchEnded(float x, float y, int id = 0);
+    void touchCancelled(float x, float y, int id = 0);
+    void tap(float x, float y);
+
+    // What the running scene looks like now, on black.
+    engine::Ref<engine::Image> picture();
+};
+
+// The colour at a point of a picture of the design space, as "rrggbb".
+std::string colorAt(const engine::Image& picture, float x, float y);
+
+// Fails when the picture differs visibly from the one kept under that path, and leaves the new one
+// under build/pictures. With KEEP_PICTURES=1 the new one is kept from then on.
+void expectPicture(const engine::Image& picture, const std::string& path);
