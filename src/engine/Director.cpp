@@ -9,7 +9,6 @@
 #include "engine/Font.h"
 #include "engine/GLView.h"
 #include "engine/Layer.h"
-#include "engine/NotificationCenter.h"
 #include "engine/Scheduler.h"
 #include "engine/TextureCache.h"
 #include "engine/Transition.h"
@@ -320,7 +319,11 @@ void Director::restoreSurface() {
     Renderer::instance().restore();
     ProgramCache::instance().reload();
     Texture::restoreAll();
-    NotificationCenter::instance().post(kEventComeToForeground);
+    resetGLState();
+}
+
+void Director::resetGLState() {
+    Renderer::instance().invalidateState();
     setProjection(m_projection);
 }
 

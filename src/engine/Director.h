@@ -101,6 +101,8 @@ public:
     void purgeCachedData();
     // After the GL surface was lost: makes anew everything that lived in it.
     void restoreSurface();
+    // For whoever has drawn without the engine.
+    void resetGLState();
 
     // Ends all scenes and forgets all settings, at once; for tests.
     void reset();

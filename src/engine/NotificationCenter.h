@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Posted by the engine when the application loses and regains the screen.
+// The application has lost the screen, which the engine tells; its surface was made anew, which the
+// host does.
 constexpr std::string_view kEventComeToBackground = "event_come_to_background";
 constexpr std::string_view kEventComeToForeground = "event_come_to_foreground";
 

@@ -39,6 +39,7 @@ public:
     Size getContentSize() const;
     PixelFormat getFormat() const { return m_format; }
     size_t getByteCount() const;
+    bool isPremultiplied() const { return true; }
 
     // These replace the pixels; the size may change with them.
     bool upload(const Image& image);
