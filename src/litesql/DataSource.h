@@ -95,6 +95,12 @@ public:
 
     std::optional<T> first() const { return DataSource(*this).limit(1).cursor().next(); }
 
+    // The first record, or a new one that is not stored yet.
+    T firstOrNew() const {
+        auto record = first();
+        return record ? std::move(*record) : T(m_database);
+    }
+
     // The first record; NotFound when there is none.
     T one() const {
         auto record = first();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <initializer_list>
 #include <ranges>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -39,8 +41,7 @@ struct FieldType {
 
     // Whether the column holds one of these numbers.
     template <std::ranges::input_range Numbers>
-    requires std::integral<std::ranges::range_value_t<Numbers>> Expr in(const Numbers& numbers)
-    const {
+    Expr in(const Numbers& numbers) const {
         std::string list = "[";
         for (const auto number : numbers) {
             list += list.size() > 1 ? "," : "";
@@ -48,6 +49,7 @@ struct FieldType {
         }
         return {fullName() + " IN (SELECT value FROM json_each(?))", {list + "]"}};
     }
+    Expr in(std::initializer_list<int64_t> numbers) const { return in(std::span(numbers)); }
 };
 
 Expr operator==(const FieldType& column, Value value);

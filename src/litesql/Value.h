@@ -10,6 +10,9 @@
 
 namespace litesql {
 
+template <class T>
+class Field;
+
 // A value on its way into a statement. Unsigned 64-bit numbers are stored as the signed number of
 // the same bits.
 class Value {
@@ -20,6 +23,8 @@ public:
     Value(std::string text) : m_value(std::move(text)) {}
     Value(std::string_view text) : m_value(std::string(text)) {}
     Value(const char* text) : m_value(std::string(text)) {}
+    template <class T>
+    Value(const Field<T>& field) : Value(field.value()) {}
 
     const std::variant<int64_t, double, std::string>& get() const { return m_value; }
 

@@ -20,19 +20,16 @@ void replaceAll(std::string& text, std::string_view from, std::string_view to) {
 
 }  // namespace
 
-std::string LT_rb64_encode(std::string_view bytes) {
+std::string encodeBase64(std::string_view bytes) {
     std::string text((bytes.size() + 2) / 3 * 4, '\0');
     EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
                     reinterpret_cast<const unsigned char*>(bytes.data()),
                     static_cast<int>(bytes.size()));
-    replaceAll(text, kStandard, kOwn);
     return text;
 }
 
-std::string LT_rb64_decode(std::string_view text) {
-    std::string standard(text);
-    replaceAll(standard, kOwn, kStandard);
-    std::string bytes(standard.size() / 4 * 3 + 3, '\0');
+std::string decodeBase64(std::string_view text) {
+    std::string bytes(text.size() / 4 * 3 + 3, '\0');
     const std::unique_ptr<EVP_ENCODE_CTX, decltype(&EVP_ENCODE_CTX_free)> context(
         EVP_ENCODE_CTX_new(), EVP_ENCODE_CTX_free);
     EVP_DecodeInit(context.get());
@@ -40,11 +37,23 @@ std::string LT_rb64_decode(std::string_view text) {
     int size = 0;
     int rest = 0;
     if (EVP_DecodeUpdate(context.get(), output, &size,
-                         reinterpret_cast<const unsigned char*>(standard.data()),
-                         static_cast<int>(standard.size())) < 0 ||
+                         reinterpret_cast<const unsigned char*>(text.data()),
+                         static_cast<int>(text.size())) < 0 ||
         EVP_DecodeFinal(context.get(), output + size, &rest) < 0) {
         return {};
     }
     bytes.resize(static_cast<size_t>(size + rest));
     return bytes;
+}
+
+std::string LT_rb64_encode(std::string_view bytes) {
+    std::string text = encodeBase64(bytes);
+    replaceAll(text, kStandard, kOwn);
+    return text;
+}
+
+std::string LT_rb64_decode(std::string_view text) {
+    std::string standard(text);
+    replaceAll(standard, kOwn, kStandard);
+    return decodeBase64(standard);
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <yajl/yajl_tree.h>
+
+#include "db/models/ServerObject.h"
+#include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
+
+// Takes over one page of a table's complete download, whole or not at all. The first page empties
+// the table, which then counts as dirty until the model's setLastSyncTimestamp() ends the download.
+template <class Model>
+void importPage(yajl_val entries, bool isFirst) {
+    litesql::Transaction transaction(Model::Database::current.get());
+    if (isFirst) {
+        if constexpr (requires { Model::setDirty(); }) {
+            Model::setDirty();
+        }
+        if constexpr (requires { Model::deleteAll(); }) {
+            Model::deleteAll();
+        } else {
+            litesql::deleteFrom<Model>();
+        }
+    }
+    for (const yajl_val entry : arrayItems(entries)) {
+        Model::insertFromJson(entry);
+    }
+    transaction.commit();
+}

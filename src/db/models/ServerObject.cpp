@@ -1,0 +1,68 @@
+#include "db/models/ServerObject.h"
+
+#include <string_view>
+
+#include "framework/core/LTDateTime.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ValueMediator.h"
+
+using lussetBase::util::LTDateTime;
+using rizud::alt_json::ValueMediator;
+
+int64_t unsetTime() {
+    static const int64_t seconds = LTDateTime(1999, 1, 1, 0, 0, 0).timeStamp();
+    return seconds;
+}
+
+int64_t readTime(const std::string& text) {
+    return LTDateTime(text).timeStamp();
+}
+
+std::span<const yajl_val> arrayItems(yajl_val value) {
+    return YAJL_IS_ARRAY(value) ? std::span(value->u.array.values, value->u.array.len)
+                                : std::span<yajl_val>();
+}
+
+ServerObject::ServerObject(yajl_val value) : m_value(ValueMediator::asObject(value)) {}
+
+yajl_val ServerObject::member(const char* name) const {
+    const size_t count = ValueMediator::getCount(m_value);
+    for (size_t tried = 0; tried < count; ++tried) {
+        const size_t at = m_next;
+        m_next = at + 1 < count ? at + 1 : 0;
+        if (std::string_view(m_value->u.object.keys[at]) == name) {
+            return m_value->u.object.values[at];
+        }
+    }
+    return nullptr;
+}
+
+int64_t ServerObject::integer(const char* name, int64_t fallback) const {
+    return ValueMediator::asInteger(member(name), fallback);
+}
+
+uint64_t ServerObject::id(const char* name) const {
+    return ValueMediator::asIntegerExt(member(name), 0);
+}
+
+bool ServerObject::flag(const char* name, bool fallback) const {
+    return ValueMediator::asBoolean(member(name), fallback);
+}
+
+std::string ServerObject::text(const char* name, const std::string& fallback) const {
+    return ValueMediator::asString(member(name), fallback.c_str());
+}
+
+int64_t ServerObject::time(const char* name) const {
+    const char* const text = ValueMediator::asString(member(name), nullptr);
+    return text ? readTime(text) : unsetTime();
+}
+
+std::string ServerObject::json(const char* name) const {
+    const yajl_val value = member(name);
+    return YAJL_IS_OBJECT(value) || YAJL_IS_ARRAY(value) ? rizud::alt_json::jsonText(value) : "";
+}
+
+std::span<const yajl_val> ServerObject::items(const char* name) const {
+    return arrayItems(member(name));
+}

@@ -1,0 +1,53 @@
+#include "db/models/StoredValue.h"
+
+#include <cstdlib>
+
+#include "net/stores/ObfuscatedKVS.h"
+
+using dal::kvs::ObfuscatedKVS;
+
+static ObfuscatedKVS* open(Store store) {
+    ObfuscatedKVS* opened = nullptr;
+    const auto status = store == Store::Main ? ObfuscatedKVS::getInstance(opened)
+                                             : ObfuscatedKVS::getAlterInstance(opened);
+    return status.ok() ? opened : nullptr;
+}
+
+bool readStore(Store store, std::map<std::string, std::string>& values) {
+    ObfuscatedKVS* const opened = open(store);
+    return opened && opened->read(values).ok();
+}
+
+void writeStore(Store store, const std::map<std::string, std::string>& values, Write write) {
+    if (ObfuscatedKVS* const opened = open(store)) {
+        opened->write(values, write == Write::Now);
+    }
+}
+
+std::string toStored(bool value) {
+    return value ? "1" : "0";
+}
+
+std::string toStored(int64_t value) {
+    return std::to_string(value);
+}
+
+template <>
+int64_t fromStored(const std::string& text) {
+    return std::strtoll(text.c_str(), nullptr, 10);
+}
+
+template <>
+int fromStored(const std::string& text) {
+    return static_cast<int>(fromStored<int64_t>(text));
+}
+
+template <>
+bool fromStored(const std::string& text) {
+    return fromStored<int64_t>(text) != 0;
+}
+
+template <>
+std::string fromStored(const std::string& text) {
+    return text;
+}

@@ -1,0 +1,72 @@
+#include "db/models/SyncState.h"
+
+#include <limits>
+
+#include "db/user/TableSyncState.h"
+#include "framework/core/KorvelCommon.h"
+#include "litesql/DataSource.h"
+
+using korveldb::TableSyncState;
+
+namespace {
+
+constexpr int kDirty = std::numeric_limits<int>::max();
+
+litesql::DataSource<TableSyncState> stateOf(const char* table) {
+    return litesql::select<TableSyncState>(TableSyncState::TableName == table);
+}
+
+std::optional<TableSyncState> readState(const char* table) {
+    try {
+        return stateOf(table).first();
+    } catch (const litesql::Except&) {
+        return std::nullopt;
+    }
+}
+
+// Only a table that was once downloaded has a level; without one it counts as dirty.
+template <class Change>
+void changeLevel(const char* table, const Change& change) {
+    if (auto state = stateOf(table).first()) {
+        state->state = change(state->state);
+        state->update();
+    }
+}
+
+}  // namespace
+
+void SyncState::beginUpdate() const {
+    changeLevel(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
+}
+
+void SyncState::endUpdate() const {
+    changeLevel(m_table, [](int level) { return level > 0 ? level - 1 : 0; });
+}
+
+void SyncState::setDirty() const {
+    changeLevel(m_table, [](int) { return kDirty; });
+}
+
+bool SyncState::isClean() const {
+    const auto state = readState(m_table);
+    return state && state->state == 0;
+}
+
+int64_t SyncState::getLastSyncTimestamp() const {
+    const auto state = readState(m_table);
+    return state ? state->lastSyncTimestamp->timeStamp() : 0;
+}
+
+std::string SyncState::getLastSyncAppVersion() const {
+    const auto state = readState(m_table);
+    return state ? state->lastSyncAppVersion.value() : "";
+}
+
+void SyncState::setLastSyncTimestamp(int64_t time) const {
+    auto state = stateOf(m_table).firstOrNew();
+    state.tableName = m_table;
+    state.lastSyncTimestamp = time;
+    state.lastSyncAppVersion = KorvelCommon::m_application_version;
+    state.state = 0;
+    state.update();
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "db/user/AppInformation.h"
+
+// Notices of the operators, some of them tied to an event.
+class AppInformationModel : public korveldb::AppInformation {
+public:
+    using AppInformation::AppInformation;
+
+    enum CATEGORY_NUMBER { CATEGORY_NUMBER_NORMAL = 0, CATEGORY_NUMBER_SERIOUS = 1 };
+
+    // The ordinary ones; those of expired campaigns come last.
+    static std::vector<AppInformationModel> getAppInformations();
+    static bool isAppInformationExist(int informationId);
+    static bool isAppInformationExistByEventId(int eventId);
+    static bool isAppInformationExistByEventFolderId(int folderId);
+};

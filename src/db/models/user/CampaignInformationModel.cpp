@@ -1,0 +1,81 @@
+#include "db/models/user/CampaignInformationModel.h"
+
+#include <map>
+
+#include "db/models/ServerObject.h"
+#include "db/models/user/AppInformationModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
+#include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
+
+namespace {
+
+constexpr int64_t kHour = 3600;
+constexpr int64_t kShownFor = 6 * 24 * kHour;
+constexpr int64_t kDayStart = 4 * kHour;
+
+int64_t midnightOf(int64_t time) {
+    const lussetBase::util::LTDateTime day(time);
+    return lussetBase::util::LTDateTime(day.year(), day.month(), day.day(), 0, 0, 0).timeStamp();
+}
+
+}  // namespace
+
+void CampaignInformationModel::syncCampaignInformaiton(yajl_val popups, int64_t now) {
+    if (!YAJL_IS_ARRAY(popups)) {
+        return;
+    }
+    std::map<int, CampaignInformation> known;
+    for (const CampaignInformation& campaign : litesql::select<CampaignInformation>().all()) {
+        known.insert_or_assign(campaign.appInformationId, campaign);
+    }
+    litesql::Transaction transaction(Database::current.get());
+    litesql::deleteFrom<CampaignInformation>();
+    for (const yajl_val popup : arrayItems(popups)) {
+        const ServerObject json(popup);
+        CampaignInformation campaign;
+        campaign.appInformationId = json.integer("id");
+        campaign.bannerName = json.text("image");
+        campaign.resourceuri = json.text("uri");
+        campaign.enable = 1;
+        campaign.lastPopupAt = 1;  // long ago, so it is due at once
+        campaign.createAt = now;
+        if (const auto old = known.find(campaign.appInformationId); old != known.end()) {
+            campaign.enable = old->second.enable;
+            campaign.lastPopupAt = old->second.lastPopupAt;
+            campaign.createAt = old->second.createAt;
+        }
+        campaign.update();
+    }
+    transaction.commit();
+}
+
+std::vector<CampaignInformationModel> CampaignInformationModel::getActiveCampaigns(int64_t now) {
+    const int64_t dayStart = midnightOf(now - kDayStart) + kDayStart;
+    auto campaigns = litesql::select<CampaignInformationModel>(
+                         Enable == 1 && LastPopupAt < dayStart && CreateAt >= dayStart - kShownFor)
+                         .all();
+    std::erase_if(campaigns, [](const CampaignInformation& campaign) {
+        return !AppInformationModel::isAppInformationExist(campaign.appInformationId);
+    });
+    return campaigns;
+}
+
+std::vector<CampaignInformationModel> CampaignInformationModel::getExpiredCampaign() {
+    return litesql::select<CampaignInformationModel>(CreateAt <
+                                                     midnightOf(Clock::wallSeconds()) - kShownFor)
+        .all();
+}
+
+bool CampaignInformationModel::isCampaignExist(int appInformationId) {
+    return litesql::select<CampaignInformation>(AppInformationId == appInformationId).isExist();
+}
+
+void CampaignInformationModel::disableCampaign(int appInformationId) {
+    if (auto campaign =
+            litesql::select<CampaignInformation>(AppInformationId == appInformationId).first()) {
+        campaign->enable = 0;
+        campaign->update();
+    }
+}

@@ -1,0 +1,310 @@
+#include "db/models/user/MessageModel.h"
+
+#include <algorithm>
+#include <array>
+
+#include "db/models/StoredValue.h"
+#include "db/models/user/LeaderCharacter.h"
+#include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
+#include "framework/core/Log.h"
+#include "framework/json/Parser.h"
+#include "litesql/DataSource.h"
+#include "litesql/Transaction.h"
+
+using korveldb::MessageUserLeader;
+using lussetBase::util::LTDateTime;
+
+namespace {
+
+constexpr int64_t kHour = 3600;
+constexpr int64_t kDay = 24 * kHour;
+constexpr const char* kGiftGroup = "item_group";
+
+constexpr std::array kGiftTypeNames{"",
+                                    "user_character",
+                                    "dpoint",
+                                    "item_ship_enhance",
+                                    "fellowship_point",
+                                    "money",
+                                    "item_quest_key",
+                                    "gacha_ticket",
+                                    "serial_campaign",
+                                    "exchange_point",
+                                    "item_limit_break",
+                                    "item_proficiency",
+                                    "treasure_ticket_point",
+                                    "item_vincla_boss_ticket",
+                                    "item_vincla_event_gacha_ticket",
+                                    "item_vincla_battle_stamina_recover",
+                                    "item_limit_break_extension",
+                                    "item_pirates_ticket",
+                                    "item_effect_pencil",
+                                    "item_gacha_coin_red",
+                                    "item_gacha_coin_silver",
+                                    "item_event_open_point_recover",
+                                    "item_vincla_proof",
+                                    "item_stamina_recover_meat",
+                                    "bounty",
+                                    "item_vincla_super_boss_ticket",
+                                    "user_achievement",
+                                    "item_trail_ticket",
+                                    "item_luck_drop",
+                                    "coop_medal",
+                                    "item_coop_book",
+                                    "item_great_feast_stone",
+                                    "immersive_illust_character",
+                                    "item_vincla_boss_level_up",
+                                    "limited_gacha_medal",
+                                    "item_super_jewel"};
+
+const StoredValue<std::string> kListShownTime("message_list_shown_time");
+
+litesql::Expr isFriendRequest() {
+    return MessageModel::MessageType.in({MessageModel::MESSAGE_TYPE_FRIEND_REQUEST,
+                                         MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_SENT,
+                                         MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED});
+}
+
+litesql::DataSource<MessageModel> importantMessages() {
+    return litesql::select<MessageModel>(
+        MessageModel::MessageType.in(
+            {MessageModel::MESSAGE_TYPE_IMPORTANT, MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT}) &&
+        MessageModel::IsRead == false);
+}
+
+void importSenderLeader(int64_t senderId, yajl_val character) {
+    if (senderId != -1) {
+        auto leader = litesql::select<MessageUserLeader>(MessageUserLeader::FriendId == senderId)
+                          .firstOrNew();
+        leader.friendId = senderId;
+        fillLeader(leader, character);
+        leader.update();
+    }
+}
+
+}  // namespace
+
+MessageModel::MessageModel(litesql::Database* database, const litesql::Record& row)
+    : Message(database, row) {
+    // Rows from before these columns existed hold a missing value.
+    if (!migrateFlag) {
+        for (litesql::Field<std::string>* text : {&allianceName, &senderFriendCode}) {
+            if (*text == "NULL") {
+                *text = "";
+            }
+        }
+        migrateFlag = true;
+    }
+}
+
+void MessageModel::updateOrInsertFromJson(yajl_val message) {
+    const ServerObject json(message);
+    const uint64_t id = json.id("id");
+    MessageModel model = litesql::select<MessageModel>(MessageId == id).firstOrNew();
+    model.messageId = id;
+    model.messageType = json.integer("type", -1);
+    model.senderTitle = json.text("achievement");
+    model.messageTitle = json.text("title");
+    model.messageBody = json.text("message");
+    model.messageSummary = json.text("message_summary");
+    model.additiomalMessageAfterRead = json.text("already_read_message");
+    model.adminGiftId = json.integer("admin_gift_id");
+    model.giftId = json.id("gift_id");
+    model.giftType = json.text("gift_type");
+    model.giftItemTargetId = json.integer("gift_item_target_id");
+    model.giftExpireAt = json.integer("gift_expire_at");
+    model.characterCount = json.integer("character_count");
+    model.groupTypes = json.text("group_types");
+    model.friendRequestId = json.integer("receive_fellow_request_id");
+    model.isRead = !json.isNull("received_at");
+    model.isRecommended = json.flag("recommended");
+    model.period = json.time("period");
+
+    litesql::Transaction transaction(Database::current.get());
+    if (!json.isNull("user")) {
+        const ServerObject user = json.object("user");
+        model.senderFriendId = user.integer("user_id");
+        model.senderFriendCode = user.text("user_code");
+        model.senderRank = user.integer("level");
+        model.senderBounty = user.text("bounty", "0");
+        model.senderLastPlaytTimestamp = user.time("accessed_at");
+        if (!user.isNull("map_game_result")) {
+            const ServerObject result = user.object("map_game_result");
+            model.senderMapGameResultLeague = result.integer("league_number", -1);
+            model.senderMapGameResultRank = result.integer("rank", -1);
+        }
+        if (YAJL_IS_OBJECT(user.member("alliance"))) {
+            const ServerObject alliance = user.object("alliance");
+            model.allianceName = alliance.text("name");
+            model.allianceRank = alliance.integer("vincla_alliance_rank_id");
+        }
+        if (!user.isNull("user_id")) {
+            importSenderLeader(model.senderFriendId, user.member("user_character"));
+        }
+    }
+    model.update();
+    transaction.commit();
+}
+
+bool MessageModel::isDuplicated(yajl_val message) {
+    const ServerObject json(message);
+    litesql::Expr condition = MessageId == json.id("id");
+    if (const uint64_t gift = json.id("gift_id")) {
+        condition = std::move(condition) || GiftId == gift;
+    }
+    return litesql::select<Message>(std::move(condition)).isExist();
+}
+
+int MessageModel::getCount() {
+    return litesql::select<Message>().count();
+}
+
+void MessageModel::setReadState(uint64_t messageId, bool isRead) {
+    if (messageId) {
+        if (auto model = litesql::select<MessageModel>(MessageId == messageId).first()) {
+            model->setReadState(isRead);
+        }
+    }
+}
+
+void MessageModel::setReadState(bool isRead) {
+    this->isRead = isRead;
+    saveChange();
+}
+
+void MessageModel::saveChange() {
+    updateTimestamp = Clock::wallSeconds();
+    try {
+        update();
+    } catch (const litesql::Except& error) {
+        logMessage(LogLevel::Error, "MessageModel", "%s", error.what());
+    }
+}
+
+MessageModel::Age MessageModel::getReceiveTime() const {
+    const int64_t seconds =
+        std::max<int64_t>(0, Clock::wallSeconds() - insertTimestamp->timeStamp());
+    if (seconds <= kHour) {
+        return {Age::Unit::Minutes, seconds / 60};
+    }
+    return seconds <= kDay ? Age{Age::Unit::Hours, seconds / kHour}
+                           : Age{Age::Unit::Days, seconds / kDay};
+}
+
+std::optional<MessageUserLeader> MessageModel::getLeaderCharacter() const {
+    return litesql::select<MessageUserLeader>(MessageUserLeader::FriendId == senderFriendId)
+        .first();
+}
+
+bool MessageModel::isNewMessage() const {
+    return insertTimestamp->timeStamp() > messageListLastShownTime();
+}
+
+bool MessageModel::isOldFriendRequestMessage() const {
+    return (messageType == MESSAGE_TYPE_FRIEND_REQUEST ||
+            messageType == MESSAGE_TYPE_FRIEND_REQUEST_SENT ||
+            messageType == MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED) &&
+           !isNewMessage();
+}
+
+bool MessageModel::isNewMessageAmongAll() {
+    return litesql::select<Message>(InsertTimestamp > messageListLastShownTime() &&
+                                    MessageType.in({MESSAGE_TYPE_GIFT, MESSAGE_TYPE_IMPORTANT,
+                                                    MESSAGE_TYPE_IMPORTANT_GIFT}))
+        .isExist();
+}
+
+bool MessageModel::isNewFriendMessageAmongAll() {
+    return litesql::select<Message>(InsertTimestamp > messageListLastShownTime() &&
+                                    isFriendRequest())
+        .isExist();
+}
+
+int64_t MessageModel::messageListLastShownTime() {
+    return readTime(kListShownTime.get());
+}
+
+void MessageModel::updateMessageListShownTime(int64_t time) {
+    kListShownTime.set(LTDateTime(time).toString());
+}
+
+bool MessageModel::isImportantMessageExist() {
+    return importantMessages().isExist();
+}
+
+std::vector<MessageModel> MessageModel::getImportantMessage() {
+    return importantMessages().orderBy(MessageId).all();
+}
+
+int MessageModel::giftTypeName2type(std::string_view name) {
+    const auto* const found = std::ranges::find(kGiftTypeNames, name);
+    return found == kGiftTypeNames.end() ? GIFT_TYPE_NONE
+                                         : static_cast<int>(found - kGiftTypeNames.begin());
+}
+
+std::string MessageModel::giftType2Name(int type) {
+    return type > 0 && type < std::ssize(kGiftTypeNames) ? kGiftTypeNames[type] : "";
+}
+
+std::vector<int> MessageModel::getGiftTypes() const {
+    if (giftType != kGiftGroup) {
+        return {giftTypeName2type(giftType.value())};
+    }
+    rizud::alt_json::Parser parser;
+    parser.parse(groupTypes->c_str());
+    std::vector<int> types;
+    for (const yajl_val name : arrayItems(parser.root)) {
+        types.push_back(YAJL_IS_STRING(name) ? giftTypeName2type(YAJL_GET_STRING(name))
+                                             : GIFT_TYPE_NONE);
+    }
+    return types;
+}
+
+bool MessageModel::hasGift(int type) const {
+    return std::ranges::count(getGiftTypes(), type) > 0;
+}
+
+int MessageModel::getGiftCharacterCount() const {
+    if (giftType == kGiftGroup) {
+        return static_cast<int>(characterCount);
+    }
+    return hasOwnType(GIFT_TYPE_USER_CHARACTER) || isImmersiveCharacter() ? 1 : 0;
+}
+
+bool MessageModel::canBulkReceivableGiftMessageType() const {
+    return messageType == MESSAGE_TYPE_GIFT || messageType == MESSAGE_TYPE_IMPORTANT_GIFT;
+}
+
+bool MessageModel::canBulkReceiveGiftMessage() const {
+    return !isRead && canBulkReceivableGiftMessageType() &&
+           canBulkReceiveGift(giftTypeName2type(giftType.value()));
+}
+
+bool MessageModel::canBulkReceiveGift(int type) {
+    return type != GIFT_TYPE_GACHA_TICKET && type != GIFT_TYPE_SERIAL_CAMPAIGN &&
+           type != GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER;
+}
+
+bool MessageModel::isExpirationMessage(int giftType) {
+    return giftType == GIFT_TYPE_LIMITED_GACHA_MEDAL;
+}
+
+bool MessageModel::isExpirationMessage(uint64_t messageId) {
+    const auto model = litesql::select<MessageModel>(MessageId == messageId).first();
+    return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
+}
+
+bool MessageModel::isNearingExpiration(int64_t expireAt) {
+    const int64_t left = expireAt - Clock::wallSeconds();
+    return left >= 0 && left < kDay;
+}
+
+bool MessageModel::hasExpired() const {
+    return Clock::wallSeconds() >= giftExpireAt->timeStamp();
+}
+
+void MessageModel::setGiftReceiveFailedByExpiredState(bool hasFailed) {
+    isGiftReceiveFailedByExpired = hasFailed;
+    saveChange();
+}

@@ -1,0 +1,80 @@
+#include "framework/json/JsonText.h"
+
+#include <cstdlib>
+
+#include "framework/json/Generator.h"
+#include "framework/json/Parser.h"
+#include "framework/json/ValueMediator.h"
+
+namespace rizud::alt_json {
+
+namespace {
+
+Scalar scalarOf(yajl_val value) {
+    if (YAJL_IS_STRING(value)) {
+        return YAJL_GET_STRING(value);
+    }
+    if (YAJL_IS_INTEGER(value)) {
+        return YAJL_GET_INTEGER(value);
+    }
+    if (YAJL_IS_NUMBER(value)) {
+        const std::string digits = YAJL_GET_NUMBER(value);
+        const uint64_t number = std::strtoull(digits.c_str(), nullptr, 10);
+        return std::to_string(number) == digits ? Scalar(number) : Scalar(YAJL_GET_DOUBLE(value));
+    }
+    return YAJL_IS_TRUE(value) ? true : YAJL_IS_FALSE(value) ? Scalar(false) : Scalar();
+}
+
+std::string textOf(Generator& generator) {
+    const char* text = "";
+    unsigned long length = 0;
+    generator.getBuffer(&text, &length);
+    return {text, length};
+}
+
+}  // namespace
+
+void writeTree(Generator& generator, yajl_val value) {
+    if (YAJL_IS_OBJECT(value)) {
+        generator.openObject();
+        for (size_t i = 0; i < value->u.object.len; ++i) {
+            generator.addKey(value->u.object.keys[i]);
+            writeTree(generator, value->u.object.values[i]);
+        }
+        generator.closeObject();
+    } else if (YAJL_IS_ARRAY(value)) {
+        generator.openArray();
+        for (size_t i = 0; i < value->u.array.len; ++i) {
+            writeTree(generator, value->u.array.values[i]);
+        }
+        generator.closeArray();
+    } else {
+        generator.addValue(scalarOf(value));
+    }
+}
+
+std::string jsonText(yajl_val value) {
+    Generator generator;
+    generator.init(false);
+    writeTree(generator, value);
+    return textOf(generator);
+}
+
+std::vector<int64_t> readIds(const std::string& json) {
+    Parser parser;
+    parser.parse(json.c_str());
+    return readIds(parser.root);
+}
+
+std::vector<int64_t> readIds(yajl_val array) {
+    std::vector<int64_t> ids;
+    for (size_t i = 0; i < ValueMediator::getLength(array); ++i) {
+        const yajl_val element = array->u.array.values[i];
+        if (YAJL_IS_INTEGER(element)) {
+            ids.push_back(YAJL_GET_INTEGER(element));
+        }
+    }
+    return ids;
+}
+
+}  // namespace rizud::alt_json

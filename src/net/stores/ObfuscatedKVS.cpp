@@ -1,0 +1,197 @@
+#include "net/stores/ObfuscatedKVS.h"
+
+#include <leveldb/db.h>
+#include <leveldb/write_batch.h>
+
+#include <optional>
+
+#include "framework/archive/LussetKey.h"
+#include "framework/archive/RB159.h"
+#include "framework/core/Directory.h"
+#include "framework/core/KorvelCommon.h"
+
+namespace dal::kvs {
+
+namespace {
+
+using leveldb::Status;
+using lussetBase::Data::LT159::LussetKey;
+namespace RB159 = lussetBase::Data::RB159;
+
+LussetKey storeKey() {
+    return LussetKey(KorvelCommon::m_app_secret_data_key);
+}
+
+std::optional<std::string> decode(const LussetKey& key, const std::string& stored) {
+    std::optional<std::string> text = RB159::decode(key, stored);
+    if (text) {
+        text->resize(std::char_traits<char>::length(text->c_str()));
+    }
+    return text;
+}
+
+}  // namespace
+
+ObfuscatedKVS::~ObfuscatedKVS() = default;
+
+ObfuscatedKVS& ObfuscatedKVS::instance(bool alter) {
+    static ObfuscatedKVS main;
+    static ObfuscatedKVS alternate;
+    return alter ? alternate : main;
+}
+
+Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
+    ObfuscatedKVS& found = instance(alter);
+    if (!found.m_database) {
+        if (const Status status = found.initialize(alter); !status.ok()) {
+            return status;
+        }
+    }
+    store = &found;
+    return Status::OK();
+}
+
+void ObfuscatedKVS::storeKVSName(std::string& path, bool alter) {
+    const auto* const roots = lussetBase::IO::Directory::getIMP();
+    path = (alter ? roots->getCachePath() : roots->getDocumentsPath()) + "/" +
+           KorvelCommon::m_kvs_path;
+}
+
+Status ObfuscatedKVS::initialize(bool alter) {
+    std::string path;
+    storeKVSName(path, alter);
+    leveldb::Options options;
+    options.create_if_missing = true;
+    options.paranoid_checks = true;
+    leveldb::DB* database = nullptr;
+    const Status status = leveldb::DB::Open(options, path, &database);
+    m_database.reset(database);
+    return status;
+}
+
+void ObfuscatedKVS::finalize() {
+    m_database.reset();
+}
+
+Status ObfuscatedKVS::write(const std::map<std::string, std::string>& pairs, bool sync) {
+    if (pairs.empty()) {
+        return Status::InvalidArgument("Empty key value map.");
+    }
+    const LussetKey cipher = storeKey();
+    leveldb::WriteBatch batch;
+    for (const auto& [key, value] : pairs) {
+        if (key.empty()) {
+            return Status::InvalidArgument("Empty key in map.");
+        }
+        const auto storedKey = RB159::encode(cipher, key);
+        if (!storedKey) {
+            return Status::InvalidArgument("Fail to encode key.", key);
+        }
+        const auto storedValue = value.empty() ? std::string() : RB159::encode(cipher, value);
+        if (!storedValue) {
+            return Status::InvalidArgument("Fail to encode value.", key);
+        }
+        batch.Put(*storedKey, *storedValue);
+    }
+    leveldb::WriteOptions options;
+    options.sync = sync;
+    return m_database->Write(options, &batch);
+}
+
+Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
+    auto& [key, value] = pair;
+    if (key.empty()) {
+        return Status::InvalidArgument("Empty key.");
+    }
+    const LussetKey cipher = storeKey();
+    const auto storedKey = RB159::encode(cipher, key);
+    if (!storedKey) {
+        return Status::InvalidArgument("Fail to encode key.", key);
+    }
+    leveldb::ReadOptions options;
+    options.verify_checksums = true;
+    std::string stored;
+    if (const Status status = m_database->Get(options, *storedKey, &stored); !status.ok()) {
+        return status;
+    }
+    value.clear();
+    if (!stored.empty()) {
+        const auto text = decode(cipher, stored);
+        if (!text) {
+            return Status::InvalidArgument("Fail to decode value.", key);
+        }
+        value = *text;
+    }
+    return Status::OK();
+}
+
+Status ObfuscatedKVS::read(std::map<std::string, std::string>& pairs) {
+    if (pairs.empty()) {
+        return Status::InvalidArgument("Empty key value map.");
+    }
+    if (pairs.begin()->first.empty()) {
+        return Status::InvalidArgument("Empty key in map.");
+    }
+    for (auto& [key, value] : pairs) {
+        std::pair<std::string, std::string> pair{key, {}};
+        if (const Status status = read(pair); !status.ok() && !status.IsNotFound()) {
+            return status;
+        }
+        value = std::move(pair.second);
+    }
+    return Status::OK();
+}
+
+Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
+    keys.clear();
+    const LussetKey cipher = storeKey();
+    const std::unique_ptr<leveldb::Iterator> entry(m_database->NewIterator({}));
+    for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
+        const auto key = decode(cipher, entry->key().ToString());
+        if (!key) {
+            return Status::InvalidArgument("Fail to decode value.", entry->key());
+        }
+        keys.insert(*key);
+    }
+    return entry->status();
+}
+
+Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
+    if (keys.empty()) {
+        return Status::InvalidArgument("Empty key set.");
+    }
+    const LussetKey cipher = storeKey();
+    leveldb::WriteBatch batch;
+    for (const std::string& key : keys) {
+        if (key.empty()) {
+            return Status::InvalidArgument("Empty key in set.");
+        }
+        const auto storedKey = RB159::encode(cipher, key);
+        if (!storedKey) {
+            return Status::InvalidArgument("Fail to encode key.", key);
+        }
+        batch.Delete(*storedKey);
+    }
+    leveldb::WriteOptions options;
+    options.sync = sync;
+    return m_database->Write(options, &batch);
+}
+
+Status ObfuscatedKVS::destroy(bool alter) {
+    instance(alter).finalize();
+    std::string path;
+    storeKVSName(path, alter);
+    return leveldb::DestroyDB(path, {});
+}
+
+Status ObfuscatedKVS::repair(bool alter) {
+    instance(alter).finalize();
+    std::string path;
+    storeKVSName(path, alter);
+    if (const Status status = leveldb::RepairDB(path, {}); !status.ok()) {
+        return status;
+    }
+    return instance(alter).initialize(alter);
+}
+
+}  // namespace dal::kvs

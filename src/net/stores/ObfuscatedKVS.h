@@ -1,0 +1,55 @@
+#pragma once
+
+#include <leveldb/status.h>
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <utility>
+
+namespace leveldb {
+class DB;
+}
+
+namespace dal::kvs {
+
+// The store of small texts: settings, what was already shown, recovery records. Keys and values are
+// enciphered. There are two: the main one among the documents, the alternate one in the cache
+// folder. Only the main thread uses them.
+class ObfuscatedKVS {
+public:
+    // Open the store when it is closed; without OK the pointer stays as it is.
+    static leveldb::Status getInstance(ObfuscatedKVS*& store) { return get(false, store); }
+    static leveldb::Status getAlterInstance(ObfuscatedKVS*& store) { return get(true, store); }
+
+    // All pairs at once. "sync" waits until they are on the disk.
+    leveldb::Status write(const std::map<std::string, std::string>& pairs, bool sync);
+    // A missing key is an error, "not found".
+    leveldb::Status read(std::pair<std::string, std::string>& pair);
+    // A missing key gets an empty value.
+    leveldb::Status read(std::map<std::string, std::string>& pairs);
+    leveldb::Status keys(std::set<std::string>& keys);
+    leveldb::Status remove(const std::set<std::string>& keys, bool sync);
+
+    // Close the store and delete its files; it is empty at its next use.
+    static leveldb::Status destroy(bool alter);
+    // Close the store, save what its files still hold, and open it again.
+    static leveldb::Status repair(bool alter);
+    void finalize();
+
+    static void storeKVSName(std::string& path, bool alter);
+
+    ~ObfuscatedKVS();
+
+private:
+    ObfuscatedKVS() = default;
+
+    static ObfuscatedKVS& instance(bool alter);
+    static leveldb::Status get(bool alter, ObfuscatedKVS*& store);
+    leveldb::Status initialize(bool alter);
+
+    std::unique_ptr<leveldb::DB> m_database;
+};
+
+}  // namespace dal::kvs

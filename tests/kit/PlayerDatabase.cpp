@@ -1,0 +1,19 @@
+#include "tests/kit/PlayerDatabase.h"
+
+#include "db/models/AccountCache.h"
+#include "db/user/KorvelDatabase.h"
+#include "framework/core/KorvelCommon.h"
+#include "net/stores/ObfuscatedKVS.h"
+
+PlayerDatabase::PlayerDatabase() {
+    KorvelCommon::m_app_secret_data_key = "0123456789abcdef01234567";
+    open<korveldb::KorvelDatabase>("korvel.db");
+}
+
+PlayerDatabase::~PlayerDatabase() {
+    korveldb::KorvelDatabase::current.reset();
+    AccountCache::emptyAll();
+    for (const bool isAlternate : {false, true}) {
+        dal::kvs::ObfuscatedKVS::destroy(isAlternate);
+    }
+}

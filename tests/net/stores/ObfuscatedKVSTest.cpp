@@ -1,0 +1,93 @@
+#include "net/stores/ObfuscatedKVS.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "framework/core/KorvelCommon.h"
+#include "tests/kit/DeviceStorage.h"
+
+namespace {
+
+using dal::kvs::ObfuscatedKVS;
+using Pairs = std::map<std::string, std::string>;
+
+class ObfuscatedKVSTest : public testing::Test {
+protected:
+    ObfuscatedKVSTest() { KorvelCommon::m_app_secret_data_key = "0123456789abcdef01234567"; }
+    ~ObfuscatedKVSTest() override {
+        ObfuscatedKVS::destroy(false);
+        ObfuscatedKVS::destroy(true);
+    }
+
+    static ObfuscatedKVS& store(bool isAlternate = false) {
+        ObfuscatedKVS* store = nullptr;
+        const auto status = isAlternate ? ObfuscatedKVS::getAlterInstance(store)
+                                        : ObfuscatedKVS::getInstance(store);
+        EXPECT_TRUE(status.ok()) << status.ToString();
+        return *store;
+    }
+
+    // The value, or the fault.
+    static std::string read(const std::string& key, bool isAlternate = false) {
+        std::pair<std::string, std::string> pair{key, "?"};
+        const auto status = store(isAlternate).read(pair);
+        return status.ok() ? pair.second : status.ToString();
+    }
+
+    DeviceStorage m_device;
+};
+
+TEST_F(ObfuscatedKVSTest, keepsTextsAcrossRunsAndReadableOnlyWithTheKey) {
+    const Pairs pairs{{"name", "Straw hat"}, {"full block", "0123456789abcdef"}, {"empty", ""}};
+    ASSERT_TRUE(store().write(pairs, true).ok());
+    store().finalize();
+
+    for (const auto& [key, value] : pairs) {
+        EXPECT_EQ(read(key), value);
+    }
+    std::set<std::string> keys;
+    ASSERT_TRUE(store().keys(keys).ok());
+    EXPECT_EQ(keys, (std::set<std::string>{"empty", "full block", "name"}));
+    std::string path;
+    ObfuscatedKVS::storeKVSName(path, false);
+    for (const auto& file : std::filesystem::directory_iterator(path)) {
+        EXPECT_EQ(readFile(file.path()).find("Straw"), std::string::npos);
+    }
+}
+
+TEST_F(ObfuscatedKVSTest, reportsWhatIsMissingOrWrong) {
+    EXPECT_EQ(read("absent"), "NotFound: ");
+    EXPECT_EQ(read(""), "Invalid argument: Empty key.");
+    EXPECT_EQ(store().write({}, false).ToString(), "Invalid argument: Empty key value map.");
+    EXPECT_EQ(store().write({{"", "a"}, {"b", "c"}}, false).ToString(),
+              "Invalid argument: Empty key in map.");
+    EXPECT_EQ(read("b"), "NotFound: ");
+
+    store().write({{"here", "1"}}, false);
+    Pairs some{{"here", ""}, {"absent", "old"}};
+    EXPECT_TRUE(store().read(some).ok());
+    EXPECT_EQ(some, (Pairs{{"here", "1"}, {"absent", ""}}));
+    EXPECT_TRUE(store().remove({"here", "absent"}, false).ok());
+    EXPECT_EQ(read("here"), "NotFound: ");
+}
+
+TEST_F(ObfuscatedKVSTest, emptiesOneStoreAndLeavesTheOther) {
+    store(false).write({{"key", "main"}}, false);
+    store(true).write({{"key", "alternate"}}, false);
+    EXPECT_TRUE(ObfuscatedKVS::destroy(true).ok());
+    EXPECT_EQ(read("key", true), "NotFound: ");
+    EXPECT_EQ(read("key", false), "main");
+}
+
+TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
+    store().write({{"key", "value"}}, true);
+    store().finalize();
+    std::string path;
+    ObfuscatedKVS::storeKVSName(path, false);
+    std::filesystem::remove(path + "/CURRENT");
+    EXPECT_TRUE(ObfuscatedKVS::repair(false).ok());
+    EXPECT_EQ(read("key"), "value");
+}
+
+}  // namespace
