@@ -69,11 +69,11 @@ public:
             if (::curl_multi_perform(m_multi.get(), &running) != CURLM_OK) {
                 return EVENT_ERROR_SOCKET;
             }
-            if (running == 0) {
-                return result();
-            }
             if (m_request.m_isAborted) {
                 return EVENT_ERROR_ABORTED;
+            }
+            if (running == 0) {
+                return result();
             }
             const int64_t timeLeft = this->timeLeft();
             if (timeLeft <= 0) {
@@ -179,7 +179,7 @@ private:
     }
 
     bool handOver(std::string_view data) {
-        const bool isTaken = count(data.size());
+        const bool isTaken = count(data.size()) && !m_request.m_isAborted;
         if (isTaken) {
             m_request.tell(EVENT_DATA, data);
         }

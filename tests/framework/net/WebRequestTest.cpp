@@ -335,6 +335,21 @@ TEST(WebRequestTest, waitsWithoutWorkAndCanBeAborted) {
     EXPECT_THAT(record.events, ElementsAre(EVENT_STARTED, EVENT_ERROR_ABORTED));
 }
 
+TEST(WebRequestTest, canBeAbortedByItsListener) {
+    const ScriptedServer server([](Connection& client) {
+        client.read();
+        client.send(withLength("some"));
+    });
+    std::vector<uint32_t> events;
+    WebRequest request(server.url(), WebRequest::METHOD_GET);
+    request.setListener([&](tagWebRequestEvent event, WebRequest& running, std::string_view) {
+        events.push_back(event);
+        running.abort();
+    });
+    EXPECT_FALSE(request.beginGetResponse());
+    EXPECT_THAT(events, ElementsAre(EVENT_STARTED, EVENT_ERROR_ABORTED));
+}
+
 TEST(WebRequestTest, endsWhenItsJobIsCancelled) {
     Record record;
     auto request = std::make_shared<WebRequest>("http://localhost:1/", WebRequest::METHOD_GET);
