@@ -2,7 +2,6 @@
 
 #include <system_error>
 
-#include "framework/core/JavaThread.h"
 #include "framework/core/Log.h"
 #include "framework/core/ResultCode.h"
 
@@ -15,10 +14,7 @@ Artillery& Artillery::getInstance() {
 
 int32_t Artillery::runImmediate(std::function<void()> function) {
     try {
-        std::thread([function = std::move(function)] {
-            const JavaThread java;
-            function();
-        }).detach();
+        std::thread(std::move(function)).detach();
         return LT_SUCCESS;
     } catch (const std::system_error&) {
         logMessage(LogLevel::Fatal, "Artillery", "runImmediate: no thread");

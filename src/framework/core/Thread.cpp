@@ -2,8 +2,6 @@
 
 #include <system_error>
 
-#include "framework/core/JavaThread.h"
-
 namespace lussetBase::Threading {
 
 Thread::~Thread() {
@@ -21,7 +19,6 @@ bool Thread::start() {
     m_status = Status::Running;
     try {
         m_thread = std::thread([this] {
-            const JavaThread java;
             run();
             m_status = Status::Stopped;
         });

@@ -6,8 +6,7 @@
 
 namespace lussetBase::Threading {
 
-// A thread whose work is the run() of a derived class; it may call Java. The owner joins it before
-// the object ends.
+// A thread whose work is the run() of a derived class. The owner joins it before the object ends.
 class Thread {
 public:
     Thread() = default;
