@@ -1,0 +1,81 @@
+#include "ui/layout/Layout.h"
+
+namespace rzlayout {
+
+namespace {
+
+constexpr int DESIGN_HEIGHT = 480;
+
+engine::Point point(int x, int y) {
+    return {float(x), float(y)};
+}
+
+}  // namespace
+
+engine::Point Layout::getPoint() const {
+    const Entry& entry = m_entry.current();
+    return point(entry.x, entry.y);
+}
+
+engine::Point Layout::getCenterPoint() const {
+    const Entry& entry = m_entry.current();
+    return point(entry.x + entry.w / 2, entry.y + entry.h / 2);
+}
+
+engine::Point Layout::getLeftUpPoint() const {
+    const Entry& entry = m_entry.current();
+    return point(entry.x, entry.y + entry.h);
+}
+
+engine::Point Layout::getRightPoint() const {
+    const Entry& entry = m_entry.current();
+    return point(entry.x + entry.w, entry.y);
+}
+
+engine::Rect Layout::getRect() const {
+    return getRelativeCoordinateRect({0, 0});
+}
+
+engine::Point Layout::getCenterPoint(const engine::Size& displaySize) const {
+    return getRelativeCoordinateCenterPoint({0, DESIGN_HEIGHT - displaySize.height});
+}
+
+engine::Rect Layout::getRectWithDisplaySize(const engine::Size& displaySize) const {
+    return getRelativeCoordinateRect({0, DESIGN_HEIGHT - displaySize.height});
+}
+
+engine::Point Layout::getPointChangeOrigin(const engine::Point& origin) const {
+    const engine::Point point = getPoint();
+    return {point.x - origin.x, point.y - origin.y};
+}
+
+engine::Point Layout::getRelativeCoordinateCenterPoint(const engine::Point& origin) const {
+    const engine::Point centre = getCenterPoint();
+    return {centre.x - origin.x, centre.y - origin.y};
+}
+
+engine::Rect Layout::getRelativeCoordinateRect(const engine::Point& origin) const {
+    const Entry& entry = m_entry.current();
+    return {entry.x - origin.x, entry.y - origin.y, float(entry.w), float(entry.h)};
+}
+
+void Layout::setLayout(RZLanguage::LANGUAGE_TYPE language, int x, int y, int w, int h,
+                       const char* fileName, FONT_PATTERN fontPattern, FONT_ALIGNMENT alignment,
+                       FONT_VERTICAL_ALIGNMENT verticalAlignment, FONT_COLOR fontColor) {
+    m_entry[language] = {x,        y, w, h, fileName, fontPattern, alignment, verticalAlignment,
+                         fontColor};
+}
+
+void Layout::setLayoutRect(RZLanguage::LANGUAGE_TYPE language, int x, int y, int w, int h) {
+    Entry& entry = m_entry[language];
+    entry.x = x;
+    entry.y = y;
+    entry.w = w;
+    entry.h = h;
+}
+
+void Layout::setLayoutFont(RZLanguage::LANGUAGE_TYPE language, FONT_PATTERN fontPattern) {
+    m_entry[language].fontPattern = fontPattern;
+}
+
+}  // namespace rzlayout
