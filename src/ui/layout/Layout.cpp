@@ -36,27 +36,25 @@ engine::Rect Layout::getRect() const {
     return getRelativeCoordinateRect({0, 0});
 }
 
-engine::Point Layout::getCenterPoint(const engine::Size& displaySize) const {
+engine::Point Layout::getCenterPoint(engine::Size displaySize) const {
     return getRelativeCoordinateCenterPoint({0, DESIGN_HEIGHT - displaySize.height});
 }
 
-engine::Rect Layout::getRectWithDisplaySize(const engine::Size& displaySize) const {
+engine::Rect Layout::getRectWithDisplaySize(engine::Size displaySize) const {
     return getRelativeCoordinateRect({0, DESIGN_HEIGHT - displaySize.height});
 }
 
-engine::Point Layout::getPointChangeOrigin(const engine::Point& origin) const {
-    const engine::Point point = getPoint();
-    return {point.x - origin.x, point.y - origin.y};
+engine::Point Layout::getPointChangeOrigin(engine::Point origin) const {
+    return getPoint() - origin;
 }
 
-engine::Point Layout::getRelativeCoordinateCenterPoint(const engine::Point& origin) const {
-    const engine::Point centre = getCenterPoint();
-    return {centre.x - origin.x, centre.y - origin.y};
+engine::Point Layout::getRelativeCoordinateCenterPoint(engine::Point origin) const {
+    return getCenterPoint() - origin;
 }
 
-engine::Rect Layout::getRelativeCoordinateRect(const engine::Point& origin) const {
+engine::Rect Layout::getRelativeCoordinateRect(engine::Point origin) const {
     const Entry& entry = m_entry.current();
-    return {entry.x - origin.x, entry.y - origin.y, float(entry.w), float(entry.h)};
+    return {getPoint() - origin, {float(entry.w), float(entry.h)}};
 }
 
 void Layout::setLayout(RZLanguage::LANGUAGE_TYPE language, int x, int y, int w, int h,

@@ -45,13 +45,13 @@ public:
     engine::Rect getRect() const;
 
     // In a parent of this size: the element keeps its distance from the upper edge.
-    engine::Point getCenterPoint(const engine::Size& displaySize) const;
-    engine::Rect getRectWithDisplaySize(const engine::Size& displaySize) const;
+    engine::Point getCenterPoint(engine::Size displaySize) const;
+    engine::Rect getRectWithDisplaySize(engine::Size displaySize) const;
 
     // In a parent whose lower left corner lies at the origin.
-    engine::Point getPointChangeOrigin(const engine::Point& origin) const;
-    engine::Point getRelativeCoordinateCenterPoint(const engine::Point& origin) const;
-    engine::Rect getRelativeCoordinateRect(const engine::Point& origin) const;
+    engine::Point getPointChangeOrigin(engine::Point origin) const;
+    engine::Point getRelativeCoordinateCenterPoint(engine::Point origin) const;
+    engine::Rect getRelativeCoordinateRect(engine::Point origin) const;
 
     // Null where the element has no image.
     const char* getFilename() const { return m_entry.current().fileName; }
