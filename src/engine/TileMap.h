@@ -2,14 +2,17 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Node.h"
 #include "engine/gl/Quad.h"
 
 namespace engine {
 
-// A map of tiles from a ".tmx" file: its layers, one draw call for each tile picture. Maps of one
-// file share what was read.
+struct TileMapData;
+
+// A map of tiles from a ".tmx" file: all its layers, one draw call for each tile picture. Maps of
+// one file share what was read.
 class TileMap : public Node {
 public:
     static TileMap* create(const std::string& fileName);
@@ -21,15 +24,13 @@ public:
 
     // In tiles.
     const Size& getMapSize() const;
-    // In pixels of the pictures.
+    // In pixels of the tile pictures.
     const Size& getTileSize() const;
 
     void draw() override;
 
-    struct Data;
-
 private:
-    std::shared_ptr<const Data> m_data;
+    std::shared_ptr<const TileMapData> m_data;
     std::vector<QuadBuffer> m_quads;
 };
 

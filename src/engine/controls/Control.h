@@ -28,10 +28,11 @@ public:
     void removeCallback(ControlEvent event, const Callback& callback);
 
     virtual void setDefaultTouchPriority(int priority) { setTouchPriority(priority); }
-    bool isTouchInside(const Touch* touch) const;
-    void registerWithTouchDispatcher() override;
+    virtual bool isTouchInside(const Touch* touch) const;
 
 protected:
+    // Enabled, visible with all ancestors, and under the finger.
+    bool acceptsTouch(const Touch* touch) const;
     void send(ControlEvent event);
 
 private:

@@ -19,8 +19,8 @@ public:
     void setBackground(State state, NineSlice* background);
     NineSlice* getBackground(State state) const;
 
-    // What the button is made as large as, at least.
-    const Size& getPreferredSize() const { return m_preferredSize; }
+    // The size of the button and its backgrounds.
+    const Size& getPreferredSize() const { return getContentSize(); }
     void setPreferredSize(const Size& size);
     void setContentSize(const Size& size) override;
     bool zoomsOnTouchDown() const { return m_zoomsOnTouchDown; }
@@ -36,12 +36,11 @@ public:
 
 private:
     void showBackground();
+    void layout();
 
     // The children own them.
     NineSlice* m_backgrounds[3] = {};
-    Size m_preferredSize;
     bool m_zoomsOnTouchDown = true;
-    bool m_isPushed = false;
 };
 
 }  // namespace engine

@@ -65,7 +65,7 @@ public:
     void setEditDialogRect(const Rect& rect);
     void setEditDialogFontColor(const Color3& color);
     void setEditDialogFontBackgroundColor(const Color3& color);
-    void setEditDialogGrayout(bool isGrayedOut) { m_settings.isGrayedOut = isGrayedOut; }
+    void setEditDialogGrayout(bool isGrayedOut) { m_settings.isGreyedOut = isGrayedOut; }
     // This phone's keyboards have no button for it.
     void setMicButton(int value) {}
 

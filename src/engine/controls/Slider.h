@@ -39,6 +39,7 @@ public:
     using HitTest = std::function<bool(Node* control, const Point& location)>;
     HitTest checkCallback;
 
+    bool isTouchInside(const Touch* touch) const override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -54,6 +55,7 @@ private:
     Sprite* m_background = nullptr;
     Sprite* m_progress = nullptr;
     Sprite* m_thumb = nullptr;
+    float m_progressWidth = 0;
     float m_value = 0;
     float m_minimum = 0;
     float m_maximum = 1;

@@ -1,52 +1,43 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
 #include <string>
+
+#include "framework/core/FastDelegate.h"
 
 namespace engine {
 
-// What the phone's dialog for entering text is opened with. Places and lengths are pixels of the
-// screen from the top left, colours 0xRRGGBB.
+// What the phone's text dialog looks like and takes. Places and sizes are pixels from the top left.
 struct TextDialogSettings {
     std::string title;
     std::string text;
-    std::string fontName;
+    std::string font;
     float fontSize = 0;
     int inputMode = 0;
-    int inputFlag = 0;
+    int inputFlag = 4;
     int returnType = 0;
+    // In characters; -1 sets no limit.
     int maxLength = -1;
     int alignment = 0;
     int x = 0;
     int y = 0;
     int width = 0;
     int height = 0;
-    bool isGrayedOut = true;
+    bool isGreyedOut = true;
+    // RGB, eight bits each.
     int textColor = 0xFFFFFF;
     int placeholderColor = 0xA6A6A6;
     int dialogTextColor = 0x000000;
-    int dialogBackgroundColor = 0xFFFFFF;
+    int dialogColor = 0xFFFFFF;
 };
 
-// The phone's dialog for entering text; there is one at a time.
+// The dialog in which the player types. The text comes to the main thread when the dialog closes,
+// whoever closes it, unless the object that waits for it is gone.
 class TextDialog {
 public:
-    using Result = std::function<void(const std::string& text)>;
+    using Result = FastDelegate1<const std::string&>;
 
-    // Opens it, in place of one that is open. The result comes on this thread, once.
-    static void open(const TextDialogSettings& settings, Result result);
-    // Asks the phone to end the editing.
+    static void open(const TextDialogSettings& settings, const Result& result);
     static void close();
-    // The phone's answer.
-    static void finish(const std::string& text);
-
-    // What stands in for the phone, where there is none.
-    struct Host {
-        std::function<void(const TextDialogSettings&)> open;
-        std::function<void()> close;
-    };
-    static void setHost(Host host);
 };
 
 }  // namespace engine

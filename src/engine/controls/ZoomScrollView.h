@@ -30,8 +30,7 @@ public:
     void setViewSize(const Size& size);
     Node* getContainer() const { return m_container; }
     void setContainer(Node* container);
-    // The container's.
-    const Size& getContentSize() const;
+    // The container takes the size; the view keeps its own.
     void setContentSize(const Size& size) override;
 
     Direction getDirection() const { return m_direction; }
@@ -62,7 +61,7 @@ public:
     void addChild(Node* child, int zOrder) override;
     void addChild(Node* child, int zOrder, int tag) override;
     void visit() override;
-    void registerWithTouchDispatcher() override;
+    void onExit() override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -78,16 +77,19 @@ protected:
     std::vector<Ref<Touch>> m_activeTouches;
     // Points the glide still moves by in its next frame.
     Point m_scrollDistance;
-    // How far a bounce may go beyond the bounds.
-    Point m_minInset;
-    Point m_maxInset;
     float m_minScale = 1;
     float m_maxScale = 1;
 
+    // How far the container may be pulled, bounces included.
+    Point minInset() const;
+    Point maxInset() const;
+
 private:
-    void reportAnimatedScroll(float dt);
+    void reportScroll(float dt);
     void endAnimatedScroll();
-    void updateInset();
+    void drag();
+    void pinch();
+    void forgetTouch(Touch* touch);
     Rect getViewRect() const;
 
     ZoomScrollViewDelegate* m_delegate = nullptr;
@@ -96,6 +98,7 @@ private:
     Direction m_direction = Direction::Both;
     bool m_isBounceable = true;
     bool m_isClippingToBounds = true;
+    // The last place of one finger, or the last distance of two.
     Point m_touchPoint;
     float m_touchLength = 0;
 };
