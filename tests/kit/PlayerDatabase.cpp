@@ -11,7 +11,9 @@ PlayerDatabase::PlayerDatabase() {
 }
 
 PlayerDatabase::~PlayerDatabase() {
-    korveldb::KorvelDatabase::current.reset();
+    for (const auto& close : m_close) {
+        close();
+    }
     AccountCache::emptyAll();
     for (const bool isAlternate : {false, true}) {
         dal::kvs::ObfuscatedKVS::destroy(isAlternate);

@@ -1,9 +1,14 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "tests/kit/DeviceStorage.h"
 
-// A device with an empty database of the player, the other databases closed, and empty key-value
-// stores.
+// A device with an empty database of the player and empty key-value stores. It closes the databases
+// that were opened with it.
 class PlayerDatabase {
 public:
     PlayerDatabase();
@@ -14,8 +19,10 @@ public:
         Database::current =
             std::make_unique<Database>("sqlite3", "database=" + m_storage.path(name));
         Database::current->create();
+        m_close.emplace_back([] { Database::current.reset(); });
     }
 
 private:
     DeviceStorage m_storage;
+    std::vector<std::function<void()>> m_close;
 };

@@ -18,6 +18,10 @@ int64_t readTime(const std::string& text) {
     return LTDateTime(text).timeStamp();
 }
 
+bool isToday(int64_t time) {
+    return LTDateTime(time).midnight() == LTDateTime().midnight();
+}
+
 std::span<const yajl_val> arrayItems(yajl_val value) {
     return YAJL_IS_ARRAY(value) ? std::span(value->u.array.values, value->u.array.len)
                                 : std::span<yajl_val>();

@@ -103,9 +103,9 @@ TEST_F(FriendsTest, countsNewFriendsSinceTheLastSynchronisation) {
 
 TEST_F(FriendsTest, remembersFavouritesAndHistory) {
     EXPECT_FALSE(FriendFavoriteModel::isExistsByFriendId(5));
-    FriendFavoriteModel::createIfNotExists(5);
+    FriendFavoriteModel::insertIfNotExist(5);
     EXPECT_TRUE(FriendFavoriteModel::isExistsByFriendId(5));
-    FriendFavoriteModel::deleteByFriendId(5);
+    FriendFavoriteModel::deleteIfExist(5);
     EXPECT_FALSE(FriendFavoriteModel::isExistsByFriendId(5));
 
     EXPECT_EQ(FriendHistoryModel::getLastTakeAlongTime(5, false), -1);

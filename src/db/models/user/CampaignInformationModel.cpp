@@ -16,8 +16,7 @@ constexpr int64_t kShownFor = 6 * 24 * kHour;
 constexpr int64_t kDayStart = 4 * kHour;
 
 int64_t midnightOf(int64_t time) {
-    const lussetBase::util::LTDateTime day(time);
-    return lussetBase::util::LTDateTime(day.year(), day.month(), day.day(), 0, 0, 0).timeStamp();
+    return lussetBase::util::LTDateTime(time).midnight().timeStamp();
 }
 
 }  // namespace

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <cstdint>
+#include "db/models/Marks.h"
+#include "db/user/FriendFavorite.h"
 
 // The friends that the player marked as favourites.
-class FriendFavoriteModel {
+class FriendFavoriteModel
+    : public Marks<korveldb::FriendFavorite, int64_t, &korveldb::FriendFavorite::friendId,
+                   korveldb::FriendFavorite::FriendId> {
 public:
-    static void createIfNotExists(int64_t friendId);
-    static void deleteByFriendId(int64_t friendId);
-    static void deleteAll();
-    static bool isExistsByFriendId(int64_t friendId);
+    static bool isExistsByFriendId(int64_t friendId) { return isMarked(friendId); }
 };

@@ -143,7 +143,7 @@ void FriendModel::deleteIfExist(int64_t friendId) {
 
 void FriendModel::deleteAll() {
     litesql::deleteFrom<FriendLeader>();
-    FriendNewModel::deleteMarks();
+    FriendNewModel::Marks::deleteAll();  // the count of the server stays
     litesql::deleteFrom<Friend>();
 }
 

@@ -1,26 +1,20 @@
 #include "db/models/user/FriendNewModel.h"
 
-#include "db/models/MarkSet.h"
+#include <algorithm>
+
 #include "db/models/user/FriendModel.h"
-#include "db/user/FriendNew.h"
-
-using korveldb::FriendNew;
-
-static MarkSet<FriendNew, int64_t> g_marks(&FriendNew::friendId, FriendNew::FriendId);
 
 namespace {
 
-class ServerCount final : public AccountCache {
-public:
-    // Follows the marks only as long as the marks are incomplete.
+struct ServerCount final : AccountCache {
     void change(int by) {
         if (FriendModel::isNeedSync()) {
-            count = std::max(0, count + by);
+            value = std::max(0, value + by);
         }
     }
-    void empty() override { count = 0; }
+    void empty() override { value = 0; }
 
-    int count = 0;
+    int value = 0;
 };
 
 ServerCount g_onServer;
@@ -28,36 +22,28 @@ ServerCount g_onServer;
 }  // namespace
 
 void FriendNewModel::createIfNotExists(int64_t friendId) {
-    if (g_marks.add(friendId)) {
+    if (insertIfNotExist(friendId)) {
         g_onServer.change(1);
     }
 }
 
-bool FriendNewModel::isNewFriend(int64_t friendId) {
-    return g_marks.has(friendId);
-}
-
 void FriendNewModel::deleteIfExist(int64_t friendId) {
-    if (g_marks.has(friendId)) {
-        g_marks.remove(friendId);
+    if (isNewFriend(friendId)) {
+        Marks::deleteIfExist(friendId);
         g_onServer.change(-1);
     }
 }
 
 void FriendNewModel::deleteAll() {
-    g_marks.removeAll();
-    g_onServer.change(-g_onServer.count);
-}
-
-void FriendNewModel::deleteMarks() {
-    g_marks.removeAll();
+    Marks::deleteAll();
+    g_onServer.change(-g_onServer.value);
 }
 
 void FriendNewModel::setNewFriendNumOnServer(int count) {
-    g_onServer.count = count;
+    g_onServer.value = count;
 }
 
 int FriendNewModel::getNewFriendNum() {
-    return FriendModel::getSyncState() == FriendModel::SYNC_STATE::NotSynced ? g_onServer.count
-                                                                             : g_marks.count();
+    return FriendModel::getSyncState() == FriendModel::SYNC_STATE::NotSynced ? g_onServer.value
+                                                                             : getCount();
 }

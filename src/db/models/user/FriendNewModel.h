@@ -1,17 +1,17 @@
 #pragma once
 
-#include <cstdint>
+#include "db/models/Marks.h"
+#include "db/user/FriendNew.h"
 
-// The friends that are new to the player, and how many the server counts while the friend list is
-// not synchronised.
-class FriendNewModel {
+// The friends that are new to the player. While the friend list is not synchronised, the server's
+// count of them is shown, which follows the marks.
+class FriendNewModel : public Marks<korveldb::FriendNew, int64_t, &korveldb::FriendNew::friendId,
+                                    korveldb::FriendNew::FriendId> {
 public:
     static void createIfNotExists(int64_t friendId);
-    static bool isNewFriend(int64_t friendId);
+    static bool isNewFriend(int64_t friendId) { return isMarked(friendId); }
     static void deleteIfExist(int64_t friendId);
     static void deleteAll();
-    // For a new synchronisation; the server's count stays.
-    static void deleteMarks();
 
     static void setNewFriendNumOnServer(int count);
     static int getNewFriendNum();

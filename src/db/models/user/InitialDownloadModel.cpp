@@ -1,0 +1,45 @@
+#include "db/models/user/InitialDownloadModel.h"
+
+#include "litesql/DataSource.h"
+
+using Column = litesql::Field<int> korveldb::InitialDownload::*;
+
+static int load(Column column) {
+    const auto model = litesql::select<korveldb::InitialDownload>().first();
+    return model ? ((*model).*column).value() : 0;
+}
+
+static void save(Column column, int value) {
+    auto model = litesql::select<korveldb::InitialDownload>().first();
+    if (!model) {
+        // Who plays is downloading.
+        model.emplace();
+        model->firstDownloadState = InitialDownloadModel::FIRST_DOWNLOAD_STARTED;
+    }
+    (*model).*column = value;
+    model->update();
+}
+
+int InitialDownloadModel::getFirstDownloadState() {
+    return load(&InitialDownload::firstDownloadState);
+}
+
+int InitialDownloadModel::getTapCount() {
+    return load(&InitialDownload::tapCount);
+}
+
+int InitialDownloadModel::getJewelCount() {
+    return load(&InitialDownload::jewelCount);
+}
+
+void InitialDownloadModel::updateFirstDownloadState(State state) {
+    save(&InitialDownload::firstDownloadState, state);
+}
+
+void InitialDownloadModel::updateTapCount(int count) {
+    save(&InitialDownload::tapCount, count);
+}
+
+void InitialDownloadModel::updateJewelCount(int count) {
+    save(&InitialDownload::jewelCount, count);
+}

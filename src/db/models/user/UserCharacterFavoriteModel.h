@@ -1,0 +1,13 @@
+#pragma once
+
+#include "db/models/Marks.h"
+#include "db/user/UserCharacterFavorite.h"
+
+// The owned characters that the player marked as favourites, which protects them from being sold.
+class UserCharacterFavoriteModel
+    : public Marks<korveldb::UserCharacterFavorite, uint64_t,
+                   &korveldb::UserCharacterFavorite::userCharacterUniqueId,
+                   korveldb::UserCharacterFavorite::UserCharacterUniqueId> {
+public:
+    static bool isFavoriteCharacter(uint64_t serverId) { return isMarked(serverId); }
+};

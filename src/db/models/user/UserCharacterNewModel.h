@@ -1,0 +1,12 @@
+#pragma once
+
+#include "db/models/Marks.h"
+#include "db/user/UserCharacterNew.h"
+
+// The owned characters that the player has not looked at yet.
+class UserCharacterNewModel : public Marks<korveldb::UserCharacterNew, uint64_t,
+                                           &korveldb::UserCharacterNew::userCharacterUniqueId,
+                                           korveldb::UserCharacterNew::UserCharacterUniqueId> {
+public:
+    static bool isNewCharacter(uint64_t serverId) { return isMarked(serverId); }
+};

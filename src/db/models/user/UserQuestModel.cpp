@@ -1,0 +1,147 @@
+#include "db/models/user/UserQuestModel.h"
+
+#include "db/master/MstEvent.h"
+#include "db/master/MstEventQuestRelation.h"
+#include "db/master/MstQuest.h"
+#include "db/master/MstTrialDeck.h"
+#include "db/models/ServerObject.h"
+#include "litesql/DataSource.h"
+
+using litesql::select;
+using masterdb3::MstEvent;
+using masterdb3::MstEventQuestRelation;
+using masterdb3::MstQuest;
+using masterdb8::MstTrialDeck;
+
+namespace {
+
+constexpr int kSpecialArea = 5000;
+constexpr int kFirstColosseumArea = 6000;
+constexpr int kLastColosseumArea = 6002;
+constexpr int kHighestStrictClearLimit = 4;
+
+litesql::DataSource<UserQuestModel> questOf(int areaId, int questId) {
+    return select<UserQuestModel>(UserQuestModel::AreaId == areaId &&
+                                  UserQuestModel::QuestId == questId);
+}
+
+std::optional<MstQuest> masterOf(int questId) {
+    return select<MstQuest>(MstQuest::QuestId == questId).first();
+}
+
+bool isStrict(int clearLimit) {
+    return clearLimit >= 1 && clearLimit <= kHighestStrictClearLimit;
+}
+
+}  // namespace
+
+void UserQuestModel::insertFromJson(yajl_val entry) {
+    const ServerObject json(entry);
+    const int questId = static_cast<int>(json.integer("quest_id", -1));
+    const auto master = masterOf(questId);
+    if (!master) {
+        return;
+    }
+    UserQuestModel model;
+    model.areaId = master->areaId.value();
+    model.questId = questId;
+    model.clearCount = json.integer("clear_counter");
+    model.tryCount = json.integer("counter");
+    model.clearCountPerDay = json.integer("clear_counter_per_day");
+    model.clearLimitCount = json.integer("clear_limit_counter");
+    model.lastStartedTimestamp = json.time("last_started_at");
+    model.lastClearStartedTimestamp = json.time("last_cleared_started_at");
+    model.lastClearedDeckJson = json.text("last_cleared_deck_json");
+    model.clearedVoyageQuestMissionLevel = json.integer("cleared_voyage_quest_mission_level");
+    model.insertTimestamp = json.time("created_at");
+    model.updateTimestamp = json.time("updated_at");
+    model.update();
+}
+
+int UserQuestModel::getClearCountToday() const {
+    return isToday(lastClearStartedTimestamp->timeStamp()) ? clearCountPerDay.value() : 0;
+}
+
+bool UserQuestModel::isClearQuest(int areaId, int questId) {
+    const auto quest = questOf(areaId, questId).first();
+    return quest && quest->clearCount > 0;
+}
+
+int UserQuestModel::getClearCountQuest(int areaId, int questId) {
+    const auto master = masterOf(questId);
+    const auto quest = questOf(areaId, questId).first();
+    if (!master || !quest) {
+        return 0;
+    }
+    return master->repeatable ? quest->getClearCountToday() : quest->clearCount.value();
+}
+
+bool UserQuestModel::isTriedAndNotCleared(int areaId, int questId) {
+    const auto quest = questOf(areaId, questId).first();
+    return quest && quest->tryCount >= 2 && quest->clearCount == 0;
+}
+
+std::optional<UserQuestModel> UserQuestModel::createAdvanceClearedUserQuest(int areaId) {
+    return select<UserQuestModel>(AreaId <= areaId && ClearCount > 0)
+        .orderByDescending(AreaId)
+        .orderByDescending(QuestId)
+        .first();
+}
+
+std::map<int64_t, UserQuestModel::BossClearInfo> UserQuestModel::getBossClearInfos(
+    const std::vector<int64_t>& areaIds,
+    const std::map<int64_t, std::vector<int64_t>>& bossQuestIds) {
+    std::map<int64_t, UserQuest> quests;
+    for (const UserQuest& quest : select<UserQuest>(AreaId.in(areaIds)).all()) {
+        quests.insert_or_assign(quest.questId, quest);
+    }
+    std::map<int64_t, BossClearInfo> infos;
+    for (const auto& [boss, questIds] : bossQuestIds) {
+        BossClearInfo& info = infos[boss];
+        info.questCount = static_cast<int>(questIds.size());
+        for (const int64_t id : questIds) {
+            if (const auto quest = quests.find(id); quest != quests.end()) {
+                info.clearedCount += quest->second.clearCount > 0;
+                info.isUntried &= quest->second.tryCount <= 0;
+            }
+        }
+    }
+    return infos;
+}
+
+bool UserQuestModel::hasClearedDeck() const {
+    // "NULL" is a missing value.
+    return !lastClearedDeckJson->empty() && lastClearedDeckJson != "NULL";
+}
+
+bool UserQuestModel::isExistClearedDeck(int areaId, int questId) {
+    const auto quest = questOf(areaId, questId).first();
+    return quest && quest->hasClearedDeck();
+}
+
+bool UserQuestModel::isExistClearedDeck(int questId) {
+    const auto quest = select<UserQuestModel>(QuestId == questId).first();
+    return quest && quest->hasClearedDeck();
+}
+
+void UserQuestModel::setClearedDeck(int areaId, int questId, const std::string& deckJson) {
+    auto quest = questOf(areaId, questId).firstOrNew();
+    quest.areaId = areaId;
+    quest.questId = questId;
+    quest.lastClearedDeckJson = deckJson;
+    quest.update();
+}
+
+bool UserQuestModel::isEnabledLastClearedDeck(int areaId, int questId) {
+    const bool isColosseum = areaId >= kFirstColosseumArea && areaId <= kLastColosseumArea;
+    const auto master = masterOf(questId);
+    if ((areaId != kSpecialArea && !isColosseum) || !master || isStrict(master->clearLimit) ||
+        select<MstTrialDeck>(MstTrialDeck::QuestId == questId).isExist()) {
+        return false;
+    }
+    const auto relation =
+        select<MstEventQuestRelation>(MstEventQuestRelation::QuestId == questId).first();
+    const auto event =
+        relation ? select<MstEvent>(MstEvent::EventId == relation->eventId).first() : std::nullopt;
+    return !event || !isStrict(event->clearLimit);
+}

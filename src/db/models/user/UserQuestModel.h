@@ -1,0 +1,48 @@
+#pragma once
+
+#include <yajl/yajl_tree.h>
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "db/user/UserQuest.h"
+
+// The quests that the player has started: tries, clears and the deck of the last clear.
+class UserQuestModel : public korveldb::UserQuest {
+public:
+    using UserQuest::UserQuest;
+
+    // How far a colosseum boss is, whose quests are its floors.
+    struct BossClearInfo {
+        int questCount = 0;
+        int clearedCount = 0;
+        bool isUntried = true;
+    };
+
+    // Quests that the master data doesn't know are passed over.
+    static void insertFromJson(yajl_val entry);
+
+    int getClearCountToday() const;
+    static bool isClearQuest(int areaId, int questId);
+    // Repeatable quests count today's clears only.
+    static int getClearCountQuest(int areaId, int questId);
+    static bool isTriedAndNotCleared(int areaId, int questId);
+    // The cleared quest that is the furthest, up to an area.
+    static std::optional<UserQuestModel> createAdvanceClearedUserQuest(int areaId);
+    // From the quests of each boss by its id.
+    static std::map<int64_t, BossClearInfo> getBossClearInfos(
+        const std::vector<int64_t>& areaIds,
+        const std::map<int64_t, std::vector<int64_t>>& bossQuestIds);
+
+    static bool isExistClearedDeck(int areaId, int questId);
+    static bool isExistClearedDeck(int questId);
+    static void setClearedDeck(int areaId, int questId, const std::string& deckJson);
+    // Whether the quest may offer that deck: only special areas and the colosseum do.
+    static bool isEnabledLastClearedDeck(int areaId, int questId);
+
+private:
+    bool hasClearedDeck() const;
+};
