@@ -172,3 +172,25 @@ bool hasFormat(std::string_view format, std::string_view kinds) {
     }
     return std::string_view(found.data(), found.size()) == kinds;
 }
+
+std::string formatNamedValues(std::string_view format,
+                              const std::map<std::string, std::string>& values) {
+    std::string result;
+    while (!format.empty()) {
+        const size_t open = std::min(format.find('['), format.size());
+        result += format.substr(0, open);
+        format.remove_prefix(open);
+        const size_t close = format.find(']');
+        const auto found = close == std::string_view::npos
+                               ? values.end()
+                               : values.find(std::string(format.substr(1, close - 1)));
+        if (found != values.end()) {
+            result += found->second;
+            format.remove_prefix(close + 1);
+        } else {
+            result += format.substr(0, 1);
+            format.remove_prefix(std::min<size_t>(1, format.size()));
+        }
+    }
+    return result;
+}

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <map>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -35,3 +36,8 @@ std::string formatText(std::string_view format, const Arguments&... arguments) {
 // Whether the conversions are well formed and ask for arguments of these kinds, in order: 'd', 'f'
 // or 's' for each.
 bool hasFormat(std::string_view format, std::string_view kinds);
+
+// Puts values in the place of their names in square brackets, as in "[HOST]/help"; names are made
+// of letters, digits and underscores. Unknown ones stay, and values are not looked through again.
+std::string formatNamedValues(std::string_view format,
+                              const std::map<std::string, std::string>& values);

@@ -124,6 +124,12 @@ TEST(TextFormatTest, fillsConversionsByTheirArgumentsType) {
     EXPECT_FALSE(hasFormat("100%", ""));
 }
 
+TEST(TextFormatTest, putsNamedValuesIn) {
+    const std::map<std::string, std::string> values = {{"A", "[B]"}, {"B", "b"}};
+    EXPECT_EQ(formatNamedValues("[A]/x?[B]=[C][[B]][", values), "[B]/x?b=[C][b][");
+    EXPECT_EQ(formatNamedValues("", values), "");
+}
+
 TEST(SafeFileTest, keepsTheOldFileUntilTheNewOneIsWhole) {
     const DeviceFolder folder;
     const std::string path = folder.path("save");

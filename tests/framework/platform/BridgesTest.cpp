@@ -13,6 +13,7 @@
 #include "framework/platform/LTPermission.h"
 #include "framework/platform/LTTwitter.h"
 #include "framework/platform/PlayGameService.h"
+#include "framework/platform/RZFirebaseCloudMessaging.h"
 #include "framework/platform/RZShare.h"
 #include "framework/platform/WNBackgroundTask.h"
 #include "framework/platform/WNFileSystemNotify.h"
@@ -74,6 +75,19 @@ TEST_F(BridgesTest, keepTheSwitchesOfServices) {
     ExternalServiceState::setStateWithAppConfig(true, false);
     EXPECT_FALSE(ExternalServiceState::getState("enable_mat"));
     EXPECT_TRUE(ExternalServiceState::getState("enable_facebook"));
+}
+
+TEST_F(BridgesTest, subscribeToTheTopicOfTheLanguage) {
+    const std::string left = "topic left: language_";
+    const auto leaveAll = ElementsAre(left + "en", left + "fr", left + "ko");
+    m_phone.set("asks to notify", "no");
+    RZFirebaseCloudMessaging::initLanguageTopics(2, false);
+    EXPECT_THAT(m_phone.takeRecord(), leaveAll);
+    RZFirebaseCloudMessaging::initLanguageTopics(0, true);
+    EXPECT_THAT(m_phone.takeRecord(), leaveAll);
+    m_phone.set("asks to notify", "yes");
+    RZFirebaseCloudMessaging::initLanguageTopics(2, false);
+    EXPECT_THAT(m_phone.takeRecord(), testing::Contains("topic: language_fr"));
 }
 
 TEST_F(BridgesTest, callARegistrationBackOnce) {

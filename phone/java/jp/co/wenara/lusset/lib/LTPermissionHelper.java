@@ -22,7 +22,7 @@ final class LTPermissionHelper {
     }
 
     static boolean isNeedCheckNotificationPermission() {
-        return true;
+        return Device.get("asks to notify", "yes").equals("yes");
     }
 
     private static boolean isGranted() {

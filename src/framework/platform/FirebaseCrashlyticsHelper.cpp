@@ -1,0 +1,13 @@
+#include "framework/platform/FirebaseCrashlyticsHelper.h"
+
+#include "engine/JavaClass.h"
+
+namespace {
+
+const engine::JavaClass g_helper("jp/co/wenara/util/FirebaseCrashlyticsAndroidHelper");
+
+}  // namespace
+
+void FirebaseCrashlyticsHelper::setCustomKey(const char* key, const char* value) {
+    g_helper.call("setCustomKey", key, value);
+}

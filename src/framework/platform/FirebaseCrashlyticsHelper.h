@@ -1,0 +1,7 @@
+#pragma once
+
+class FirebaseCrashlyticsHelper {
+public:
+    // Adds the pair to every later crash report.
+    static void setCustomKey(const char* key, const char* value);
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+// Java performs the sign-ins of the account screens. The screen that waits for one puts itself here
+// and gets the result on the main thread; it is forgotten when it goes away.
+
+class SnsMobileDataMigrationListener {
+public:
+    virtual ~SnsMobileDataMigrationListener();
+    // The code "200" means success; operation 1 is an authentication.
+    virtual void onCallBack(const char* code, int operation, const char* token,
+                            const char* account) = 0;
+};
+
+class SnsMobileDataMigration {
+public:
+    static SnsMobileDataMigrationListener* listener;
+};
+
+class DeepLinkEventListener {
+public:
+    virtual ~DeepLinkEventListener();
+    virtual void onCallBack(const std::map<std::string, std::string>& parameters) = 0;
+};
+
+class MTIDLinkResultChecker {
+public:
+    static DeepLinkEventListener* listener;
+};

@@ -1,0 +1,16 @@
+#include "net/Faq.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "framework/platform/AppBridge.h"
+
+std::string Faq::getURL() {
+    notBuilt("friend code of the local user");
+    return formatNamedValues(KorvelCommon::m_faq_redirect_url,
+                             {{"USER_CODE", ""}, {"HTTP_APP_HOST", KorvelCommon::m_host_app}});
+}
+
+void Faq::openURL() {
+    execUrlScheme(getURL().c_str());
+}
