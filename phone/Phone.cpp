@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/Director.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
 
@@ -70,34 +71,31 @@ Phone::Phone(const PhoneOptions& options)
     }
 }
 
+// Whether there is a new picture to show.
 bool Phone::draw() {
     handleEvents();
     if (m_options.heldClock) {
         Clock::advance(kFrameMicroseconds);
     }
-    if (!m_hasEnded && !g_activity.call("drawFrame")) {
-        m_hasEnded = m_hasFailed = true;
+    const auto isDrawn = g_activity.call<bool>("drawFrame");
+    m_hasFailed = !isDrawn;
+    m_hasEnded = m_hasEnded || m_hasFailed || engine::Director::instance().hasEnded();
+    if (!isDrawn.value_or(false)) {
+        return false;
     }
-    return !m_hasEnded;
+    m_overlay.draw();
+    return true;
 }
 
 bool Phone::frame() {
-    if (draw()) {
+    if (!m_hasEnded && draw()) {
         m_window.present();
-        wait();
+    }
+    if (!m_options.heldClock) {
+        // The engine keeps the pace; this only leaves the processor to others.
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return !m_hasEnded;
-}
-
-void Phone::wait() {
-    const int64_t now = realMicroseconds();
-    if (m_options.heldClock) {
-        // Other threads get on in real time, though.
-        std::this_thread::yield();
-        return;
-    }
-    m_nextFrame = std::max(m_nextFrame + kFrameMicroseconds, now);
-    std::this_thread::sleep_for(std::chrono::microseconds(m_nextFrame - now));
 }
 
 bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
@@ -165,9 +163,23 @@ std::vector<std::string> Phone::takeRecord() {
 }
 
 bool Phone::savePicture(const std::string& path) {
-    const bool isSaved = draw() && m_window.savePicture(path);
+    // Nothing is left of a picture once it is shown.
+    while (!m_hasEnded && !draw()) {
+    }
+    const bool isSaved = !m_hasEnded && m_window.savePicture(path);
     m_window.present();
     return isSaved;
+}
+
+void Phone::pressKey(int key) {
+    const bool isTyping = g_textDialog.call<bool>("isOpen").value_or(false);
+    if (isTyping && key == SDLK_BACKSPACE) {
+        g_textDialog.call("erase");
+    } else if (isTyping && (key == SDLK_RETURN || key == SDLK_ESCAPE)) {
+        g_textDialog.call("closeEditTextDialog");
+    } else if (key == SDLK_ESCAPE) {
+        backKey();
+    }
 }
 
 void Phone::handleEvents() {
@@ -184,11 +196,8 @@ void Phone::handleEvents() {
                 touchAt("touchMoved", event.motion.x, event.motion.y);
             }
             break;
-        case SDL_KEYDOWN:
-            if (event.key.keysym.sym == SDLK_ESCAPE) {
-                backKey();
-            }
-            break;
+        case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
+        case SDL_TEXTINPUT: g_textDialog.call("type", event.text.text); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
                 pause();

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "phone/JavaMachine.h"
+#include "phone/Overlay.h"
 #include "phone/Window.h"
 
 struct PhoneOptions {
@@ -65,13 +66,13 @@ public:
 private:
     void touch(const char* phase, int id, float x, float y);
     bool draw();
-    void wait();
     void handleEvents();
+    void pressKey(int key);
 
     PhoneOptions m_options;
     JavaMachine m_machine;
     Window m_window;
+    Overlay m_overlay;
     bool m_hasEnded = false;
     bool m_hasFailed = false;
-    int64_t m_nextFrame = 0;
 };

@@ -1,26 +1,72 @@
-#include "framework/core/Log.h"
+#include "app/AppDelegate.h"
+#include "engine/Director.h"
+#include "engine/GLView.h"
+#include "engine/JavaClass.h"
+#include "engine/NotificationCenter.h"
+#include "framework/core/AndroidContext.h"
+#include "framework/platform/LTBorder.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 
+// The drawing surface's calls. They come on the main thread.
+
+using engine::GLView;
+
+namespace {
+
+const engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
+
+}  // namespace
+
 void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width, jint height) {
-    notBuilt("engine");
+    if (engine::Application::instance()) {
+        // The surface was lost and made anew; the game itself is as it was.
+        engine::Director::instance().restoreSurface();
+        engine::NotificationCenter::instance().post(engine::kEventComeToForeground);
+        lussetBase::LTBorder::shared()->reloadTextures();
+        engine::Director::instance().resetGLState();
+        return;
+    }
+    engine::Application::setDeviceLanguage(
+        g_activity.call<std::string>("getLanguage").value_or(""));
+    GLView::instance().setFrameSize(static_cast<float>(width), static_cast<float>(height));
+    static AppDelegate application;
+    if (!application.run()) {
+        LT_android_throw(0, "The application's settings can't be read.");
+    }
 }
 
-void Java_jp_co_wenara_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {}
+jboolean Java_jp_co_wenara_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
+    return engine::Director::instance().mainLoop();
+}
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchBegan(JNIEnv*, jclass, jint id, jfloat x,
-                                                            jfloat y) {}
+                                                            jfloat y) {
+    GLView::instance().touchesBegan(1, &id, &x, &y);
+}
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchMoved(JNIEnv*, jclass, jint id, jfloat x,
-                                                            jfloat y) {}
+                                                            jfloat y) {
+    GLView::instance().touchesMoved(1, &id, &x, &y);
+}
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchEnded(JNIEnv*, jclass, jint id, jfloat x,
-                                                            jfloat y) {}
+                                                            jfloat y) {
+    GLView::instance().touchesEnded(1, &id, &x, &y);
+}
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchCancelled(JNIEnv*, jclass, jint id, jfloat x,
-                                                                jfloat y) {}
+                                                                jfloat y) {
+    GLView::instance().touchesCancelled(1, &id, &x, &y);
+}
 
-void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {}
+void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {
+    engine::Director::instance().keyBackClicked();
+}
 
-void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {}
+void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
+    engine::Application::instance()->pause();
+}
 
-void Java_jp_co_wenara_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {}
+void Java_jp_co_wenara_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
+    engine::Application::instance()->resume();
+}

@@ -19,15 +19,7 @@ void JavaClass::load(JNIEnv* env) {
     env->DeleteLocalRef(found);
 }
 
-std::unique_ptr<JavaInstance> JavaClass::getObject(const char* method, const char* type) const {
-    JNIEnv* const env = m_type ? JniHelper::environment() : nullptr;
-    if (!env) {
-        return nullptr;
-    }
-    const java::LocalFrame frame(env);
-    const jmethodID id =
-        java::findMethod(env, m_type, nullptr, method, std::string("()L") + type + ";");
-    const jobject object = id ? env->CallStaticObjectMethod(m_type, id) : nullptr;
+std::unique_ptr<JavaInstance> JavaClass::keep(JNIEnv* env, jobject object) {
     return clearJavaException(env) || !object ? nullptr
                                               : std::make_unique<JavaInstance>(env, object);
 }
@@ -44,6 +36,12 @@ JavaInstance::~JavaInstance() {
         env->DeleteGlobalRef(m_object);
         env->DeleteGlobalRef(m_type);
     }
+}
+
+int32_t JavaInstance::getInt(const char* field) const {
+    JNIEnv* const env = JniHelper::environment();
+    const jfieldID id = env ? env->GetFieldID(m_type, field, "I") : nullptr;
+    return env && !clearJavaException(env) ? env->GetIntField(m_object, id) : 0;
 }
 
 }  // namespace engine

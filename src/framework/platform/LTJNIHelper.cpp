@@ -1,17 +1,25 @@
 #include "framework/core/AndroidContext.h"
+#include "framework/core/Directory.h"
+#include "framework/core/FileMode.h"
 #include "framework/core/Log.h"
+#include "framework/core/ResultCode.h"
 #include "jni/jp_co_wenara_lusset_lib_LTJNIHelper.h"
 
 // The Java side's first calls.
 
 namespace {
 
+// Services start when they are first used; the folders must be there before.
 jint start(JNIEnv* env, jobject activity, bool hasSound) {
     JavaVM* vm = nullptr;
     env->GetJavaVM(&vm);
     LT_android_init(vm, activity);
-    notBuilt("framework services");
-    return 0;
+    if (hasSound) {
+        notBuilt("sound device");
+    }
+    const lussetBase::IO::Directory& directory = *lussetBase::IO::Directory::getIMP();
+    return directory.getType(directory.getCachePath()) == FILE_KIND_DIRECTORY ? LT_SUCCESS
+                                                                              : LT_FAILURE;
 }
 
 }  // namespace

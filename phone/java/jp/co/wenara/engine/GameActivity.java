@@ -24,6 +24,11 @@ public final class GameActivity extends Activity {
         return current;
     }
 
+    /** As "ja" or "fr". */
+    static String getLanguage() {
+        return Device.get("language", "ja");
+    }
+
     /** Runs the event on the drawing thread, before the next frame. */
     public static void queueEvent(Runnable event) {
         current.events.add(event);
@@ -41,14 +46,13 @@ public final class GameActivity extends Activity {
         GameRenderer.nativeInit(width, height);
     }
 
-    static void drawFrame() {
+    /** Whether there is a new picture to show. */
+    static boolean drawFrame() {
         // Events that come up meanwhile wait for the next frame.
         for (int left = current.events.size(); left > 0; --left) {
             current.events.remove().run();
         }
-        if (!current.isPaused) {
-            GameRenderer.nativeRender();
-        }
+        return !current.isPaused && GameRenderer.nativeRender();
     }
 
     static void touchBegan(int id, float x, float y) {

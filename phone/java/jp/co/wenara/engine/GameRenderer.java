@@ -7,7 +7,8 @@ final class GameRenderer {
     /** Each time the surface was made anew. */
     static native void nativeInit(int width, int height);
 
-    static native void nativeRender();
+    /** False when it was not yet time for a new picture. */
+    static native boolean nativeRender();
 
     static native void nativeTouchBegan(int id, float x, float y);
 

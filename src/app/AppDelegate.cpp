@@ -1,0 +1,88 @@
+#include "app/AppDelegate.h"
+
+#include <cstdlib>
+
+#include "engine/Director.h"
+#include "engine/GLView.h"
+#include "engine/Image.h"
+#include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTDateTime.h"
+#include "framework/core/LTStorage.h"
+#include "framework/core/Log.h"
+#include "framework/core/RZSecret.h"
+#include "framework/platform/JpegXr.h"
+#include "framework/platform/LTAppPlatform.h"
+
+namespace {
+
+constexpr engine::Size kDesignSize{320, 480};
+constexpr float kPixelsPerPoint = 2;
+constexpr float kFrameInterval = 1.0f / 60;
+constexpr uint32_t kNoLog = 8;
+
+bool loadSettings() {
+    std::string json;
+    if (lussetBase::LTStorage::readToBuffer("settings.json", lussetBase::STORAGE_ASSET, json) < 0 ||
+        !RZSecret::load(json)) {
+        return false;
+    }
+    KorvelCommon::takeDeploymentSettings();
+    return true;
+}
+
+void registerPictureFormats() {
+    const auto decode = [](std::string_view data, engine::Image::Decoded& picture) {
+        JpegXrPicture decoded;
+        if (!decodeJpegXr(data, decoded)) {
+            return false;
+        }
+        picture = {decoded.width, decoded.height, true, std::move(decoded.rgba)};
+        return true;
+    };
+    engine::Image::registerDecoder("jxr", decode);
+    engine::Image::registerDecoder("wdp", decode);
+}
+
+void setUpView() {
+    engine::GLView& view = engine::GLView::instance();
+    const engine::Size& frame = view.getFrameSize();
+    logMessage(LogLevel::Debug, "AppDelegate", "%s, %.0f x %.0f",
+               lussetBase::LTAppPlatform::instance()->modelName.c_str(), frame.width, frame.height);
+    view.setDesignSize(kDesignSize);
+    view.setVerticalShift(0);
+    engine::Director& director = engine::Director::instance();
+    director.setContentScaleFactor(kPixelsPerPoint);
+    director.setClearColor(0, 0, 0, 0);
+    director.setFrameInterval(kFrameInterval);
+}
+
+}  // namespace
+
+bool AppDelegate::applicationDidFinishLaunching() {
+    if (!loadSettings()) {
+        return false;
+    }
+    notBuilt("attribution kit");
+#ifdef NDEBUG
+    LT_independence_set_log_level(kNoLog);
+#endif
+    notBuilt("sound");
+    registerPictureFormats();
+    setUpView();
+    std::srand(static_cast<unsigned>(Clock::wallMicroseconds() % 1'000'000));
+    notBuilt("filler pictures beside the game");
+    // Dates are the server's from the first one on.
+    lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
+    notBuilt("unfinished purchases");
+    notBuilt("opening scene");
+    return true;
+}
+
+void AppDelegate::applicationDidEnterBackground() {
+    notBuilt("background hook of the running screen");
+}
+
+void AppDelegate::applicationWillEnterForeground() {
+    notBuilt("foreground hook of the running screen");
+}
