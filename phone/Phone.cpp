@@ -11,6 +11,7 @@
 #include "engine/Director.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
+#include "phone/TextMeasure.h"
 
 namespace {
 
@@ -65,6 +66,7 @@ Phone::Phone(const PhoneOptions& options)
         Clock::hold(now - now % 1'000'000 + options.seed.value_or(0) % 1'000'000);
     }
     createActivity(m_machine.environment(), options);
+    registerTextMeasure();
     g_activity.call("surfaceCreated", m_window.width(), m_window.height());
     if (!options.heldClock) {
         Clock::release();
@@ -138,6 +140,8 @@ void Phone::pause() {
 }
 
 void Phone::resume() {
+    m_window.renewSurface();
+    g_activity.call("surfaceCreated", m_window.width(), m_window.height());
     g_activity.call("resume");
 }
 

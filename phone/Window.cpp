@@ -30,10 +30,19 @@ Window::Window(int width, int height, bool isHeadless) {
     m_window = SDL_CreateWindow("Korvel", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                                 height, SDL_WINDOW_OPENGL);
     check(m_window);
+    createSurface();
+    SDL_GL_GetDrawableSize(m_window, &m_width, &m_height);
+}
+
+void Window::createSurface() {
     m_context = SDL_GL_CreateContext(m_window);
     check(m_context);
     SDL_GL_SetSwapInterval(0);
-    SDL_GL_GetDrawableSize(m_window, &m_width, &m_height);
+}
+
+void Window::renewSurface() {
+    SDL_GL_DeleteContext(m_context);
+    createSurface();
 }
 
 Window::~Window() {

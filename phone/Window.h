@@ -16,11 +16,15 @@ public:
     int width() const { return m_width; }
     int height() const { return m_height; }
 
+    // The surface is gone with all that was in it, and there is a new one, as after a pause.
+    void renewSurface();
     void present();
     // Writes what was drawn since the last present() as a PNG picture.
     bool savePicture(const std::string& path) const;
 
 private:
+    void createSurface();
+
     SDL_Window* m_window = nullptr;
     void* m_context = nullptr;
     int m_width = 0;

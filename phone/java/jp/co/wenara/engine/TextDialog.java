@@ -80,7 +80,8 @@ final class TextDialog {
             return null;
         }
         int length = open.text.codePointCount(0, open.text.length());
-        return open.title + "\n" + (open.flag == FLAG_PASSWORD ? "*".repeat(length) : open.text);
+        String typed = open.flag == FLAG_PASSWORD ? "*".repeat(length) : open.text;
+        return open.title + "\n" + typed + "|";
     }
 
     private boolean accepts(int character) {

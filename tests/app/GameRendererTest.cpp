@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+
+#include "engine/ColorLayer.h"
+#include "engine/Director.h"
+#include "engine/NotificationCenter.h"
+#include "engine/Scene.h"
+#include "engine/TextLabel.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/TestPhone.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+// Writes down what reaches it.
+class ListeningLayer : public engine::ColorLayer {
+public:
+    bool init() override {
+        engine::ColorLayer::initWithColor({0, 80, 160, 255});
+        setTouchMode(engine::TouchMode::OneByOne);
+        setTouchEnabled(true);
+        setKeyEnabled(true);
+        auto& center = engine::NotificationCenter::instance();
+        center.addObserver(this, &ListeningLayer::paused, engine::kEventComeToBackground);
+        center.addObserver(this, &ListeningLayer::resumed, engine::kEventComeToForeground);
+        return true;
+    }
+
+    std::vector<std::string> heard;
+
+private:
+    void note(const char* what, engine::Touch* touch) {
+        const engine::Point& at = touch->getLocation();
+        heard.push_back(std::string(what) + " " + std::to_string(std::lround(at.x)) + " " +
+                        std::to_string(std::lround(at.y)));
+    }
+    bool ccTouchBegan(engine::Touch* touch) override {
+        note("began", touch);
+        return true;
+    }
+    void ccTouchMoved(engine::Touch* touch) override { note("moved", touch); }
+    void ccTouchEnded(engine::Touch* touch) override { note("ended", touch); }
+    void keyBackClicked() override { heard.push_back("back"); }
+    void paused(engine::Object*) { heard.push_back("paused"); }
+    void resumed(engine::Object*) { heard.push_back("resumed"); }
+};
+
+class GameRendererTest : public testing::Test {
+protected:
+    GameRendererTest() {
+        engine::Scene* const scene = engine::Scene::create();
+        m_layer = engine::make<ListeningLayer>();
+        scene->addChild(m_layer);
+        engine::Director& director = engine::Director::instance();
+        director.getRunningScene() ? director.replaceScene(scene) : director.runScene(scene);
+        m_phone.frame();
+    }
+
+    Phone& m_phone = testPhone();
+    engine::Ref<ListeningLayer> m_layer;
+};
+
+TEST_F(GameRendererTest, bringsTouchesAndTheBackKeyToTheScene) {
+    m_phone.touchBegan(0, 10, 20);
+    m_phone.touchMoved(0, 310, 470);
+    m_phone.touchEnded(0, 310, 470);
+    m_phone.backKey();
+    EXPECT_THAT(m_layer->heard,
+                ElementsAre("began 10 20", "moved 310 470", "ended 310 470", "back"));
+}
+
+TEST_F(GameRendererTest, bringsBackWhatWasOnTheScreenBeforeAPause) {
+    engine::Node* const label = engine::TextLabel::create("海賊", "none", 40);
+    label->setPosition({160, 240});
+    m_layer->addChild(label);
+    const std::string before = m_phone.folder() + "/before.png";
+    const std::string after = m_phone.folder() + "/after.png";
+    ASSERT_TRUE(m_phone.savePicture(before));
+    m_phone.pause();
+    m_phone.frame();
+    m_phone.resume();
+    ASSERT_TRUE(m_phone.savePicture(after));
+    EXPECT_THAT(m_layer->heard, ElementsAre("paused", "resumed"));
+    EXPECT_EQ(readFile(before), readFile(after));
+}
+
+}  // namespace
