@@ -169,20 +169,23 @@ void Director::switchScene() {
 }
 
 void Director::clear() {
-    const std::vector<Ref<Scene>> scenes = std::move(m_scenes);
-    m_scenes.clear();
+    const std::vector<Ref<Scene>> scenes = std::exchange(m_scenes, {});
     m_next = nullptr;
-    if (m_running) {
-        leaveScene(endTransition());
-        m_running = nullptr;
+    const Ref<Scene> stage = m_running ? endTransition() : nullptr;
+    if (stage) {
+        leaveScene(stage);
     }
+    m_running = nullptr;
     for (const Ref<Scene>& scene : scenes) {
-        scene->cleanup();
+        if (scene != stage) {
+            scene->cleanup();
+        }
     }
     TouchDispatcher::instance().setEnabled(true);
 }
 
 void Director::reset() {
+    GLView::instance().cancelTouches();
     clear();
     m_overlay = nullptr;
     m_hasEnded = false;

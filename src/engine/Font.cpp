@@ -75,7 +75,12 @@ public:
             FT_Set_Char_Size(m_face, 0, m_size, 72, 72);
             const FT_Size_Metrics& metrics = m_face->size->metrics;
             m_ascent = static_cast<int>(std::ceil(metrics.ascender / 64.0));
-            m_lineHeight = m_ascent + static_cast<int>(std::ceil(-metrics.descender / 64.0));
+            int descent = static_cast<int>(std::ceil(-metrics.descender / 64.0));
+            // Fonts for square characters leave too little room below the line for others.
+            for (const char32_t letter : {U'g', U'j'}) {
+                descent = std::max(descent, glyph(letter).height - glyph(letter).top);
+            }
+            m_lineHeight = m_ascent + descent;
         }
     }
 
