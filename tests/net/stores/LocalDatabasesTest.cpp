@@ -48,6 +48,8 @@ struct LocalDatabasesTest : testing::Test {
     ~LocalDatabasesTest() override { close(); }
 
     static void close() {
+        dal::kvs::ObfuscatedKVS::destroy(false);
+        dal::kvs::ObfuscatedKVS::destroy(true);
         DeviceDatabase::current.reset();
         korveldb::KorvelDatabase::current.reset();
         masterdb3::MasterDatabase3::current.reset();
@@ -72,6 +74,16 @@ TEST_F(LocalDatabasesTest, keepWhatWasStored) {
     EXPECT_EQ(DeviceDatabase::current.get(), open);
     EXPECT_TRUE(reCreateDeviceDatabase());
     EXPECT_TRUE(storedKeys().empty());
+
+    dal::kvs::ObfuscatedKVS* store = nullptr;
+    ASSERT_TRUE(dal::kvs::ObfuscatedKVS::getInstance(store).ok());
+    ASSERT_TRUE(store->write({{"setting", "1"}}, true).ok());
+    EXPECT_TRUE(reCreateDatabase());
+    std::set<std::string> settings;
+    ASSERT_TRUE(dal::kvs::ObfuscatedKVS::getInstance(store).ok());
+    EXPECT_TRUE(store->keys(settings).ok());
+    EXPECT_TRUE(settings.empty());
+    EXPECT_TRUE(korveldb::KorvelDatabase::current);
 }
 
 TEST_F(LocalDatabasesTest, surviveAFullDiskAtTheFirstStart) {
