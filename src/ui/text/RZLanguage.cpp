@@ -1,24 +1,14 @@
 #include "ui/text/RZLanguage.h"
 
-#include <optional>
-
+#include "db/models/StoredValue.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "ui/text/font.h"
 
 namespace {
 
-constexpr const char* CURRENT_LANGUAGE = "current_language";
-constexpr const char* DOING_SWITCH_LANGUAGE = "doing_switch_language";
-
-std::optional<int> readStoredNumber(const char* key) {
-    notBuilt("key-value store");
-    return std::nullopt;
-}
-
-void storeNumber(const char* key, int value) {
-    notBuilt("key-value store");
-}
+const StoredValue<int> CURRENT_LANGUAGE("current_language", RZLanguage::LANGUAGE_NONE, Store::Main);
+const StoredValue<bool> DOING_SWITCH_LANGUAGE("doing_switch_language", false, Store::Main);
 
 // The normal font's record has a face for each language that the texts are written in.
 bool hasTexts(int language) {
@@ -35,11 +25,11 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getCurrentLanguage() {
     if (m_language != LANGUAGE_NONE) {
         return m_language;
     }
-    const auto stored = readStoredNumber(CURRENT_LANGUAGE);
-    if (!stored || !hasTexts(*stored)) {
+    const int stored = CURRENT_LANGUAGE.get();
+    if (!hasTexts(stored)) {
         return LANGUAGE_TYPE(KorvelCommon::m_default_language);
     }
-    return m_language = LANGUAGE_TYPE(*stored);
+    return m_language = LANGUAGE_TYPE(stored);
 }
 
 void RZLanguage::setCurrentLanguage(LANGUAGE_TYPE language) {
@@ -48,7 +38,7 @@ void RZLanguage::setCurrentLanguage(LANGUAGE_TYPE language) {
         language = getCurrentLanguage();
     }
     m_language = language;
-    storeNumber(CURRENT_LANGUAGE, language);
+    CURRENT_LANGUAGE.set(language);
 
     KorvelCommon::switchAgreementFileApi(language);
     KorvelCommon::switchTwitterUrl(language);
@@ -78,9 +68,9 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getLanguageTypeFromString(std::string_view
 }
 
 void RZLanguage::setIsDoingSwitchLanguage(bool flag) {
-    storeNumber(DOING_SWITCH_LANGUAGE, flag ? 1 : 0);
+    DOING_SWITCH_LANGUAGE.set(flag);
 }
 
 bool RZLanguage::getIsDoingSwitchLanguage() {
-    return readStoredNumber(DOING_SWITCH_LANGUAGE).value_or(0) != 0;
+    return DOING_SWITCH_LANGUAGE.get();
 }
