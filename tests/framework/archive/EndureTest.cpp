@@ -164,3 +164,47 @@ TEST_F(Endure, AFullDiskLeavesTheOldArchive) {
         EXPECT_EQ(readFile(path), old);
     }
 }
+
+TEST_F(Endure, HalfWrittenCopiesAreNeverServed) {
+    constexpr int kStep = 111;  // some of them are large
+    const std::string path = m_device.cache("a.nty");
+    ASSERT_TRUE(write(path, kStep, "base "));
+    auto attach = [&] {
+        return GlobalNtyPool::initalize(&m_key) == LT_SUCCESS &&
+               GlobalNtyPool::attach(path, nullptr, ATTACH_NOW) == LT_SUCCESS;
+    };
+    auto copyAll = [] {
+        bool isCopied = true;
+        std::string copy;
+        for (int i = 0; i < kEntries; i += kStep) {
+            isCopied &= GlobalNtyPool::createLocalCache(nameOf(i), &copy) == LT_SUCCESS;
+        }
+        return isCopied;
+    };
+    for (int round = 0; round < 6; ++round) {
+        const bool isKilled = round > 0;
+        const pid_t writer = start([&] {
+            const rlimit size{10'000, 10'000};
+            if (!isKilled && ::setrlimit(RLIMIT_FSIZE, &size) != 0) {
+                ::_exit(1);
+            }
+            attach();
+            for (int i = 0; i < 1000 && copyAll(); ++i) {
+                GlobalNtyPool::purgeLocalCacheAll(nullptr, PURGE_COPIES | PURGE_TITLES);
+            }
+        });
+        if (isKilled) {
+            ::usleep(static_cast<useconds_t>(4000 + 1300 * round));
+            ::kill(writer, SIGKILL);
+        }
+        ::waitpid(writer, nullptr, 0);
+        ASSERT_TRUE(attach());
+        for (int i = 0; i < kEntries; i += kStep) {
+            std::string contents;
+            EXPECT_EQ(LTStorage::readToBuffer(nameOf(i), STORAGE_READ, contents), LT_SUCCESS);
+            EXPECT_EQ(contents, contentsOf(i, "base ")) << i;
+        }
+        GlobalNtyPool::purgeLocalCacheAll(nullptr, PURGE_COPIES | PURGE_TITLES);
+        GlobalNtyPool::terminate();
+    }
+}
