@@ -28,8 +28,11 @@ void send(Send phase, float x, float y, int id) {
 
 Stage::Stage() {
     // One surface serves all tests of a program.
-    static const Window window(kWidth, kHeight, true);
+    static Window window(kWidth, kHeight, true);
     engine::Director::instance().reset();
+    if (window.makeCurrent()) {
+        engine::Director::instance().restoreSurface();
+    }
     engine::Director::instance().setFixedDelta(1.0f / 60);
     engine::GLView::instance().setFrameSize(kWidth, kHeight);
 }
