@@ -2,6 +2,7 @@
 
 #include "engine/Director.h"
 #include "engine/Layer.h"
+#include "engine/Scheduler.h"
 #include "engine/Transition.h"
 #include "tests/kit/Stage.h"
 
@@ -134,6 +135,17 @@ TEST_F(SceneChanges, TopNeedsARunningSceneAndPoppingTheLastOneEnds) {
     EXPECT_THAT(record, ElementsAre("B exits", "B cleans up", "B ends"));
 }
 
+TEST_F(SceneChanges, WithoutANewSceneTheOldOneGoesOn) {
+    director.runScene(make("A"));
+    after();
+    director.replaceScene(nullptr);
+    director.pushScene(nullptr);
+    director.topScene(nullptr);
+    director.pushScene(Transition::moveInFromRight(0.1f, nullptr));
+    EXPECT_THAT(after(), ElementsAre());
+    EXPECT_EQ(director.getSceneCount(), 1u);
+}
+
 // ---- what reaches which scene ----
 
 namespace {
@@ -190,14 +202,28 @@ TEST_F(SceneChanges, ACoveredSceneStandsStill) {
     node->scheduleUpdate();
     node->schedule(&CountingNode::tick, 0.05f);
     stage.frames(4);
-    const int updates = node->updates;
+    int updates = node->updates;
     EXPECT_EQ(node->ticks, 1);
 
-    director.pushScene(Scene::create());
+    // What is no node runs in every scene, and between them.
+    class Loader : public Object {
+    public:
+        void update(float) override { ++updates; }
+        int updates = 0;
+    };
+    const auto loader = Ref<Loader>::adopt(new Loader());
+    Scheduler::instance().scheduleUpdate(loader);
+    director.pushScene(Transition::moveInFromRight(0.1f, Scene::create()));
     stage.frames(30);
-    EXPECT_EQ(node->updates, updates + 1);
+    EXPECT_EQ(loader->updates, 30);
+    const int inTransition = node->updates - updates;
+    EXPECT_LE(inTransition, 8);
+    updates = node->updates;
+    node->ticks = 1;
+    stage.frames(30);
+    EXPECT_EQ(node->updates, updates);
     director.popScene();
     stage.frames(4);
-    EXPECT_EQ(node->updates, updates + 4);
+    EXPECT_EQ(node->updates, updates + 3);
     EXPECT_EQ(node->ticks, 2);
 }
