@@ -160,8 +160,9 @@ void Director::switchScene() {
         leaveScene(old);
     }
     m_running = next;
-    // The old one ends before the new one enters.
+    // The old one ends before the new one enters, with all that it has removed.
     old = nullptr;
+    drainAutoreleasePool();
     if (!next->isRunning()) {
         next->onEnter();
     }
@@ -320,7 +321,7 @@ void Director::purgeCachedData() {
 
 void Director::restoreSurface() {
     Renderer::instance().restore();
-    ProgramCache::instance().reload();
+    ProgramCache::instance().restore();
     Texture::restoreAll();
     resetGLState();
 }

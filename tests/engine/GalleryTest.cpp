@@ -18,6 +18,7 @@ TEST(Gallery, LooksAsItDid) {
     for (const auto& [name, makePage] : pages) {
         Director::instance().replaceScene(makePage());
         stage.frames(2);
+        stage.linger();
         expectPicture(*stage.picture(), std::string("tests/engine/pictures/") + name);
     }
 }

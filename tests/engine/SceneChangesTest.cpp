@@ -93,8 +93,8 @@ TEST_F(SceneChanges, TheLastChangeOfAFrameCounts) {
     after();
     director.replaceScene(make("B"));
     director.replaceScene(make("C"));
-    EXPECT_THAT(after(), ElementsAre("B cleans up", "A exits", "A cleans up", "A ends", "C enters",
-                                     "C is ready", "B ends"));
+    EXPECT_THAT(after(), ElementsAre("B cleans up", "A exits", "A cleans up", "A ends", "B ends",
+                                     "C enters", "C is ready"));
     EXPECT_EQ(director.getSceneCount(), 1u);
 }
 
@@ -133,6 +133,24 @@ TEST_F(SceneChanges, TopNeedsARunningSceneAndPoppingTheLastOneEnds) {
     EXPECT_FALSE(director.mainLoop());
     EXPECT_EQ(director.getRunningScene(), nullptr);
     EXPECT_THAT(record, ElementsAre("B exits", "B cleans up", "B ends"));
+}
+
+TEST_F(SceneChanges, WhatTheOldSceneRemovesEndsBeforeTheNewOneEnters) {
+    class Tidy : public Node {
+    public:
+        void cleanup() override {
+            removeAllChildren();
+            Node::cleanup();
+        }
+    };
+    Scene* scene = stage.scene();
+    const auto tidy = Ref<Node>::adopt(new Tidy());
+    tidy->addChild(make("menu"));
+    scene->addChild(tidy);
+    after();
+    director.replaceScene(make("B"));
+    EXPECT_THAT(after(),
+                ElementsAre("menu exits", "menu cleans up", "menu ends", "B enters", "B is ready"));
 }
 
 TEST_F(SceneChanges, WithoutANewSceneTheOldOneGoesOn) {
