@@ -64,12 +64,13 @@ TEST(FontTest, BrokenTextLosesOnlyItsBadBytes) {
 }
 
 TEST(FontTest, FacesComeFromTheLoaderOrAreStoodInFor) {
-    ASSERT_EQ(lussetBase::LTFontLoader::getImp()->load(kFontFile, "Even"), 0);
     const auto widthIn = [](const char* face) {
         TextStyle wanted = style(20);
         wanted.face = face;
         return measureText("iiii", wanted).width;
     };
+    EXPECT_LT(widthIn("Even"), 40);
+    ASSERT_EQ(lussetBase::LTFontLoader::getImp()->load(kFontFile, "Even"), 0);
     // This one gives all letters half a square.
     EXPECT_EQ(widthIn("Even"), 40);
     EXPECT_EQ(widthIn(kFontFile), 40);
