@@ -1,7 +1,6 @@
 #include "engine/Application.h"
 
 #include "engine/Director.h"
-#include "engine/GLView.h"
 #include "engine/NotificationCenter.h"
 
 namespace engine {
@@ -32,7 +31,6 @@ Application* Application::instance() {
 void Application::pause() {
     if (!m_isPaused) {
         m_isPaused = true;
-        GLView::instance().cancelTouches();
         applicationDidEnterBackground();
         NotificationCenter::instance().post(kEventComeToBackground);
     }

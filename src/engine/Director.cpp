@@ -160,9 +160,8 @@ void Director::switchScene() {
         leaveScene(old);
     }
     m_running = next;
-    // The old one ends before the new one enters, with all that it has removed.
+    // The old one ends before the new one enters.
     old = nullptr;
-    drainAutoreleasePool();
     if (!next->isRunning()) {
         next->onEnter();
     }
@@ -170,23 +169,20 @@ void Director::switchScene() {
 }
 
 void Director::clear() {
-    const std::vector<Ref<Scene>> scenes = std::exchange(m_scenes, {});
+    const std::vector<Ref<Scene>> scenes = std::move(m_scenes);
+    m_scenes.clear();
     m_next = nullptr;
-    const Ref<Scene> stage = m_running ? endTransition() : nullptr;
-    if (stage) {
-        leaveScene(stage);
+    if (m_running) {
+        leaveScene(endTransition());
+        m_running = nullptr;
     }
-    m_running = nullptr;
     for (const Ref<Scene>& scene : scenes) {
-        if (scene != stage) {
-            scene->cleanup();
-        }
+        scene->cleanup();
     }
     TouchDispatcher::instance().setEnabled(true);
 }
 
 void Director::reset() {
-    GLView::instance().cancelTouches();
     clear();
     m_overlay = nullptr;
     m_hasEnded = false;
@@ -321,7 +317,7 @@ void Director::purgeCachedData() {
 
 void Director::restoreSurface() {
     Renderer::instance().restore();
-    ProgramCache::instance().restore();
+    ProgramCache::instance().reload();
     Texture::restoreAll();
     resetGLState();
 }

@@ -60,7 +60,9 @@ inline std::string signatureOf(std::string_view) {
 inline std::string signatureOf(const std::vector<std::string>&) {
     return "[Ljava/lang/String;";
 }
-std::string signatureOf(JavaObject value);
+inline std::string signatureOf(JavaObject value) {
+    return std::string("L") + value.type + ";";
+}
 
 inline jvalue toJava(JNIEnv*, bool value) {
     return {.z = value};

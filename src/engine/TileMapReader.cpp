@@ -76,7 +76,8 @@ std::string inflateTo(std::string_view packed, size_t size) {
     if (inflateInit2(&stream, MAX_WBITS + kFindHeader) != Z_OK) {
         return {};
     }
-    const bool isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out == size;
+    inflate(&stream, Z_FINISH);
+    const bool isWhole = stream.total_out == size;
     inflateEnd(&stream);
     return isWhole ? data : std::string();
 }

@@ -27,8 +27,7 @@ public:
 // A database could not be opened.
 class DatabaseError : public Except {
 public:
-    explicit DatabaseError(const std::string& text, bool isDamaged = false)
-        : Except("DatabaseError: " + text, isDamaged) {}
+    explicit DatabaseError(const std::string& text) : Except("DatabaseError: " + text) {}
 };
 
 // A statement failed.

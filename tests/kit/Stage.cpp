@@ -6,7 +6,6 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
-#include <thread>
 
 #include "engine/Director.h"
 #include "engine/GLView.h"
@@ -16,14 +15,6 @@ namespace {
 
 constexpr int kWidth = 640;
 constexpr int kHeight = 960;
-
-const bool isWatched = std::getenv("SHOW_STAGE");
-
-// One surface serves all tests of a program.
-Window& window() {
-    static Window window(kWidth, kHeight, !isWatched);
-    return window;
-}
 
 using Send = void (engine::GLView::*)(int, const int*, const float*, const float*);
 
@@ -36,11 +27,9 @@ void send(Send phase, float x, float y, int id) {
 }  // namespace
 
 Stage::Stage() {
-    window();
+    // One surface serves all tests of a program.
+    static const Window window(kWidth, kHeight, true);
     engine::Director::instance().reset();
-    if (window().makeCurrent()) {
-        engine::Director::instance().restoreSurface();
-    }
     engine::Director::instance().setFixedDelta(1.0f / 60);
     engine::GLView::instance().setFrameSize(kWidth, kHeight);
 }
@@ -64,16 +53,6 @@ engine::Scene* Stage::scene() {
 void Stage::frames(int count) {
     for (int i = 0; i < count; ++i) {
         engine::Director::instance().drawFrame();
-        if (isWatched) {
-            window().present();
-            std::this_thread::sleep_for(std::chrono::milliseconds(16));
-        }
-    }
-}
-
-void Stage::linger() {
-    if (isWatched) {
-        seconds(4);
     }
 }
 

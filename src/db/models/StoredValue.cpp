@@ -24,6 +24,12 @@ void writeStore(Store store, const std::map<std::string, std::string>& values, W
     }
 }
 
+void removeFromStore(Store store, const std::set<std::string>& keys) {
+    if (ObfuscatedKVS* const opened = open(store)) {
+        opened->remove(keys, false);
+    }
+}
+
 std::string toStored(bool value) {
     return value ? "1" : "0";
 }
@@ -33,21 +39,23 @@ std::string toStored(int64_t value) {
 }
 
 template <>
-int64_t fromStored(const std::string& text) {
-    return std::strtoll(text.c_str(), nullptr, 10);
+int64_t fromStored(const std::string& text, const int64_t& fallback) {
+    char* end = nullptr;
+    const int64_t number = std::strtoll(text.c_str(), &end, 10);
+    return end == text.c_str() ? fallback : number;
 }
 
 template <>
-int fromStored(const std::string& text) {
-    return static_cast<int>(fromStored<int64_t>(text));
+int fromStored(const std::string& text, const int& fallback) {
+    return static_cast<int>(fromStored<int64_t>(text, fallback));
 }
 
 template <>
-bool fromStored(const std::string& text) {
-    return fromStored<int64_t>(text) != 0;
+bool fromStored(const std::string& text, const bool& fallback) {
+    return fromStored<int64_t>(text, fallback) != 0;
 }
 
 template <>
-std::string fromStored(const std::string& text) {
-    return text;
+std::string fromStored(const std::string& text, const std::string& fallback) {
+    return text.empty() ? fallback : text;
 }

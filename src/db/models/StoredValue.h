@@ -1,19 +1,22 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 // The two key-value stores: the main one among the documents, the alternate one in the cache
 // folder.
 enum class Store { Main, Alternate };
-// Whether a write waits until it is on the disk, which a stopped device can't undo any more.
+// Whether a write waits until it is on the disk, where a device that stops can't undo it any more.
 enum class Write { Now, Later };
 
 // Texts by their keys. A missing one reads as empty; false when the store can't be read.
 bool readStore(Store store, std::map<std::string, std::string>& values);
 // All or nothing. A store that can't be written keeps what it had.
 void writeStore(Store store, const std::map<std::string, std::string>& values, Write write);
+void removeFromStore(Store store, const std::set<std::string>& keys);
 
 std::string toStored(bool value);
 std::string toStored(int64_t value);
@@ -23,29 +26,41 @@ inline std::string toStored(int value) {
 inline std::string toStored(const std::string& value) {
     return value;
 }
-// Numbers are read up to their first other character; without digits they are 0.
+// The fallback for a text that is empty or no number.
 template <class T>
-T fromStored(const std::string& text);
+T fromStored(const std::string& text, const T& fallback = {});
 
 // A value with a key of its own. It reads as the default while the store has none for it or can't
-// be read.
+// be read. Constants of this type are called like functions.
 template <class T>
 class StoredValue {
 public:
-    StoredValue(std::string key, T fallback = {}, Store store = Store::Alternate,
-                Write write = Write::Now)
-        : m_key(std::move(key)), m_fallback(fallback), m_store(store), m_write(write) {}
+    constexpr explicit StoredValue(const char* key, T fallback = {}, Store store = Store::Alternate,
+                                   Write write = Write::Now)
+        : m_key(key), m_fallback(fallback), m_store(store), m_write(write) {}
 
-    T get() const {
+    T operator()() const {
         std::map<std::string, std::string> values{{m_key, {}}};
-        return readStore(m_store, values) && !values[m_key].empty() ? fromStored<T>(values[m_key])
-                                                                    : m_fallback;
+        return readStore(m_store, values) ? fromStored(values[m_key], m_fallback) : m_fallback;
     }
     void set(const T& value) const { writeStore(m_store, {{m_key, toStored(value)}}, m_write); }
 
 private:
-    std::string m_key;
+    const char* m_key;
     T m_fallback;
     Store m_store;
     Write m_write;
+};
+
+// The writing side, called like a function too; a flag without an argument is set.
+template <class T>
+class StoredUpdate {
+public:
+    constexpr explicit StoredUpdate(const StoredValue<T>& value) : m_value(value) {}
+
+    void operator()(const T& value) const { m_value.set(value); }
+    void operator()() const requires std::same_as<T, bool> { m_value.set(true); }
+
+private:
+    StoredValue<T> m_value;
 };

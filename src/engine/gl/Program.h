@@ -20,10 +20,9 @@ public:
     static Program* create(const std::string& vertexSource, const std::string& fragmentSource);
 
     ~Program() override;
-    // Also builds one anew in place.
     bool init(const std::string& vertexSource, const std::string& fragmentSource);
-    // After the GL surface was lost.
-    bool restore();
+    // Builds it in place once more, after the GL surface was lost.
+    bool rebuild();
 
     uint32_t getName() const { return m_name; }
     int getUniformLocation(const char* name) const;
@@ -35,9 +34,6 @@ public:
     void setUniform(const char* name, float x, float y, float z, float w);
 
 private:
-    bool build();
-    void destroy();
-
     std::string m_vertexSource;
     std::string m_fragmentSource;
     uint32_t m_name = 0;

@@ -9,7 +9,6 @@
 #include "framework/archive/RB159.h"
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
-#include "net/stores/ReplacedFile.h"
 
 namespace dal::kvs {
 
@@ -52,22 +51,6 @@ Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
     return Status::OK();
 }
 
-Status ObfuscatedKVS::openOrRepair(bool alter) {
-    ObfuscatedKVS* store = nullptr;
-    Status status = get(alter, store);
-    if (status.IsCorruption()) {
-        status = repair(alter);
-    }
-    if (status.IsCorruption()) {
-        std::string path;
-        storeKVSName(path, alter);
-        if (keepReplacedFile(path)) {
-            status = get(alter, store);
-        }
-    }
-    return status;
-}
-
 void ObfuscatedKVS::storeKVSName(std::string& path, bool alter) {
     const auto* const roots = lussetBase::IO::Directory::getIMP();
     path = (alter ? roots->getCachePath() : roots->getDocumentsPath()) + "/" +
@@ -77,6 +60,9 @@ void ObfuscatedKVS::storeKVSName(std::string& path, bool alter) {
 Status ObfuscatedKVS::initialize(bool alter) {
     std::string path;
     storeKVSName(path, alter);
+    if (path == std::string("/") + KorvelCommon::m_kvs_path) {
+        return Status::IOError("The device has no storage.");
+    }
     leveldb::Options options;
     options.create_if_missing = true;
     options.paranoid_checks = true;

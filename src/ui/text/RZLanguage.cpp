@@ -7,8 +7,10 @@
 
 namespace {
 
-const StoredValue<int> CURRENT_LANGUAGE("current_language", RZLanguage::LANGUAGE_NONE, Store::Main);
-const StoredValue<bool> DOING_SWITCH_LANGUAGE("doing_switch_language", false, Store::Main);
+constexpr StoredValue<int> kCurrentLanguage("current_language", RZLanguage::LANGUAGE_NONE,
+                                            Store::Main, Write::Later);
+constexpr StoredValue<bool> kIsDoingSwitch("doing_switch_language", false, Store::Main,
+                                           Write::Later);
 
 // The normal font's record has a face for each language that the texts are written in.
 bool hasTexts(int language) {
@@ -25,7 +27,7 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getCurrentLanguage() {
     if (m_language != LANGUAGE_NONE) {
         return m_language;
     }
-    const int stored = CURRENT_LANGUAGE.get();
+    const int stored = kCurrentLanguage();
     if (!hasTexts(stored)) {
         return LANGUAGE_TYPE(KorvelCommon::m_default_language);
     }
@@ -38,7 +40,7 @@ void RZLanguage::setCurrentLanguage(LANGUAGE_TYPE language) {
         language = getCurrentLanguage();
     }
     m_language = language;
-    CURRENT_LANGUAGE.set(language);
+    kCurrentLanguage.set(language);
 
     KorvelCommon::switchAgreementFileApi(language);
     KorvelCommon::switchTwitterUrl(language);
@@ -68,9 +70,9 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getLanguageTypeFromString(std::string_view
 }
 
 void RZLanguage::setIsDoingSwitchLanguage(bool flag) {
-    DOING_SWITCH_LANGUAGE.set(flag);
+    kIsDoingSwitch.set(flag);
 }
 
 bool RZLanguage::getIsDoingSwitchLanguage() {
-    return DOING_SWITCH_LANGUAGE.get();
+    return kIsDoingSwitch();
 }

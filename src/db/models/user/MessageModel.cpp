@@ -222,7 +222,7 @@ bool MessageModel::isNewFriendMessageAmongAll() {
 }
 
 int64_t MessageModel::messageListLastShownTime() {
-    return readTime(kListShownTime.get());
+    return readTime(kListShownTime());
 }
 
 void MessageModel::updateMessageListShownTime(int64_t time) {

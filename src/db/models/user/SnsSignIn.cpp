@@ -5,7 +5,7 @@
 namespace {
 
 StoredValue<std::string> token(const char* key) {
-    return {key, "", Store::Alternate, Write::Later};
+    return StoredValue<std::string>(key, "", Store::Alternate, Write::Later);
 }
 
 const StoredValue<int> kType("sns_authenticated_type_key", SnsSignIn::AUTH_SNS_TYPE_NONE,
@@ -17,7 +17,7 @@ const auto kBackup = token("sns_backup_token_key");
 }  // namespace
 
 int SnsSignIn::getAuthenticatedSnsType() {
-    return kType.get();
+    return kType();
 }
 
 void SnsSignIn::setAuthenticatedSnsType(int type) {
@@ -25,7 +25,7 @@ void SnsSignIn::setAuthenticatedSnsType(int type) {
 }
 
 std::string SnsSignIn::getSnsAuthenticateToken() {
-    return kAuthenticate.get();
+    return kAuthenticate();
 }
 
 void SnsSignIn::setSnsAuthenticateToken(const std::string& token) {
@@ -33,7 +33,7 @@ void SnsSignIn::setSnsAuthenticateToken(const std::string& token) {
 }
 
 std::string SnsSignIn::getSnsMigrationToken() {
-    return kMigration.get();
+    return kMigration();
 }
 
 void SnsSignIn::setSnsMigrationToken(const std::string& token) {
@@ -41,7 +41,7 @@ void SnsSignIn::setSnsMigrationToken(const std::string& token) {
 }
 
 std::string SnsSignIn::getSnsBackupToken() {
-    return kBackup.get();
+    return kBackup();
 }
 
 void SnsSignIn::setSnsBackupToken(const std::string& token) {

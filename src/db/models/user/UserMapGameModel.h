@@ -4,10 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "db/models/user/MapGameSettings.h"
 #include "db/user/UserMapGame.h"
 
 // The player's state on the board of the board-game event.
-class UserMapGameModel : public korveldb::UserMapGame {
+class UserMapGameModel : public korveldb::UserMapGame, public MapGameSettings {
 public:
     using UserMapGame::UserMapGame;
 

@@ -1,0 +1,38 @@
+#include "db/models/user/QuestRecoverModel.h"
+
+#include <algorithm>
+
+#include "db/models/StoredValue.h"
+
+static constexpr const char* kData = "quest_recover_data";
+static constexpr const char* kAdditionalData = "quest_recover_additional_data";
+static constexpr const char* kVersion = "quest_recover_version;";
+static constexpr const char* kReadCount = "quest_read_count";
+
+QuestRecoverModel QuestRecoverModel::load() {
+    std::map<std::string, std::string> values{
+        {kData, {}}, {kAdditionalData, {}}, {kVersion, {}}, {kReadCount, {}}};
+    if (!readStore(Store::Alternate, values) ||
+        std::ranges::any_of(values, [](const auto& value) { return value.second.empty(); })) {
+        return {};
+    }
+    return {values[kData], values[kAdditionalData], values[kVersion],
+            fromStored<int>(values[kReadCount])};
+}
+
+void QuestRecoverModel::save(bool isSync) const {
+    writeStore(Store::Alternate,
+               {{kData, data},
+                {kAdditionalData, additionalData},
+                {kVersion, version},
+                {kReadCount, toStored(0)}},
+               isSync ? Write::Now : Write::Later);
+}
+
+void QuestRecoverModel::incrementReadCount() const {
+    writeStore(Store::Alternate, {{kReadCount, toStored(readCount + 1)}}, Write::Now);
+}
+
+void QuestRecoverModel::removeFromOldKVS() {
+    removeFromStore(Store::Main, {kData, kVersion, kReadCount});
+}

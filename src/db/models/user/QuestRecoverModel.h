@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+// The battle that was interrupted. The texts are empty when there is none.
+class QuestRecoverModel {
+public:
+    static QuestRecoverModel load();
+    // Also starts to count anew how often the record was read.
+    void save(bool isSync) const;
+    void incrementReadCount() const;
+    static void removeFromOldKVS();
+
+    std::string data;
+    std::string additionalData;
+    std::string version;
+    int readCount = 0;
+};

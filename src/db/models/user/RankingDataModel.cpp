@@ -1,0 +1,17 @@
+#include "db/models/user/RankingDataModel.h"
+
+#include "db/models/ServerObject.h"
+#include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
+
+static const StoredValue<std::string> kNoticeTime("ranking_notice_model_last_notice_time");
+static constexpr int64_t kPause = 2 * 3600;
+
+bool RankingDataModel::isRankingNoticeNeed() {
+    const int64_t passed = Clock::wallSeconds() - readTime(kNoticeTime());
+    return passed < 0 || passed >= kPause;
+}
+
+void RankingDataModel::updateRankingNoticeTime() {
+    kNoticeTime.set(lussetBase::util::LTDateTime().toString());
+}

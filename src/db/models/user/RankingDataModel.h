@@ -1,0 +1,14 @@
+#pragma once
+
+#include "db/models/StoredValue.h"
+
+// What the player was told about the friend ranking.
+class RankingDataModel {
+public:
+    // The notice is due again two hours after it was shown.
+    static bool isRankingNoticeNeed();
+    static void updateRankingNoticeTime();
+
+    static constexpr StoredValue<bool> isHelpShowed{"ranking_notice_model_help_showed"};
+    static constexpr StoredUpdate<bool> updateHelpShowed{isHelpShowed};
+};
