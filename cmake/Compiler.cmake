@@ -24,6 +24,7 @@ if(KORVEL_SANITIZE)
   add_compile_options(-fsanitize=${KORVEL_SANITIZE} -fno-omit-frame-pointer
                       -fno-sanitize-recover=undefined)
   # The checks of the sanitizers make GCC see paths that cannot be taken.
-  add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-array-bounds)
+  add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-stringop-overread
+                      -Wno-array-bounds)
   add_link_options(-fsanitize=${KORVEL_SANITIZE})
 endif()

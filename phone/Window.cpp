@@ -51,6 +51,11 @@ Window::~Window() {
     SDL_Quit();
 }
 
+bool Window::makeCurrent() {
+    return SDL_GL_GetCurrentContext() != m_context &&
+           SDL_GL_MakeCurrent(m_window, m_context) == 0;
+}
+
 void Window::present() {
     SDL_GL_SwapWindow(m_window);
 }

@@ -19,6 +19,8 @@ public:
     // The surface is gone with all that was in it, and there is a new one, as after a pause.
     void renewSurface();
     void present();
+    // Directs OpenGL to this surface; false when it is there already.
+    bool makeCurrent();
     // Writes what was drawn since the last present() as a PNG picture.
     bool savePicture(const std::string& path) const;
 

@@ -1,6 +1,7 @@
 #include "engine/Application.h"
 
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/NotificationCenter.h"
 
 namespace engine {
@@ -31,6 +32,7 @@ Application* Application::instance() {
 void Application::pause() {
     if (!m_isPaused) {
         m_isPaused = true;
+        GLView::instance().cancelTouches();
         applicationDidEnterBackground();
         NotificationCenter::instance().post(kEventComeToBackground);
     }

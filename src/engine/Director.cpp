@@ -160,8 +160,9 @@ void Director::switchScene() {
         leaveScene(old);
     }
     m_running = next;
-    // The old one ends before the new one enters.
+    // The old one ends before the new one enters, with all that it has removed.
     old = nullptr;
+    drainAutoreleasePool();
     if (!next->isRunning()) {
         next->onEnter();
     }
@@ -169,20 +170,23 @@ void Director::switchScene() {
 }
 
 void Director::clear() {
-    const std::vector<Ref<Scene>> scenes = std::move(m_scenes);
-    m_scenes.clear();
+    const std::vector<Ref<Scene>> scenes = std::exchange(m_scenes, {});
     m_next = nullptr;
-    if (m_running) {
-        leaveScene(endTransition());
-        m_running = nullptr;
+    const Ref<Scene> stage = m_running ? endTransition() : nullptr;
+    if (stage) {
+        leaveScene(stage);
     }
+    m_running = nullptr;
     for (const Ref<Scene>& scene : scenes) {
-        scene->cleanup();
+        if (scene != stage) {
+            scene->cleanup();
+        }
     }
     TouchDispatcher::instance().setEnabled(true);
 }
 
 void Director::reset() {
+    GLView::instance().cancelTouches();
     clear();
     m_overlay = nullptr;
     m_hasEnded = false;
@@ -317,7 +321,7 @@ void Director::purgeCachedData() {
 
 void Director::restoreSurface() {
     Renderer::instance().restore();
-    ProgramCache::instance().reload();
+    ProgramCache::instance().restore();
     Texture::restoreAll();
     resetGLState();
 }

@@ -66,16 +66,19 @@ FT_Face builtInFace() {
 // A face in one size, with the glyphs it has drawn.
 class SizedFont {
 public:
-    SizedFont(const std::string& name, float size)
-        : m_size(std::lround(std::clamp(size, 1.0f, 1000.0f) * 64)) {
-        const std::string path = lussetBase::LTFontLoader::getImp()->getTypeface(name);
-        m_own = openFace(path.empty() ? name : path);
+    SizedFont(const std::string& path, float size)
+        : m_size(std::lround(std::clamp(size, 1.0f, 1000.0f) * 64)), m_own(openFace(path)) {
         m_face = m_own ? m_own.get() : builtInFace();
         if (m_face) {
             FT_Set_Char_Size(m_face, 0, m_size, 72, 72);
             const FT_Size_Metrics& metrics = m_face->size->metrics;
             m_ascent = static_cast<int>(std::ceil(metrics.ascender / 64.0));
-            m_lineHeight = m_ascent + static_cast<int>(std::ceil(-metrics.descender / 64.0));
+            int descent = static_cast<int>(std::ceil(-metrics.descender / 64.0));
+            // Fonts for square characters leave too little room below the line for others.
+            for (const char32_t letter : {U'g', U'j'}) {
+                descent = std::max(descent, glyph(letter).height - glyph(letter).top);
+            }
+            m_lineHeight = m_ascent + descent;
         }
     }
 
@@ -122,7 +125,7 @@ private:
     }
 
     FT_F26Dot6 m_size;
-    FaceHandle m_own{nullptr, FT_Done_Face};
+    FaceHandle m_own;
     FT_Face m_face = nullptr;
     int m_ascent = 0;
     int m_lineHeight = 0;
@@ -137,7 +140,10 @@ Fonts& fonts() {
 }
 
 SizedFont& fontFor(const TextStyle& style) {
-    return fonts().try_emplace({style.face, style.size}, style.face, style.size).first->second;
+    // A face may be loaded after its first text was drawn.
+    const std::string path = lussetBase::LTFontLoader::getImp()->getTypeface(style.face);
+    const std::string& file = path.empty() ? style.face : path;
+    return fonts().try_emplace({file, style.size}, file, style.size).first->second;
 }
 
 struct Line {

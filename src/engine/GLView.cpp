@@ -95,6 +95,15 @@ void GLView::touchesCancelled(int count, const int* ids, const float* xs, const 
     goOn(TouchDispatcher::Phase::Cancelled, count, ids, xs, ys);
 }
 
+void GLView::cancelTouches() {
+    const std::map<int, Ref<Touch>> left = std::exchange(m_touches, {});
+    TouchSet touches;
+    for (const auto& [id, touch] : left) {
+        touches.push_back(touch);
+    }
+    TouchDispatcher::instance().dispatch(TouchDispatcher::Phase::Cancelled, touches);
+}
+
 void GLView::goOn(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,
                   const float* ys) {
     std::vector<Ref<Touch>> kept;

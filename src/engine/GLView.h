@@ -48,6 +48,8 @@ public:
     void touchesMoved(int count, const int* ids, const float* xs, const float* ys);
     void touchesEnded(int count, const int* ids, const float* xs, const float* ys);
     void touchesCancelled(int count, const int* ids, const float* xs, const float* ys);
+    // For hosts that lose the screen and don't tell about the fingers.
+    void cancelTouches();
 
 private:
     void updateViewport();

@@ -4,6 +4,10 @@
 
 namespace engine::java {
 
+std::string signatureOf(JavaObject value) {
+    return std::string("L") + value.type + ";";
+}
+
 jmethodID findMethod(JNIEnv* env, jclass type, jobject object, const char* name,
                      const std::string& signature) {
     const jmethodID method = object ? env->GetMethodID(type, name, signature.c_str())

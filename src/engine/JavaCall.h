@@ -60,9 +60,7 @@ inline std::string signatureOf(std::string_view) {
 inline std::string signatureOf(const std::vector<std::string>&) {
     return "[Ljava/lang/String;";
 }
-inline std::string signatureOf(JavaObject value) {
-    return std::string("L") + value.type + ";";
-}
+std::string signatureOf(JavaObject value);
 
 inline jvalue toJava(JNIEnv*, bool value) {
     return {.z = value};

@@ -85,7 +85,7 @@ public:
     std::unique_ptr<JavaInstance> getObject(const char* method, const char* type,
                                             const Arguments&... arguments) const {
         return invoke<std::unique_ptr<JavaInstance>>(
-            method, std::string("L") + type + ";",
+            method, java::signatureOf(JavaObject{nullptr, type}),
             [this](JNIEnv* env, jmethodID id, const jvalue* values) {
                 return keep(env, env->CallStaticObjectMethodA(m_type, id, values));
             },

@@ -94,7 +94,7 @@ public:
     virtual void reorderChild(Node* child, int zOrder);
 
     Node* getParent() const { return m_parent; }
-    // In drawing order: by z order, then by arrival.
+    // In drawing order: by z order, then by arrival. A walk that adds or removes takes a copy.
     const std::vector<Ref<Node>>& getChildren() const;
     size_t getChildrenCount() const { return m_children.size(); }
     // The first direct child with the tag, or null.

@@ -9,7 +9,7 @@ namespace engine {
 
 // Base of everything whose references the engine counts. The maker owns the first reference;
 // factories give it to the autorelease pool, so that an object nobody keeps dies with the frame.
-// Delegates to an engine object do nothing once it is gone.
+// Delegates to an engine object do nothing once it is gone. Only the main thread may touch one.
 class Object : public WeakTarget {
 public:
     Object() = default;

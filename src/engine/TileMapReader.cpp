@@ -76,8 +76,7 @@ std::string inflateTo(std::string_view packed, size_t size) {
     if (inflateInit2(&stream, MAX_WBITS + kFindHeader) != Z_OK) {
         return {};
     }
-    inflate(&stream, Z_FINISH);
-    const bool isWhole = stream.total_out == size;
+    const bool isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out == size;
     inflateEnd(&stream);
     return isWhole ? data : std::string();
 }

@@ -47,7 +47,7 @@ Database::Database(const std::string& backendType, const std::string& connInfo) 
         const std::string text =
             m_connection ? sqlite3_errmsg(m_connection) : sqlite3_errstr(result);
         sqlite3_close(m_connection);
-        throw DatabaseError(text);
+        throw DatabaseError(text, isDamage(result));
     }
 }
 

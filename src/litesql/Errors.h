@@ -27,7 +27,8 @@ public:
 // A database could not be opened.
 class DatabaseError : public Except {
 public:
-    explicit DatabaseError(const std::string& text) : Except("DatabaseError: " + text) {}
+    explicit DatabaseError(const std::string& text, bool isDamaged = false)
+        : Except("DatabaseError: " + text, isDamaged) {}
 };
 
 // A statement failed.

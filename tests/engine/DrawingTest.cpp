@@ -1,20 +1,310 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "engine/AtlasLabel.h"
+#include "engine/BatchNode.h"
 #include "engine/ColorLayer.h"
-#include "engine/TextLabel.h"
+#include "engine/Director.h"
+#include "engine/GLView.h"
+#include "engine/NineSlice.h"
+#include "engine/ProgressTimer.h"
+#include "engine/RenderTexture.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
+#include "engine/TextureCache.h"
+#include "engine/gl/Program.h"
+#include "engine/gl/Renderer.h"
+#include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 
 using namespace engine;
 
-TEST(Drawing, ColorLayerFillsItsRectangle) {
+namespace {
+
+constexpr Color4 kRed{255, 0, 0, 255};
+constexpr Color4 kBlue{0, 0, 255, 255};
+
+// Red at the top left, green, blue at the bottom left, white; 40 x 40 points.
+void paintQuarters() {
+    paint("quarters", 80, 80, [](Point p) {
+        return p.y < 0.5f ? (p.x < 0.5f ? kRed : Color4{0, 255, 0, 255})
+                          : (p.x < 0.5f ? kBlue : Color4{255, 255, 255, 255});
+    });
+}
+
+class Drawing : public testing::Test {
+protected:
+    template <class T>
+    T* put(T* node, float x, float y) {
+        node->setPosition({x, y});
+        scene->addChild(node);
+        return node;
+    }
+    // The colours at a few points, joined.
+    std::string look(std::initializer_list<Point> points) {
+        const Ref<Image> picture = stage.picture();
+        std::string colors;
+        for (const Point& point : points) {
+            colors += (colors.empty() ? "" : " ") + colorAt(*picture, point.x, point.y);
+        }
+        return colors;
+    }
+
     Stage stage;
     Scene* scene = stage.scene();
-    Node* layer = ColorLayer::create({255, 0, 0, 255}, {100, 50});
-    layer->setPosition({20, 30});
-    scene->addChild(layer);
-    scene->addChild(TextLabel::create("海賊 Hello", "none", 30));
-    scene->getChildren().back()->setPosition({160, 240});
-    const Ref<Image> picture = stage.picture();
-    EXPECT_EQ(colorAt(*picture.get(), 70, 55), "ff0000");
-    EXPECT_EQ(colorAt(*picture.get(), 10, 55), "000000");
+};
+
+}  // namespace
+
+TEST_F(Drawing, SpritesShowTheRightPartTheRightWayRound) {
+    paintQuarters();
+    const struct {
+        const char* what;
+        std::function<void(Sprite*)> change;
+        const char* colors;  // left top, right top, left bottom
+    } cases[] = {
+        {"plain", [](Sprite*) {}, "ff0000 00ff00 0000ff"},
+        {"flipped sideways", [](Sprite* s) { s->setFlipX(true); }, "00ff00 ff0000 ffffff"},
+        {"upside down", [](Sprite* s) { s->setFlipY(true); }, "0000ff ffffff ff0000"},
+        {"turned clockwise", [](Sprite* s) { s->setRotation(90); }, "0000ff ff0000 ffffff"},
+        {"upper right quarter, y down",
+         [](Sprite* s) {
+             s->setTextureRect({20, 0, 20, 20});
+             s->setScale(2);
+         },
+         "00ff00 00ff00 00ff00"},
+        {"half faded", [](Sprite* s) { s->setOpacity(128); }, "800000 008000 000080"},
+        {"tinted",
+         [](Sprite* s) {
+             s->setColor({255, 128, 0});
+         },
+         "ff0000 008000 000000"},
+    };
+    for (const auto& [what, change, colors] : cases) {
+        Sprite* sprite = put(Sprite::create("quarters"), 100, 100);
+        change(sprite);
+        EXPECT_EQ(look({{90, 110}, {110, 110}, {90, 90}}), colors) << what;
+        sprite->removeFromParent();
+    }
 }
+
+TEST_F(Drawing, AChangedTextureKeepsRectangleAndSize) {
+    paintQuarters();
+    paint("red", 80, 80, kRed);
+    Sprite* sprite = put(Sprite::create("quarters", {0, 0, 10, 20}), 100, 100);
+    sprite->setTexture(TextureCache::instance().get("red"));
+    EXPECT_EQ(sprite->getTextureRect(), Rect(0, 0, 10, 20));
+    EXPECT_EQ(sprite->getContentSize(), Size(10, 20));
+    EXPECT_EQ(look({{100, 100}}), "ff0000");
+
+    Sprite* empty = put(Sprite::create(), 200, 100);
+    EXPECT_EQ(look({{200, 100}}), "000000");
+    empty->setTexture(TextureCache::instance().get("red"));
+    empty->setTextureRect({0, 0, 40, 40});
+    EXPECT_EQ(look({{200, 100}}), "ff0000");
+}
+
+TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
+    paint("red", 8, 8, kRed);
+    paint("blue", 8, 8, kBlue);
+    const auto calls = [this] {
+        stage.frames();
+        return Renderer::instance().getDrawCallCount();
+    };
+    for (const char* name : {"red", "red", "blue", "blue", "red"}) {
+        put(Sprite::create(name), 10, 10);
+    }
+    EXPECT_EQ(calls(), 3u);
+    scene->getChildren()[1]->setZOrder(5);
+    EXPECT_EQ(calls(), 3u);
+    static_cast<Sprite*>(scene->getChildren().back().get())->setBlending(Blending::kAdditive);
+    EXPECT_EQ(calls(), 4u);
+
+    // Whatever the sprites were made with, a batch draws them with its own texture in one call.
+    scene->removeAllChildren();
+    BatchNode* batch = put(BatchNode::create("red"), 0, 0);
+    for (const char* name : {"red", "blue", "red"}) {
+        batch->addChild(Sprite::create(name));
+        batch->getChildren().back()->setPosition({50, 50});
+    }
+    batch->addChild(Node::create());
+    EXPECT_EQ(batch->getChildrenCount(), 3u);
+    EXPECT_EQ(calls(), 1u);
+    EXPECT_EQ(look({{50, 50}}), "ff0000");
+    batch->setTexture(TextureCache::instance().get("blue"));
+    EXPECT_EQ(look({{50, 50}}), "0000ff");
+    // Outside the batch it is its own again.
+    const Ref<Node> sprite = batch->getChildren()[0].get();
+    sprite->removeFromParent();
+    batch->removeFromParent();
+    put(sprite.get(), 50, 50);
+    EXPECT_EQ(look({{50, 50}}), "ff0000");
+}
+
+TEST_F(Drawing, OpacityStaysWithItsNode) {
+    paint("red", 40, 40, kRed);
+    Sprite* parent = put(Sprite::create("red"), 100, 100);
+    Sprite* child = Sprite::create("red");
+    child->setPosition({40, 10});
+    parent->addChild(child);
+    parent->setOpacity(0);
+    EXPECT_EQ(look({{100, 100}, {130, 100}}), "000000 ff0000");
+}
+
+TEST_F(Drawing, NineSlicesStretchTheirMiddle) {
+    // A white rim of 2 points around red.
+    paint("frame", 20, 20, [](Point p) {
+        const bool isRim = std::min({p.x, p.y, 1 - p.x, 1 - p.y}) < 0.2f;
+        return isRim ? Color4{255, 255, 255, 255} : kRed;
+    });
+    NineSlice* frame = put(NineSlice::create("frame", {}, {3, 3, 4, 4}), 100, 100);
+    EXPECT_EQ(frame->getContentSize(), Size(10, 10));
+    frame->setContentSize({100, 60});
+    EXPECT_EQ(look({{51, 100}, {54, 100}, {148, 71}, {140, 75}}), "ffffff ff0000 ffffff ff0000");
+    EXPECT_EQ(frame->getChildrenCount(), 0u);
+    frame->setOpacity(0);
+    EXPECT_EQ(look({{100, 100}}), "000000");
+    EXPECT_EQ(NineSlice::create("missing.png"), nullptr);
+}
+
+TEST_F(Drawing, ProgressGrowsFromItsMidpoint) {
+    paint("red", 80, 80, kRed);
+    ProgressTimer* timer = put(ProgressTimer::create(Sprite::create("red")), 100, 100);
+    const std::initializer_list<Point> places = {{85, 110}, {115, 110}, {115, 90}, {85, 90}};
+    timer->setMidpoint({0, 0});
+    timer->setBarChangeRate({1, 0});
+    const std::tuple<ProgressTimer::Type, float, const char*> cases[] = {
+        {ProgressTimer::Type::Bar, 0, "000000 000000 000000 000000"},
+        {ProgressTimer::Type::Bar, 50, "ff0000 000000 000000 ff0000"},
+        {ProgressTimer::Type::Bar, 250, "ff0000 ff0000 ff0000 ff0000"},
+        {ProgressTimer::Type::Bar, NAN, "000000 000000 000000 000000"},
+        {ProgressTimer::Type::Radial, 25, "000000 ff0000 000000 000000"},
+        {ProgressTimer::Type::Radial, 75, "000000 ff0000 ff0000 ff0000"},
+    };
+    for (const auto& [type, percentage, colors] : cases) {
+        timer->setType(type);
+        timer->setPercentage(percentage);
+        EXPECT_EQ(look(places), colors) << percentage;
+    }
+    EXPECT_EQ(timer->getChildrenCount(), 0u);
+    timer->setColor({0, 0, 0});
+    timer->setPercentage(100);
+    EXPECT_EQ(look({{115, 110}}), "000000");
+}
+
+TEST_F(Drawing, ClippingKeepsTheOuterRectangle) {
+    class Clip : public Node {
+    public:
+        void visit() override {
+            const ScissorScope scope(getNodeToWorldTransform().apply(Rect({}, getContentSize())));
+            Node::visit();
+        }
+    };
+    const auto clip = [](const Size& size) {
+        Node* node = autoreleased(Ref<Node>::adopt(new Clip()));
+        node->setContentSize(size);
+        return node;
+    };
+    Node* outer = put(clip({100, 100}), 50, 50);
+    Node* inner = clip({100, 100});
+    inner->setPosition({50, 50});
+    inner->addChild(ColorLayer::create(kRed));
+    outer->addChild(inner);
+    Node* after = ColorLayer::create(kBlue, {20, 300});
+    outer->addChild(after);
+    put(ColorLayer::create(kRed, {10, 10}), 0, 0);
+    EXPECT_EQ(look({{110, 110}, {160, 160}, {60, 140}, {60, 160}, {5, 5}}),
+              "ff0000 000000 0000ff 000000 ff0000");
+}
+
+TEST_F(Drawing, RenderTexturesHoldWhatIsVisitedInThem) {
+    paintQuarters();
+    const Ref<Sprite> sprite = Sprite::create("quarters");
+    sprite->setPosition({20, 20});
+    const Ref<RenderTexture> drawing = RenderTexture::create(40, 40);
+    drawing->beginWithClear({0, 0, 0, 0});
+    sprite->visit();
+    drawing->end();
+
+    const Ref<Image> picture = drawing->createImage();
+    ASSERT_EQ(picture->getWidth(), 80);
+    EXPECT_THAT(std::vector(picture->getPixels().begin(), picture->getPixels().begin() + 4),
+                testing::ElementsAre(255, 0, 0, 255));
+    EXPECT_EQ(drawing->createImage(false)->getPixels()[2], 255);
+
+    put(drawing.get(), 100, 100);
+    EXPECT_EQ(look({{90, 110}, {110, 110}, {90, 90}}), "ff0000 00ff00 0000ff");
+
+    // Larger than any texture: coarser, but as large on the screen.
+    const Ref<RenderTexture> huge = RenderTexture::create(100'000, 50);
+    ASSERT_NE(huge, nullptr);
+    EXPECT_NEAR(huge->getSprite()->getBoundingBox().width, 100'000, 100);
+}
+
+TEST_F(Drawing, AtlasLabelsNeverReadOutsideTheirSheet) {
+    // Four cells of 10 x 10 points in two rows, from the letter 'a' on.
+    paint("sheet", 40, 40, [](Point p) {
+        return Color4{static_cast<uint8_t>(p.x < 0.5f ? 255 : 0),
+                      static_cast<uint8_t>(p.y < 0.5f ? 255 : 0), 255, 255};
+    });
+    AtlasLabel* label = put(AtlasLabel::create("", "sheet", 10, 10, 'a'), 0, 0);
+    label->setString("adz海`b");
+    EXPECT_EQ(label->getContentSize(), Size(60, 10));
+    EXPECT_EQ(look({{5, 5}, {15, 5}, {25, 5}, {35, 5}, {45, 5}, {55, 5}}),
+              "ffffff 0000ff 000000 000000 000000 00ffff");
+    EXPECT_EQ(AtlasLabel::create("1", "missing.png", 10, 10, '0'), nullptr);
+}
+
+TEST_F(Drawing, GradientsRunAlongTheirDirection) {
+    GradientLayer* layer = GradientLayer::create(kRed, kBlue, {0, 1});
+    put(layer, 0, 0);
+    EXPECT_EQ(look({{160, 0}, {160, 479}}), "ff0000 0000ff");
+    layer->setDirection({-1, 0});
+    EXPECT_EQ(look({{0, 240}}), "0000ff");
+    layer->setOpacity(0);
+    EXPECT_EQ(look({{0, 240}}), "000000");
+}
+
+TEST_F(Drawing, AScreenSurvivesTheLossOfItsSurface) {
+    paintQuarters();
+    put(Sprite::create("quarters"), 100, 100);
+    put(ColorLayer::create(kBlue, {20, 20}), 0, 0);
+    const std::initializer_list<Point> places = {{90, 110}, {110, 110}, {5, 5}};
+    const std::string before = look(places);
+    Director::instance().restoreSurface();
+    EXPECT_EQ(look(places), before);
+}
+
+TEST_F(Drawing, ABrokenProgramIsReportedAndDrawsNothing) {
+    EXPECT_EQ(Program::create("no shader", "at all"), nullptr);
+    EXPECT_EQ(look({{5, 5}}), "000000");
+}
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
+                                                         void (*)(const volatile void*));
+
+namespace {
+thread_local bool isCounting = false;
+thread_local int allocations = 0;
+}  // namespace
+
+TEST_F(Drawing, AStillSceneAllocatesNothing) {
+    __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) { allocations += isCounting; },
+        [](const volatile void*) {});
+    paintQuarters();
+    for (int i = 0; i < 50; ++i) {
+        put(Sprite::create("quarters"), 10.0f + i, 100);
+    }
+    stage.frames(2);
+    isCounting = true;
+    scene->visit();
+    isCounting = false;
+    Renderer::instance().flush();
+    EXPECT_EQ(allocations, 0);
+    isCounting = true;
+    scene->addChild(Node::create());
+    isCounting = false;
+    EXPECT_GT(allocations, 0);
+}
+#endif

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/Director.h"
 #include "engine/GLView.h"
@@ -15,6 +16,14 @@ namespace {
 
 constexpr int kWidth = 640;
 constexpr int kHeight = 960;
+
+const bool isWatched = std::getenv("SHOW_STAGE");
+
+// One surface serves all tests of a program.
+Window& window() {
+    static Window window(kWidth, kHeight, !isWatched);
+    return window;
+}
 
 using Send = void (engine::GLView::*)(int, const int*, const float*, const float*);
 
@@ -27,9 +36,11 @@ void send(Send phase, float x, float y, int id) {
 }  // namespace
 
 Stage::Stage() {
-    // One surface serves all tests of a program.
-    static const Window window(kWidth, kHeight, true);
+    window();
     engine::Director::instance().reset();
+    if (window().makeCurrent()) {
+        engine::Director::instance().restoreSurface();
+    }
     engine::Director::instance().setFixedDelta(1.0f / 60);
     engine::GLView::instance().setFrameSize(kWidth, kHeight);
 }
@@ -53,6 +64,16 @@ engine::Scene* Stage::scene() {
 void Stage::frames(int count) {
     for (int i = 0; i < count; ++i) {
         engine::Director::instance().drawFrame();
+        if (isWatched) {
+            window().present();
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
+        }
+    }
+}
+
+void Stage::linger() {
+    if (isWatched) {
+        seconds(4);
     }
 }
 

@@ -6,7 +6,7 @@
 #include "engine/Scene.h"
 
 // The engine without a phone around it: a surface in memory, and frames that last 1/60 s each. Ends
-// with all scenes. No phone may run beside it.
+// with all scenes. With SHOW_STAGE=1 the tests play in a window.
 class Stage {
 public:
     Stage();
@@ -18,6 +18,8 @@ public:
     engine::Scene* scene();
     void frames(int count = 1);
     void seconds(float time);
+    // Goes on for a few seconds if somebody watches.
+    void linger();
 
     // In points of the design space, from the lower left.
     void touchBegan(float x, float y, int id = 0);

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 uint8_t mix(float start, float end, float t) {
-    return static_cast<uint8_t>(std::clamp(start + (end - start) * t, 0.0f, 255.0f));
+    return static_cast<uint8_t>(std::lround(std::clamp(start + (end - start) * t, 0.0f, 255.0f)));
 }
 
 Tintable* tintable(const Action* action) {

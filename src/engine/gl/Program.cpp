@@ -37,20 +37,30 @@ Program* Program::create(const std::string& vertexSource, const std::string& fra
 }
 
 Program::~Program() {
+    destroy();
+}
+
+void Program::destroy() {
     if (m_name) {
         Renderer::instance().forgetProgram(m_name);
         glDeleteProgram(m_name);
+        m_name = 0;
     }
 }
 
 bool Program::init(const std::string& vertexSource, const std::string& fragmentSource) {
     m_vertexSource = vertexSource;
     m_fragmentSource = fragmentSource;
-    return rebuild();
+    destroy();
+    return build();
 }
 
-bool Program::rebuild() {
+bool Program::restore() {
     m_name = 0;
+    return build();
+}
+
+bool Program::build() {
     const GLuint vertex = compile(GL_VERTEX_SHADER, m_vertexSource);
     const GLuint fragment = vertex ? compile(GL_FRAGMENT_SHADER, m_fragmentSource) : 0;
     if (!fragment) {

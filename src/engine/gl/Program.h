@@ -20,9 +20,10 @@ public:
     static Program* create(const std::string& vertexSource, const std::string& fragmentSource);
 
     ~Program() override;
+    // Also builds one anew in place.
     bool init(const std::string& vertexSource, const std::string& fragmentSource);
-    // Builds it in place once more, after the GL surface was lost.
-    bool rebuild();
+    // After the GL surface was lost.
+    bool restore();
 
     uint32_t getName() const { return m_name; }
     int getUniformLocation(const char* name) const;
@@ -34,6 +35,9 @@ public:
     void setUniform(const char* name, float x, float y, float z, float w);
 
 private:
+    bool build();
+    void destroy();
+
     std::string m_vertexSource;
     std::string m_fragmentSource;
     uint32_t m_name = 0;

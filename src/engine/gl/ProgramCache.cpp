@@ -133,10 +133,10 @@ void ProgramCache::add(std::string_view name, Program* program) {
     m_programs.emplace(name, program);
 }
 
-void ProgramCache::reload() {
+void ProgramCache::restore() {
     for (const auto& [name, program] : m_programs) {
         if (program) {
-            program->rebuild();
+            program->restore();
         }
     }
 }

@@ -35,7 +35,7 @@ public:
     Program* get(std::string_view name);
     void add(std::string_view name, Program* program);
     // After the GL surface was lost.
-    void reload();
+    void restore();
 
 private:
     void loadDefaults();

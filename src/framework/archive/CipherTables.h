@@ -38,6 +38,11 @@ inline constexpr std::array<unsigned, 4> MD159_ROW_SHIFT = {0, 1, 2, 3};
 // The first round constant; each further one is the double of the one before.
 inline constexpr uint8_t MD159_ROUND_CONSTANT = 1;
 
+// What marks an envelope: its modification time and two words in its inner header.
+inline constexpr uint32_t BEF_MODIFICATION_TIME = 0x52A6B1C0;
+inline constexpr uint16_t BEF_MARKER_FLAGS = 0x8000;
+inline constexpr uint32_t BEF_MARKER_WORD = 0x80000000;
+
 struct KeyRounds {
     uint32_t keyLength;
     uint32_t rounds;

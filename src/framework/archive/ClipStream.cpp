@@ -31,15 +31,4 @@ int64_t ClipStream::read(void* destination, size_t size) {
     return count;
 }
 
-int64_t ClipStream::seek(int64_t offset, IO::tagSEEK_ORIGIN origin) {
-    const int64_t position = origin == IO::SEEK_FROM_START      ? offset
-                             : origin == IO::SEEK_FROM_POSITION ? m_position + offset
-                                                                : m_size - offset;
-    if (position < 0) {
-        return -1;
-    }
-    m_position = position;
-    return position;
-}
-
 }  // namespace lussetBase::Data

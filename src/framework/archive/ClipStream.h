@@ -28,8 +28,9 @@ public:
     ClipStream(std::shared_ptr<ArchiveFile> file, uint32_t start, uint32_t size, uint32_t padding);
 
     int64_t read(void* destination, size_t size) override;
-    // Offsets from the end count backwards.
-    int64_t seek(int64_t offset, IO::tagSEEK_ORIGIN origin) override;
+    int64_t seek(int64_t offset, IO::tagSEEK_ORIGIN origin) override {
+        return move(&m_position, m_size, offset, origin);
+    }
     int64_t getPosition() override { return m_position; }
     int64_t getLength() override { return m_size - m_padding; }
 

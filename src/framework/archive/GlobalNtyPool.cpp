@@ -1,6 +1,7 @@
 #include "framework/archive/GlobalNtyPool.h"
 
 #include <algorithm>
+#include <set>
 
 #include "framework/archive/LT159ReadStream.h"
 #include "framework/archive/LTFileDecoder.h"
@@ -340,13 +341,23 @@ int32_t GlobalNtyPool::createLocalCache(const std::string& name, std::string* pa
 }
 
 int32_t GlobalNtyPool::createLocalCacheFromList(const std::vector<std::string>& names) {
-    for (const std::string& name : names) {
-        std::string path;
-        if (const int32_t code = createLocalCache(name, &path); code < 0) {
-            return code;
+    const auto pool = instance();
+    int32_t code = pool ? LT_SUCCESS : GNP_NO_POOL;
+    // Each archive is opened once for all of its entries.
+    std::set<std::shared_ptr<const Data::NtyReader>> archives;
+    for (size_t i = 0; i < names.size() && code == LT_SUCCESS; ++i) {
+        Entry entry;
+        code = pool->findEntry(names[i], &entry);
+        if (code == LT_SUCCESS && archives.insert(entry.reader).second) {
+            entry.reader->openSharedDescriptor();
         }
+        std::string path;
+        code = code < 0 ? code : createLocalCache(names[i], &path);
     }
-    return LT_SUCCESS;
+    for (const auto& archive : archives) {
+        archive->closeSharedDescriptor();
+    }
+    return code;
 }
 
 void GlobalNtyPool::removeCopies(const NtyManager& volume) {

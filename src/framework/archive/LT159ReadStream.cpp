@@ -113,15 +113,4 @@ bool LT159ReadStream::decipher(int64_t position, uint8_t* bytes, size_t size) {
     }
 }
 
-int64_t LT159ReadStream::seek(int64_t offset, IO::tagSEEK_ORIGIN origin) {
-    const int64_t position = origin == IO::SEEK_FROM_START      ? offset
-                             : origin == IO::SEEK_FROM_POSITION ? m_position + offset
-                                                                : m_length - offset;
-    if (position < 0) {
-        return -1;
-    }
-    m_position = position;
-    return position;
-}
-
 }  // namespace lussetBase::Data::LT159

@@ -23,8 +23,9 @@ public:
 
     // -1 when the stored bytes can't be read or deciphered.
     int64_t read(void* destination, size_t size) override;
-    // Offsets from the end count backwards.
-    int64_t seek(int64_t offset, IO::tagSEEK_ORIGIN origin) override;
+    int64_t seek(int64_t offset, IO::tagSEEK_ORIGIN origin) override {
+        return move(&m_position, m_length, offset, origin);
+    }
     int64_t getPosition() override { return m_position; }
     int64_t getLength() override { return m_length; }
 

@@ -192,10 +192,12 @@ private:
                 byte = static_cast<char>(NTY_E2A_TABLE[static_cast<uint8_t>(byte)]);
             }
             segment.name.resize(std::strlen(segment.name.c_str()));
-            return true;
+            return segment.name.size() <= NTY_LONGEST_NAME;
         }
         case NTY_TAG_IDENTITY: {
-            if (size < NTY_IDENTITY_LENGTH || !m_reader.m_identity.empty()) {
+            // Only the first entry's counts; a burst index is compared with it before the others
+            // are read.
+            if (size < NTY_IDENTITY_LENGTH || !m_reader.m_segments.empty()) {
                 return true;
             }
             const char* bytes = m_file.at(field, NTY_IDENTITY_LENGTH);
@@ -401,7 +403,7 @@ int32_t NtyReader::getStream(std::unique_ptr<IO::Stream>* out, uint32_t index,
     return LT_SUCCESS;
 }
 
-int32_t NtyReader::openSharedDescriptor() {
+int32_t NtyReader::openSharedDescriptor() const {
     std::lock_guard lock(m_fileMutex);
     if (!m_sharedFile) {
         auto file = IO::File::open(m_path, FILE_MODE_READ);
@@ -413,7 +415,7 @@ int32_t NtyReader::openSharedDescriptor() {
     return LT_SUCCESS;
 }
 
-void NtyReader::closeSharedDescriptor() {
+void NtyReader::closeSharedDescriptor() const {
     std::lock_guard lock(m_fileMutex);
     m_sharedFile.reset();
 }

@@ -82,8 +82,8 @@ public:
 
     int32_t getStream(std::unique_ptr<IO::Stream>* out, uint32_t index, uint32_t flags) const;
     // While it is open, streams need no file of their own. Those under way keep it.
-    int32_t openSharedDescriptor();
-    void closeSharedDescriptor();
+    int32_t openSharedDescriptor() const;
+    void closeSharedDescriptor() const;
 
 private:
     class Parser;
@@ -96,7 +96,7 @@ private:
     std::unordered_map<std::string_view, uint32_t> m_byName;
     bool m_isFromBurstIndex = false;
     mutable std::mutex m_fileMutex;
-    std::shared_ptr<ArchiveFile> m_sharedFile;
+    mutable std::shared_ptr<ArchiveFile> m_sharedFile;
 };
 
 }  // namespace lussetBase::Data

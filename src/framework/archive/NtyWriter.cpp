@@ -5,6 +5,7 @@
 #include "framework/archive/Checksums.h"
 #include "framework/archive/CipherTables.h"
 #include "framework/archive/Compression.h"
+#include "framework/archive/LTF.h"
 #include "framework/archive/LT_MD144.h"
 #include "framework/archive/LT_MD40.h"
 #include "framework/archive/LussetKey.h"
@@ -106,16 +107,6 @@ std::pair<uint32_t, uint32_t> imageSize(uint32_t dataLength) {
         ++height;
     }
     return {width, height};
-}
-
-uint32_t creationTime(const util::LTDateTime& time) {
-    const auto year = static_cast<uint32_t>(time.year());
-    const uint32_t days = 365 * year + year / 4 - year / 100 + year / 400 +
-                          static_cast<uint32_t>(time.day()) +
-                          306 * static_cast<uint32_t>(time.month()) / 10 - 428;
-    return days * 86400 + 3600 * static_cast<uint32_t>(time.hour()) +
-           60 * static_cast<uint32_t>(time.minute()) + static_cast<uint32_t>(time.second()) +
-           1049437696;
 }
 
 std::string substitutedName(std::string_view name) {
@@ -239,8 +230,9 @@ bool NtyWriter::writeSegment(Entry& entry) {
     main.addLong(NTY_TAG_DATA_LENGTH, dataLength);
     main.add(282, NTY_TYPE_RATIONAL, numbers({72, 1}));
     main.add(283, NTY_TYPE_RATIONAL, numbers({72, 1}));
-    main.add(NTY_TAG_CHECKSUMS, NTY_TYPE_RATIONAL,
-             numbers({checksum, entry.plainChecksum, creationTime(now), 0}));
+    main.add(
+        NTY_TAG_CHECKSUMS, NTY_TYPE_RATIONAL,
+        numbers({checksum, entry.plainChecksum, __builtin_bswap32(LTF_create_timestamp(now)), 0}));
     main.addShort(296, 2);
     main.addShort(277, 4);
     main.addLong(NTY_TAG_ATTRIBUTES, entry.attributes);

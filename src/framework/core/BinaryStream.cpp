@@ -26,15 +26,4 @@ int64_t BinaryStream::write(const void* source, size_t size) {
     return static_cast<int64_t>(size);
 }
 
-int64_t BinaryStream::seek(int64_t offset, tagSEEK_ORIGIN origin) {
-    const int64_t position = origin == SEEK_FROM_START      ? offset
-                             : origin == SEEK_FROM_POSITION ? m_position + offset
-                                                            : getLength() - offset;
-    if (position < 0) {
-        return -1;
-    }
-    m_position = position;
-    return position;
-}
-
 }  // namespace lussetBase::IO

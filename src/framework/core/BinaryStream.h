@@ -15,8 +15,9 @@ public:
     int64_t read(void* destination, size_t size) override;
     // Past the end, what lies between is filled with zeros.
     int64_t write(const void* source, size_t size) override;
-    // Offsets from the end count backwards.
-    int64_t seek(int64_t offset, tagSEEK_ORIGIN origin) override;
+    int64_t seek(int64_t offset, tagSEEK_ORIGIN origin) override {
+        return move(&m_position, getLength(), offset, origin);
+    }
     int64_t getPosition() override { return m_position; }
     int64_t getLength() override { return static_cast<int64_t>(m_contents.size()); }
 

@@ -24,6 +24,19 @@ public:
     virtual int64_t seek(int64_t offset, tagSEEK_ORIGIN origin) { return -1; }
     virtual int64_t getPosition() { return -1; }
     virtual int64_t getLength() { return -1; }
+
+protected:
+    // seek() for streams that keep their position themselves. Offsets from the end count backwards;
+    // a place before the start changes nothing.
+    static int64_t move(int64_t* position, int64_t length, int64_t offset, tagSEEK_ORIGIN origin) {
+        const int64_t target = origin == SEEK_FROM_START      ? offset
+                               : origin == SEEK_FROM_POSITION ? *position + offset
+                                                              : length - offset;
+        if (target < 0) {
+            return -1;
+        }
+        return *position = target;
+    }
 };
 
 }  // namespace lussetBase::IO

@@ -9,6 +9,7 @@
 #include "framework/archive/RB159.h"
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
+#include "net/stores/ReplacedFile.h"
 
 namespace dal::kvs {
 
@@ -49,6 +50,22 @@ Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
     }
     store = &found;
     return Status::OK();
+}
+
+Status ObfuscatedKVS::openOrRepair(bool alter) {
+    ObfuscatedKVS* store = nullptr;
+    Status status = get(alter, store);
+    if (status.IsCorruption()) {
+        status = repair(alter);
+    }
+    if (status.IsCorruption()) {
+        std::string path;
+        storeKVSName(path, alter);
+        if (keepReplacedFile(path)) {
+            status = get(alter, store);
+        }
+    }
+    return status;
 }
 
 void ObfuscatedKVS::storeKVSName(std::string& path, bool alter) {

@@ -23,6 +23,10 @@ public:
     static leveldb::Status getInstance(ObfuscatedKVS*& store) { return get(false, store); }
     static leveldb::Status getAlterInstance(ObfuscatedKVS*& store) { return get(true, store); }
 
+    // Opens the store at start. A damaged one is repaired or, when that fails, kept under another
+    // name and begun anew. Any other fault (a full disk, a read error) leaves its files alone.
+    static leveldb::Status openOrRepair(bool alter);
+
     // All pairs at once. "sync" waits until they are on the disk.
     leveldb::Status write(const std::map<std::string, std::string>& pairs, bool sync);
     // A missing key is an error, "not found".

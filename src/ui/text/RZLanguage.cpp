@@ -7,10 +7,8 @@
 
 namespace {
 
-constexpr StoredValue<int> kCurrentLanguage("current_language", RZLanguage::LANGUAGE_NONE,
-                                            Store::Main, Write::Later);
-constexpr StoredValue<bool> kIsDoingSwitch("doing_switch_language", false, Store::Main,
-                                           Write::Later);
+const StoredValue<int> CURRENT_LANGUAGE("current_language", RZLanguage::LANGUAGE_NONE, Store::Main);
+const StoredValue<bool> DOING_SWITCH_LANGUAGE("doing_switch_language", false, Store::Main);
 
 // The normal font's record has a face for each language that the texts are written in.
 bool hasTexts(int language) {
@@ -27,7 +25,7 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getCurrentLanguage() {
     if (m_language != LANGUAGE_NONE) {
         return m_language;
     }
-    const int stored = kCurrentLanguage();
+    const int stored = CURRENT_LANGUAGE();
     if (!hasTexts(stored)) {
         return LANGUAGE_TYPE(KorvelCommon::m_default_language);
     }
@@ -40,7 +38,7 @@ void RZLanguage::setCurrentLanguage(LANGUAGE_TYPE language) {
         language = getCurrentLanguage();
     }
     m_language = language;
-    kCurrentLanguage.set(language);
+    CURRENT_LANGUAGE.set(language);
 
     KorvelCommon::switchAgreementFileApi(language);
     KorvelCommon::switchTwitterUrl(language);
@@ -70,9 +68,9 @@ RZLanguage::LANGUAGE_TYPE RZLanguage::getLanguageTypeFromString(std::string_view
 }
 
 void RZLanguage::setIsDoingSwitchLanguage(bool flag) {
-    kIsDoingSwitch.set(flag);
+    DOING_SWITCH_LANGUAGE.set(flag);
 }
 
 bool RZLanguage::getIsDoingSwitchLanguage() {
-    return kIsDoingSwitch();
+    return DOING_SWITCH_LANGUAGE();
 }

@@ -30,6 +30,19 @@ struct Packing {
     bool isDeflated;
     NTY_CIPHER cipher;
 };
+// Where the directory at this place has its entry for the tag.
+size_t entryAt(const std::string& file, size_t table, uint16_t tag) {
+    size_t at = table + 2;
+    while (readBigEndian<uint16_t>(&file[at]) != tag) {
+        at += 12;
+    }
+    return at;
+}
+
+size_t nextTable(const std::string& file, size_t table) {
+    return readBigEndian<uint32_t>(&file[table + 2 + 12u * readBigEndian<uint16_t>(&file[table])]);
+}
+
 constexpr Packing kPackings[] = {
     {false, NTY_CIPHER_NONE},  {false, NTY_CIPHER_MD159}, {false, NTY_CIPHER_MD40},
     {false, NTY_CIPHER_MD144}, {true, NTY_CIPHER_NONE},   {true, NTY_CIPHER_MD159},
@@ -165,13 +178,7 @@ TEST_F(Archive, IsLaidOutAsAPhotograph) {
     EXPECT_EQ(file.size() % 16, 0u);
 
     auto field = [&](size_t table, uint16_t tag) {
-        const auto count = readBigEndian<uint16_t>(&file[table]);
-        for (size_t at = table + 2; at < table + 2 + 12u * count; at += 12) {
-            if (readBigEndian<uint16_t>(&file[at]) == tag) {
-                return readBigEndian<uint32_t>(&file[at + 8]);
-            }
-        }
-        return UINT32_MAX;
+        return readBigEndian<uint32_t>(&file[entryAt(file, table, tag) + 8]);
     };
     const auto first = readBigEndian<uint32_t>(&file[4]);
     EXPECT_EQ(first, 16u + 112u);
@@ -181,8 +188,7 @@ TEST_F(Archive, IsLaidOutAsAPhotograph) {
     EXPECT_EQ(file.substr(field(first, 533), 4), "TEXT");
     EXPECT_EQ(file.substr(field(first, 533) + field(first, 534), 4), "WNRA");
 
-    const auto second =
-        readBigEndian<uint32_t>(&file[first + 2 + 12u * readBigEndian<uint16_t>(&file[first])]);
+    const size_t second = nextTable(file, first);
     EXPECT_EQ(field(second, NTY_TAG_DATA_OFFSET) + 16, second);
     EXPECT_EQ(field(second, 256), 1u);
     EXPECT_EQ(field(second, 257), 2u);
@@ -209,6 +215,22 @@ TEST_F(Archive, BurstIndexStandsForTheTables) {
         ASSERT_TRUE(reader.open(m_path, std::string_view(index).substr(0, place)));
         EXPECT_FALSE(reader.isFromBurstIndex()) << place;
     }
+}
+
+// The index is compared with the archive before more than its first entry is known.
+TEST_F(Archive, OnlyTheFirstEntryTellsTheIdentity) {
+    writeMixed("x");
+    std::string file = readFile(m_path);
+    const size_t first = readBigEndian<uint32_t>(&file[4]);
+    const size_t identity = entryAt(file, first, NTY_TAG_IDENTITY);
+    const size_t date = entryAt(file, nextTable(file, first), 306);
+    file.replace(date, 12, file, identity, 12);
+    ++file[identity];
+    IO::BinaryStream stream(file);
+    NtyReader reader;
+    ASSERT_TRUE(reader.openStream(stream));
+    EXPECT_EQ(reader.identity(), "");
+    EXPECT_EQ(reader.createNettyBurstIndex(), "");
 }
 
 TEST_F(Archive, DamagedFilesAreRefused) {

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <filesystem>
 
 #include "framework/core/Clock.h"
@@ -14,6 +12,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/Utf8.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/FileSizeLimit.h"
 
 namespace {
 
@@ -149,14 +148,10 @@ TEST(SafeFileTest, keepsTheOldFileUntilTheNewOneIsWhole) {
 TEST(SafeFileTest, leavesNothingBehindWhenTheDiskIsFull) {
     const DeviceFolder folder;
     ASSERT_TRUE(writeFileSafely(folder.path("save"), "old"));
-    rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit small{4096, limit.rlim_max};
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &small);
-    const bool isWritten = writeFileSafely(folder.path("save"), std::string(8192, 'x'));
-    setrlimit(RLIMIT_FSIZE, &limit);
-    std::signal(SIGXFSZ, handler);
+    const bool isWritten = [&] {
+        const FileSizeLimit full(4096);
+        return writeFileSafely(folder.path("save"), std::string(8192, 'x'));
+    }();
     EXPECT_FALSE(isWritten);
     EXPECT_EQ(readFile(folder.path("save")), "old");
     const std::filesystem::directory_iterator files(folder.path());

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/SafeFile.h"
 #include "tests/kit/DeviceStorage.h"
 
 namespace {
@@ -88,6 +89,29 @@ TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
     std::filesystem::remove(path + "/CURRENT");
     EXPECT_TRUE(ObfuscatedKVS::repair(false).ok());
     EXPECT_EQ(read("key"), "value");
+}
+
+TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, true).ok());
+    store().finalize();
+    std::string path;
+    ObfuscatedKVS::storeKVSName(path, false);
+
+    // A folder in the place of a file stands for a read error.
+    const std::string current = path + "/CURRENT";
+    const std::string manifest = readFile(current);
+    std::filesystem::remove(current);
+    std::filesystem::create_directory(current);
+    EXPECT_FALSE(ObfuscatedKVS::openOrRepair(false).ok());
+    std::filesystem::remove(current);
+    ASSERT_TRUE(writeFileSafely(current, manifest));
+    EXPECT_TRUE(ObfuscatedKVS::openOrRepair(false).ok());
+    EXPECT_EQ(read("name"), "Straw hat");
+
+    store().finalize();
+    ASSERT_TRUE(writeFileSafely(current, "nonsense"));
+    EXPECT_TRUE(ObfuscatedKVS::openOrRepair(false).ok());
+    EXPECT_EQ(read("name"), "Straw hat");
 }
 
 }  // namespace

@@ -1,0 +1,233 @@
+#include "sample/resources/PicturePainter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
+
+#include "engine/Font.h"
+
+namespace {
+
+struct Colour {
+    float r, g, b;
+};
+
+constexpr Colour kWhite{255, 255, 255};
+constexpr Colour kInk{58, 42, 30};
+constexpr Colour kParchment{243, 230, 203};
+constexpr Colour kWood{128, 88, 52};
+constexpr Colour kSea{30, 62, 92};
+// Buttons and icons take one of these by their name.
+constexpr std::array<Colour, 8> kAccents{{{196, 84, 60},
+                                          {214, 150, 50},
+                                          {88, 142, 76},
+                                          {52, 132, 140},
+                                          {66, 104, 176},
+                                          {122, 86, 160},
+                                          {178, 78, 118},
+                                          {110, 110, 118}}};
+
+Colour mix(Colour a, Colour b, float share) {
+    return {a.r + (b.r - a.r) * share, a.g + (b.g - a.g) * share, a.b + (b.b - a.b) * share};
+}
+
+// The same in every run and build, unlike std::hash.
+uint32_t hashOf(const std::string& text) {
+    uint32_t hash = 2166136261u;
+    for (const unsigned char c : text) {
+        hash = (hash ^ c) * 16777619u;
+    }
+    return hash;
+}
+
+class Canvas {
+public:
+    Canvas(int width, int height)
+        : m_width(width), m_height(height), m_pixels(size_t(width) * height * 4) {}
+
+    void blend(int x, int y, Colour colour, float alpha) {
+        if (x < 0 || y < 0 || x >= m_width || y >= m_height || alpha <= 0) {
+            return;
+        }
+        uint8_t* const pixel = &m_pixels[(size_t(y) * m_width + x) * 4];
+        const float below = pixel[3] / 255.0f;
+        const float whole = alpha + below * (1 - alpha);
+        const auto channel = [&](float above, uint8_t under) {
+            return uint8_t((above * alpha + under * below * (1 - alpha)) / whole + 0.5f);
+        };
+        pixel[0] = channel(colour.r, pixel[0]);
+        pixel[1] = channel(colour.g, pixel[1]);
+        pixel[2] = channel(colour.b, pixel[2]);
+        pixel[3] = uint8_t(whole * 255 + 0.5f);
+    }
+
+    // A rounded panel that goes from one colour at its top to another at its bottom.
+    void panel(float inset, float radius, Colour top, Colour bottom, float alpha = 1) {
+        const float halfWidth = m_width / 2.0f - inset;
+        const float halfHeight = m_height / 2.0f - inset;
+        radius = std::min({radius, halfWidth, halfHeight});
+        for (int y = 0; y < m_height; ++y) {
+            const Colour colour = mix(top, bottom, (y + 0.5f) / m_height);
+            for (int x = 0; x < m_width; ++x) {
+                const float dx = std::abs(x + 0.5f - m_width / 2.0f) - (halfWidth - radius);
+                const float dy = std::abs(y + 0.5f - m_height / 2.0f) - (halfHeight - radius);
+                const float distance = std::hypot(std::max(dx, 0.0f), std::max(dy, 0.0f)) +
+                                       std::min(std::max(dx, dy), 0.0f) - radius;
+                blend(x, y, colour, alpha * std::clamp(0.5f - distance, 0.0f, 1.0f));
+            }
+        }
+    }
+
+    void text(const std::string& text, float size, int left, int top, int width, int height,
+              Colour colour, float alpha = 1) {
+        const engine::TextPicture picture =
+            engine::drawText(text, {.face = "",
+                                    .size = size,
+                                    .width = float(width),
+                                    .height = float(height),
+                                    .alignment = engine::TextAlignment::Center,
+                                    .verticalAlignment = engine::VerticalTextAlignment::Center});
+        for (int y = 0; y < std::min(picture.height, height); ++y) {
+            for (int x = 0; x < std::min(picture.width, width); ++x) {
+                const uint8_t coverage = picture.coverage[size_t(y) * picture.width + x];
+                blend(left + x, top + y, colour, alpha * coverage / 255.0f);
+            }
+        }
+    }
+
+    engine::Image* image() {
+        return engine::Image::createFromPixels(m_width, m_height, std::move(m_pixels));
+    }
+
+private:
+    int m_width;
+    int m_height;
+    std::vector<uint8_t> m_pixels;
+};
+
+// "common_button_red_large.png" reads "button red large".
+std::string shortName(const std::string& name) {
+    std::string text = name.substr(0, name.find('.'));
+    if (const size_t first = text.find('_'); first != std::string::npos && text.size() > 14) {
+        text.erase(0, first + 1);
+    }
+    std::replace(text.begin(), text.end(), '_', ' ');
+    return text;
+}
+
+// The largest size at which the text stays inside the box with its words whole; 0 when it would be
+// too small to read.
+float fittingSize(const std::string& text, int width, int height, float largest) {
+    std::string words = text;
+    std::replace(words.begin(), words.end(), ' ', '\n');
+    for (float size = largest; size >= 9; size -= 1) {
+        const engine::TextStyle style{.face = "", .size = size, .width = float(width)};
+        if (engine::measureText(text, style).height <= height &&
+            engine::measureText(words, {.face = "", .size = size}).width <= width) {
+            return size;
+        }
+    }
+    return 0;
+}
+
+void label(Canvas& canvas, const std::string& text, int width, int height, Colour colour,
+           float largest, float alpha = 1) {
+    const int margin = std::max(3, std::min(width, height) / 10);
+    const int innerWidth = width - 2 * margin;
+    const int innerHeight = height - 2 * margin;
+    if (innerWidth < 8 || innerHeight < 8) {
+        return;
+    }
+    if (const float size = fittingSize(text, innerWidth, innerHeight, largest); size > 0) {
+        canvas.text(text, size, margin, margin, innerWidth, innerHeight, colour, alpha);
+    }
+}
+
+bool hasAny(const std::string& name, std::initializer_list<const char*> words) {
+    return std::any_of(words.begin(), words.end(),
+                       [&](const char* word) { return name.find(word) != std::string::npos; });
+}
+
+Colour accentOf(const std::string& name) {
+    const std::pair<const char*, size_t> named[] = {
+        {"red", 0},    {"orange", 1},  {"yellow", 1}, {"gold", 1}, {"green", 2},
+        {"blue", 4},   {"purple", 5},  {"pink", 6},   {"gray", 7}, {"grey", 7},
+        {"silver", 7}, {"disable", 7}, {"brown", 1},  {"_off", 7}};
+    for (const auto& [word, accent] : named) {
+        if (name.find(word) != std::string::npos) {
+            return kAccents[accent];
+        }
+    }
+    return kAccents[hashOf(name) % kAccents.size()];
+}
+
+}  // namespace
+
+engine::Image* PicturePainter::paint(const std::string& name, int width, int height) {
+    Canvas canvas(width, height);
+    const float side = std::min(width, height);
+    std::string lower = name;
+    std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
+
+    if (hasAny(lower, {"btn", "button", "_tab"})) {
+        const Colour accent = accentOf(lower);
+        const float radius = side * 0.25f;
+        canvas.panel(0, radius, kInk, kInk);
+        canvas.panel(2, radius, mix(accent, kWhite, 0.3f), accent);
+        label(canvas, shortName(name), width, height, kWhite, 24);
+    } else if (width >= 560 && height >= 400) {
+        canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
+        label(canvas, shortName(name), width, height, kWhite, 28, 0.15f);
+    } else if (hasAny(lower, {"icon", "icn", "thumb", "mark", "badge"})) {
+        const Colour accent = accentOf(lower);
+        canvas.panel(0, side * 0.2f, mix(accent, kInk, 0.5f), mix(accent, kInk, 0.5f));
+        canvas.panel(2, side * 0.2f, mix(accent, kWhite, 0.35f), accent);
+        const std::string text = shortName(name);
+        const size_t last = text.find_last_of(' ');
+        label(canvas, last == std::string::npos ? text : text.substr(last + 1), width, height,
+              kWhite, side * 0.6f);
+    } else if (hasAny(lower, {"shadow", "black", "cover", "dark"})) {
+        canvas.panel(0, side * 0.1f, {0, 0, 0}, {0, 0, 0}, 0.5f);
+    } else if (hasAny(lower, {"gauge", "_bar", "line", "separator"})) {
+        const Colour accent = accentOf(lower);
+        canvas.panel(0, side * 0.5f, mix(accent, kWhite, 0.3f), accent);
+    } else if (hasAny(lower, {"frame", "box", "_bg", "bg_", "window", "popup", "pop_", "balloon",
+                              "base", "list", "panel"})) {
+        // Texts stand on these: no name.
+        canvas.panel(0, side * 0.12f, kWood, kWood);
+        canvas.panel(2, side * 0.12f, mix(kParchment, kWhite, 0.3f), kParchment);
+    } else if (hasAny(lower, {"title", "logo", "text", "header", "name"})) {
+        canvas.panel(0, side * 0.2f, kSea, kSea, 0.85f);
+        label(canvas, shortName(name), width, height, {255, 226, 150}, 26);
+    } else {
+        const Colour accent = mix(accentOf(lower), kParchment, 0.45f);
+        canvas.panel(0, side * 0.08f, mix(accent, kInk, 0.4f), mix(accent, kInk, 0.4f));
+        canvas.panel(1, side * 0.08f, mix(accent, kWhite, 0.2f), accent);
+        label(canvas, shortName(name), width, height, kInk, 22);
+    }
+    return canvas.image();
+}
+
+engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWidth, int cellHeight,
+                                            char first) {
+    constexpr int kCharactersInRow = 16;
+    const int count = 'z' + 1 - first;
+    const int rows = (count + kCharactersInRow - 1) / kCharactersInRow;
+    Canvas canvas(cellWidth * kCharactersInRow, cellHeight * rows);
+    const Colour colour =
+        hasAny(name, {"red", "yellow", "orange", "gold", "green", "blue", "pink", "purple"})
+            ? mix(accentOf(name), kWhite, 0.3f)
+            : kWhite;
+    const float size = std::min(cellHeight * 0.95f, cellWidth * 1.7f);
+    for (int i = 0; i < count; ++i) {
+        const int x = i % kCharactersInRow * cellWidth;
+        const int y = i / kCharactersInRow * cellHeight;
+        const std::string character(1, char(first + i));
+        for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+            canvas.text(character, size, x + dx, y + dy, cellWidth, cellHeight, kInk);
+        }
+        canvas.text(character, size, x, y, cellWidth, cellHeight, colour);
+    }
+    return canvas.image();
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/Image.h"
+
+// Paints the stand-ins for the game's pictures: clean flat panels that say what they are, so that a
+// person who looks at a screen sees what stands where. Lengths are pixels.
+namespace PicturePainter {
+
+engine::Image* paint(const std::string& name, int width, int height);
+
+// The characters of a number sheet, each in its cell, from the first one on.
+engine::Image* paintNumbers(const std::string& name, int cellWidth, int cellHeight, char first);
+
+}  // namespace PicturePainter

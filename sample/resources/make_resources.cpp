@@ -1,0 +1,181 @@
+// make_resources SOURCE OUT: makes the game's stand-in resources from the tables beside this file.
+//
+//   OUT/assets   what is packaged with the application: fonts and the first pictures
+//   OUT/server   what the game server hands out: the resource list and its containers
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "framework/core/TextFormat.h"
+#include "sample/resources/Containers.h"
+#include "sample/resources/MasterData.h"
+#include "sample/resources/PicturePainter.h"
+#include "sample/resources/TableFile.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int kContentScale = 2;
+constexpr int kPlainSide = 32;  // points, of pictures whose size nobody names
+constexpr int kLargestSide = 960;
+
+struct Picture {
+    int width = 0;
+    int height = 0;
+    bool isEarly = false;  // needed before anything was fetched
+};
+using Pictures = std::map<std::string, Picture>;
+
+bool isEarly(const std::string& name, const std::string& layoutRoom) {
+    static const std::set<std::string> rooms{"common",     "gdpr",    "header",
+                                             "initialize", "opening", "resource_dl"};
+    static constexpr std::array prefixes{"common_", "GDPR",    "loading",
+                                         "opening", "sample_", "title"};
+    return rooms.contains(layoutRoom) ||
+           std::any_of(prefixes.begin(), prefixes.end(),
+                       [&](const char* prefix) { return name.starts_with(prefix); });
+}
+
+// "%02d" stands for a few numbers, whose pictures are made.
+std::vector<std::string> expand(const std::string& name) {
+    const size_t at = name.find('%');
+    if (at == std::string::npos) {
+        return {name};
+    }
+    std::vector<std::string> names;
+    const size_t end = name.find_first_not_of("0123456789l", at + 1) + 1;
+    if (end == 0 || name[end - 1] != 'd') {
+        return {};
+    }
+    const std::vector<std::string> rests = expand(name.substr(end));
+    const int last = rests.size() == 1 ? 12 : 4;
+    for (int number = 0; number <= last; ++number) {
+        const std::string text = formatText(name.substr(at, end - at), number);
+        for (const std::string& rest : rests) {
+            names.push_back(name.substr(0, at) + text + rest);
+        }
+    }
+    return names;
+}
+
+void add(Pictures& pictures, const std::string& name, int width, int height, bool early) {
+    if (!name.ends_with(".png") || name.ends_with(".ssd.png")) {
+        return;
+    }
+    for (const std::string& file : expand(name)) {
+        Picture& picture = pictures[file];
+        picture.width = std::max(picture.width, std::min(width, kLargestSide));
+        picture.height = std::max(picture.height, std::min(height, kLargestSide));
+        picture.isEarly = picture.isEarly || early;
+    }
+}
+
+Pictures collectPictures(const fs::path& source) {
+    Pictures pictures;
+    for (const TableFile::Row& row : TableFile::read(source / "src/ui/tables/layouts.tsv")) {
+        const std::string& name = row.text("image");
+        add(pictures, name, row.number("w"), row.number("h"), isEarly(name, row.text("namespace")));
+    }
+    for (const TableFile::Row& row : TableFile::read(source / "sample/resources/pictures.tsv")) {
+        const std::string& name = row.text("name");
+        add(pictures, name, row.number("w"), row.number("h"), isEarly(name, {}));
+    }
+    return pictures;
+}
+
+std::string encode(engine::Image* image, const fs::path& folder) {
+    const fs::path path = folder / "picture.png";
+    image->saveToPng(path);
+    std::string bytes = readWhole(path);
+    engine::drainAutoreleasePool();
+    return bytes;
+}
+
+void packPictures(const fs::path& source, const fs::path& folder, Container& all,
+                  Container& early) {
+    for (const auto& [name, picture] : collectPictures(source)) {
+        const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
+        const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
+        const std::string bytes = encode(
+            PicturePainter::paint(name, width * kContentScale, height * kContentScale), folder);
+        all.add(name, bytes);
+        if (picture.isEarly) {
+            early.add(name, bytes);
+        }
+    }
+    for (const TableFile::Row& row :
+         TableFile::read(source / "sample/resources/number-sheets.tsv")) {
+        const std::string bytes = encode(
+            PicturePainter::paintNumbers(row.text("name"), row.number("w") * kContentScale,
+                                         row.number("h") * kContentScale, row.number("first")),
+            folder);
+        all.add(row.text("name"), bytes);
+        early.add(row.text("name"), bytes);
+    }
+}
+
+// Every file of a folder under its own name.
+void packFolder(const fs::path& folder, Container& container) {
+    std::set<fs::path> files;
+    for (const auto& file : fs::directory_iterator(folder)) {
+        files.insert(file.path());
+    }
+    for (const fs::path& file : files) {
+        container.add(file.filename(), readWhole(file));
+    }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    if (argc != 3) {
+        std::fprintf(stderr, "usage: make_resources SOURCE OUT\n");
+        return 2;
+    }
+    const fs::path source = argv[1];
+    const fs::path out = argv[2];
+    const fs::path assets = out / "assets";
+    const fs::path server = out / "server";
+    const fs::path work = out / "work";
+    fs::create_directories(assets);
+    fs::create_directories(server);
+    fs::create_directories(work);
+    loadKeys(readWhole(source / "sample/assets/settings.json"));
+
+    bool isWhole = true;
+    {
+        Container all(assets / "RES.DAT");
+        Container early(assets / "RES_OPENING.DAT");
+        packPictures(source, work, all, early);
+        packFolder(out / "animations", early);
+        isWhole = all.commit() && early.commit();
+    }
+    fs::copy_file(assets / "RES_OPENING.DAT", assets / "RES_LOADING.DAT",
+                  fs::copy_options::overwrite_existing);
+    Container font(assets / "FONT.DAT");
+    font.add("fob_20140130.ttf", readWhole("/usr/share/fonts/opentype/ipafont-gothic/ipag.ttf"));
+    isWhole = font.commit() && isWhole;
+
+    ResourceList list(server);
+    list.add("sqlite_database", "master.nty", [&](Container& container) {
+        for (const fs::path& file : makeMasterDatabases(source, work)) {
+            container.add(file.filename(), readWhole(file));
+        }
+    });
+    list.add("ui", "ui.nty", [&](Container& container) {
+        packFolder(out / "animations", container);
+        packFolder(source / "sample/resources/ui", container);
+    });
+    isWhole = list.commit() && isWhole;
+    fs::remove_all(work);
+    if (!isWhole) {
+        std::fprintf(stderr, "make_resources: something could not be written\n");
+        return 1;
+    }
+    return 0;
+}

@@ -1,0 +1,87 @@
+#include "framework/ui/animation/RZSSBinaryLoaderCache.h"
+
+#include <map>
+
+#include "engine/FileUtils.h"
+#include "engine/Texture.h"
+#include "framework/ui/animation/LTSSBinaryLoader.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
+
+namespace {
+
+struct Entry {
+    std::string bytes;
+    int users = 0;
+    AnimationTextures textures;
+};
+using Entries = std::map<std::string, Entry>;
+
+// Outlives every player.
+Entries& entries() {
+    static auto& entries = *new Entries();
+    return entries;
+}
+bool g_isDelayed = false;
+
+Entries::iterator erase(Entries::iterator entry) {
+    releaseAnimationTextures(entry->second.textures);
+    return entries().erase(entry);
+}
+
+}  // namespace
+
+bool RZSSBinaryLoaderCache::loadFile(const std::string& name, bool withTextures) {
+    auto entry = entries().find(name);
+    if (entry == entries().end()) {
+        std::string bytes;
+        if (!rawLoadFile(name, bytes)) {
+            return false;
+        }
+        entry = entries().emplace(name, Entry{std::move(bytes)}).first;
+        if (withTextures) {
+            entry->second.textures =
+                loadAnimationTextures(LTSSBinaryLoader::readImageFiles(entry->second.bytes));
+        }
+    }
+    ++entry->second.users;
+    return true;
+}
+
+void RZSSBinaryLoaderCache::releaseFile(const std::string& name) {
+    const auto entry = entries().find(name);
+    if (entry != entries().end() && entry->second.users > 0 && --entry->second.users == 0 &&
+        !g_isDelayed) {
+        erase(entry);
+    }
+}
+
+const std::string* RZSSBinaryLoaderCache::findFile(const std::string& name) {
+    const auto entry = entries().find(name);
+    return entry == entries().end() ? nullptr : &entry->second.bytes;
+}
+
+bool RZSSBinaryLoaderCache::rawLoadFile(const std::string& name, std::string& bytes) {
+    return !name.empty() && engine::FileUtils::read(name, bytes) && !bytes.empty();
+}
+
+void RZSSBinaryLoaderCache::setDelayReleaseMode(bool isOn) {
+    g_isDelayed = isOn;
+    for (auto entry = entries().begin(); !isOn && entry != entries().end();) {
+        entry = entry->second.users == 0 ? erase(entry) : std::next(entry);
+    }
+}
+
+void MemoryRegistSSD::load(const std::vector<std::string>& names, bool withTextures) {
+    for (const std::string& name : names) {
+        if (RZSSBinaryLoaderCache::loadFile(name, withTextures)) {
+            m_names.push_back(name);
+        }
+    }
+}
+
+void MemoryRegistSSD::clear() {
+    for (const std::string& name : m_names) {
+        RZSSBinaryLoaderCache::releaseFile(name);
+    }
+    m_names.clear();
+}

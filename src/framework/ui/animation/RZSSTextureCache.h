@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Object.h"
+
+namespace engine {
+class Texture;
+}
+
+// The textures of sprite animations, one for each name, with the number of their users: a texture
+// leaves the memory with its last user. Players keep theirs here unless they are told not to.
+class RZSSTextureCache {
+public:
+    // Each success counts one more user. Null when the picture can't be loaded.
+    static engine::Texture* addImage(const std::string& name);
+    static void removeTexture(const engine::Texture* texture);
+    static void removeTexture(const std::string& name);
+    static void removeAllTextures();
+};
+
+// The textures of an animation's image files, with a gap for each that can't be loaded.
+using AnimationTextures = std::vector<engine::Ref<engine::Texture>>;
+AnimationTextures loadAnimationTextures(const std::vector<std::string>& names);
+void releaseAnimationTextures(const AnimationTextures& textures);
+
+// Textures that a screen loads ahead of their use.
+class MemoryRegistTextures {
+public:
+    MemoryRegistTextures() = default;
+    ~MemoryRegistTextures() { clear(); }
+    MemoryRegistTextures(const MemoryRegistTextures&) = delete;
+    MemoryRegistTextures& operator=(const MemoryRegistTextures&) = delete;
+
+    // Releases those of an earlier call.
+    void load(const std::vector<std::string>& names);
+    void clear();
+
+private:
+    AnimationTextures m_textures;
+};

@@ -1,0 +1,227 @@
+#include "net/stores/LocalDatabases.h"
+
+#include <cstdio>
+#include <filesystem>
+
+#include "db/device/DeviceDatabase.h"
+#include "db/master/MasterDatabase.h"
+#include "db/master/MasterDatabase10.h"
+#include "db/master/MasterDatabase2.h"
+#include "db/master/MasterDatabase3.h"
+#include "db/master/MasterDatabase4.h"
+#include "db/master/MasterDatabase5.h"
+#include "db/master/MasterDatabase6.h"
+#include "db/master/MasterDatabase7.h"
+#include "db/master/MasterDatabase8.h"
+#include "db/master/MasterDatabase9.h"
+#include "db/models/AccountCache.h"
+#include "db/user/KorvelDatabase.h"
+#include "framework/archive/LussetKey.h"
+#include "framework/core/Directory.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTStorage.h"
+#include "framework/core/Log.h"
+#include "framework/database/EncryptingFileLayer.h"
+#include "litesql/Errors.h"
+#include "net/stores/ObfuscatedKVS.h"
+#include "net/stores/ReplacedFile.h"
+
+namespace LocalDatabases {
+
+namespace {
+
+using devicedb::DeviceDatabase;
+using korveldb::KorvelDatabase;
+using lussetBase::LTStorage;
+
+bool g_isMasterUpgraded = false;
+
+bool exists(const std::string& path) {
+    return !path.empty() && lussetBase::IO::Directory::getIMP()->exists(path);
+}
+
+void logFailure(const std::string& path, const litesql::Except& error) {
+    logMessage(LogLevel::Error, "LocalDatabases", "%s: %s", path.c_str(), error.what());
+}
+
+template <class Database>
+Opening open(const std::string& path, bool* isUpgraded = nullptr) {
+    if (Database::current) {
+        return Opening::Open;
+    }
+    if (!exists(path)) {
+        return Opening::Missing;
+    }
+    try {
+        auto database = std::make_unique<Database>("sqlite3", createDBParam(path));
+        if (database->needsUpgrade()) {
+            database->upgrade();
+            if (isUpgraded) {
+                *isUpgraded = true;
+            }
+        }
+        Database::current = std::move(database);
+        return Opening::Open;
+    } catch (const litesql::Except& error) {
+        logFailure(path, error);
+        return error.isDamaged() ? Opening::Damaged : Opening::Failed;
+    }
+}
+
+template <class Database>
+bool create(const std::string& path) {
+    Database::current.reset();
+    try {
+        auto database = std::make_unique<Database>("sqlite3", createDBParam(path));
+        database->create();
+        Database::current = std::move(database);
+        return true;
+    } catch (const litesql::Except& error) {
+        logFailure(path, error);
+        return false;
+    }
+}
+
+template <class Database>
+bool reCreate(const std::string& path) {
+    try {
+        if (Database::current) {
+            Database::current->drop();
+            Database::current->create();
+            return true;
+        }
+    } catch (const litesql::Except& error) {
+        logFailure(path, error);
+    }
+    Database::current.reset();
+    return keepReplacedFile(path) && create<Database>(path);
+}
+
+bool emptyStore(bool alter) {
+    leveldb::Status status = dal::kvs::ObfuscatedKVS::destroy(alter);
+    if (status.ok()) {
+        dal::kvs::ObfuscatedKVS* store = nullptr;
+        status = alter ? dal::kvs::ObfuscatedKVS::getAlterInstance(store)
+                       : dal::kvs::ObfuscatedKVS::getInstance(store);
+    }
+    if (!status.ok()) {
+        logMessage(LogLevel::Error, "LocalDatabases", "%s", status.ToString().c_str());
+    }
+    return status.ok();
+}
+
+template <class Database>
+void deleteMaster(const char* name) {
+    Database::current.reset();
+    std::string path;
+    if (LTStorage::lookupFilePath(name, lussetBase::STORAGE_READ, path) == LT_SUCCESS) {
+        std::remove(path.c_str());
+        LTStorage::forget(name);
+    }
+}
+
+template <class Database>
+void openMaster(const char* name) {
+    Database::current.reset();
+    std::string path;
+    LTStorage::lookupFilePath(name, lussetBase::STORAGE_READ, path);
+    if (open<Database>(path, &g_isMasterUpgraded) == Opening::Damaged) {
+        deleteMaster<Database>(name);
+    }
+}
+
+template <class Database>
+bool createMaster(const char* name) {
+    LTStorage::forget(name);
+    return create<Database>(lussetBase::IO::Directory::getIMP()->getCachePath() + "/" + name);
+}
+
+// Calls the function for each master database with the name of its file.
+template <class Function>
+void forEachMaster(Function function) {
+    function.template operator()<masterdb::MasterDatabase>(KorvelCommon::m_master_db_path);
+    function.template operator()<masterdb2::MasterDatabase2>(KorvelCommon::m_master2_db_path);
+    function.template operator()<masterdb3::MasterDatabase3>(KorvelCommon::m_master3_db_path);
+    function.template operator()<masterdb4::MasterDatabase4>(KorvelCommon::m_master4_db_path);
+    function.template operator()<masterdb5::MasterDatabase5>(KorvelCommon::m_master5_db_path);
+    function.template operator()<masterdb6::MasterDatabase6>(KorvelCommon::m_master6_db_path);
+    function.template operator()<masterdb7::MasterDatabase7>(KorvelCommon::m_master7_db_path);
+    function.template operator()<masterdb8::MasterDatabase8>(KorvelCommon::m_master8_db_path);
+    function.template operator()<masterdb9::MasterDatabase9>(KorvelCommon::m_master9_db_path);
+    function.template operator()<masterdb10::MasterDatabase10>(KorvelCommon::m_master10_db_path);
+}
+
+}  // namespace
+
+std::string createDBParam(const std::string& path) {
+    HK_register_vfs_hm40();
+    const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_app_secret_data_key);
+    HK_register_hm40_key(&key);
+    return "database=" + path + ";vfs=" + ENCRYPTING_FILE_LAYER;
+}
+
+std::string getDatabasePath() {
+    return lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" +
+           KorvelCommon::m_litesql_db_path;
+}
+
+std::string getDeviceDatabasePath() {
+    return lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" +
+           KorvelCommon::m_device_db_path;
+}
+
+Opening openDatabase() {
+    return open<KorvelDatabase>(getDatabasePath());
+}
+
+Opening openDeviceDatabase() {
+    return open<DeviceDatabase>(getDeviceDatabasePath());
+}
+
+bool isDeviceDatabaseExist() {
+    return exists(getDeviceDatabasePath());
+}
+
+bool createDatabase() {
+    return create<KorvelDatabase>(getDatabasePath());
+}
+
+bool createDeviceDatabase() {
+    return create<DeviceDatabase>(getDeviceDatabasePath());
+}
+
+bool reCreateDatabase() {
+    if (!emptyStore(false) || !emptyStore(true)) {
+        return false;
+    }
+    const bool isEmptied = reCreate<KorvelDatabase>(getDatabasePath());
+    AccountCache::emptyAll();
+    return isEmptied;
+}
+
+bool reCreateDeviceDatabase() {
+    return reCreate<DeviceDatabase>(getDeviceDatabasePath());
+}
+
+void openMasterDatabase() {
+    g_isMasterUpgraded = false;
+    forEachMaster([]<class Database>(const char* name) { openMaster<Database>(name); });
+}
+
+bool masterDatabaseUpgraded() {
+    return g_isMasterUpgraded;
+}
+
+void deleteMasterDatabase() {
+    forEachMaster([]<class Database>(const char* name) { deleteMaster<Database>(name); });
+}
+
+bool createMasterDatabase() {
+    bool isCreated = true;
+    forEachMaster([&]<class Database>(const char* name) {
+        isCreated = createMaster<Database>(name) && isCreated;
+    });
+    return isCreated;
+}
+
+}  // namespace LocalDatabases

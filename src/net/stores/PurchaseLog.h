@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace dal::payment {
+
+// How far a purchase went. Rows that were answered for by the server are deleted.
+enum class RecordState {
+    Started = 0,    // the server accepted the start; the store may have charged the player
+    Purchased = 1,  // the store reported it done
+    Restored = 2,   // the server acknowledged it, or it was found among the owned purchases
+    Cancelled = 3,
+    Failed = 4,
+    Consumed = 5,
+};
+
+struct PurchaseRecord {
+    int64_t id = 0;
+    std::string transactionId;  // "-1" when unknown
+    std::string productId;
+    int64_t pointId = 0;
+    double price = 0;
+    std::string priceText;
+    std::string displayPrice;
+    std::string currency;
+    RecordState state = RecordState::Started;
+    std::optional<std::string> receipt;
+    std::optional<std::string> signature;
+};
+
+// The log of purchases under way, from which a purchase goes on after the application was killed.
+// Each operation opens the file and closes it again. A record's id is never 0; what fails answers 0
+// or false and leaves the log as it was.
+namespace PurchaseLog {
+
+// The record's id, state, receipt and signature are not looked at.
+int64_t add(const PurchaseRecord& purchase);
+bool setState(int64_t id, RecordState state);
+bool storeReceipt(int64_t id, RecordState state, const std::string& receipt,
+                  const std::string& signature);
+bool remove(int64_t id);
+
+std::optional<PurchaseRecord> find(int64_t id);
+// All whose purchase got beyond its start, oldest first.
+std::vector<PurchaseRecord> findUnfinished();
+// The newest one in state Started, of any product when the id is empty.
+std::optional<PurchaseRecord> findStarted(const std::string& productId);
+
+}  // namespace PurchaseLog
+
+}  // namespace dal::payment

@@ -1,0 +1,247 @@
+#include <gmock/gmock.h>
+
+#include "engine/Director.h"
+#include "engine/Layer.h"
+#include "engine/Scheduler.h"
+#include "engine/Transition.h"
+#include "tests/kit/Stage.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+using Record = std::vector<std::string>;
+
+// Writes down what happens to it.
+class Actor : public Scene {
+public:
+    Actor(std::string name, Record& record) : m_name(std::move(name)), m_record(record) {
+        Scene::init();
+    }
+    ~Actor() override { note(" ends"); }
+
+    void onEnter() override {
+        note(" enters");
+        Scene::onEnter();
+    }
+    void onEnterTransitionDidFinish() override {
+        note(" is ready");
+        Scene::onEnterTransitionDidFinish();
+    }
+    void onExit() override {
+        note(" exits");
+        Scene::onExit();
+    }
+    void cleanup() override {
+        note(" cleans up");
+        Scene::cleanup();
+    }
+
+private:
+    void note(const char* what) { m_record.push_back(m_name + what); }
+
+    std::string m_name;
+    Record& m_record;
+};
+
+class SceneChanges : public testing::Test {
+protected:
+    Scene* make(const char* name) {
+        return autoreleased(Ref<Scene>::adopt(new Actor(name, record)));
+    }
+
+    // What is recorded until the next frames are over.
+    Record after(int frames = 1) {
+        stage.frames(frames);
+        return std::exchange(record, {});
+    }
+
+    Record record;
+    Stage stage;
+    Director& director = Director::instance();
+};
+
+}  // namespace
+
+TEST_F(SceneChanges, HooksComeInOrder) {
+    director.runScene(make("A"));
+    EXPECT_EQ(director.getRunningScene(), nullptr);
+    EXPECT_THAT(after(), ElementsAre("A enters", "A is ready"));
+
+    director.replaceScene(make("B"));
+    EXPECT_THAT(after(), ElementsAre("A exits", "A cleans up", "A ends", "B enters", "B is ready"));
+
+    director.pushScene(make("C"));
+    EXPECT_THAT(after(), ElementsAre("B exits", "C enters", "C is ready"));
+
+    director.popScene();
+    EXPECT_EQ(director.getNextScene(), director.getTopScene());
+    EXPECT_THAT(after(), ElementsAre("C exits", "C cleans up", "C ends", "B enters", "B is ready"));
+
+    director.pushScene(make("D"));
+    after();
+    director.topScene(make("E"));
+    EXPECT_EQ(director.getSceneCount(), 1u);
+    EXPECT_THAT(record, ElementsAre("B cleans up", "B ends"));
+    record.clear();
+    EXPECT_THAT(after(), ElementsAre("D exits", "D cleans up", "D ends", "E enters", "E is ready"));
+}
+
+TEST_F(SceneChanges, TheLastChangeOfAFrameCounts) {
+    director.runScene(make("A"));
+    after();
+    director.replaceScene(make("B"));
+    director.replaceScene(make("C"));
+    EXPECT_THAT(after(), ElementsAre("B cleans up", "A exits", "A cleans up", "A ends", "B ends",
+                                     "C enters", "C is ready"));
+    EXPECT_EQ(director.getSceneCount(), 1u);
+}
+
+TEST_F(SceneChanges, TransitionsBringOneSceneInAndTakeTheOtherOut) {
+    director.runScene(make("A"));
+    after();
+    director.pushScene(Transition::moveInFromRight(0.25f, make("B")));
+    EXPECT_THAT(after(), ElementsAre("B enters"));
+    EXPECT_NE(dynamic_cast<Transition*>(director.getRunningScene()), nullptr);
+    EXPECT_THAT(after(14), ElementsAre());
+    EXPECT_THAT(after(2), ElementsAre("A exits", "B is ready"));
+
+    director.popScene([](Scene* next) { return Transition::moveOutToRight(0.25f, next); });
+    EXPECT_THAT(after(), ElementsAre("A enters"));
+    EXPECT_THAT(after(16), ElementsAre("B exits", "B cleans up", "B ends", "A is ready"));
+    EXPECT_EQ(director.getRunningScene()->getPosition(), Point());
+}
+
+TEST_F(SceneChanges, ATransitionGivesWayToAnotherChange) {
+    director.runScene(make("A"));
+    after();
+    director.replaceScene(Transition::moveInFromRight(0.25f, make("B")));
+    after(3);
+    director.replaceScene(make("C"));
+    EXPECT_THAT(after(), ElementsAre("A exits", "A cleans up", "A ends", "B exits", "B cleans up",
+                                     "B ends", "C enters", "C is ready"));
+}
+
+TEST_F(SceneChanges, TopNeedsARunningSceneAndPoppingTheLastOneEnds) {
+    director.topScene(make("A"));
+    EXPECT_THAT(after(), ElementsAre("A ends"));
+    director.runScene(make("B"));
+    after();
+    director.popScene();
+    EXPECT_TRUE(director.hasEnded());
+    EXPECT_FALSE(director.mainLoop());
+    EXPECT_EQ(director.getRunningScene(), nullptr);
+    EXPECT_THAT(record, ElementsAre("B exits", "B cleans up", "B ends"));
+}
+
+TEST_F(SceneChanges, WhatTheOldSceneRemovesEndsBeforeTheNewOneEnters) {
+    class Tidy : public Node {
+    public:
+        void cleanup() override {
+            removeAllChildren();
+            Node::cleanup();
+        }
+    };
+    Scene* scene = stage.scene();
+    const auto tidy = Ref<Node>::adopt(new Tidy());
+    tidy->addChild(make("menu"));
+    scene->addChild(tidy);
+    after();
+    director.replaceScene(make("B"));
+    EXPECT_THAT(after(),
+                ElementsAre("menu exits", "menu cleans up", "menu ends", "B enters", "B is ready"));
+}
+
+TEST_F(SceneChanges, WithoutANewSceneTheOldOneGoesOn) {
+    director.runScene(make("A"));
+    after();
+    director.replaceScene(nullptr);
+    director.pushScene(nullptr);
+    director.topScene(nullptr);
+    director.pushScene(Transition::moveInFromRight(0.1f, nullptr));
+    EXPECT_THAT(after(), ElementsAre());
+    EXPECT_EQ(director.getSceneCount(), 1u);
+}
+
+// ---- what reaches which scene ----
+
+namespace {
+
+class KeyLayer : public Layer {
+public:
+    void keyBackClicked() override { ++presses; }
+    int presses = 0;
+};
+
+}  // namespace
+
+TEST_F(SceneChanges, OnlyTheRunningSceneGetsTheBackKey) {
+    const auto addKeyLayer = [](Scene* scene, bool isEnabled) {
+        const auto layer = Ref<KeyLayer>::adopt(new KeyLayer());
+        layer->setKeyEnabled(isEnabled);
+        scene->addChild(layer);
+        return layer;
+    };
+    Scene* below = stage.scene();
+    const auto enabled = addKeyLayer(below, true);
+    const auto disabled = addKeyLayer(below, false);
+    director.keyBackClicked();
+    EXPECT_EQ(enabled->presses, 1);
+    EXPECT_EQ(disabled->presses, 0);
+
+    Scene* above = Scene::create();
+    const auto other = addKeyLayer(above, true);
+    director.pushScene(Transition::moveInFromRight(0.1f, above));
+    stage.frames(2);
+    director.keyBackClicked();
+    EXPECT_EQ(enabled->presses + other->presses, 1);
+    stage.frames(10);
+    director.keyBackClicked();
+    EXPECT_EQ(enabled->presses, 1);
+    EXPECT_EQ(other->presses, 1);
+}
+
+namespace {
+
+class CountingNode : public Node {
+public:
+    void update(float) override { ++updates; }
+    void tick(float) { ++ticks; }
+    int updates = 0;
+    int ticks = 0;
+};
+
+}  // namespace
+
+TEST_F(SceneChanges, ACoveredSceneStandsStill) {
+    const auto node = Ref<CountingNode>::adopt(new CountingNode());
+    stage.scene()->addChild(node);
+    node->scheduleUpdate();
+    node->schedule(&CountingNode::tick, 0.05f);
+    stage.frames(4);
+    int updates = node->updates;
+    EXPECT_EQ(node->ticks, 1);
+
+    // What is no node runs in every scene, and between them.
+    class Loader : public Object {
+    public:
+        void update(float) override { ++updates; }
+        int updates = 0;
+    };
+    const auto loader = Ref<Loader>::adopt(new Loader());
+    Scheduler::instance().scheduleUpdate(loader);
+    director.pushScene(Transition::moveInFromRight(0.1f, Scene::create()));
+    stage.frames(30);
+    EXPECT_EQ(loader->updates, 30);
+    const int inTransition = node->updates - updates;
+    EXPECT_LE(inTransition, 8);
+    updates = node->updates;
+    node->ticks = 1;
+    stage.frames(30);
+    EXPECT_EQ(node->updates, updates);
+    director.popScene();
+    stage.frames(4);
+    EXPECT_EQ(node->updates, updates + 3);
+    EXPECT_EQ(node->ticks, 2);
+}

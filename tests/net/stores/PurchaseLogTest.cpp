@@ -1,0 +1,92 @@
+#include "net/stores/PurchaseLog.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "framework/core/SafeFile.h"
+#include "framework/database/HMDatabase.h"
+#include "tests/kit/DeviceStorage.h"
+
+namespace {
+
+using namespace dal::payment;
+
+const PurchaseRecord kPurchase{.transactionId = "t1",
+                               .productId = "gem's 100%",
+                               .pointId = 7,
+                               .price = 120.5,
+                               .priceText = "¥120",
+                               .displayPrice = "120円",
+                               .currency = "JPY"};
+
+struct PurchaseLogTest : testing::Test {
+    std::string path() const { return device.path("files/Documents/btra"); }
+    void run(const char* statement) const {
+        hmdb::HMDatabase database(path(), hmdb::HMDatabase::READ_WRITE | hmdb::HMDatabase::CREATE);
+        ASSERT_TRUE(database.open());
+        ASSERT_TRUE(database.executeFormattedQuery(nullptr, statement));
+    }
+
+    DeviceStorage device;
+};
+
+TEST_F(PurchaseLogTest, followsAPurchaseFromItsStartToItsEnd) {
+    const int64_t older = PurchaseLog::add(kPurchase);
+    const int64_t id = PurchaseLog::add(kPurchase);
+    ASSERT_GT(id, older);
+    EXPECT_TRUE(PurchaseLog::findUnfinished().empty());
+    EXPECT_EQ(PurchaseLog::findStarted(kPurchase.productId)->id, id);
+    EXPECT_FALSE(PurchaseLog::findStarted("other"));
+
+    ASSERT_TRUE(PurchaseLog::storeReceipt(id, RecordState::Purchased, "{\"a\":'%s'}", "sign"));
+    const auto unfinished = PurchaseLog::findUnfinished();
+    ASSERT_EQ(unfinished.size(), 1u);
+    EXPECT_EQ(unfinished[0].transactionId, "t1");
+    EXPECT_EQ(unfinished[0].productId, kPurchase.productId);
+    EXPECT_EQ(unfinished[0].price, 120.5);
+    EXPECT_EQ(unfinished[0].receipt, "{\"a\":'%s'}");
+    EXPECT_EQ(PurchaseLog::findStarted("")->id, older);
+
+    ASSERT_TRUE(PurchaseLog::setState(id, RecordState::Consumed));
+    EXPECT_EQ(PurchaseLog::find(id)->state, RecordState::Consumed);
+    EXPECT_TRUE(PurchaseLog::remove(id));
+    EXPECT_FALSE(PurchaseLog::find(id));
+    EXPECT_TRUE(PurchaseLog::find(older));
+}
+
+TEST_F(PurchaseLogTest, addsTheColumnsThatAnOlderLogLacks) {
+    run("CREATE TABLE transactions (id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, transaction_id "
+        "INTEGER NOT NULL, product_id TEXT NOT NULL, point_id INTEGER NOT NULL, price REAL NOT "
+        "NULL, currency_unit TEXT NOT NULL, state INTEGER NOT NULL, receipt TEXT, signature TEXT, "
+        "create_at DATETIME NOT NULL, update_at DATETIME);");
+    run("INSERT INTO transactions VALUES (1, 55, 'p', 1, 1, 'JPY', 2, null, null, 1, null), "
+        "(2, 0, 'p', 1, 1, 'JPY', 2, null, null, 1, null);");
+    const auto old = PurchaseLog::findUnfinished();
+    ASSERT_EQ(old.size(), 2u);
+    EXPECT_EQ(old[0].transactionId, "55");
+    EXPECT_FALSE(old[0].receipt);
+    EXPECT_EQ(old[1].transactionId, "-1");
+}
+
+TEST_F(PurchaseLogTest, keepsADamagedLogUnderAnotherName) {
+    const std::string damaged(4096, 'x');
+    ASSERT_TRUE(writeFileSafely(path(), damaged));
+    EXPECT_GT(PurchaseLog::add(kPurchase), 0);
+    EXPECT_EQ(readFile(path() + ".replaced-1"), damaged);
+}
+
+TEST_F(PurchaseLogTest, leavesALogAloneThatIsOnlyBusy) {
+    const int64_t id = PurchaseLog::add(kPurchase);
+    {
+        hmdb::HMDatabase other(path(), hmdb::HMDatabase::READ_WRITE);
+        ASSERT_TRUE(other.open());
+        ASSERT_TRUE(other.executeFormattedQuery(nullptr, "BEGIN EXCLUSIVE;"));
+        EXPECT_EQ(PurchaseLog::add(kPurchase), 0);
+        EXPECT_FALSE(PurchaseLog::setState(id, RecordState::Purchased));
+    }
+    EXPECT_EQ(PurchaseLog::find(id)->state, RecordState::Started);
+    EXPECT_FALSE(std::filesystem::exists(path() + ".replaced-1"));
+}
+
+}  // namespace

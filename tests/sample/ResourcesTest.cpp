@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "db/master/MstArea.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstGasha.h"
+#include "db/master/MstQuest.h"
+#include "db/master/MstShip.h"
+#include "engine/Sprite.h"
+#include "framework/archive/GlobalNtyPool.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTStorage.h"
+#include "litesql/DataSource.h"
+#include "net/stores/LocalDatabases.h"
+#include "sample/resources/Containers.h"
+#include "sample/resources/TableFile.h"
+#include "tests/kit/DeviceStorage.h"
+#include "tests/kit/Stage.h"
+
+namespace {
+
+using lussetBase::LTStorage;
+using lussetBase::util::GlobalNtyPool;
+
+// The made-up resources, attached as the game attaches them.
+struct SampleResources : testing::Test {
+    SampleResources() {
+        loadKeys(readFile("sample/assets/settings.json"));
+        const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_res_enc_key);
+        EXPECT_EQ(GlobalNtyPool::initalize(&key), LT_SUCCESS);
+        for (const char* name : {"assets/RES.DAT", "server/master.nty", "server/ui.nty"}) {
+            EXPECT_EQ(GlobalNtyPool::attach(std::string(KORVEL_RESOURCES) + "/" + name, nullptr,
+                                            lussetBase::util::GNP::ATTACH_NOW),
+                      LT_SUCCESS)
+                << name;
+        }
+    }
+    ~SampleResources() override { GlobalNtyPool::terminate(); }
+
+    DeviceStorage device;
+};
+
+TEST_F(SampleResources, hasThePicturesThatScreensName) {
+    constexpr int kColumns = 5;
+    constexpr int kCount = 50;
+    std::set<std::string> names;
+    for (const auto& row : TableFile::read("src/ui/tables/layouts.tsv")) {
+        const std::string name = row.text("image");
+        if (name.ends_with(".png") && !name.ends_with(".ssd.png") &&
+            name.find('%') == std::string::npos) {
+            names.insert(name);
+        }
+    }
+    Stage stage;
+    engine::Scene* const scene = stage.scene();
+    auto name = names.begin();
+    for (int i = 0; i < kCount; ++i) {
+        auto* const sprite = engine::Sprite::create(*name);
+        ASSERT_TRUE(sprite) << *name;
+        const engine::Size size = sprite->getContentSize();
+        sprite->setScale(std::min({1.0f, 60 / size.width, 44 / size.height}));
+        sprite->setPosition({32.0f + i % kColumns * 64, 456.0f - i / kColumns * 48});
+        scene->addChild(sprite);
+        std::advance(name, names.size() / kCount);
+    }
+    stage.picture()->saveToPng("build/pictures/resources.png");
+}
+
+TEST_F(SampleResources, hasMasterDataThatHangsTogether) {
+    LocalDatabases::openMasterDatabase();
+    using masterdb::MstCharacter;
+    using masterdb3::MstQuest;
+    EXPECT_EQ(litesql::select<MstCharacter>().count(), 12);
+    const auto area = litesql::select<masterdb9::MstArea>().one();
+    const auto quests = litesql::select<MstQuest>(MstQuest::AreaId == int64_t(area.areaId)).all();
+    ASSERT_EQ(quests.size(), 5u);
+    EXPECT_TRUE(litesql::select<MstCharacter>(MstCharacter::ServerId ==
+                                              int64_t(quests.back().bossCharacterId))
+                    .isExist());
+    EXPECT_TRUE(litesql::select<masterdb9::MstShip>().isExist());
+    EXPECT_TRUE(litesql::select<masterdb6::MstGasha>().isExist());
+}
+
+}  // namespace
