@@ -6,10 +6,14 @@
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
-// Takes over one page of a table's complete download, whole or not at all. The first page empties
-// the table, which then counts as dirty until the model's setLastSyncTimestamp() ends the download.
+// Takes over one page of a table's complete download, whole or not at all; false, with nothing
+// changed, when it is no array. The first page empties the table, which then counts as dirty until
+// the model's setLastSyncTimestamp() ends the download.
 template <class Model>
-void importPage(yajl_val entries, bool isFirst) {
+bool importPage(yajl_val entries, bool isFirst) {
+    if (!YAJL_IS_ARRAY(entries)) {
+        return false;
+    }
     litesql::Transaction transaction(Model::Database::current.get());
     if (isFirst) {
         if constexpr (requires { Model::setDirty(); }) {
@@ -25,4 +29,5 @@ void importPage(yajl_val entries, bool isFirst) {
         Model::insertFromJson(entry);
     }
     transaction.commit();
+    return true;
 }

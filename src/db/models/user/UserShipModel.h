@@ -1,5 +1,7 @@
 #pragma once
 
+#include <yajl/yajl_tree.h>
+
 #include "db/models/SyncState.h"
 #include "db/user/UserShip.h"
 
@@ -7,4 +9,8 @@
 class UserShipModel : public korveldb::UserShip, public Synchronised<korveldb::UserShip> {
 public:
     using UserShip::UserShip;
+
+    // Answers the ship's id.
+    static uint64_t updateOrInsertFromJson(yajl_val ship);
+    static void insertFromJson(yajl_val ship) { updateOrInsertFromJson(ship); }
 };
