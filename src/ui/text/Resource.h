@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "ui/text/PerLanguage.h"
 
 // The records of the text tables. Each screen has its table in a header of its own, made from
@@ -11,6 +13,8 @@ struct Resource {
 
     // The text in the current language, never null.
     const char* get() const { return text.current() ? text.current() : ""; }
+    // Lets a record stand where a text is asked for.
+    operator std::string() const { return get(); }
 
     PerLanguage<const char*> text;
 };
