@@ -13,6 +13,8 @@
 #include "framework/core/RZSecret.h"
 #include "framework/platform/JpegXr.h"
 #include "framework/platform/LTAppPlatform.h"
+#include "ui/scene/LTSceneBaseScene.h"
+#include "ui/scene/RZSceneBase.h"
 
 namespace {
 
@@ -57,6 +59,13 @@ void setUpView() {
     director.setFrameInterval(kFrameInterval);
 }
 
+RZSceneBase* activeScene() {
+    const auto* scene =
+        dynamic_cast<lussetBase::LTSceneBaseScene*>(engine::Director::instance().getRunningScene());
+    auto* layer = scene ? dynamic_cast<RZSceneBase*>(scene->getSceneLayer()) : nullptr;
+    return layer && layer->isActive() ? layer : nullptr;
+}
+
 }  // namespace
 
 bool AppDelegate::applicationDidFinishLaunching() {
@@ -80,9 +89,13 @@ bool AppDelegate::applicationDidFinishLaunching() {
 }
 
 void AppDelegate::applicationDidEnterBackground() {
-    notBuilt("background hook of the running screen");
+    if (RZSceneBase* scene = activeScene()) {
+        scene->callBackForApplicationDidEnterBackground();
+    }
 }
 
 void AppDelegate::applicationWillEnterForeground() {
-    notBuilt("foreground hook of the running screen");
+    if (RZSceneBase* scene = activeScene()) {
+        scene->callBackForApplicationWillEnterForeground();
+    }
 }

@@ -39,8 +39,8 @@ constexpr FontColor kColors[] = {
 };
 
 const FontColor& fontColor(FontCodes::FONT_COLOR color) {
-    const auto index = static_cast<size_t>(color);
-    return kColors[index < std::size(kColors) ? index : FontCodes::FONT_COLOR_NORMAL];
+    const bool isKnown = color >= 0 && color < FontCodes::FONT_COLOR_NONE;
+    return kColors[isKnown ? color : FontCodes::FONT_COLOR_NORMAL];
 }
 
 }  // namespace
@@ -105,8 +105,8 @@ int RZLabelTTF::getFontSizeWithPattern(FONT_PATTERN pattern) {
         RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN) {
         return 13;
     }
-    const auto index = static_cast<size_t>(pattern);
-    return kSizes[index < std::size(kSizes) ? index : FONT_PATTERN_NONE];
+    const bool isKnown = pattern >= 0 && pattern < FONT_PATTERN_NONE;
+    return kSizes[isKnown ? pattern : FONT_PATTERN_NONE];
 }
 
 FontCodes::FONT_PATTERN RZLabelTTF::getFontPatternWithSize(int points) {

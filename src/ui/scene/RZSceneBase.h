@@ -12,7 +12,8 @@ class LTSceneBaseScene;
 }
 
 // Base of every screen. A screen is made bare, with new; the change that first shows it initialises
-// it, while the screen that is left is still there. After a change only the hooks reach the old one.
+// it, while the screen that is left is still there. After a change only the hooks reach the old
+// one.
 class RZSceneBase : public lussetBase::LTSceneBaseLayer {
 public:
     // Initialises a new game scene and wraps it for the director; null when that fails. Takes over
