@@ -1,5 +1,7 @@
 #include "litesql/Field.h"
 
+#include <ostream>
+
 #include "litesql/Statement.h"
 
 namespace litesql {
@@ -28,6 +30,15 @@ void Field<T>::bind(Statement& statement) const {
         statement.bind(m_value.timeStamp());
     } else {
         statement.bind(m_value);
+    }
+}
+
+template <class T>
+void Field<T>::print(std::ostream& out) const {
+    if constexpr (std::same_as<T, DateTime>) {
+        out << m_value.timeStamp();
+    } else {
+        out << m_value;
     }
 }
 

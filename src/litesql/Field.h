@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -24,6 +25,7 @@ public:
     virtual void copy(const AnyField& other) = 0;
     virtual void read(const Record& record, int column) = 0;
     virtual void bind(Statement& statement) const = 0;
+    virtual void print(std::ostream& out) const = 0;
 
 protected:
     AnyField() = default;
@@ -62,6 +64,7 @@ public:
     void copy(const AnyField& other) override;
     void read(const Record& record, int column) override;
     void bind(Statement& statement) const override;
+    void print(std::ostream& out) const override;
 
 private:
     T m_value;

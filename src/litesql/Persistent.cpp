@@ -1,11 +1,19 @@
 #include "litesql/Persistent.h"
 
 #include <algorithm>
+#include <ostream>
 
 #include "litesql/Database.h"
 #include "litesql/Statement.h"
 
 namespace litesql {
+
+// Cuts the first name off a list that is joined by ",".
+static std::string_view takeName(std::string_view& names) {
+    const std::string_view name = names.substr(0, names.find(','));
+    names.remove_prefix(std::min(name.size() + 1, names.size()));
+    return name;
+}
 
 Persistent& Persistent::operator=(const Persistent& other) {
     if (this != &other) {
@@ -44,8 +52,7 @@ void Persistent::update() {
     std::vector<const AnyField*> modified;
     std::string_view names = m_table->columns;
     for (const AnyField* field : fields()) {
-        const std::string_view name = names.substr(0, names.find(','));
-        names.remove_prefix(std::min(name.size() + 1, names.size()));
+        const std::string_view name = takeName(names);
         if (field->isModified()) {
             assignments.append(assignments.empty() ? "" : ",").append(name).append("=?");
             modified.push_back(field);
@@ -98,6 +105,18 @@ void Persistent::del() {
         statement.step();
         m_isStored = false;
     }
+}
+
+std::ostream& operator<<(std::ostream& out, const Persistent& record) {
+    const std::string line(37, '-');
+    out << line << '\n';
+    std::string_view names = record.m_table->columns;
+    for (const AnyField* field : const_cast<Persistent&>(record).fields()) {
+        out << takeName(names) << " = ";
+        field->print(out);
+        out << '\n';
+    }
+    return out << line << '\n';
 }
 
 }  // namespace litesql

@@ -30,6 +30,9 @@ public:
     virtual void update();
     virtual void del();
 
+    // A line for each column, for test reports and the debugger.
+    friend std::ostream& operator<<(std::ostream& out, const Persistent& record);
+
 protected:
     Persistent(Database* database, const Table& table) : m_database(database), m_table(&table) {}
     Persistent(const Persistent&) = default;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "db/user/KorvelDatabase.h"
 #include "db/user/Message.h"
 #include "db/user/TableSyncState.h"
@@ -154,6 +156,18 @@ TEST_F(RecordTest, readsShortAndStrangeRows) {
     EXPECT_EQ(deck.seqNo, 0);
     EXPECT_EQ(deck.selectedChildCharacterIndex, -1);
     EXPECT_EQ(deck.insertTimestamp->timeStamp(), 5);
+}
+
+TEST_F(RecordTest, printsItsColumns) {
+    TableSyncState state;
+    state.tableName = "Friend_";
+    state.lastSyncTimestamp = 12;
+    std::ostringstream out;
+    out << state;
+    const std::string line(37, '-');
+    EXPECT_EQ(out.str(), line + "\nid_ = 0\ntype_ = \ntableName_ = Friend_\n" +
+                             "lastSyncTimestamp_ = 12\nlastSyncAppVersion_ = \nstate_ = 0\n" +
+                             line + "\n");
 }
 
 TEST_F(RecordTest, answersQueries) {
