@@ -1,0 +1,142 @@
+#include "ui/popup/UtilityForPopup.h"
+
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/common.h"
+#include "ui/util/TextTools.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+namespace UtilityForPopup {
+
+namespace {
+
+constexpr int MARGIN = RZPopupWindow::MARGIN;
+
+RZPopupWindow* createMessagePopup(int priority) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    popup->setMenuButtonPriority(priority);
+    popup->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
+    popup->addHeight(MARGIN);
+    return popup;
+}
+
+// Rows are added from the lowest.
+template <class AddLine>
+void addBody(RZPopupWindow* popup, const Lines& lines, const AddLine& addLine) {
+    popup->addHeight(MARGIN);
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        addLine(*line);
+    }
+    popup->addHeight(MARGIN);
+}
+
+void addLabels(RZPopupWindow* popup, const Lines& lines) {
+    addBody(popup, lines, [popup](const std::string& line) { popup->addLabel(line); });
+}
+
+RZPopupWindow* finish(RZPopupWindow* popup) {
+    popup->resizeHeight();
+    return popup;
+}
+
+bool breaksItself(const std::string& text) {
+    const size_t feed = text.find('\n');
+    return feed != std::string::npos && feed > 0;
+}
+
+}  // namespace
+
+RZPopupWindow* createLabelOnlyPopup(const Lines& lines, FontCodes::FONT_COLOR color,
+                                    FontCodes::FONT_PATTERN pattern) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    addBody(popup, lines, [=](const std::string& line) { popup->addLabel(line, color, pattern); });
+    return finish(popup);
+}
+
+RZPopupWindow* createColorLabelOnlyPopup(const Lines& lines, FontCodes::FONT_PATTERN pattern) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    addBody(popup, lines, [=](const std::string& line) { popup->addColorLabel(line, pattern); });
+    return finish(popup);
+}
+
+RZPopupWindow* createLabelOnlyOKPopup(const std::string& title, const Lines& lines,
+                                      const TapAction& okAction, int priority) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesButton(okAction);
+    addLabels(popup, lines);
+    popup->addTitle(title);
+    return finish(popup);
+}
+
+RZPopupWindow* createNoTitleLabelOnlyOKPopup(const std::string& text, const TapAction& okAction,
+                                             int priority) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesButton(okAction);
+    addLabels(popup, UtilityForKorvel::SplitString(text, "\n"));
+    return finish(popup);
+}
+
+RZPopupWindow* createLabelOnlyConfirmPopup(const std::string& title, const Lines& lines,
+                                           const TapAction& yesAction, const TapAction& noAction,
+                                           int priority, bool hasAutomaticBreaks) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesNoButton(yesAction, noAction);
+    addBody(popup, lines, [&](const std::string& line) {
+        if (hasAutomaticBreaks && breaksItself(line)) {
+            popup->addTextArea(line);
+        } else {
+            popup->addLabel(line);
+        }
+    });
+    if (hasAutomaticBreaks && breaksItself(title)) {
+        popup->addTextAreaTitle(title);
+    } else {
+        popup->addTitle(title);
+    }
+    return finish(popup);
+}
+
+RZPopupWindow* createTitleOnlyConfirmPopup(const std::string& title, const TapAction& yesAction,
+                                           const TapAction& noAction, int priority) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesNoButton(yesAction, noAction);
+    popup->addTitle(title);
+    return finish(popup);
+}
+
+RZPopupWindow* createNoTitleLabelOnlyConfirmPopup(const std::string& text,
+                                                  const TapAction& yesAction,
+                                                  const TapAction& noAction, int priority) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesNoButton(yesAction, noAction);
+    addLabels(popup, UtilityForKorvel::SplitString(text, "\n"));
+    return finish(popup);
+}
+
+RZPopupWindow* createColorLabelOnlyConfirmPopup(const std::string& title, const Lines& lines,
+                                                const TapAction& yesAction,
+                                                const TapAction& noAction, int priority,
+                                                FontCodes::FONT_PATTERN pattern) {
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesNoButton(yesAction, noAction);
+    addBody(popup, lines, [=](const std::string& line) { popup->addColorLabel(line, pattern); });
+    popup->addTitle(title);
+    return finish(popup);
+}
+
+RZPopupWindow* createWithOptions(const Options& options) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(options.size);
+    popup->setMenuButtonPriority(options.priority - 2);
+    popup->setPosition(options.position);
+    popup->setTag(options.tag);
+    RZTouchStopLayer* layer = options.touchStopLayer;
+    if (!layer) {
+        layer = options.useBlackTouchStopLayer ? RZTouchStopLayer::createBlackTouchStopLayer()
+                                               : RZTouchStopLayer::createTouchStopLayer();
+    }
+    layer->setTouchPriority(options.priority - 1);
+    layer->addChild(popup);
+    return popup;
+}
+
+}  // namespace UtilityForPopup

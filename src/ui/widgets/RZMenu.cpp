@@ -1,0 +1,57 @@
+#include "ui/widgets/RZMenu.h"
+
+#include "engine/MenuItem.h"
+#include "ui/widgets/RZTapController.h"
+
+namespace {
+
+template <class T>
+T* createMenu(const std::vector<engine::MenuItem*>& items) {
+    const auto menu = engine::Ref<T>::adopt(new T());
+    return menu->initWithItems(items) ? autoreleased(menu) : nullptr;
+}
+
+}  // namespace
+
+RZMenu* RZMenu::create(const std::vector<engine::MenuItem*>& items) {
+    return createMenu<RZMenu>(items);
+}
+
+void RZMenu::setTouchEnabled_ForTouched(bool isEnabled) {
+    setTouchEnabled(isEnabled);
+    if (!isEnabled) {
+        setState(State::Waiting);
+        RZTapController::release(this);
+    }
+}
+
+bool RZMenu::ccTouchBegan(engine::Touch* touch) {
+    if (!RZTapController::isFree() || !Menu::ccTouchBegan(touch)) {
+        return false;
+    }
+    RZTapController::take(this);
+    return true;
+}
+
+void RZMenu::ccTouchEnded(engine::Touch* touch) {
+    RZTapController::release(this);
+    Menu::ccTouchEnded(touch);
+}
+
+void RZMenu::ccTouchCancelled(engine::Touch* touch) {
+    RZTapController::release(this);
+    Menu::ccTouchCancelled(touch);
+}
+
+void RZMenu::onExit() {
+    RZTapController::release(this);
+    Menu::onExit();
+}
+
+RZMenuEX* RZMenuEX::create(const std::vector<engine::MenuItem*>& items) {
+    return createMenu<RZMenuEX>(items);
+}
+
+void RZMenuEX::registerWithTouchDispatcher() {
+    engine::TouchDispatcher::instance().addOneByOne(this, getTouchPriority(), false);
+}
