@@ -1,5 +1,7 @@
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 
+#include <bit>
+
 #include "framework/core/ByteOrder.h"
 #include "framework/core/FileName.h"
 #include "framework/core/Log.h"
@@ -34,7 +36,11 @@ public:
 
     uint16_t u16() { return readNumber<uint16_t>(); }
     int16_t i16() { return static_cast<int16_t>(u16()); }
-    float f32() { return std::bit_cast<float>(readNumber<uint32_t>()); }
+    float f32() {
+        const float value = std::bit_cast<float>(readNumber<uint32_t>());
+        m_isGood &= std::isfinite(value);
+        return value;
+    }
 
     // A number of things of at least so many bytes each.
     size_t count(size_t smallest) {
