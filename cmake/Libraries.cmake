@@ -12,7 +12,8 @@ endif()
 find_package(JNI REQUIRED)
 
 add_library(korvel_libraries INTERFACE)
-foreach(name sqlite3 yajl libcurl openssl zlib vorbisfile libpng libjpeg libtiff-4 freetype2 glesv2)
+foreach(name sqlite3 yajl libcurl openssl zlib vorbisfile libpng libjpeg libtiff-4 freetype2 glesv2
+             sdl2)
   string(MAKE_C_IDENTIFIER ${name} id)
   pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${name})
   target_link_libraries(korvel_libraries INTERFACE PkgConfig::${id})

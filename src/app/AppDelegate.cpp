@@ -15,6 +15,7 @@
 #include "framework/platform/LTAppPlatform.h"
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/scene/RZSceneBase.h"
+#include "ui/sound/SoundManager.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
 #ifdef NDEBUG
     LT_independence_set_log_level(kNoLog);
 #endif
-    notBuilt("sound");
+    SoundManager::initialize();
     registerPictureFormats();
     setUpView();
     std::srand(static_cast<unsigned>(Clock::wallMicroseconds() % 1'000'000));
@@ -92,9 +93,11 @@ void AppDelegate::applicationDidEnterBackground() {
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();
     }
+    SoundManager::stopSound();
 }
 
 void AppDelegate::applicationWillEnterForeground() {
+    SoundManager::startSound();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
     }

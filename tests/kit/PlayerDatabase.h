@@ -22,6 +22,8 @@ public:
         m_close.emplace_back([] { Database::current.reset(); });
     }
 
+    const DeviceStorage& storage() const { return m_storage; }
+
 private:
     DeviceStorage m_storage;
     std::vector<std::function<void()>> m_close;

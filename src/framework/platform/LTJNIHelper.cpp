@@ -1,8 +1,8 @@
 #include "framework/core/AndroidContext.h"
 #include "framework/core/Directory.h"
 #include "framework/core/FileMode.h"
-#include "framework/core/Log.h"
 #include "framework/core/ResultCode.h"
+#include "framework/platform/SoundDevice.h"
 #include "jni/jp_co_wenara_lusset_lib_LTJNIHelper.h"
 
 // The Java side's first calls.
@@ -15,7 +15,7 @@ jint start(JNIEnv* env, jobject activity, bool hasSound) {
     env->GetJavaVM(&vm);
     LT_android_init(vm, activity);
     if (hasSound) {
-        notBuilt("sound device");
+        lussetBase::SoundDevice::getDevice().initialize();
     }
     const lussetBase::IO::Directory& directory = *lussetBase::IO::Directory::getIMP();
     return directory.getType(directory.getCachePath()) == FILE_KIND_DIRECTORY ? LT_SUCCESS
@@ -37,9 +37,9 @@ jint Java_jp_co_wenara_lusset_lib_LTJNIHelper_initNativeContextDisableSound(JNIE
 void Java_jp_co_wenara_lusset_lib_LTJNIHelper_abort(JNIEnv*, jclass) {}
 
 void Java_jp_co_wenara_lusset_lib_LTJNIHelper_enterAudioSilentMode(JNIEnv*, jclass) {
-    notBuilt("silent mode");
+    lussetBase::SoundDevice::getDevice().setSilentMode(true);
 }
 
 void Java_jp_co_wenara_lusset_lib_LTJNIHelper_leaveAudioSilentMode(JNIEnv*, jclass) {
-    notBuilt("silent mode");
+    lussetBase::SoundDevice::getDevice().setSilentMode(false);
 }

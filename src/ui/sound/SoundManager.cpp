@@ -1,17 +1,252 @@
 #include "ui/sound/SoundManager.h"
 
-#include "framework/core/Log.h"
+#include <memory>
 
-int SoundManager::playSE(const std::string&, float) {
-    notBuilt("sound");
-    return -1;
+#include "db/models/user/UserConditionModel.h"
+#include "db/models/user/UserConfigModel.h"
+#include "kits/audio/AudioOutput.h"
+#include "kits/audio/Mixer.h"
+#include "ui/sound/DeviceSoundPlayer.h"
+#include "ui/sound/KitSoundPlayer.h"
+
+using kits::Mixer;
+
+namespace {
+
+struct Volumes {
+    float base = 1;
+    float master = 1;
+};
+
+std::unique_ptr<SoundPlayer> g_player;
+SoundManager::RZSoundEngine g_engine = SoundManager::ENGINE_KIT;
+Volumes g_music;
+Volumes g_effects;
+Volumes g_voices;
+
+void applyVolumes() {
+    Mixer& mixer = Mixer::instance();
+    mixer.setKindGain(Mixer::Music, g_music.master);
+    mixer.setKindGain(Mixer::Effects,
+                      g_effects.master * g_effects.base * SoundManager::STANDARD_VOLUME);
+    mixer.setKindGain(Mixer::Voices, g_voices.master * g_voices.base);
 }
 
-int SoundManager::playVOICE(const std::string&, float) {
-    notBuilt("sound");
-    return -1;
+void setVolume(float& volume, float value) {
+    volume = value;
+    applyVolumes();
+}
+
+bool isMusicOn() {
+    return UserConfigModel::loadSetting("user_config_bgm", "bgm", true);
+}
+
+bool areEffectsOn() {
+    return UserConfigModel::loadSetting("user_config_se", "se", true);
+}
+
+int playEffect(const std::string& name, float volume, bool isLooping, bool mayOverlap) {
+    return g_player && areEffectsOn() ? g_player->playEffect(name, volume, isLooping, mayOverlap)
+                                      : -1;
+}
+
+float storedVolume(const char* key, int fallback) {
+    return static_cast<float>(UserConfigModel::loadSettingValue(key, fallback)) / 10;
+}
+
+}  // namespace
+
+void SoundManager::initialize() {
+    if (g_player) {
+        return;
+    }
+    g_music = {1, getUserConfigVolumeBGM()};
+    g_effects = {1, getUserConfigVolumeSE()};
+    g_voices = {1, getUserConfigVolumeVOICE()};
+    applyVolumes();
+    g_engine = getCurrentEngine() == ENGINE_KIT ? ENGINE_KIT : ENGINE_DEVICE;
+    if (g_engine == ENGINE_KIT) {
+        g_player = std::make_unique<KitSoundPlayer>();
+    } else {
+        g_player = std::make_unique<DeviceSoundPlayer>();
+    }
+}
+
+void SoundManager::restart() {
+    g_player = nullptr;
+    initialize();
+}
+
+SoundManager::RZSoundEngine SoundManager::activeEngine() {
+    return g_engine;
+}
+
+int SoundManager::getCurrentEngine() {
+    return UserConditionModel::getCurrentSoundEngine();
+}
+
+void SoundManager::saveSoundEngine(RZSoundEngine engine) {
+    UserConditionModel::saveCurrentSoundEngine(engine);
+}
+
+// ---- effects and voices -------------------------------------------------------------------------
+
+int SoundManager::playSE(const std::string& name, float volume) {
+    return playEffect(name, volume, false, false);
+}
+
+int SoundManager::playOverlapSE(const std::string& name, float volume) {
+    return playEffect(name, volume, false, true);
+}
+
+int SoundManager::playLoopSE(const std::string& name, float volume) {
+    return playEffect(name, volume, true, false);
+}
+
+void SoundManager::stopSE(int id) {
+    if (g_player && id >= 0) {
+        g_player->stop(id);
+    }
+}
+
+void SoundManager::setVolumeSE(int id, float volume) {
+    if (g_player && id >= 0) {
+        g_player->setVolume(id, volume);
+    }
+}
+
+void SoundManager::setVolumeAllSE(float volume) {
+    if (g_player) {
+        g_player->setVolumeOfEffects(volume);
+    }
+}
+
+int SoundManager::playVOICE(const std::string& name, float volume) {
+    // Who never chose for voices gets what holds for effects.
+    return g_player && UserConfigModel::loadSetting("user_config_voice", "se", areEffectsOn())
+               ? g_player->playVoice(name, volume)
+               : -1;
 }
 
 void SoundManager::stopAllVoice() {
-    notBuilt("sound");
+    if (g_player) {
+        g_player->stopVoices();
+    }
+}
+
+void SoundManager::stopAllSeVoice() {
+    if (g_player) {
+        g_player->stopEffects();
+        g_player->stopVoices();
+    }
+}
+
+void SoundManager::stopAll() {
+    stopBGM();
+    stopAllSeVoice();
+}
+
+// ---- music --------------------------------------------------------------------------------------
+
+void SoundManager::playBGM(const std::string& name, float volume) {
+    if (g_player && isMusicOn()) {
+        g_player->playMusic(name, volume);
+    } else if (g_player) {
+        g_player->rememberMusic(name);
+    }
+}
+
+void SoundManager::fadeOutAndPlayBGM(const std::string& name, float volume, float step,
+                                     float threshold) {
+    if (g_player && isMusicOn()) {
+        g_player->fadeToMusic(name, volume, step, threshold);
+    } else if (g_player) {
+        g_player->rememberMusic(name);
+    }
+}
+
+void SoundManager::stopBGM() {
+    if (g_player) {
+        g_player->stopMusic();
+    }
+}
+
+void SoundManager::setVolumeBGM(float volume) {
+    if (g_player) {
+        g_player->setMusicVolume(volume);
+    }
+}
+
+void SoundManager::replayBGM() {
+    if (g_player && isMusicOn()) {
+        g_player->replayMusic();
+    }
+}
+
+void SoundManager::fadeVolumeBGM(bool isDeep) {
+    setVolumeBGM(g_music.base * STANDARD_VOLUME * (isDeep ? 0.2f : 0.5f));
+}
+
+void SoundManager::unbindAllWithBlock() {
+    if (g_player) {
+        g_player->releaseAll();
+    }
+}
+
+void SoundManager::stopSound() {
+    kits::AudioOutput::setPaused(true);
+}
+
+void SoundManager::startSound() {
+    kits::AudioOutput::setPaused(false);
+}
+
+// ---- volumes ------------------------------------------------------------------------------------
+
+void SoundManager::setBaseVolumeBGM(float volume) {
+    setVolume(g_music.base, volume);
+}
+
+void SoundManager::setBaseVolumeSE(float volume) {
+    setVolume(g_effects.base, volume);
+}
+
+void SoundManager::setBaseVolumeVOICE(float volume) {
+    setVolume(g_voices.base, volume);
+}
+
+float SoundManager::getBaseVolumeBGM() {
+    return g_music.base;
+}
+
+float SoundManager::getBaseVolumeSE() {
+    return g_effects.base;
+}
+
+float SoundManager::getBaseVolumeVOICE() {
+    return g_voices.base;
+}
+
+void SoundManager::setMasterVolumeBGM(float volume) {
+    setVolume(g_music.master, volume);
+}
+
+void SoundManager::setMasterVolumeSE(float volume) {
+    setVolume(g_effects.master, volume);
+}
+
+void SoundManager::setMasterVolumeVOICE(float volume) {
+    setVolume(g_voices.master, volume);
+}
+
+float SoundManager::getUserConfigVolumeBGM() {
+    return storedVolume("user_config_bgm_volume", 7);
+}
+
+float SoundManager::getUserConfigVolumeSE() {
+    return storedVolume("user_config_se_volume", 7);
+}
+
+float SoundManager::getUserConfigVolumeVOICE() {
+    return storedVolume("user_config_voice_volume", 10);
 }
