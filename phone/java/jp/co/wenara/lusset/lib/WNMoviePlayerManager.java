@@ -19,6 +19,7 @@ final class WNMoviePlayerManager {
     }
 
     static boolean setRect(float x, float y, float width, float height) {
+        Device.note("movie at", x, y, width, height);
         return true;
     }
 
