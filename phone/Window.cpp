@@ -52,8 +52,7 @@ Window::~Window() {
 }
 
 bool Window::makeCurrent() {
-    return SDL_GL_GetCurrentContext() != m_context &&
-           SDL_GL_MakeCurrent(m_window, m_context) == 0;
+    return SDL_GL_GetCurrentContext() != m_context && SDL_GL_MakeCurrent(m_window, m_context) == 0;
 }
 
 void Window::present() {

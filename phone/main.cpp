@@ -57,6 +57,7 @@ Command readCommand(int count, char** arguments) {
         default: std::printf("%s%s\n", kHelp, scriptHelp()); std::exit(option == 'h' ? 0 : 2);
         }
     }
+    command.phone.hasSound = !command.phone.isHeadless;
     return command;
 }
 

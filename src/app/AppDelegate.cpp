@@ -11,6 +11,7 @@
 #include "framework/core/LTStorage.h"
 #include "framework/core/Log.h"
 #include "framework/core/RZSecret.h"
+#include "framework/platform/Attribution.h"
 #include "framework/platform/JpegXr.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "ui/scene/LTSceneBaseScene.h"
@@ -73,7 +74,9 @@ bool AppDelegate::applicationDidFinishLaunching() {
     if (!loadSettings()) {
         return false;
     }
-    notBuilt("attribution kit");
+    Attribution::start(RZSecret::text("m_attribution_app_token"),
+                       RZSecret::text("m_attribution_app_secret"));
+    Attribution::trackEvent(RZSecret::text("m_attribution_start_event_token"));
 #ifdef NDEBUG
     LT_independence_set_log_level(kNoLog);
 #endif
@@ -94,6 +97,7 @@ void AppDelegate::applicationDidEnterBackground() {
         scene->callBackForApplicationDidEnterBackground();
     }
     SoundManager::stopSound();
+    Attribution::pause();
 }
 
 void AppDelegate::applicationWillEnterForeground() {
@@ -101,4 +105,6 @@ void AppDelegate::applicationWillEnterForeground() {
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
     }
+    notBuilt("unfinished purchases");
+    Attribution::resume();
 }

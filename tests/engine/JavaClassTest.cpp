@@ -19,7 +19,8 @@ TEST(JavaClassTest, carriesTextsThroughUnharmed) {
 }
 
 TEST(JavaClassTest, answersNothingForWhatIsMissing) {
-    testPhone();
+    // The next line of the record is a null text then.
+    testPhone().takeRecord();
     EXPECT_FALSE(g_missing.call("set", "name", "value"));
     EXPECT_FALSE(g_device.call("set", 1));
     EXPECT_EQ(g_device.call<bool>("unheardOf"), std::nullopt);

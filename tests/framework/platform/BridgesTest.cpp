@@ -6,6 +6,7 @@
 #include "framework/core/Directory.h"
 #include "framework/core/SafeFile.h"
 #include "framework/platform/AppBridge.h"
+#include "framework/platform/Attribution.h"
 #include "framework/platform/ExternalServiceState.h"
 #include "framework/platform/GeoLocationManager.h"
 #include "framework/platform/LTAppPlatform.h"
@@ -88,6 +89,17 @@ TEST_F(BridgesTest, subscribeToTheTopicOfTheLanguage) {
     m_phone.set("asks to notify", "yes");
     RZFirebaseCloudMessaging::initLanguageTopics(2, false);
     EXPECT_THAT(m_phone.takeRecord(), testing::Contains("topic: language_fr"));
+}
+
+TEST_F(BridgesTest, reportRevenueAndFetchTheAdvertisingId) {
+    Attribution::trackRevenue("buy001", 240, "JPY");
+    EXPECT_THAT(m_phone.takeRecord(), ElementsAre("attribution event: buy001 240.0 JPY"));
+    m_phone.set("advertising id", "ad-1");
+    std::string id;
+    Attribution::requestAdvertisingId([&](const std::string& found) { id = found; });
+    EXPECT_EQ(id, "");
+    m_phone.frame();
+    EXPECT_EQ(id, "ad-1");
 }
 
 TEST_F(BridgesTest, callARegistrationBackOnce) {
