@@ -18,6 +18,7 @@ namespace {
 constexpr float kDesignWidth = 320;
 constexpr float kDesignHeight = 480;
 constexpr int64_t kFrameMicroseconds = 1'000'000 / 60;
+constexpr int64_t kLongestFrameMicroseconds = 500'000;
 
 engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 engine::JavaClass g_textDialog("jp/co/wenara/engine/TextDialog");
@@ -167,10 +168,14 @@ std::vector<std::string> Phone::takeRecord() {
 }
 
 bool Phone::savePicture(const std::string& path) {
-    // Nothing is left of a picture once it is shown.
-    while (!m_hasEnded && !draw()) {
+    // Nothing is left of a picture once it is shown, and while it is paused the game draws none.
+    const int64_t end = realMicroseconds() + kLongestFrameMicroseconds;
+    while (!draw()) {
+        if (m_hasEnded || realMicroseconds() > end) {
+            return false;
+        }
     }
-    const bool isSaved = !m_hasEnded && m_window.savePicture(path);
+    const bool isSaved = m_window.savePicture(path);
     m_window.present();
     return isSaved;
 }

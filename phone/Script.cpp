@@ -9,6 +9,14 @@
 
 namespace {
 
+float number(std::istream& arguments) {
+    float value = 0;
+    if (!(arguments >> value)) {
+        throw std::runtime_error("a step lacks a number");
+    }
+    return value;
+}
+
 std::string restOf(std::istream& arguments) {
     std::string text;
     std::getline(arguments >> std::ws, text);
@@ -17,8 +25,10 @@ std::string restOf(std::istream& arguments) {
 
 void move(Phone& phone, std::istream& arguments) {
     constexpr int kFrames = 12;
-    float x = 0, y = 0, toX = 0, toY = 0;
-    arguments >> x >> y >> toX >> toY;
+    const float x = number(arguments);
+    const float y = number(arguments);
+    const float toX = number(arguments);
+    const float toY = number(arguments);
     phone.touchBegan(0, x, y);
     for (int i = 1; i <= kFrames; ++i) {
         phone.frame();
@@ -29,17 +39,11 @@ void move(Phone& phone, std::istream& arguments) {
 }
 
 const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps = {
-    {"wait",
-     [](Phone& phone, std::istream& arguments) {
-         double seconds = 0;
-         arguments >> seconds;
-         phone.run(seconds);
-     }},
+    {"wait", [](Phone& phone, std::istream& arguments) { phone.run(number(arguments)); }},
     {"tap",
      [](Phone& phone, std::istream& arguments) {
-         float x = 0, y = 0;
-         arguments >> x >> y;
-         phone.tap(x, y);
+         const float x = number(arguments);
+         phone.tap(x, number(arguments));
      }},
     {"move", move},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
@@ -76,9 +80,6 @@ bool playScript(Phone& phone, const std::string& script) {
             throw std::runtime_error("unknown step: " + step);
         }
         found->second(phone, arguments);
-        if (arguments.fail() && !arguments.eof()) {
-            throw std::runtime_error("malformed step: " + step);
-        }
         if (!phone.frame()) {
             return false;
         }

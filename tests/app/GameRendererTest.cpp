@@ -5,6 +5,8 @@
 #include "engine/NotificationCenter.h"
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
+#include "framework/platform/AppBridge.h"
+#include "phone/Script.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/TestPhone.h"
 
@@ -67,6 +69,25 @@ TEST_F(GameRendererTest, bringsTouchesAndTheBackKeyToTheScene) {
     m_phone.backKey();
     EXPECT_THAT(m_layer->heard,
                 ElementsAre("began 10 20", "moved 310 470", "ended 310 470", "back"));
+}
+
+TEST_F(GameRendererTest, keepsTouchesAwayWhileTheGameWantsNone) {
+    setUserInteractionEnabled(false, 999);
+    m_phone.tap(10, 20);
+    EXPECT_THAT(m_layer->heard, ElementsAre());
+    setUserInteractionEnabled(true, 999);
+    m_phone.tap(10, 20);
+    EXPECT_THAT(m_layer->heard, ElementsAre("began 10 20", "ended 10 20"));
+}
+
+TEST_F(GameRendererTest, playsScripts) {
+    EXPECT_TRUE(playScript(m_phone, "tap 10 20; back;; wait 0.1; set store refuse"));
+    EXPECT_THAT(m_layer->heard, ElementsAre("began 10 20", "ended 10 20", "back"));
+    EXPECT_EQ(m_phone.get("store"), "refuse");
+    for (const char* script : {"jump", "tap 10", "tap here", "pause; shot /nowhere/a.png"}) {
+        EXPECT_THROW(playScript(m_phone, script), std::runtime_error) << script;
+    }
+    m_phone.resume();
 }
 
 TEST_F(GameRendererTest, bringsBackWhatWasOnTheScreenBeforeAPause) {
