@@ -150,10 +150,13 @@ bool hasAny(const std::string& name, std::initializer_list<const char*> words) {
 }
 
 Colour accentOf(const std::string& name) {
+    if (name.find("brown") != std::string::npos) {
+        return kWood;
+    }
     const std::pair<const char*, size_t> named[] = {
         {"red", 0},    {"orange", 1},  {"yellow", 1}, {"gold", 1}, {"green", 2},
         {"blue", 4},   {"purple", 5},  {"pink", 6},   {"gray", 7}, {"grey", 7},
-        {"silver", 7}, {"disable", 7}, {"brown", 1},  {"_off", 7}};
+        {"silver", 7}, {"disable", 7}, {"_off", 7}};
     for (const auto& [word, accent] : named) {
         if (name.find(word) != std::string::npos) {
             return kAccents[accent];
@@ -170,12 +173,20 @@ engine::Image* PicturePainter::paint(const std::string& name, int width, int hei
     std::string lower = name;
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
-    if (hasAny(lower, {"btn", "button", "_tab"})) {
+    if (hasAny(lower, {"common_button_bk"})) {
+        canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f);
+    } else if (hasAny(lower, {"title_label", "common_markey"})) {
+        canvas.panel(0, side * 0.2f, kWood, kWood);
+        canvas.panel(2, side * 0.2f, kInk, mix(kInk, kWood, 0.4f));
+    } else if (hasAny(lower, {"btn", "button", "_tab"})) {
         const Colour accent = accentOf(lower);
         const float radius = side * 0.25f;
         canvas.panel(0, radius, kInk, kInk);
         canvas.panel(2, radius, mix(accent, kWhite, 0.3f), accent);
-        label(canvas, shortName(name), width, height, kWhite, 24);
+        // The game writes on the common ones.
+        if (!hasAny(lower, {"common_button_"})) {
+            label(canvas, shortName(name), width, height, kWhite, 24);
+        }
     } else if (width >= 560 && height >= 400) {
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
         label(canvas, shortName(name), width, height, kWhite, 28, 0.15f);

@@ -8,40 +8,22 @@
 #include "db/master/MstQuest.h"
 #include "db/master/MstShip.h"
 #include "engine/Sprite.h"
-#include "framework/archive/GlobalNtyPool.h"
-#include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
 #include "litesql/DataSource.h"
 #include "net/stores/LocalDatabases.h"
-#include "sample/resources/Containers.h"
 #include "sample/resources/TableFile.h"
-#include "tests/kit/DeviceStorage.h"
+#include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 
 namespace {
 
 using lussetBase::LTStorage;
-using lussetBase::util::GlobalNtyPool;
 
-// The made-up resources, attached as the game attaches them.
-struct SampleResources : testing::Test {
-    SampleResources() {
-        loadKeys(readFile("sample/assets/settings.json"));
-        const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_res_enc_key);
-        EXPECT_EQ(GlobalNtyPool::initalize(&key), LT_SUCCESS);
-        for (const char* name : {"assets/RES.DAT", "server/master.nty", "server/ui.nty"}) {
-            EXPECT_EQ(GlobalNtyPool::attach(std::string(KORVEL_RESOURCES) + "/" + name, nullptr,
-                                            lussetBase::util::GNP::ATTACH_NOW),
-                      LT_SUCCESS)
-                << name;
-        }
-    }
-    ~SampleResources() override { GlobalNtyPool::terminate(); }
-
-    DeviceStorage device;
+struct ResourcesTest : testing::Test {
+    const SampleResources resources;
 };
 
-TEST_F(SampleResources, hasThePicturesThatScreensName) {
+TEST_F(ResourcesTest, hasThePicturesThatScreensName) {
     constexpr int kColumns = 5;
     constexpr int kCount = 50;
     std::set<std::string> names;
@@ -67,7 +49,7 @@ TEST_F(SampleResources, hasThePicturesThatScreensName) {
     stage.picture()->saveToPng("build/pictures/resources.png");
 }
 
-TEST_F(SampleResources, hasMasterDataThatHangsTogether) {
+TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     LocalDatabases::openMasterDatabase();
     using masterdb::MstCharacter;
     using masterdb3::MstQuest;

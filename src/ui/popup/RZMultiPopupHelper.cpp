@@ -51,11 +51,7 @@ bool RZMultiPopupHelper::addNewPopup(RZPopupHelperPopupInterface* popup,
     if (!m_listener) {
         return false;
     }
-    if (zOrder) {
-        m_listener->addPopup(popup->getCCNode(), *zOrder);
-    } else {
-        m_listener->addPopup(popup->getCCNode());
-    }
+    m_listener->addPopup(popup->getCCNode(), zOrder);
     showPopup(popup);
     return true;
 }

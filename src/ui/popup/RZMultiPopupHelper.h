@@ -11,8 +11,8 @@ class RZMultiPopupHelperListener {
 public:
     virtual ~RZMultiPopupHelperListener() = default;
 
-    virtual void addPopup(engine::Node* popup) = 0;
-    virtual void addPopup(engine::Node* popup, int zOrder) { addPopup(popup); }
+    // Without a z order the screen chooses.
+    virtual void addPopup(engine::Node* popup, std::optional<int> zOrder) = 0;
     // The queue is empty.
     virtual void showPopupEnd() = 0;
 };

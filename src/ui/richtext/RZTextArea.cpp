@@ -1,12 +1,17 @@
 #include "ui/richtext/RZTextArea.h"
 
-#include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
+#include "ui/richtext/RZTextParser.h"
 #include "ui/util/NodeTree.h"
 
 using engine::Size;
+
+namespace {
+
+// Rows stand this much closer than the line space says.
+constexpr float kTightening = 2;
+
+}  // namespace
 
 RZTextArea* RZTextArea::createTextArea(const std::string& text, const Size& size,
                                        const Style& style) {
@@ -69,22 +74,22 @@ void RZTextArea::setOpacity(uint8_t opacity) {
 }
 
 void RZTextArea::rebuild() {
-    notBuilt("tags and row spaces of rich texts");
     if (m_textNode) {
         removeChild(m_textNode);
     }
-    const auto alignment = m_style.alignment == FONT_ALIGNMENT_LEFT ? engine::TextAlignment::Left
-                           : m_style.alignment == FONT_ALIGNMENT_RIGHT
-                               ? engine::TextAlignment::Right
-                               : engine::TextAlignment::Center;
-    auto* label = engine::TextLabel::create(
-        m_text, KorvelCommon::m_font_normal,
-        static_cast<float>(RZLabelTTF::getFontSizeWithPattern(m_style.pattern)),
-        {getContentSize().width, 0}, alignment);
-    label->setColor(RZLabelTTF::getColorFromPattern(m_style.color));
-    label->setAnchorPoint({0, 0});
-    addChild(label);
-    m_textNode = label;
+    const bool isUnbroken = m_style.breakType == AUTO_LINE_BREAK_CHARACTERS_UNLESS_FRENCH &&
+                            RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH;
+    RZTextParser parser({.maxWidth = isUnbroken ? -1 : static_cast<int>(getContentSize().width),
+                         .baseColor = m_style.color,
+                         .fontType = m_style.pattern,
+                         .textAlignment = m_style.alignment,
+                         .hasShadow = m_style.hasShadow,
+                         .lineSpace = m_style.lineSpace - kTightening,
+                         .isPlain = m_style.isPlain});
+    parser.parse(m_text, m_style.breakType);
+    m_textNode = parser.getParsedNode();
+    m_imageObjects = parser.getImageObjects();
+    addChild(m_textNode);
     placeText();
 }
 

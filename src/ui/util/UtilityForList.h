@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "ui/scroll/TouchScrollBarBody.h"
+
+class LTScrollView;
+class RZTouchScrollBar;
+
+// What the scrolling lists of all screens share.
+namespace UtilityForList {
+
+struct ScrollBarSettings {
+    // From the parent's right edge to the track's middle.
+    float rightInset = 12;
+    // 0 for the view's whole height; a shorter track ends at its top.
+    float trackLength = 0;
+    ScrollBarMargins touchMargins;
+    // Of the tab's picture, from its top.
+    float tabHeightRate = 1;
+};
+
+// The usual bar at the right of a scroll view, in their parent. Null when a picture is missing.
+RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, LTScrollView* view, int tag = -1,
+                                       const ScrollBarSettings& settings = {});
+
+// A row of a list comes in from the right, a little later than the one before it.
+void setNodeActionSlideinForListItem(int index, engine::Node* node);
+
+}  // namespace UtilityForList
+
+namespace UtilityForScroll {
+
+// A window on the content, which it shows from the top.
+LTScrollView* createScrollView(const engine::Size& viewSize, engine::Node* content);
+
+}  // namespace UtilityForScroll
