@@ -1,0 +1,122 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/core/AsyncResult.h"
+#include "net/http/CommunicationOverlay.h"
+#include "net/http/RZHttpConnector.h"
+#include "net/http/RZHttpError.h"
+#include "net/http/RZHttpResponse.h"
+
+// What follows when a request fails: a popup with these buttons, or no popup.
+enum HTTPERROR_HANDLING_TYPE {
+    HTTPERROR_HANDLING_SELECT = 0,    // abort or retry
+    HTTPERROR_HANDLING_RETRY = 1,     // only retry
+    HTTPERROR_HANDLING_GO_TITLE = 2,  // OK, then back to the title
+    HTTPERROR_HANDLING_NOTICE = 3,    // OK, then the error callback
+    HTTPERROR_HANDLING_CALLBACK = 4,  // the error callback at once
+    HTTPERROR_HANDLING_TERMINATE = 5  // back to the title at once
+};
+
+// The road of every request to the game server. A request is created, which gives its tag, adjusted
+// where its endpoint needs that, and started; it then ends in exactly one of its callbacks, unless
+// the game returns to the title or the screen that asked is gone. Main thread only.
+class RZHttpAgent {
+public:
+    using SuccessCallback = std::function<void(const RZHttpResponse&)>;
+    using ErrorCallback = std::function<void(const RZHttpError&)>;
+    using PopupCallback = std::function<void(POPUP_BUTTON_TYPE)>;
+    // Of a batch: success, or the worst that one of its parts reported.
+    using BatchCallback = std::function<void(ASYNC_RESULT)>;
+
+    static RZHttpAgent& getInstance();
+
+    // ---- requests; a batch tag makes the request a part of that batch ----
+    int createGetRequest(const std::string& url, int batchTag = 0);
+    int createDeleteRequest(const std::string& url, int batchTag = 0);
+    int createPostRequest(const std::string& url, const std::string& body = {}, int batchTag = 0);
+
+    void setStatusCodeErrorHandlingType(int tag, int statusCode, HTTPERROR_HANDLING_TYPE type);
+    void setDefaultStatusCodeErrorHandlingType(int tag, HTTPERROR_HANDLING_TYPE type);
+    void setCommunicationErrorHandlingType(int tag, HTTPERROR_HANDLING_TYPE type);
+    // Accepts statuses; without one exactly 200.
+    void setStatusCodeFilter(int tag, std::function<bool(int)> filter);
+    // For endpoints that ask about open purchases in the web store.
+    void enableCheckWebStoreSession(int tag);
+
+    // A lost connection is tried again so many times before the player hears of it. A part of a
+    // batch waits until that begins.
+    bool startRequest(int tag, SuccessCallback onSuccess, ErrorCallback onError, int retries = 0);
+
+    // ---- from inside a request's callback ----
+    // Sends the request again; the next answer reaches the same callbacks.
+    bool redoRequest(int tag);
+    void showResultPopup(int tag, const std::string& title, const std::string& message, int buttons,
+                         PopupCallback callback = {});
+    void showUnexpectedErrorPopup(int tag, int buttons, PopupCallback callback = {});
+    // Lets the request's batch end with this result.
+    void setMultiRequestAsyncError(int tag, ASYNC_RESULT result);
+
+    // ---- batches ----
+    int createBatchTag() { return ++m_lastBatchTag; }
+    void startMultiThreadRequest(int batchTag, BatchCallback completion);
+    bool isExistMultiRequest() const;
+    // Forgets the parts of a batch that could not be built.
+    void clearMultiRequest(int batchTag);
+
+    // ---- the screen ----
+    // While a bracket is open the screen shows, after a moment, that the game talks to the server.
+    void beginTransactions();
+    void endTransactions();
+    void setCommunicationLayer(CommunicationOverlay* overlay);
+    // Everything that the screen waited for is forgotten.
+    void unsetCommunicationLayer(CommunicationOverlay* overlay);
+
+    static ErrorReply parseErrorResponse(const RZHttpError& error);
+    static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
+
+private:
+    enum class Place { Active, Finished, Queued, Failed };
+    struct Request;
+    using Requests = std::map<int, std::unique_ptr<Request>>;
+
+    int createRequest(const std::string& url, RZHttpConnector::Method method,
+                      const std::string& body, int batchTag);
+    Request* find(int tag, Place place) const;
+    void send(Request& request);
+    void retry(Request& request);
+    void receive(const RZHttpResponse& response);
+    void receiveError(const RZHttpError& error);
+    void handleError(int tag, HTTPERROR_HANDLING_TYPE type, RequestPopup::Kind kind);
+    template <class Call>
+    void finish(int tag, Call call);
+    void finishWithError(int tag);
+    void terminate(int tag);
+    void goToTitle();
+
+    void queuePopup(Request& request, RequestPopup popup, PopupCallback callback);
+    void showNextPopup();
+    void popupClosed(int tag, POPUP_BUTTON_TYPE button);
+    void retryFromPopup(Request& request);
+
+    void failPart(Request& request);
+    void pausePool();
+    void handleBatchErrors();
+    void endFailedBatches(bool withCompletions);
+    void completeBatchIfDone(int batchTag);
+    bool hasParts(int batchTag) const;
+
+    int m_nextTag = 0;
+    int m_lastBatchTag = 0;
+    int m_transactions = 0;
+    CommunicationOverlay* m_overlay = nullptr;
+    Requests m_requests;
+    std::vector<int> m_popups;  // the first one's is shown
+    bool m_isPopupShown = false;
+    std::map<int, BatchCallback> m_batches;
+    std::map<int, ASYNC_RESULT> m_batchResults;
+};

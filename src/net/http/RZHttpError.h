@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+enum HTTP_ERROR : int {
+    HTTP_ERROR_NONE = 0,
+    HTTP_ERROR_SOCKET = 1,
+    HTTP_ERROR_STATUS = 2,  // the answer's status is not accepted; the message is its body
+    HTTP_ERROR_TIMEOUT = 3,
+    HTTP_ERROR_UNKNOWN = 4,
+};
+
+// A request that failed.
+class RZHttpError {
+public:
+    RZHttpError() = default;
+    RZHttpError(HTTP_ERROR type, std::string message, int tag, int statusCode = -1)
+        : m_type(type), m_message(std::move(message)), m_tag(tag), m_statusCode(statusCode) {}
+
+    HTTP_ERROR getType() const { return m_type; }
+    const std::string& getMessage() const { return m_message; }
+    int getTag() const { return m_tag; }
+    int getStatusCode() const { return m_statusCode; }  // -1 when there was none
+
+private:
+    HTTP_ERROR m_type = HTTP_ERROR_NONE;
+    std::string m_message;
+    int m_tag = 0;
+    int m_statusCode = -1;
+};
