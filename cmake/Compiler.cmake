@@ -27,4 +27,7 @@ if(KORVEL_SANITIZE)
   add_compile_options(-Wno-maybe-uninitialized -Wno-stringop-overflow -Wno-stringop-overread
                       -Wno-array-bounds)
   add_link_options(-fsanitize=${KORVEL_SANITIZE})
+else()
+  # GCC 12 sees overruns in joined texts where there are none.
+  add_compile_options(-Wno-array-bounds -Wno-restrict)
 endif()
