@@ -108,14 +108,21 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
             early.add(name, bytes);
         }
     }
-    for (const TableFile::Row& row :
-         TableFile::read(source / "sample/resources/number-sheets.tsv")) {
-        const std::string bytes = encode(
-            PicturePainter::paintNumbers(row.text("name"), row.number("w") * kContentScale,
-                                         row.number("h") * kContentScale, row.number("first")),
-            folder);
-        all.add(row.text("name"), bytes);
-        early.add(row.text("name"), bytes);
+    std::set<std::string> sheets;
+    for (const char* table :
+         {"src/ui/tables/number-fonts.tsv", "sample/resources/number-sheets.tsv"}) {
+        for (const TableFile::Row& row : TableFile::read(source / table)) {
+            const std::string name = row.text("name");
+            if (sheets.insert(name).second) {
+                const std::string bytes =
+                    encode(PicturePainter::paintNumbers(name, row.number("w") * kContentScale,
+                                                        row.number("h") * kContentScale,
+                                                        row.number("first")),
+                           folder);
+                all.add(name, bytes);
+                early.add(name, bytes);
+            }
+        }
     }
 }
 

@@ -1,8 +1,8 @@
 #include "ui/popup/UtilityForPopup.h"
 
+#include "framework/core/TextTools.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
-#include "ui/util/TextTools.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 

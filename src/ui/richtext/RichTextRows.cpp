@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "db/models/RZAppConfig.h"
 #include "engine/Director.h"
 #include "engine/Font.h"
 #include "framework/core/KorvelCommon.h"
@@ -14,9 +15,12 @@ using engine::Size;
 
 namespace {
 
-// Longer texts become several labels, since a picture can't be of any width.
-constexpr size_t kLongestLabel = 100;
 constexpr int kIconUnits = 3;
+
+// Longer texts become several labels, since a picture can't be of any width.
+size_t longestLabel() {
+    return std::max(RZAppConfig::getInstance().labelMinValue, 1);
+}
 
 int unitsOf(std::string_view character) {
     return character.size() == 1 ? 1 : 2;
@@ -47,7 +51,7 @@ float RichTextRows::measure(std::string_view text) {
 
 void RichTextRows::append(Line& line, std::string_view text, FONT_COLOR color) {
     if (line.isEmpty() || line.pieces.back().icon || line.pieces.back().color != color ||
-        line.pieces.back().text.size() > kLongestLabel) {
+        line.pieces.back().text.size() > longestLabel()) {
         line.pieces.push_back({{}, color, {}});
     }
     line.pieces.back().text += text;

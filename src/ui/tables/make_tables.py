@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Makes a header and a source of constant records for each namespace of the two tables.
+"""Makes a header and a source of constant records for each namespace of the two big tables, and a
+header of the number fonts.
 
   make_tables.py DIRECTORY   writes below DIRECTORY/ui and prints the sources
 """
@@ -86,10 +87,19 @@ def make(target, table, folder, outer, base, record):
     return sources
 
 
+def make_number_fonts(target):
+    fonts = "".join(f'    {{"{row["name"]}", {row["w"]}, {row["h"]}, {row["first"]}}},\n'
+                    for row in rows("number-fonts.tsv"))
+    write(target / "ui/label/NumberFonts.h", '#pragma once\n\n#include "ui/label/NumberFont.h"\n\n'
+          "// By font type.\n"
+          f"constexpr NumberFont NUMBER_FONTS[] = {{\n{fonts}}};\n")
+
+
 def main():
     target = pathlib.Path(sys.argv[1])
     sources = make(target, "layouts.tsv", "layout", "rzlayout", "ui/layout/Layout.h", layout)
     sources += make(target, "texts.tsv", "text", "rzresource", "ui/text/Resource.h", text)
+    make_number_fonts(target)
     print(";".join(map(str, sources)), end="")
 
 
