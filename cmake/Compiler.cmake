@@ -29,5 +29,6 @@ if(KORVEL_SANITIZE)
   add_link_options(-fsanitize=${KORVEL_SANITIZE})
 else()
   # GCC 12 sees overruns in joined texts where there are none.
-  add_compile_options(-Wno-array-bounds -Wno-restrict)
+  add_compile_options(-Wno-array-bounds -Wno-restrict -Wno-stringop-overflow
+                      -Wno-stringop-overread)
 endif()
