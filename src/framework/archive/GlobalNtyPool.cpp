@@ -88,9 +88,19 @@ int32_t GlobalNtyPool::attachVolume(const std::string& path, const LussetKey* ke
         return GNP_NO_FILE;
     }
     auto volume = NtyManager::attach(physicalPath, key, &code);
-    if (volume) {
+    if (!volume) {
+        return code;
+    }
+    const auto former = findVolume(volume->name());
+    {
         std::lock_guard lock(m_mutex);
-        m_volumes.push_back(std::move(volume));
+        m_volumes.push_back(volume);
+        std::erase(m_volumes, former);
+    }
+    if (former) {
+        forgetTitles(former.get());
+        removeCopies(*former, volume.get());
+        LTStorage::forgetAll();
     }
     return code;
 }
@@ -360,9 +370,14 @@ int32_t GlobalNtyPool::createLocalCacheFromList(const std::vector<std::string>& 
     return code;
 }
 
-void GlobalNtyPool::removeCopies(const NtyManager& volume) {
+void GlobalNtyPool::removeCopies(const NtyManager& volume, const NtyManager* successor) {
+    const auto kept = successor ? successor->readers() : decltype(successor->readers())();
     for (const auto& reader : volume.readers()) {
-        m_copies.remove(*reader);
+        if (std::none_of(kept.begin(), kept.end(), [&](const auto& other) {
+                return other->path() == reader->path() && other->identity() == reader->identity();
+            })) {
+            m_copies.remove(*reader);
+        }
     }
 }
 

@@ -64,7 +64,8 @@ public:
     static int32_t initalize(const LussetKey* key);
     static void terminate();
 
-    // Queued archives wait for attachAll().
+    // An attached archive of the same file name is replaced, so that its entries can be found all
+    // the time. Queued archives wait for attachAll().
     static int32_t attach(const std::string& path, const LussetKey* key,
                           GNP::ATTACH_NTY_METHOD method);
     // Attaches what is queued on a thread of its own. The listener hears a begin and an end in any
@@ -120,7 +121,8 @@ private:
     std::shared_ptr<GNP::NtyManager> findVolume(const std::string& name);
     int32_t findEntry(const std::string& name, Entry* entry);
     void forgetTitles(const GNP::NtyManager* volume);
-    void removeCopies(const GNP::NtyManager& volume);
+    // But for those that the volume's successor goes on using.
+    void removeCopies(const GNP::NtyManager& volume, const GNP::NtyManager* successor = nullptr);
     // The archive's own key, or the pool's.
     std::shared_ptr<const LussetKey> keyOf(const Entry& entry);
 

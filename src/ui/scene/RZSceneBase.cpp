@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Director.h"
-#include "framework/core/Log.h"
 #include "framework/platform/AppBridge.h"
+#include "resources/ResourceController.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/LTSceneBaseScene.h"
 
@@ -72,7 +72,7 @@ RZSceneBase* RZSceneBase::pushScene(RZSceneBase* next) {
 
 RZSceneBase* RZSceneBase::topScene(RZSceneBase* next) {
     LTSceneBaseScene* scene = leaveFor(next);
-    notBuilt("clearing the character resources");
+    ResourceController::getInstance().clearResourceCharacter();
     if (!scene) {
         return nullptr;
     }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The downloaded containers on the device, whatever they hold. Each kind has a folder of its own
+// below the cache folder; the names come from the server.
+class ContainerStore {
+public:
+    // The folder that a setting names ("/container/"), with "/" at its end.
+    static std::string folder(std::string_view setting);
+
+    // The container is there whole or stays as it was. False also for a name that may not become a
+    // file name. From any thread.
+    static bool save(const std::string& folder, const std::string& name, std::string_view bytes);
+    // What can't be attached is no container and goes again.
+    static bool saveAndAttach(const std::string& folder, const std::string& name,
+                              std::string_view bytes);
+
+    // Takes the place of an attached container of the same name.
+    static bool attach(const std::string& path);
+    // Drops the textures that came from it too.
+    static void detach(const std::string& path);
+    // Detaches it and deletes it with all that belongs to it.
+    static void remove(const std::string& path);
+
+    // All containers in a folder and below.
+    static std::vector<std::string> list(const std::string& folder);
+    static bool isEmpty(const std::string& folder);
+    // Deletes what a killed process left half written in a folder and below.
+    static void removeLeftovers(const std::string& folder);
+    // Deletes a folder with all its containers.
+    static void removeFolder(const std::string& folder);
+};

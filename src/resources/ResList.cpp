@@ -1,0 +1,78 @@
+#include "resources/ResList.h"
+
+#include <algorithm>
+
+#include "framework/archive/LTFileDecoder.h"
+#include "framework/archive/LussetKey.h"
+#include "framework/archive/NtyReader.h"
+#include "framework/core/BinaryStream.h"
+#include "framework/core/FileName.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/json/Parser.h"
+#include "framework/json/ValueMediator.h"
+#include "resources/ContainerStore.h"
+
+using rizud::alt_json::Parser;
+using rizud::alt_json::ValueMediator;
+
+namespace {
+
+ResEntry readEntry(yajl_val item) {
+    const auto text = [item](const char* key) {
+        return ValueMediator::asString(ValueMediator::getValue(item, key), "");
+    };
+    const auto number = [item](const char* key, long long fallback) {
+        return ValueMediator::asInteger(ValueMediator::getValue(item, key), fallback);
+    };
+    return {.url = text("url"),
+            .name = text("name"),
+            .type = text("type"),
+            .subType = text("sub_type"),
+            .crc32 = static_cast<uint32_t>(number("crc32", 0)),
+            .contentId = number("content_id", -1),
+            .size = number("size", 0)};
+}
+
+}  // namespace
+
+std::string ResEntry::localPath() const {
+    return ContainerStore::folder(KorvelCommon::m_res_cache_dir) + type + '/' + name;
+}
+
+std::shared_ptr<const ResList> ResList::parse(const std::string& json) {
+    Parser parser;
+    if (parser.parse(json.c_str()) != 0) {
+        return nullptr;
+    }
+    const yajl_val items =
+        ValueMediator::asArray(ValueMediator::getValue(parser.root, "resources"));
+    auto list = std::make_shared<ResList>();
+    const size_t count = ValueMediator::getLength(items);
+    list->m_entries.reserve(count);
+    for (size_t i = 0; i < count; ++i) {
+        ResEntry entry = readEntry(ValueMediator::getValue(items, static_cast<int>(i)));
+        if (isSafeFileName(entry.type) && isSafeFileName(entry.name)) {
+            list->m_entries.push_back(std::move(entry));
+        }
+    }
+    std::ranges::sort(list->m_entries, {}, &ResEntry::name);
+    return list->m_entries.empty() ? nullptr : list;
+}
+
+std::shared_ptr<const ResList> ResList::read(const std::string& container) {
+    const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_res_enc_key);
+    lussetBase::Data::NtyReader reader;
+    uint32_t index = 0;
+    lussetBase::IO::BinaryStream json;
+    if (!reader.open(container) ||
+        reader.findSegmentByTitle(KorvelCommon::m_res_list_json, &index) < 0 ||
+        lussetBase::util::LTFileDecoder::extractToStream(&key, reader, json, index) < 0) {
+        return nullptr;
+    }
+    return parse(json.contents());
+}
+
+bool ResList::includeResList(std::string_view name) const {
+    const auto found = std::ranges::lower_bound(m_entries, name, {}, &ResEntry::name);
+    return found != m_entries.end() && found->name == name;
+}

@@ -1,0 +1,44 @@
+#include "resources/ResourceController.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "resources/ContainerCRCCache.h"
+#include "resources/ContainerStore.h"
+
+using lussetBase::Data::LT159::LussetKey;
+using lussetBase::util::GlobalNtyPool;
+namespace GNP = lussetBase::util::GNP;
+
+ResourceController& ResourceController::getInstance() {
+    static ResourceController controller;
+    if (!controller.m_isInitialized) {
+        controller.initialize();
+    }
+    return controller;
+}
+
+bool ResourceController::initialize() {
+    const LussetKey key(KorvelCommon::m_res_enc_key);
+    m_isInitialized = key.context && GlobalNtyPool::initalize(&key) >= 0;
+    if (m_isInitialized) {
+        GlobalNtyPool::purgeLocalCacheAll(nullptr, GNP::PURGE_COPIES | GNP::PURGE_TITLES);
+    }
+    return m_isInitialized;
+}
+
+bool ResourceController::readResList() {
+    setResList(ResList::read(ContainerStore::folder(KorvelCommon::m_res_list_file)));
+    return resList() != nullptr;
+}
+
+void ResourceController::startBuildCRCCache() {
+    ContainerCRCCache::getInstance().startBuildCache(
+        ContainerStore::folder(KorvelCommon::m_res_cache_dir));
+}
+
+void ResourceController::stopBuildCRCCache() {
+    ContainerCRCCache::getInstance().stopBuildCache();
+}
+
+void ResourceController::clearCRCCache() {
+    ContainerCRCCache::getInstance().resetCache();
+}

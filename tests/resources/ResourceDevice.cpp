@@ -1,0 +1,60 @@
+#include "tests/resources/ResourceDevice.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "framework/archive/GlobalNtyPool.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTStorage.h"
+#include "framework/platform/MainThread.h"
+#include "sample/resources/Containers.h"
+
+ResourceDevice::ResourceDevice() {
+    loadKeys(readFile("sample/assets/settings.json"));
+    EXPECT_TRUE(controller.initialize());
+}
+
+ResourceDevice::~ResourceDevice() {
+    lussetBase::util::GlobalNtyPool::terminate();
+}
+
+std::string ResourceDevice::pack(const Files& files) const {
+    const std::string path = storage.path("packed");
+    Container container(path);
+    for (const auto& [name, contents] : files) {
+        container.add(name, contents);
+    }
+    EXPECT_TRUE(container.commit());
+    return readFile(path);
+}
+
+void ResourceDevice::put(const std::string& path, const Files& files) const {
+    storage.put("files/Cache/container/" + path, pack(files));
+}
+
+void ResourceDevice::putList(std::string items) {
+    std::ranges::replace(items, '\'', '"');
+    storage.put("files/Cache/res_list.nty",
+                pack({{KorvelCommon::m_res_list_json, "{\"resources\":[" + items + "]}"}}));
+    EXPECT_TRUE(controller.readResList());
+}
+
+bool ResourceDevice::has(const std::string& path) const {
+    return std::filesystem::exists(storage.cache("container/" + path));
+}
+
+void ResourceDevice::idle() const {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    runPostedWork();
+}
+
+std::string readResource(const std::string& name) {
+    std::string contents;
+    return lussetBase::LTStorage::readToBuffer(name, lussetBase::STORAGE_READ, contents) < 0
+               ? "none"
+               : contents;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "resources/ResourceController.h"
+#include "tests/kit/DeviceStorage.h"
+
+// A device with a resource controller of its own.
+class ResourceDevice {
+public:
+    using Files = std::map<std::string, std::string>;
+
+    ResourceDevice();
+    ~ResourceDevice();
+
+    // A container's bytes.
+    std::string pack(const Files& files) const;
+    // Stores a container as a download does. The path is "type/name".
+    void put(const std::string& path, const Files& files) const;
+    // Stores the list with these items and lets the controller read it; "'" stands for '"'.
+    void putList(std::string items);
+    bool has(const std::string& path) const;
+
+    // Lets work come back to the main thread until the test is content.
+    template <class Test>
+    bool wait(const Test& test) const {
+        for (int i = 0; i < 2'000 && !test(); ++i) {
+            idle();
+        }
+        return test();
+    }
+
+    DeviceStorage storage;
+    ResourceController controller;
+
+private:
+    void idle() const;
+};
+
+// What an attached file holds, or "none".
+std::string readResource(const std::string& name);
