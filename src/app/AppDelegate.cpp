@@ -14,6 +14,7 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/JpegXr.h"
 #include "framework/platform/LTAppPlatform.h"
+#include "net/payment/PaymentProcessManager.h"
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/sound/SoundManager.h"
@@ -87,7 +88,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     notBuilt("filler pictures beside the game");
     // Dates are the server's from the first one on.
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
-    notBuilt("unfinished purchases");
+    dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
     notBuilt("opening scene");
     return true;
 }
@@ -105,6 +106,6 @@ void AppDelegate::applicationWillEnterForeground() {
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
     }
-    notBuilt("unfinished purchases");
+    dal::payment::PaymentProcessManager::getInstance().resumeBGProcess();
     Attribution::resume();
 }

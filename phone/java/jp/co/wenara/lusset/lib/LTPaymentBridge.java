@@ -52,7 +52,7 @@ final class LTPaymentBridge {
         } else if (is("defer")) {
             nativeCallbackFuncForDidDeferredPurchaseProduct(request, product, DEFERRED, "deferred");
         } else {
-            owned.put(product, "token-" + request);
+            owned.put(product, "token-" + product);
             nativeCallbackFuncForDidFinishPurchaseProduct(
                     request, product, receipt(product), signature(product));
         }

@@ -1,0 +1,309 @@
+#include "net/payment/PaymentProcess.h"
+
+#include "framework/platform/LTPaymentDispatcher.h"
+#include "net/RZAdTrackingAgent.h"
+
+namespace dal::payment {
+
+namespace {
+
+using lussetBase::payment::LTPaymentDispatcher;
+using lussetBase::payment::LTPaymentProducts;
+using PaymentServer::Notice;
+using PaymentServer::Validation;
+
+constexpr int kCancelledByPlayer = 1;  // the store's code
+constexpr int kNotSaved = -1;
+constexpr int kNotOwned = -2;
+constexpr int kNoReceipt = -3;
+
+const lussetBase::payment::LTPaymentProduct* find(const LTPaymentProducts& products,
+                                                  const std::string& productId) {
+    for (const auto& product : products) {
+        if (product->productIdentifier() == productId) {
+            return product.get();
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+PaymentProcess::PaymentProcess(const std::string& productId, int64_t pointId, int quantity,
+                               ResultCallback onResult)
+    : m_purchase{.transactionId = "-1", .productId = productId, .pointId = pointId},
+      m_quantity(quantity),
+      m_isRestored(false),
+      m_onResult(std::move(onResult)) {}
+
+PaymentProcess::PaymentProcess(PurchaseRecord purchase, ResultCallback onResult)
+    : m_purchase(std::move(purchase)), m_isRestored(true), m_onResult(std::move(onResult)) {}
+
+PaymentProcess::~PaymentProcess() {
+    for (const auto& request : {m_request, m_startNotice}) {
+        if (request) {
+            request->cancel();
+        }
+    }
+}
+
+void PaymentProcess::run() {
+    if (!m_isRestored) {
+        auto* const store = LTPaymentDispatcher::getInstance();
+        if (m_purchase.productId.empty() || !store->isAvailablePayment()) {
+            finish(PaymentResult::Failure, PaymentFailure::Store);
+            return;
+        }
+        m_step = Step::Details;
+        store->requestPaymentDetails({m_purchase.productId});
+        return;
+    }
+    const RecordState state = m_purchase.state;
+    const bool hasReceipt = m_purchase.receipt && m_purchase.signature;
+    if (state == RecordState::Cancelled) {
+        reportCancel();
+    } else if (state == RecordState::Failed) {
+        reportError(0, {}, PaymentFailure::Other);
+    } else if (!hasReceipt) {
+        // It was paid for, so its record only goes once the server has heard of it.
+        reportError(kNoReceipt, "No receipt(internal error).", PaymentFailure::Other);
+    } else if (state == RecordState::Purchased) {
+        reportSuccess();
+    } else if (state == RecordState::Restored) {
+        requestPurchases();
+    } else {
+        validate();
+    }
+}
+
+bool PaymentProcess::isUnconsumed() const {
+    return m_purchase.state != RecordState::Cancelled && m_purchase.state != RecordState::Failed &&
+           m_purchase.state != RecordState::Consumed;
+}
+
+bool PaymentProcess::isWaitPurchaseFinish(const char* productId) const {
+    return m_step == Step::Purchase && (!productId || productId == m_purchase.productId);
+}
+
+// ---- the purchase ------------------------------------------------------------------------------
+
+void PaymentProcess::didLoadDetails(const LTPaymentProducts& products) {
+    if (m_step != Step::Details) {
+        return;
+    }
+    const auto* const product = find(products, m_purchase.productId);
+    if (!product) {
+        finish(PaymentResult::Failure, PaymentFailure::Store);
+        return;
+    }
+    m_purchase.price = product->price();
+    m_purchase.priceText = product->priceString();
+    m_purchase.displayPrice = product->displayPrice();
+    m_purchase.currency = product->currencyCode();
+    startTransaction();
+}
+
+void PaymentProcess::didFailDetails() {
+    if (m_step == Step::Details) {
+        finish(PaymentResult::Failure, PaymentFailure::Other);
+    }
+}
+
+void PaymentProcess::startTransaction() {
+    m_step = Step::Start;
+    m_request = PaymentServer::startTransaction(
+        m_purchase.pointId,
+        [this](const PaymentServer::Start* start) { didStartTransaction(start); });
+}
+
+void PaymentProcess::didStartTransaction(const PaymentServer::Start* start) {
+    if (!start) {
+        finish(PaymentResult::Failure, PaymentFailure::Server);
+    } else if (start->isDeferred) {
+        finish(PaymentResult::Failure, PaymentFailure::AlreadyAsked);
+    } else if (start->transactionId.empty()) {
+        finish(PaymentResult::Failure, PaymentFailure::NoTransaction);
+    } else {
+        m_purchase.transactionId = start->transactionId;
+        m_purchase.id = PurchaseLog::add(m_purchase);
+        if (m_purchase.id == 0) {
+            reportError(kNotSaved, "Fail to save transaction(internal error).",
+                        PaymentFailure::Log);
+            return;
+        }
+        m_step = Step::Purchase;
+        LTPaymentDispatcher::getInstance()->requestPayment(0, m_purchase.productId.c_str(),
+                                                           m_quantity);
+    }
+}
+
+void PaymentProcess::didStartPurchase() {
+    if (m_step != Step::Purchase) {
+        return;
+    }
+    m_startNotice = PaymentServer::notify(Notice::Started, m_purchase, {}, [this](bool) {
+        m_startNotice.reset();
+        if (const auto report = std::exchange(m_report, {})) {
+            report();
+        }
+    });
+}
+
+void PaymentProcess::reportPurchase(std::function<void()> report) {
+    m_step = Step::Report;
+    if (m_startNotice) {
+        m_report = std::move(report);
+    } else {
+        report();
+    }
+}
+
+void PaymentProcess::didFinishPurchase(const std::string& receipt, const std::string& signature) {
+    if (m_step != Step::Purchase) {
+        return;
+    }
+    m_purchase.receipt = receipt;
+    m_purchase.signature = signature;
+    m_purchase.state = RecordState::Purchased;
+    PurchaseLog::storeReceipt(m_purchase.id, RecordState::Purchased, receipt, signature);
+    RZAdTrackingAgent::trackPurchased(m_purchase.price, 1, m_purchase.currency);
+    reportPurchase([this] { reportSuccess(); });
+}
+
+void PaymentProcess::didFailPurchase(int code, const std::string& message) {
+    if (m_step != Step::Purchase) {
+        return;
+    }
+    const bool isCancelled = code == kCancelledByPlayer;
+    m_purchase.state = isCancelled ? RecordState::Cancelled : RecordState::Failed;
+    PurchaseLog::setState(m_purchase.id, m_purchase.state);
+    reportPurchase([this, isCancelled, code, message] {
+        isCancelled ? reportCancel() : reportError(code, message, PaymentFailure::Other);
+    });
+}
+
+void PaymentProcess::didDeferPurchase() {
+    if (m_step == Step::Purchase) {
+        reportPurchase([this] { reportDeferral(); });
+    }
+}
+
+// ---- what the server hears ---------------------------------------------------------------------
+
+void PaymentProcess::reportSuccess() {
+    m_step = Step::Report;
+    m_request =
+        PaymentServer::notify(Notice::Succeeded, m_purchase, {}, [this](bool isAcknowledged) {
+            if (isAcknowledged) {
+                m_purchase.state = RecordState::Restored;
+                PurchaseLog::setState(m_purchase.id, m_purchase.state);
+            }
+            requestPurchases();
+        });
+}
+
+void PaymentProcess::reportCancel() {
+    m_step = Step::Report;
+    m_request =
+        PaymentServer::notify(Notice::Cancelled, m_purchase, {}, [this](bool isAcknowledged) {
+            if (isAcknowledged) {
+                PurchaseLog::remove(m_purchase.id);
+            }
+            finish(PaymentResult::Cancelled);
+        });
+}
+
+void PaymentProcess::reportError(int code, const std::string& message, PaymentFailure reason) {
+    m_step = Step::Report;
+    const std::string report =
+        code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
+    m_request =
+        PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
+            if (isDone) {
+                PurchaseLog::remove(m_purchase.id);
+            }
+            finish(PaymentResult::Failure, reason);
+        });
+}
+
+void PaymentProcess::reportDeferral() {
+    m_request = PaymentServer::notify(Notice::Deferred, m_purchase, {},
+                                      [this](bool) { finish(PaymentResult::Deferred); });
+}
+
+// ---- consumption and currency ------------------------------------------------------------------
+
+void PaymentProcess::requestPurchases() {
+    m_step = Step::Purchases;
+    LTPaymentDispatcher::getInstance()->requestPurchases();
+}
+
+void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
+    if (m_step != Step::Purchases) {
+        return;
+    }
+    if (const auto* const purchase = find(purchases, m_purchase.productId)) {
+        m_step = Step::Consume;
+        LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
+    } else if (m_isRestored) {
+        m_purchase.state = RecordState::Failed;
+        PurchaseLog::setState(m_purchase.id, m_purchase.state);
+        reportError(kNotOwned, "Not found purchase(internal eror).", PaymentFailure::Other);
+    } else {
+        finishLater();
+    }
+}
+
+void PaymentProcess::didFailPurchases() {
+    if (m_step == Step::Purchases) {
+        finishLater();
+    }
+}
+
+void PaymentProcess::didConsume(const std::string& receipt, const std::string& signature) {
+    if (m_step != Step::Consume) {
+        return;
+    }
+    if (m_purchase.receipt.value_or("").empty()) {
+        m_purchase.receipt = receipt;
+        m_purchase.signature = signature;
+        PurchaseLog::storeReceipt(m_purchase.id, RecordState::Consumed, receipt, signature);
+    }
+    m_purchase.state = RecordState::Consumed;
+    PurchaseLog::setState(m_purchase.id, m_purchase.state);
+    validate();
+}
+
+void PaymentProcess::didFailConsume() {
+    if (m_step == Step::Consume) {
+        finishLater();
+    }
+}
+
+void PaymentProcess::validate() {
+    m_step = Step::Validate;
+    m_request = PaymentServer::validateReceipt(m_purchase, [this](Validation validation) {
+        if (validation == Validation::Unanswered) {
+            finishLater();
+            return;
+        }
+        PurchaseLog::remove(m_purchase.id);
+        if (validation == Validation::Accepted) {
+            finish(PaymentResult::Success);
+        } else {
+            finish(PaymentResult::Failure, PaymentFailure::Other);
+        }
+    });
+}
+
+void PaymentProcess::finishLater() {
+    finish(m_isRestored ? PaymentResult::Unsettled : PaymentResult::Success);
+}
+
+void PaymentProcess::finish(PaymentResult result, PaymentFailure reason) {
+    m_step = Step::Waiting;
+    const ResultCallback callback = m_onResult;
+    callback(result, reason);
+}
+
+}  // namespace dal::payment

@@ -1,0 +1,271 @@
+#include "net/payment/PaymentProcessManager.h"
+
+#include <algorithm>
+
+#include "framework/platform/LTPaymentDispatcher.h"
+#include "framework/platform/MainThread.h"
+
+namespace dal::payment {
+
+using lussetBase::payment::LTPaymentDispatcher;
+
+PaymentProcessManager& PaymentProcessManager::getInstance() {
+    static PaymentProcessManager manager;
+    return manager;
+}
+
+PaymentProcessManager::PaymentProcessManager() {
+    LTPaymentDispatcher::getInstance()->setPaymentObserver(this);
+}
+
+PaymentProcessManager::~PaymentProcessManager() = default;
+
+// ---- purchases from earlier runs ---------------------------------------------------------------
+
+void PaymentProcessManager::restorePaymentProcess() {
+    m_tried.clear();
+    loadQueue();
+}
+
+void PaymentProcessManager::loadQueue() {
+    m_queue.clear();
+    for (PurchaseRecord& purchase : PurchaseLog::findUnfinished()) {
+        if (!m_tried.contains(purchase.id)) {
+            m_queue.push_back(std::move(purchase));
+        }
+    }
+}
+
+void PaymentProcessManager::startBGProcess(std::function<void(PaymentResult)> onResult) {
+    if (!m_onResult) {
+        m_onResult = std::move(onResult);
+        check();
+    }
+}
+
+void PaymentProcessManager::resumeBGProcess() {
+    if (m_onResult && !isBusy() && !m_foreground) {
+        m_tried.clear();
+        loadQueue();
+        check();
+    }
+}
+
+// Asks the store for purchases that nobody finishes.
+void PaymentProcessManager::check() {
+    if (!m_isChecking) {
+        m_isChecking = true;
+        LTPaymentDispatcher::getInstance()->requestPurchases();
+    }
+}
+
+void PaymentProcessManager::adopt(const std::string& productId) {
+    const bool isKnown = std::any_of(m_queue.begin(), m_queue.end(), [&](const auto& purchase) {
+        return purchase.productId == productId && purchase.state != RecordState::Cancelled &&
+               purchase.state != RecordState::Failed && purchase.state != RecordState::Consumed;
+    });
+    if (isKnown) {
+        return;
+    }
+    auto purchase = PurchaseLog::findStarted(productId);
+    if (!purchase) {
+        purchase = PurchaseRecord{.transactionId = "-1", .productId = productId};
+        purchase->id = PurchaseLog::add(*purchase);
+    }
+    // The store tells the receipt when the purchase is consumed.
+    purchase->state = RecordState::Restored;
+    purchase->receipt = "";
+    purchase->signature = "";
+    PurchaseLog::storeReceipt(purchase->id, purchase->state, "", "");
+    m_queue.push_back(std::move(*purchase));
+}
+
+// Lets the next purchase have the store, if it is free.
+void PaymentProcessManager::proceed() {
+    if (m_isChecking || m_restored) {
+        return;
+    }
+    if (m_foreground) {
+        if (!std::exchange(m_hasForegroundBegun, true)) {
+            m_foreground->run();
+        }
+    } else if (m_onResult && !m_queue.empty()) {
+        m_tried.insert(m_queue.front().id);
+        m_restored = std::make_unique<PaymentProcess>(
+            std::move(m_queue.front()),
+            [this](PaymentResult result, PaymentFailure) { didFinish(result); });
+        m_queue.pop_front();
+        m_restored->run();
+    }
+}
+
+void PaymentProcessManager::didFinish(PaymentResult result) {
+    // The purchase is still in the call that brought its end.
+    const std::shared_ptr<PaymentProcess> ended = std::move(m_restored);
+    postToMainThread([ended, this] { proceed(); });
+    if (result != PaymentResult::Unsettled) {
+        m_onResult(result);
+    }
+}
+
+// ---- the player's purchase ---------------------------------------------------------------------
+
+bool PaymentProcessManager::attachPaymentProcess(PaymentProcess* process) {
+    if (m_foreground) {
+        return false;
+    }
+    m_foreground = process;
+    m_hasForegroundBegun = false;
+    proceed();
+    return true;
+}
+
+void PaymentProcessManager::detachPaymentProcess(PaymentProcess* process) {
+    if (m_foreground != process) {
+        return;
+    }
+    m_foreground = nullptr;
+    if (!m_onResult) {
+        return;
+    }
+    if (m_queue.empty()) {
+        loadQueue();
+        check();
+    } else {
+        proceed();
+    }
+}
+
+PaymentProcess* PaymentProcessManager::current() const {
+    return m_restored ? m_restored.get() : m_hasForegroundBegun ? m_foreground : nullptr;
+}
+
+// ---- questions of other screens ----------------------------------------------------------------
+
+bool PaymentProcessManager::isAvailablePayment() const {
+    return LTPaymentDispatcher::getInstance()->isAvailablePayment();
+}
+
+void PaymentProcessManager::requestPaymentDetails(const std::vector<std::string>& productIds,
+                                                  DetailsCallback callback) {
+    m_onDetails = std::move(callback);
+    LTPaymentDispatcher::getInstance()->requestPaymentDetails(productIds);
+}
+
+void PaymentProcessManager::requestBillingConfig(CountryCallback callback) {
+    m_onCountry = std::move(callback);
+    LTPaymentDispatcher::getInstance()->requestBillingConfig();
+}
+
+// ---- answers of the store ----------------------------------------------------------------------
+
+bool PaymentProcessManager::didFinishLoadingProductList(const Products& products, const Products&) {
+    if (m_foreground) {
+        m_foreground->didLoadDetails(products);
+        return true;
+    }
+    const auto callback = std::exchange(m_onDetails, {});
+    if (callback) {
+        callback(&products);
+    }
+    return bool(callback);
+}
+
+bool PaymentProcessManager::didFailLoadingProductList(int, const char*) {
+    if (m_foreground) {
+        m_foreground->didFailDetails();
+        return true;
+    }
+    const auto callback = std::exchange(m_onDetails, {});
+    if (callback) {
+        callback(nullptr);
+    }
+    return bool(callback);
+}
+
+void PaymentProcessManager::didStartPurchaseProduct(uint64_t) {
+    if (m_foreground) {
+        m_foreground->didStartPurchase();
+    }
+}
+
+bool PaymentProcessManager::didFinishPurchaseProduct(uint64_t, const char* productId,
+                                                     const char* purchaseData,
+                                                     const char* signature) {
+    if (m_foreground && m_foreground->isWaitPurchaseFinish(productId)) {
+        m_foreground->didFinishPurchase(purchaseData, signature);
+    }
+    return true;
+}
+
+bool PaymentProcessManager::didFailPurchaseProduct(uint64_t, const char*, int code,
+                                                   const char* message) {
+    if (m_foreground && m_foreground->isWaitPurchaseFinish(nullptr)) {
+        m_foreground->didFailPurchase(code, message);
+    }
+    return true;
+}
+
+bool PaymentProcessManager::didDeferredPurchaseProduct(uint64_t, const char*, int, const char*) {
+    if (m_foreground && m_foreground->isWaitPurchaseFinish(nullptr)) {
+        m_foreground->didDeferPurchase();
+    }
+    return true;
+}
+
+bool PaymentProcessManager::didFinishLoadingPurchaseList(const Products& purchases) {
+    if (std::exchange(m_isChecking, false)) {
+        for (const auto& purchase : purchases) {
+            adopt(purchase->productIdentifier());
+        }
+        proceed();
+    } else if (PaymentProcess* const process = current()) {
+        process->didLoadPurchases(purchases);
+    }
+    return true;
+}
+
+bool PaymentProcessManager::didFailLoadingPurchaseList(int, const char*) {
+    if (std::exchange(m_isChecking, false)) {
+        proceed();
+    } else if (PaymentProcess* const process = current()) {
+        process->didFailPurchases();
+    }
+    return true;
+}
+
+bool PaymentProcessManager::didStartConsumePurchase(uint64_t) {
+    return current();
+}
+
+bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
+                                                     const char* purchaseData,
+                                                     const char* signature) {
+    PaymentProcess* const process = current();
+    if (process) {
+        process->didConsume(purchaseData, signature);
+    }
+    return process;
+}
+
+bool PaymentProcessManager::didFailConsumePurchase(uint64_t, int, const char*) {
+    PaymentProcess* const process = current();
+    if (process) {
+        process->didFailConsume();
+    }
+    return process;
+}
+
+void PaymentProcessManager::didFinishLoadBillingConfig(const char* countryCode) {
+    if (const auto callback = std::exchange(m_onCountry, {})) {
+        callback(countryCode);
+    }
+}
+
+void PaymentProcessManager::didFailLoadBillingConfig(int, const char*) {
+    if (const auto callback = std::exchange(m_onCountry, {})) {
+        callback(std::nullopt);
+    }
+}
+
+}  // namespace dal::payment

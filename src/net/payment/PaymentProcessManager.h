@@ -1,0 +1,92 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "framework/platform/LTPaymentObserver.h"
+#include "net/payment/PaymentProcess.h"
+
+namespace dal::payment {
+
+// Stands between the phone's store and the purchases: one purchase at a time has the store, the
+// player's before those that go on from the log. It also finds purchases in the store that were
+// paid for and never finished. Main thread only.
+class PaymentProcessManager final : public lussetBase::payment::LTPaymentObserver {
+public:
+    using Products = lussetBase::payment::LTPaymentProducts;
+
+    static PaymentProcessManager& getInstance();
+
+    // ---- purchases from earlier runs ----
+    // Takes them from the log; nothing runs yet.
+    void restorePaymentProcess();
+    // From the login on they are finished, one after another, each once until the application comes
+    // back to the foreground. The callback hears how they end.
+    void startBGProcess(std::function<void(PaymentResult)> onResult);
+    void resumeBGProcess();
+    // Whether there is something to finish or to look for.
+    bool isBusy() const { return m_restored || m_isChecking || !m_queue.empty(); }
+
+    // ---- the player's purchase ----
+    // It begins as soon as the store is free. False while another one runs.
+    bool attachPaymentProcess(PaymentProcess* process);
+    void detachPaymentProcess(PaymentProcess* process);
+
+    // ---- questions of other screens ----
+    bool isAvailablePayment() const;
+    // Nothing when the store failed.
+    using DetailsCallback = std::function<void(const Products* products)>;
+    void requestPaymentDetails(const std::vector<std::string>& productIds,
+                               DetailsCallback callback);
+    using CountryCallback = std::function<void(const std::optional<std::string>& countryCode)>;
+    void requestBillingConfig(CountryCallback callback);
+
+    // ---- answers of the store ----
+    void didStartLoadingProductList() override {}
+    bool didFinishLoadingProductList(const Products& products, const Products& invalid) override;
+    bool didFailLoadingProductList(int code, const char* message) override;
+    void didStartPurchaseProduct(uint64_t requestId) override;
+    bool didFinishPurchaseProduct(uint64_t requestId, const char* productId,
+                                  const char* purchaseData, const char* signature) override;
+    bool didFailPurchaseProduct(uint64_t requestId, const char* productId, int code,
+                                const char* message) override;
+    bool didDeferredPurchaseProduct(uint64_t requestId, const char* productId, int code,
+                                    const char* message) override;
+    void didStartLoadingPurchaseList() override {}
+    bool didFinishLoadingPurchaseList(const Products& purchases) override;
+    bool didFailLoadingPurchaseList(int code, const char* message) override;
+    bool didStartConsumePurchase(uint64_t requestId) override;
+    bool didFinishConsumePurchase(uint64_t requestId, const char* productId,
+                                  const char* purchaseData, const char* signature) override;
+    bool didFailConsumePurchase(uint64_t requestId, int code, const char* message) override;
+    void didFinishLoadBillingConfig(const char* countryCode) override;
+    void didFailLoadBillingConfig(int code, const char* message) override;
+
+private:
+    PaymentProcessManager();
+    ~PaymentProcessManager() override;
+
+    // The purchase that has the store.
+    PaymentProcess* current() const;
+    void loadQueue();
+    void check();
+    void adopt(const std::string& productId);
+    void proceed();
+    void didFinish(PaymentResult result);
+
+    std::deque<PurchaseRecord> m_queue;
+    std::set<int64_t> m_tried;
+    std::unique_ptr<PaymentProcess> m_restored;  // the one of the queue that runs
+    std::function<void(PaymentResult)> m_onResult;
+    PaymentProcess* m_foreground = nullptr;
+    bool m_hasForegroundBegun = false;
+    bool m_isChecking = false;
+    DetailsCallback m_onDetails;
+    CountryCallback m_onCountry;
+};
+
+}  // namespace dal::payment

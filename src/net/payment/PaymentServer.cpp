@@ -1,0 +1,145 @@
+#include "net/payment/PaymentServer.h"
+
+#include <array>
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/UrlEncode.h"
+#include "framework/json/Generator.h"
+#include "framework/json/ValueMediator.h"
+#include "framework/platform/LTAppPlatform.h"
+#include "net/http/RZHttpError.h"
+#include "net/http/RZHttpResponse.h"
+#include "net/stores/PurchaseLog.h"
+
+namespace dal::payment::PaymentServer {
+
+namespace {
+
+using rizud::alt_json::Generator;
+using rizud::alt_json::ValueMediator;
+
+constexpr const char* kUnknownTransaction = "-1";
+
+std::string text(Generator& json) {
+    const char* bytes = nullptr;
+    unsigned long size = 0;
+    json.getBuffer(&bytes, &size);
+    return {bytes, size};
+}
+
+void addIfAny(Generator& json, const char* key, const std::string& value) {
+    if (!value.empty()) {
+        json.addKeyValue(key, value);
+    }
+}
+
+Request post(const std::string& path, const std::string& body,
+             std::function<void(const RZHttpResponse*)> callback) {
+    auto request = RZHttpConnector::create(KorvelCommon::m_host_app + path,
+                                           lussetBase::Net::WebRequest::METHOD_POST);
+    request->setRequestBody(body);
+    request->setAsyncCallback([callback](const RZHttpResponse& answer) { callback(&answer); });
+    request->setAsyncErrorCallback([callback](const RZHttpError&) { callback(nullptr); });
+    request->connect();
+    return request;
+}
+
+std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
+    const std::string& id = purchase.transactionId;
+    return "/dpoint/points/" + std::to_string(purchase.pointId) +
+           "/android/purchase_transactions/" + (id.empty() ? kUnknownTransaction : urlEncode(id)) +
+           "/" + step;
+}
+
+// A refusal that a repetition would not change settles a notice too.
+bool isAcknowledged(int status) {
+    const bool isFinalRefusal =
+        status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
+    return (status >= 200 && status < 300) || isFinalRefusal;
+}
+
+std::string makeSuccessReport(const PurchaseRecord& purchase) {
+    Generator json;
+    json.init(false);
+    json.openObject();
+    json.addKey("purchase");
+    json.openObject();
+    addIfAny(json, "price_string", purchase.priceText);
+    addIfAny(json, "product_id", purchase.productId);
+    addIfAny(json, "receipt", purchase.receipt.value_or(""));
+    addIfAny(json, "signature", purchase.signature.value_or(""));
+    addIfAny(json, "currency_unit", purchase.currency);
+    addIfAny(json, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
+    json.closeObject();
+    json.closeObject();
+    return text(json);
+}
+
+}  // namespace
+
+Request startTransaction(int64_t pointId, std::function<void(const Start*)> callback) {
+    const std::string path =
+        "/dpoint/points/" + std::to_string(pointId) + "/android/purchase_transactions";
+    return post(path, {}, [callback](const RZHttpResponse* answer) {
+        if (!answer) {
+            callback(nullptr);
+            return;
+        }
+        const std::string id = ValueMediator::asNumber(
+            ValueMediator::getValue(answer->json(), "transaction_id"), kUnknownTransaction);
+        const Start start{
+            id == kUnknownTransaction ? "" : id,
+            ValueMediator::asBoolean(ValueMediator::getValue(answer->json(), "deferred"), false)};
+        callback(&start);
+    });
+}
+
+Request notify(Notice notice, const PurchaseRecord& purchase, const std::string& report,
+               std::function<void(bool)> callback) {
+    static constexpr std::array kSteps{"start", "purchase_success", "purchase_cancel",
+                                       "purchase_error", "purchase_deferred"};
+    const std::string body = notice == Notice::Succeeded ? makeSuccessReport(purchase) : report;
+    return post(transactionPath(purchase, kSteps[static_cast<size_t>(notice)]), body,
+                [callback](const RZHttpResponse* answer) {
+                    callback(answer && isAcknowledged(answer->getStatusCode()));
+                });
+}
+
+std::string makeErrorReport(int code, const std::string& message, const PurchaseRecord& purchase) {
+    Generator json;
+    json.init(false);
+    json.openObject();
+    json.addKeyValue("error_code", code);
+    json.addKeyValue("error_message", message);
+    addIfAny(json, "error_receipt", purchase.receipt.value_or(""));
+    addIfAny(json, "error_signature", purchase.signature.value_or(""));
+    json.closeObject();
+    return text(json);
+}
+
+Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Validation)> callback) {
+    Generator json;
+    json.init(false);
+    json.openObject();
+    json.addKey("purchase");
+    json.openObject();
+    json.addKeyValue("android_purchase_data", purchase.receipt.value_or(""));
+    json.addKeyValue("android_product_id", purchase.productId);
+    json.addKeyValue("android_data_signature", purchase.signature.value_or(""));
+    json.closeObject();
+    addIfAny(json, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
+    addIfAny(json, "currency_unit", purchase.currency);
+    addIfAny(json, "price", purchase.priceText);
+    json.closeObject();
+    return post(transactionPath(purchase, "completion"), text(json),
+                [callback](const RZHttpResponse* answer) {
+                    if (!answer || answer->getStatusCode() != 200) {
+                        callback(Validation::Unanswered);
+                        return;
+                    }
+                    const bool isRefused = ValueMediator::getValue(answer->json(), "error");
+                    callback(isRefused ? Validation::Refused : Validation::Accepted);
+                });
+}
+
+}  // namespace dal::payment::PaymentServer

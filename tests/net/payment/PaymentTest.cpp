@@ -1,0 +1,174 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <mutex>
+
+#include "framework/core/Directory.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/platform/LTPaymentDispatcher.h"
+#include "net/payment/PaymentProcessManager.h"
+#include "tests/kit/ScriptedServer.h"
+#include "tests/kit/TestPhone.h"
+
+using namespace dal::payment;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// A game server that sells: it keeps the steps that purchases report.
+class PaymentServerStandIn {
+public:
+    PaymentServerStandIn() : m_server([this](ScriptedServer::Connection& c) { answer(c); }) {
+        const std::string url = m_server.url();
+        KorvelCommon::m_host_app = url.substr(0, url.size() - 1);
+    }
+
+    std::vector<std::string> takeSteps() {
+        std::lock_guard lock(m_mutex);
+        return std::exchange(m_steps, {});
+    }
+    // For the last step of a purchase.
+    std::atomic<int> completionStatus{200};
+
+private:
+    void answer(ScriptedServer::Connection& connection) {
+        const std::string request = connection.read();
+        const std::string path = request.substr(0, request.find(" HTTP"));
+        const std::string step = path.substr(path.rfind('/') + 1);
+        {
+            std::lock_guard lock(m_mutex);
+            m_steps.push_back(step);
+        }
+        const bool isLast = step == "completion";
+        const std::string body =
+            step == "purchase_transactions" ? "{\"transaction_id\":77,\"deferred\":false}" : "{}";
+        connection.send("HTTP/1.1 " + std::to_string(isLast ? completionStatus.load() : 200) +
+                        " X\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    }
+
+    std::mutex m_mutex;
+    std::vector<std::string> m_steps;
+    ScriptedServer m_server;
+};
+
+struct PaymentTest : testing::Test {
+    PaymentTest() {
+        manager.startBGProcess([](PaymentResult result) { restoredResults.push_back(result); });
+        waitUntilIdle();
+        server.takeSteps();
+        restoredResults.clear();
+    }
+
+    void waitUntilIdle() {
+        EXPECT_TRUE(testPhone().runUntil([this] { return !manager.isBusy(); }, 10));
+    }
+
+    // The result of a purchase that the player makes.
+    std::pair<PaymentResult, PaymentFailure> buy(const std::string& productId) {
+        std::optional<std::pair<PaymentResult, PaymentFailure>> end;
+        PaymentProcess purchase(productId, 5, 1, [&](PaymentResult result, PaymentFailure reason) {
+            end = {result, reason};
+        });
+        EXPECT_TRUE(manager.attachPaymentProcess(&purchase));
+        EXPECT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 10));
+        manager.detachPaymentProcess(&purchase);
+        return *end;
+    }
+
+    // Pays without anybody who waits for it, as when the game was killed.
+    void payAndForget(const std::string& productId) {
+        lussetBase::payment::LTPaymentDispatcher::getInstance()->requestPayment(
+            0, productId.c_str(), 1);
+        testPhone().frame();
+    }
+
+    static inline std::vector<PaymentResult> restoredResults;
+    PaymentProcessManager& manager = (testPhone(), PaymentProcessManager::getInstance());
+    PaymentServerStandIn server;
+};
+
+TEST_F(PaymentTest, sellsAndNotesEachStep) {
+    testPhone().set("store", "sell");
+    EXPECT_EQ(buy("gems"), std::pair(PaymentResult::Success, PaymentFailure::None));
+    EXPECT_THAT(server.takeSteps(),
+                testing::IsSupersetOf({"purchase_transactions", "purchase_success", "completion"}));
+    waitUntilIdle();
+    EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
+    EXPECT_THAT(server.takeSteps(), IsEmpty());
+
+    EXPECT_EQ(buy("unknown").second, PaymentFailure::Store);
+    testPhone().set("store", "defer");
+    EXPECT_EQ(buy("gems").first, PaymentResult::Deferred);
+    testPhone().set("store", "refuse");
+    EXPECT_EQ(buy("gems").second, PaymentFailure::Store);
+    testPhone().set("store", "sell");
+    waitUntilIdle();
+}
+
+TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
+    struct Case {
+        const char* name;
+        std::optional<RecordState> logged;
+        bool hasReceipt;
+        bool isOwned;
+        std::vector<std::string> steps;
+    };
+    const Case cases[] = {
+        {"killed after the payment", RecordState::Started, false, true, {"completion"}},
+        {"without a log", std::nullopt, false, true, {"completion"}},
+        {"before the server heard of it",
+         RecordState::Purchased,
+         true,
+         true,
+         {"purchase_success", "completion"}},
+        {"before the consumption", RecordState::Restored, true, true, {"completion"}},
+        {"before the currency came", RecordState::Consumed, true, false, {"completion"}},
+        {"cancelled", RecordState::Cancelled, false, false, {"purchase_cancel"}},
+        {"consumed without a receipt", RecordState::Consumed, false, false, {"purchase_error"}},
+    };
+    int number = 0;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        const std::string product = "gems" + std::to_string(++number);
+        if (c.isOwned) {
+            payAndForget(product);
+        }
+        if (c.logged) {
+            const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = product});
+            if (c.hasReceipt) {
+                PurchaseLog::storeReceipt(id, *c.logged, "receipt", "signature");
+            } else if (*c.logged != RecordState::Started) {
+                PurchaseLog::setState(id, *c.logged);
+            }
+        }
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        EXPECT_EQ(server.takeSteps(), c.steps);
+        EXPECT_EQ(restoredResults.size(), 1u);
+        restoredResults.clear();
+        EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
+
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        EXPECT_THAT(server.takeSteps(), IsEmpty());
+    }
+}
+
+TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
+    server.completionStatus = 503;
+    const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
+    PurchaseLog::storeReceipt(id, RecordState::Consumed, "receipt", "signature");
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(restoredResults, IsEmpty());
+    EXPECT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+
+    server.completionStatus = 200;
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
+}
+
+}  // namespace
