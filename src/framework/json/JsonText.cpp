@@ -77,4 +77,17 @@ std::vector<int64_t> readIds(yajl_val array) {
     return ids;
 }
 
+std::vector<std::string> readTexts(const std::string& json) {
+    Parser parser;
+    parser.parse(json.c_str());
+    std::vector<std::string> texts;
+    for (size_t i = 0; i < ValueMediator::getLength(parser.root); ++i) {
+        const yajl_val element = parser.root->u.array.values[i];
+        if (YAJL_IS_STRING(element)) {
+            texts.emplace_back(YAJL_GET_STRING(element));
+        }
+    }
+    return texts;
+}
+
 }  // namespace rizud::alt_json

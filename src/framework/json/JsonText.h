@@ -17,6 +17,8 @@ std::string jsonText(yajl_val value);
 // The integers of an array, which tables hold as a text. What is none is left out.
 std::vector<int64_t> readIds(const std::string& json);
 std::vector<int64_t> readIds(yajl_val array);
+// The same for texts.
+std::vector<std::string> readTexts(const std::string& json);
 template <class Ids>
 std::string writeIds(const Ids& ids) {
     std::string json = "[";

@@ -15,6 +15,7 @@
 #include "db/master/MasterDatabase8.h"
 #include "db/master/MasterDatabase9.h"
 #include "db/models/AccountCache.h"
+#include "db/models/MasterCache.h"
 #include "db/user/KorvelDatabase.h"
 #include "framework/archive/LussetKey.h"
 #include "framework/core/Directory.h"
@@ -206,6 +207,7 @@ bool reCreateDeviceDatabase() {
 void openMasterDatabase() {
     g_isMasterUpgraded = false;
     forEachMaster([]<class Database>(const char* name) { openMaster<Database>(name); });
+    MasterCache::emptyAll();
 }
 
 bool masterDatabaseUpgraded() {
@@ -214,6 +216,7 @@ bool masterDatabaseUpgraded() {
 
 void deleteMasterDatabase() {
     forEachMaster([]<class Database>(const char* name) { deleteMaster<Database>(name); });
+    MasterCache::emptyAll();
 }
 
 bool createMasterDatabase() {
@@ -221,6 +224,7 @@ bool createMasterDatabase() {
     forEachMaster([&]<class Database>(const char* name) {
         isCreated = createMaster<Database>(name) && isCreated;
     });
+    MasterCache::emptyAll();
     return isCreated;
 }
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+// Base of everything that keeps rows in memory. All caches of one kind are emptied together.
+template <class Kind>
+class RowCache {
+public:
+    static void emptyAll() {
+        for (RowCache* const cache : caches()) {
+            cache->empty();
+        }
+    }
+
+    RowCache(const RowCache&) = delete;
+    RowCache& operator=(const RowCache&) = delete;
+
+protected:
+    RowCache() { caches().push_back(this); }
+    ~RowCache() { std::erase(caches(), this); }
+
+    virtual void empty() = 0;
+
+private:
+    static std::vector<RowCache*>& caches() {
+        static std::vector<RowCache*> caches;
+        return caches;
+    }
+};

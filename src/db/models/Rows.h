@@ -1,0 +1,79 @@
+#pragma once
+
+#include <optional>
+#include <source_location>
+#include <type_traits>
+#include <vector>
+
+#include "framework/core/Log.h"
+#include "litesql/DataSource.h"
+
+// The rows of a table that meet a condition, for questions that never fail. Screens ask the master
+// data all the time and could do nothing about an error: it is logged under the asking function and
+// reads as "no such rows".
+template <class T>
+class Rows {
+public:
+    Rows(litesql::Expr condition, const std::source_location& asker)
+        : m_rows(litesql::select<T>(std::move(condition))), m_asker(asker) {}
+
+    // Called again, these add the next sort keys; the last one is always the row's number.
+    Rows& orderBy(const litesql::FieldType& column) {
+        m_rows.orderBy(column);
+        return *this;
+    }
+    Rows& orderByDescending(const litesql::FieldType& column) {
+        m_rows.orderByDescending(column);
+        return *this;
+    }
+
+    std::vector<T> all() const {
+        return answer([this] { return m_rows.all(); });
+    }
+    std::optional<T> first() const {
+        return answer([this] { return m_rows.first(); });
+    }
+    bool isExist() const {
+        return answer([this] { return m_rows.isExist(); });
+    }
+    int count() const {
+        return answer([this] { return m_rows.count(); });
+    }
+
+    // One column of all rows.
+    template <class Value, class Record>
+    std::vector<Value> all(litesql::Field<Value> Record::*column) const {
+        std::vector<Value> values;
+        for (const T& row : all()) {
+            values.push_back(row.*column);
+        }
+        return values;
+    }
+    // One column of the first row.
+    template <class Value, class Record>
+    Value first(litesql::Field<Value> Record::*column, std::type_identity_t<Value> missing) const {
+        const std::optional<T> row = first();
+        return row ? (*row.*column).value() : missing;
+    }
+
+private:
+    template <class Question>
+    std::invoke_result_t<Question> answer(const Question& question) const {
+        try {
+            return question();
+        } catch (const litesql::Except& error) {
+            logMessage(LogLevel::Error, m_asker.function_name(), "%s", error.what());
+            return {};
+        }
+    }
+
+    litesql::DataSource<T> m_rows;
+    std::source_location m_asker;
+};
+
+// All rows without a condition.
+template <class T>
+Rows<T> findRows(litesql::Expr condition = {},
+                 const std::source_location& asker = std::source_location::current()) {
+    return {std::move(condition), asker};
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "db/master/MstCharacter.h"
+
+// All characters of the game.
+class MstCharacterModel : public masterdb::MstCharacter {
+public:
+    using MstCharacter::MstCharacter;
+
+    static std::optional<MstCharacterModel> createModel(int characterId);
+    static std::vector<MstCharacterModel> getAllModels();
+    // Many at once, for lists. Unknown ids have no entry.
+    static std::map<int, MstCharacterModel> getModels(const std::vector<int>& characterIds);
+
+    // -1 or an empty text for an unknown character.
+    static int getRarity(int characterId);
+    static std::string getCharacterName(int characterId);
+    static int getCharacterGroupType(int characterId);
+    static int getCharacterAttribute(int characterId);
+
+    std::vector<int64_t> getMatchingIds() const;
+    std::vector<int64_t> getPotentialIds() const;
+    std::vector<int64_t> getSupportIds() const;
+
+    // The highest experience by the step of the level limit break.
+    static std::map<int, int> createLevelLimitBreakLimitExpMap(const std::string& json);
+
+    // The words that list filters test: 16 bits for the character itself and 16 for each of its
+    // first three child characters.
+    static int64_t getAttributeFilter(int attributeId, bool hasChildren);
+    static int getTypeFilter(int characterType);
+    static int64_t addAttributeToAttributesForFilter(int64_t word, int attributeId, int lane,
+                                                     bool hasChildren);
+    // -1 stands for no second type.
+    static int64_t addTypeToTypesForFilter(int64_t word, int type, int subType, int lane);
+};

@@ -1,0 +1,116 @@
+// The few forms that the questions to the master data are made of.
+
+#include <gtest/gtest.h>
+
+#include "db/master/MstArea.h"
+#include "db/master/MstTeam.h"
+#include "db/models/MasterTable.h"
+#include "db/models/Period.h"
+#include "db/models/Rows.h"
+#include "db/models/ServerObject.h"
+#include "framework/core/PackedDate.h"
+#include "tests/kit/MasterDatabases.h"
+
+namespace {
+
+using masterdb9::MstArea;
+using masterdb9::MstTeam;
+
+class MasterFormsTest : public testing::Test {
+protected:
+    ~MasterFormsTest() override { Clock::release(); }
+
+    MasterDatabases m_master;
+};
+
+TEST_F(MasterFormsTest, givesRowsInOrderAndTheirColumns) {
+    addRows<MstTeam>("serverId, teamRankId, name", "(5, 1, 'b'), (6, 2, 'c'), (7, 1, 'a')");
+    EXPECT_EQ(findRows<MstTeam>().all(&MstTeam::serverId), (std::vector<int64_t>{5, 6, 7}));
+    EXPECT_EQ(findRows<MstTeam>(MstTeam::TeamRankId == 1).orderBy(MstTeam::Name).first()->name,
+              "a");
+    EXPECT_EQ(findRows<MstTeam>().orderByDescending(MstTeam::TeamRankId).all(&MstTeam::serverId),
+              (std::vector<int64_t>{6, 5, 7}));
+    EXPECT_EQ(findRows<MstTeam>(MstTeam::ServerId == 6).first(&MstTeam::teamRankId, -1), 2);
+    EXPECT_EQ(findRows<MstTeam>(MstTeam::ServerId == 8).first(&MstTeam::teamRankId, -1), -1);
+    EXPECT_FALSE(findRows<MstTeam>(MstTeam::ServerId == 8).isExist());
+}
+
+TEST_F(MasterFormsTest, answersNothingWhenTheDatabaseFailsOrIsClosed) {
+    addRows<MstTeam>("serverId", "(5)");
+    MstTeam::Database::current->execute("ALTER TABLE MstTeam_ RENAME TO gone");
+    EXPECT_TRUE(findRows<MstTeam>().all().empty());
+    EXPECT_FALSE(findRows<MstTeam>().first());
+    EXPECT_EQ(findRows<MstTeam>().count(), 0);
+    MstTeam::Database::current.reset();
+    EXPECT_FALSE(findRows<MstTeam>().isExist());
+}
+
+TEST_F(MasterFormsTest, readsACachedTableOnce) {
+    MasterTable<MstTeam, int> table(&MstTeam::teamRankId, MstTeam::TeamRankId);
+    auto& database = *MstTeam::Database::current;
+    database.execute("ALTER TABLE MstTeam_ RENAME TO gone");
+    EXPECT_TRUE(table.all().empty());
+    database.execute("ALTER TABLE gone RENAME TO MstTeam_");
+    addRows<MstTeam>("serverId, teamRankId", "(5, 1), (6, 2), (7, 1)");
+    EXPECT_EQ(table.all().size(), 3) << "a failed read was kept";
+    EXPECT_EQ(table.of(1).size(), 2);
+    EXPECT_EQ(table.first(1)->serverId, 5);
+    EXPECT_EQ(table.first(3), nullptr);
+
+    database.execute("DELETE FROM MstTeam_");
+    EXPECT_EQ(table.all().size(), 3);
+    MasterCache::emptyAll();
+    EXPECT_TRUE(table.all().empty());
+}
+
+TEST_F(MasterFormsTest, testsPeriodsInMemoryAndInTheDatabaseAlike) {
+    const int64_t now = 1'700'000'000;
+    const struct {
+        int64_t start, end;
+        bool isOpen, isScheduled;
+    } cases[] = {
+        {now, now + 1, true, true},
+        {now + 1, now + 2, false, false},
+        {now - 1, now, true, true},
+        {now - 2, now - 1, false, false},
+        {unsetTime(), now, true, true},
+        {now, unsetTime(), true, false},
+        {unsetTime(), unsetTime(), true, false},
+        {now + 1, unsetTime(), false, false},
+    };
+    for (const auto& row : cases) {
+        MstArea::Database::current->execute("DELETE FROM MstArea_");
+        addRows<MstArea>("startAt, endAt",
+                         "(" + std::to_string(row.start) + "," + std::to_string(row.end) + ")");
+        SCOPED_TRACE(*findRows<MstArea>().first());
+        EXPECT_EQ(isOpen(now, *findRows<MstArea>().first()), row.isOpen);
+        EXPECT_EQ(findRows<MstArea>(isOpen<MstArea>(now)).isExist(), row.isOpen);
+        EXPECT_EQ(findRows<MstArea>(isScheduled<MstArea>(now)).isExist(), row.isScheduled);
+    }
+}
+
+TEST_F(MasterFormsTest, readsPackedDates) {
+    const int64_t midnight = packedMoment(20240510, 0);
+    Clock::hold((midnight + 12 * 3600) * 1'000'000);
+    EXPECT_EQ(packedDate(midnight - 1), 20240509);
+    EXPECT_EQ(packedTime(midnight + 3723), 10203);
+    EXPECT_EQ(packedSeconds(10203), 3723);
+    EXPECT_EQ(packedMoment(20240510, -1), -1);
+    const struct {
+        int date, time, dayOfWeek;
+        int64_t start, finish;
+    } cases[] = {
+        {20240510, 120000, -1, midnight + 43200, midnight + 43200},
+        {20240511, 0, -1, midnight + 86400, midnight + 2 * 86400 - 1},
+        {0, 0, 5, midnight, midnight + 86399},
+        {0, 10000, -1, midnight + 3600, midnight + 3600},
+        {0, 0, -1, -1, -1},
+        {0, 0, 0, midnight, midnight + 86399},
+    };
+    for (const auto& [date, time, dayOfWeek, start, finish] : cases) {
+        EXPECT_EQ(scheduleStart(date, time, dayOfWeek), start) << date << " " << time;
+        EXPECT_EQ(scheduleFinish(date, time, dayOfWeek), finish) << date << " " << time;
+    }
+}
+
+}  // namespace
