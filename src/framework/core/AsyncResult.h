@@ -3,6 +3,7 @@
 // What a data manager tells the delegate that waits for it.
 enum ASYNC_RESULT : int {
     ASYNC_RESULT_SUCCESS = 0,
+    ASYNC_RESULT_IMPORTANT_NEWS = 1,  // the player has to read them first
     ASYNC_RESULT_FAILURE = 2,
     ASYNC_RESULT_DATABASE_BROKEN = 3,
     ASYNC_RESULT_UNEXPECTED = 5,

@@ -1,55 +1,28 @@
 #include "net/http/BodyEnvelope.h"
 
+#include "db/models/ServerObject.h"
 #include "framework/archive/LussetKey.h"
 #include "framework/archive/RB159.h"
-#include "framework/json/Parser.h"
-#include "framework/json/ValueMediator.h"
-#include "net/Session.h"
 
-namespace BodyEnvelope {
-
-namespace {
-
-using rizud::alt_json::Parser;
-using rizud::alt_json::ValueMediator;
 namespace RB159 = lussetBase::Data::RB159;
 
-bool mayBeWrapped(const std::string& body) {
-    // Spares large replies a second reading.
-    return body.substr(0, 64).find("\"encoded\"") != std::string::npos;
-}
-
-bool isWrapped(const Parser& json) {
-    return ValueMediator::asBoolean(ValueMediator::getValue(json.root, "encoded"), false);
-}
-
-}  // namespace
-
-std::optional<std::string> wrap(const std::string& body) {
-    const auto key = Session::instance().bodyKey();
-    if (body.empty() || !key) {
+std::optional<std::string> BodyEnvelope::wrap(const Session::Key& key, const std::string& body) {
+    if (!key) {
         return body;
     }
-    if (Parser json; mayBeWrapped(body) && json.parse(body.c_str()) == 0 && isWrapped(json)) {
-        return body;
-    }
+    // The text form needs no escapes.
     const auto text = RB159::encode(*key, body);
-    return text ? std::optional("{\"encoded\":true,\"data\":\"" + *text + "\"}") : std::nullopt;
+    return text ? std::optional(R"({"encoded":true,"data":")" + *text + "\"}") : std::nullopt;
 }
 
-std::optional<std::string> unwrap(const std::string& body) {
-    const auto key = Session::instance().bodyKey();
-    Parser json;
-    if (!key || !mayBeWrapped(body) || json.parse(body.c_str()) != 0 || !isWrapped(json)) {
+std::optional<std::string> BodyEnvelope::unwrap(const Session::Key& key, yajl_val reply) {
+    const ServerObject envelope(reply);
+    if (!key || !envelope.flag("encoded")) {
         return std::nullopt;
     }
-    const char* const data =
-        ValueMediator::asString(ValueMediator::getValue(json.root, "data"), nullptr);
-    auto plain = data ? RB159::decode(*key, data) : std::nullopt;
-    if (plain) {
-        plain->resize(std::char_traits<char>::length(plain->c_str()));
+    auto body = RB159::decode(*key, envelope.text("data"));
+    if (body) {
+        body->resize(std::char_traits<char>::length(body->c_str()));
     }
-    return plain;
+    return body;
 }
-
-}  // namespace BodyEnvelope

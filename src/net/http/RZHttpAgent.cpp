@@ -3,39 +3,23 @@
 #include <algorithm>
 #include <set>
 
+#include "db/models/ServerObject.h"
 #include "framework/json/Parser.h"
-#include "framework/json/ValueMediator.h"
 #include "net/http/RZMTWorker.h"
 
 using lussetBase::Net::WebRequest;
 
-struct RZHttpAgent::Request {
-    int tag = 0;
-    int batchTag = 0;
-    Place place = Place::Active;
-    std::shared_ptr<RZHttpConnector> connector;
-    bool isSent = false;
-    SuccessCallback onSuccess;
-    ErrorCallback onError;
-    int retries = 0;
-
-    std::function<bool(int)> isAccepted = [](int status) { return status == 200; };
-    std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling{{401, HTTPERROR_HANDLING_TERMINATE},
-                                                          {503, HTTPERROR_HANDLING_RETRY}};
-    HTTPERROR_HANDLING_TYPE defaultHandling = HTTPERROR_HANDLING_NOTICE;
-    HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
-
-    RZHttpError error;
-    HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_CALLBACK;
-    RequestPopup popup;
-    PopupCallback onPopupClosed;
-
-    ~Request() { connector->cancel(); }
-};
-
 namespace {
 
 constexpr float kCommunicatingDelay = 0.5f;
+constexpr int kErrorThatSupportSolves = 65;
+
+enum Status {
+    STATUS_OK = 200,
+    STATUS_NO_SESSION = 401,
+    STATUS_OPEN_PURCHASE = 409,
+    STATUS_MAINTENANCE = 503,
+};
 
 int buttonsFor(HTTPERROR_HANDLING_TYPE type) {
     switch (type) {
@@ -45,28 +29,69 @@ int buttonsFor(HTTPERROR_HANDLING_TYPE type) {
     }
 }
 
-}  // namespace
-
-RZHttpAgent& RZHttpAgent::getInstance() {
-    static RZHttpAgent agent;
-    return agent;
+RequestPopup popupFor(const RZHttpError& error, HTTPERROR_HANDLING_TYPE type) {
+    RequestPopup popup{.kind = RequestPopup::Kind::CommunicationError, .buttons = buttonsFor(type)};
+    if (error.getType() == HTTP_ERROR_STATUS) {
+        popup.kind = RequestPopup::Kind::ResponseError;
+        popup.statusCode = error.getStatusCode();
+        popup.reply = RZHttpAgent::parseErrorResponse(error);
+        popup.buttons |= popup.reply.code == kErrorThatSupportSolves ? POPUP_BUTTON_SUPPORT : 0;
+    }
+    return popup;
 }
 
-// ---- requests ----------------------------------------------------------------------------------
+bool isForCaller(const RequestPopup& popup) {
+    return popup.kind == RequestPopup::Kind::Result ||
+           popup.kind == RequestPopup::Kind::UnexpectedError;
+}
+
+}  // namespace
+
+struct RZHttpAgent::Request {
+    ~Request() { connector->cancel(); }
+
+    int tag = 0;
+    int batchTag = 0;
+    State state = State::Active;
+    std::shared_ptr<RZHttpConnector> connector;
+    bool isSent = false;
+    int retries = 0;
+    SuccessCallback onSuccess;
+    ErrorCallback onError;
+
+    std::function<bool(int)> isAccepted = [](int status) { return status == STATUS_OK; };
+    std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling{
+        {STATUS_NO_SESSION, HTTPERROR_HANDLING_TERMINATE},
+        {STATUS_MAINTENANCE, HTTPERROR_HANDLING_RETRY}};
+    HTTPERROR_HANDLING_TYPE defaultHandling = HTTPERROR_HANDLING_NOTICE;
+    HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
+
+    RZHttpError error;
+    HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_CALLBACK;
+    RequestPopup popup;
+    PopupCallback onPopupClosed;
+};
+
+RZHttpAgent& RZHttpAgent::getInstance() {
+    static auto* const agent = new RZHttpAgent;  // outlives what its callbacks hold
+    return *agent;
+}
+
+// ---- requests -----------------------------------------------------------------------------------
 
 int RZHttpAgent::createGetRequest(const std::string& url, int batchTag) {
     return createRequest(url, WebRequest::METHOD_GET, {}, batchTag);
-}
-
-int RZHttpAgent::createDeleteRequest(const std::string& url, int batchTag) {
-    return createRequest(url, WebRequest::METHOD_DELETE, {}, batchTag);
 }
 
 int RZHttpAgent::createPostRequest(const std::string& url, const std::string& body, int batchTag) {
     return createRequest(url, WebRequest::METHOD_POST, body, batchTag);
 }
 
-int RZHttpAgent::createRequest(const std::string& url, RZHttpConnector::Method method,
+int RZHttpAgent::createDeleteRequest(const std::string& url, int batchTag) {
+    return createRequest(url, WebRequest::METHOD_DELETE, {}, batchTag);
+}
+
+int RZHttpAgent::createRequest(const std::string& url, WebRequest::tagMETHOD method,
                                const std::string& body, int batchTag) {
     auto request = std::make_unique<Request>();
     request->tag = m_nextTag++;
@@ -82,47 +107,53 @@ int RZHttpAgent::createRequest(const std::string& url, RZHttpConnector::Method m
     return tag;
 }
 
-RZHttpAgent::Request* RZHttpAgent::find(int tag, Place place) const {
+RZHttpAgent::Request* RZHttpAgent::find(int tag, State state) const {
     const auto found = m_requests.find(tag);
-    return found != m_requests.end() && found->second->place == place ? found->second.get()
+    return found != m_requests.end() && found->second->state == state ? found->second.get()
                                                                       : nullptr;
 }
 
 void RZHttpAgent::setStatusCodeErrorHandlingType(int tag, int statusCode,
                                                  HTTPERROR_HANDLING_TYPE type) {
-    if (Request* const request = find(tag, Place::Active)) {
+    if (Request* const request = find(tag, State::Active)) {
         request->statusHandling[statusCode] = type;
     }
 }
 
 void RZHttpAgent::setDefaultStatusCodeErrorHandlingType(int tag, HTTPERROR_HANDLING_TYPE type) {
-    if (Request* const request = find(tag, Place::Active)) {
+    if (Request* const request = find(tag, State::Active)) {
         request->defaultHandling = type;
     }
 }
 
 void RZHttpAgent::setCommunicationErrorHandlingType(int tag, HTTPERROR_HANDLING_TYPE type) {
-    if (Request* const request = find(tag, Place::Active)) {
+    if (Request* const request = find(tag, State::Active)) {
         request->communicationHandling = type;
     }
 }
 
 void RZHttpAgent::setStatusCodeFilter(int tag, std::function<bool(int)> filter) {
-    if (Request* const request = find(tag, Place::Active)) {
+    if (Request* const request = find(tag, State::Active)) {
         request->isAccepted = std::move(filter);
     }
 }
 
 void RZHttpAgent::enableCheckWebStoreSession(int tag) {
-    if (Request* const request = find(tag, Place::Active)) {
+    if (Request* const request = find(tag, State::Active)) {
         request->connector->setXAllowResetSession();
-        request->statusHandling[409] = HTTPERROR_HANDLING_GO_TITLE;
+        request->statusHandling[STATUS_OPEN_PURCHASE] = HTTPERROR_HANDLING_GO_TITLE;
+    }
+}
+
+void RZHttpAgent::setDownload(int tag) {
+    if (Request* const request = find(tag, State::Active)) {
+        request->connector->setDownload();
     }
 }
 
 bool RZHttpAgent::startRequest(int tag, SuccessCallback onSuccess, ErrorCallback onError,
                                int retries) {
-    Request* const request = find(tag, Place::Active);
+    Request* const request = find(tag, State::Active);
     if (!request) {
         return false;
     }
@@ -143,23 +174,31 @@ void RZHttpAgent::send(Request& request) {
     request.connector->connect();
 }
 
-void RZHttpAgent::retry(Request& request) {
-    request.place = Place::Active;
+void RZHttpAgent::resend(Request& request) {
+    request.state = State::Active;
     request.connector->cancel();
     request.connector = request.connector->copy();
     send(request);
 }
 
-// ---- answers -----------------------------------------------------------------------------------
+bool RZHttpAgent::redoRequest(int tag) {
+    Request* const request = find(tag, State::InCallback);
+    if (request) {
+        resend(*request);
+    }
+    return request;
+}
+
+// ---- answers ------------------------------------------------------------------------------------
 
 void RZHttpAgent::receive(const RZHttpResponse& response) {
-    Request* const request = find(response.getTag(), Place::Active);
+    Request* const request = find(response.getTag(), State::Active);
     if (!request) {
         return;
     }
     const int status = response.getStatusCode();
     if (request->isAccepted(status)) {
-        finish(request->tag, [callback = request->onSuccess, &response] {
+        finish(*request, [callback = request->onSuccess, &response] {
             if (callback) {
                 callback(response);
             }
@@ -167,73 +206,65 @@ void RZHttpAgent::receive(const RZHttpResponse& response) {
         return;
     }
     request->error = {HTTP_ERROR_STATUS, response.getResponseBody(), request->tag, status};
-    const auto type = request->statusHandling.find(status);
-    handleError(request->tag,
-                type != request->statusHandling.end() ? type->second : request->defaultHandling,
-                RequestPopup::Kind::ResponseError);
+    const auto own = request->statusHandling.find(status);
+    handleError(*request,
+                own == request->statusHandling.end() ? request->defaultHandling : own->second);
 }
 
 void RZHttpAgent::receiveError(const RZHttpError& error) {
-    Request* const request = find(error.getTag(), Place::Active);
+    Request* const request = find(error.getTag(), State::Active);
     if (!request) {
         return;
     }
     if (request->retries > 0) {
         --request->retries;
-        retry(*request);
+        resend(*request);
         return;
     }
     request->error = error;
-    handleError(request->tag, request->communicationHandling,
-                RequestPopup::Kind::CommunicationError);
+    handleError(*request, request->communicationHandling);
 }
 
-void RZHttpAgent::handleError(int tag, HTTPERROR_HANDLING_TYPE type, RequestPopup::Kind kind) {
-    Request& request = *find(tag, Place::Active);
+void RZHttpAgent::handleError(Request& request, HTTPERROR_HANDLING_TYPE type) {
     request.errorHandling = type;
-    if (type > HTTPERROR_HANDLING_NOTICE) {
-        type == HTTPERROR_HANDLING_TERMINATE ? terminate(tag) : finishWithError(tag);
-        return;
+    if (type == HTTPERROR_HANDLING_TERMINATE) {
+        terminate(request);
+    } else if (type <= HTTPERROR_HANDLING_NOTICE) {
+        queuePopup(request, popupFor(request.error, type), {});
+    } else {
+        finishWithError(request);
     }
-    RequestPopup popup{.kind = kind, .buttons = buttonsFor(type)};
-    if (kind == RequestPopup::Kind::ResponseError) {
-        constexpr int kAskSupport = 65;
-        popup.statusCode = request.error.getStatusCode();
-        popup.reply = parseErrorResponse(request.error);
-        popup.buttons |= popup.reply.code == kAskSupport ? POPUP_BUTTON_SUPPORT : 0;
-    }
-    queuePopup(request, std::move(popup), {});
 }
 
-template <class Call>
-void RZHttpAgent::finish(int tag, Call call) {
-    const int batchTag = m_requests.at(tag)->batchTag;
-    m_requests.at(tag)->place = Place::Finished;
-    call();
-    // The callback may have sent the request again, or kept it for a popup.
-    if (find(tag, Place::Finished)) {
+void RZHttpAgent::finish(Request& request, const std::function<void()>& callback) {
+    const int tag = request.tag;
+    const int batchTag = request.batchTag;
+    request.state = State::InCallback;
+    callback();
+    // It may have sent the request again, or keep it for a popup.
+    if (find(tag, State::InCallback)) {
         m_requests.erase(tag);
-        completeBatchIfDone(batchTag);
+        completeIfDone(batchTag);
     }
 }
 
-void RZHttpAgent::finishWithError(int tag) {
-    const Request& request = *m_requests.at(tag);
-    finish(tag, [callback = request.onError, error = request.error] {
+void RZHttpAgent::finishWithError(Request& request) {
+    finish(request, [callback = request.onError, error = request.error] {
         if (callback) {
             callback(error);
         }
     });
 }
 
-void RZHttpAgent::terminate(int tag) {
-    Request& request = *m_requests.at(tag);
+void RZHttpAgent::terminate(Request& request) {
     if (request.batchTag > 0) {
         failPart(request);
-        return;
+    } else if (m_overlay) {
+        m_requests.erase(request.tag);
+        goToTitle();
+    } else {
+        finishWithError(request);  // there is no screen to leave
     }
-    m_requests.erase(tag);
-    goToTitle();
 }
 
 void RZHttpAgent::goToTitle() {
@@ -243,37 +274,20 @@ void RZHttpAgent::goToTitle() {
     }
 }
 
-bool RZHttpAgent::redoRequest(int tag) {
-    Request* const request = find(tag, Place::Finished);
-    if (request) {
-        retry(*request);
-    }
-    return request;
-}
-
 ErrorReply RZHttpAgent::parseErrorResponse(const RZHttpError& error) {
-    using rizud::alt_json::ValueMediator;
-    rizud::alt_json::Parser json;
-    ErrorReply reply;
-    if (json.parse(error.getMessage().c_str()) != 0) {
-        return reply;
-    }
-    const yajl_val body = ValueMediator::getValue(json.root, "error");
-    const auto text = [body](const char* key) {
-        return ValueMediator::asString(ValueMediator::getValue(body, key), "");
-    };
-    reply.code =
-        static_cast<int>(ValueMediator::asInteger(ValueMediator::getValue(body, "code"), 0));
-    reply.message = text("message");
-    reply.translations = {"", text("message_en"), text("message_fr"), text("message_ko")};
-    return reply;
+    rizud::alt_json::Parser parser;
+    parser.parse(error.getMessage().c_str());
+    const ServerObject body = ServerObject(parser.root).object("error");
+    return {static_cast<int>(body.integer("code")),
+            body.text("message"),
+            {"", body.text("message_en"), body.text("message_fr"), body.text("message_ko")}};
 }
 
-// ---- popups ------------------------------------------------------------------------------------
+// ---- popups -------------------------------------------------------------------------------------
 
 void RZHttpAgent::showResultPopup(int tag, const std::string& title, const std::string& message,
                                   int buttons, PopupCallback callback) {
-    if (Request* const request = find(tag, Place::Finished)) {
+    if (Request* const request = find(tag, State::InCallback)) {
         queuePopup(*request,
                    {.kind = RequestPopup::Kind::Result,
                     .buttons = buttons,
@@ -284,115 +298,109 @@ void RZHttpAgent::showResultPopup(int tag, const std::string& title, const std::
 }
 
 void RZHttpAgent::showUnexpectedErrorPopup(int tag, int buttons, PopupCallback callback) {
-    if (Request* const request = find(tag, Place::Finished)) {
+    if (Request* const request = find(tag, State::InCallback)) {
         queuePopup(*request, {.kind = RequestPopup::Kind::UnexpectedError, .buttons = buttons},
                    std::move(callback));
     }
 }
 
 void RZHttpAgent::queuePopup(Request& request, RequestPopup popup, PopupCallback callback) {
-    request.place = Place::Queued;
+    request.state = State::WaitsForPlayer;
     request.popup = std::move(popup);
     request.onPopupClosed = std::move(callback);
     m_popups.push_back(request.tag);
     if (request.batchTag > 0) {
-        pausePool();
+        pauseBatches();
     } else {
         showNextPopup();
     }
 }
 
 void RZHttpAgent::showNextPopup() {
-    while (!m_isPopupShown && !m_popups.empty()) {
-        const int tag = m_popups.front();
-        if (m_overlay) {
-            m_isPopupShown = true;
-            m_overlay->showPopup(m_requests.at(tag)->popup, [this, tag](POPUP_BUTTON_TYPE button) {
-                popupClosed(tag, button);
-            });
-        } else {
-            m_popups.erase(m_popups.begin());
-            finishWithError(tag);
-        }
+    if (m_shownPopup >= 0) {
+        return;
+    }
+    // While the player decides about a batch, none of its parts may bring news.
+    const auto next = std::find_if(m_popups.begin(), m_popups.end(), [this](int tag) {
+        return m_requests.at(tag)->batchTag == 0 || RZMTWorker::instance().isIdle();
+    });
+    if (next == m_popups.end()) {
+        return;
+    }
+    m_shownPopup = *next;
+    if (m_overlay) {
+        m_overlay->showPopup(
+            m_requests.at(m_shownPopup)->popup,
+            [this, tag = m_shownPopup](POPUP_BUTTON_TYPE button) { popupClosed(tag, button); });
+    } else {
+        popupClosed(m_shownPopup, POPUP_BUTTON_ABORT);
     }
 }
 
 void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
-    if (!m_isPopupShown || m_popups.empty() || m_popups.front() != tag) {
+    if (tag != m_shownPopup) {
         return;
     }
-    m_isPopupShown = false;
-    m_popups.erase(m_popups.begin());
-    Request& request = *m_requests.at(tag);
-    const bool isResult = request.popup.kind == RequestPopup::Kind::Result ||
-                          request.popup.kind == RequestPopup::Kind::UnexpectedError;
+    m_shownPopup = -1;
+    std::erase(m_popups, tag);
+    Request* const waiting = find(tag, State::WaitsForPlayer);
+    if (!waiting) {  // its batch was dropped meanwhile
+        settleBatches();
+        return;
+    }
+    Request& request = *waiting;
+    const bool isBatchPart = request.batchTag > 0;
     if (button == POPUP_BUTTON_SUPPORT && m_overlay) {
         m_overlay->openSupportPage();
     }
-    if (button == POPUP_BUTTON_RETRY ||
-        (!isResult && request.errorHandling == HTTPERROR_HANDLING_RETRY &&
-         button != POPUP_BUTTON_SUPPORT)) {
+    if (button == POPUP_BUTTON_RETRY) {
         retryFromPopup(request);
-    } else if (isResult) {
-        const PopupCallback callback = std::exchange(request.onPopupClosed, {});
-        const int batchTag = request.batchTag;
-        if (batchTag > 0) {
-            request.place = Place::Failed;
+    } else if (!isForCaller(request.popup)) {
+        const bool isTitleWanted =
+            button == POPUP_BUTTON_OK && request.errorHandling == HTTPERROR_HANDLING_GO_TITLE;
+        isTitleWanted ? terminate(request) : finishWithError(request);
+    } else {
+        const PopupCallback callback = std::move(request.onPopupClosed);
+        if (isBatchPart) {
+            request.state = State::Failed;
         } else {
             m_requests.erase(tag);
         }
         if (callback) {
             callback(button);
         }
-        if (batchTag > 0) {
-            endFailedBatches(!callback);
-        }
-    } else if (request.errorHandling == HTTPERROR_HANDLING_GO_TITLE &&
-               button != POPUP_BUTTON_SUPPORT) {
-        m_requests.erase(tag);
-        goToTitle();
-    } else {
-        finishWithError(tag);
     }
-    showNextPopup();
+    isBatchPart ? settleBatches() : showNextPopup();
 }
 
 void RZHttpAgent::retryFromPopup(Request& request) {
     request.retries = 1;
-    retry(request);
+    resend(request);
     if (request.batchTag == 0) {
         return;
     }
-    // The player answers for all parts at once.
-    for (const int tag : std::exchange(m_popups, {})) {
+    // The answer counts for all parts that wait.
+    std::erase_if(m_popups, [this](int tag) {
         Request& other = *m_requests.at(tag);
-        if (other.batchTag > 0) {
-            other.retries = 1;
-            retry(other);
-        } else {
-            m_popups.push_back(tag);
+        if (other.batchTag == 0) {
+            return false;
         }
-    }
-    const bool hasFailed = std::any_of(m_requests.begin(), m_requests.end(), [](const auto& entry) {
-        return entry.second->place == Place::Failed;
+        other.retries = 1;
+        resend(other);
+        return true;
     });
-    if (hasFailed) {
-        endFailedBatches(true);
-    } else {
-        RZMTWorker::instance().resume();
-    }
 }
 
-// ---- batches -----------------------------------------------------------------------------------
+// ---- batches ------------------------------------------------------------------------------------
 
 void RZHttpAgent::startMultiThreadRequest(int batchTag, BatchCallback completion) {
-    m_batches[batchTag] = std::move(completion);
+    m_batches[batchTag] = {std::move(completion), ASYNC_RESULT_SUCCESS};
     for (const auto& [tag, request] : m_requests) {
-        if (request->batchTag == batchTag && request->place == Place::Active && !request->isSent) {
+        if (request->batchTag == batchTag && !request->isSent) {
             send(*request);
         }
     }
-    completeBatchIfDone(batchTag);
+    completeIfDone(batchTag);
 }
 
 bool RZHttpAgent::hasParts(int batchTag) const {
@@ -410,17 +418,20 @@ void RZHttpAgent::clearMultiRequest(int batchTag) {
     std::erase_if(m_popups, [&](int tag) { return m_requests.at(tag)->batchTag == batchTag; });
     std::erase_if(m_requests, [&](const auto& entry) {
         const Request& request = *entry.second;
-        return request.batchTag == batchTag &&
-               (request.place == Place::Active || request.place == Place::Queued);
+        const bool isDropped = request.batchTag == batchTag && request.state != State::InCallback;
+        if (isDropped) {
+            request.connector->drop();
+        }
+        return isDropped;
     });
 }
 
-void RZHttpAgent::completeBatchIfDone(int batchTag) {
+void RZHttpAgent::completeIfDone(int batchTag) {
     const auto batch = m_batches.find(batchTag);
     if (batch == m_batches.end() || hasParts(batchTag)) {
         return;
     }
-    const BatchCallback completion = std::move(batch->second);
+    const BatchCallback completion = std::move(batch->second.completion);
     m_batches.erase(batch);
     if (completion) {
         completion(ASYNC_RESULT_SUCCESS);
@@ -428,94 +439,87 @@ void RZHttpAgent::completeBatchIfDone(int batchTag) {
 }
 
 void RZHttpAgent::setMultiRequestAsyncError(int tag, ASYNC_RESULT result) {
-    Request* const request = find(tag, Place::Finished);
-    if (request && request->batchTag > 0 && result != ASYNC_RESULT_SUCCESS) {
-        ASYNC_RESULT& worst = m_batchResults[request->batchTag];
-        worst = std::max(worst, result);
-        failPart(*request);
+    Request* const request = find(tag, State::InCallback);
+    if (!request || request->batchTag == 0 || result == ASYNC_RESULT_SUCCESS) {
+        return;
     }
+    if (const auto batch = m_batches.find(request->batchTag); batch != m_batches.end()) {
+        batch->second.worst = std::max(batch->second.worst, result);
+    }
+    failPart(*request);
 }
 
 void RZHttpAgent::failPart(Request& request) {
-    request.place = Place::Failed;
-    pausePool();
+    request.state = State::Failed;
+    pauseBatches();
 }
 
-void RZHttpAgent::pausePool() {
-    // Nothing else comes in while the player decides.
-    RZMTWorker::instance().pause([this] { handleBatchErrors(); });
+void RZHttpAgent::pauseBatches() {
+    RZMTWorker::instance().pause([this] { settleBatches(); });
 }
 
-void RZHttpAgent::handleBatchErrors() {
-    bool hasFailed = false;
-    bool goesToTitle = false;
-    for (const auto& [tag, request] : m_requests) {
-        if (request->place == Place::Failed) {
-            hasFailed = true;
-            goesToTitle = goesToTitle || (request->error.getType() != HTTP_ERROR_STATUS &&
-                                          request->errorHandling == HTTPERROR_HANDLING_TERMINATE);
-        }
-    }
-    if (hasFailed) {
-        endFailedBatches(!goesToTitle);
-        if (goesToTitle) {
+// Once nothing is transferred: failed batches end, then the player is asked, then the rest goes on.
+void RZHttpAgent::settleBatches() {
+    if (RZMTWorker::instance().isIdle()) {
+        const auto isFatal = [](const auto& entry) {
+            const Request& request = *entry.second;
+            return request.state == State::Failed && request.error.getType() != HTTP_ERROR_STATUS &&
+                   request.errorHandling == HTTPERROR_HANDLING_TERMINATE;
+        };
+        if (m_overlay && std::any_of(m_requests.begin(), m_requests.end(), isFatal)) {
             goToTitle();
+            return;
         }
-    } else if (!m_popups.empty()) {
-        showNextPopup();
-    } else {
-        RZMTWorker::instance().resume();
+        endFailedBatches();
+        if (m_popups.empty()) {
+            RZMTWorker::instance().resume();
+        }
     }
+    showNextPopup();
 }
 
-void RZHttpAgent::endFailedBatches(bool withCompletions) {
-    std::set<int> batchTags;
+void RZHttpAgent::endFailedBatches() {
+    std::set<int> tags;
     for (const auto& [tag, request] : m_requests) {
-        if (request->place == Place::Failed) {
-            batchTags.insert(request->batchTag);
+        if (request->state == State::Failed) {
+            tags.insert(request->batchTag);
         }
     }
-    std::erase_if(m_requests,
-                  [](const auto& entry) { return entry.second->place == Place::Failed; });
-    std::vector<std::pair<BatchCallback, ASYNC_RESULT>> completions;
-    for (const int batchTag : batchTags) {
-        clearMultiRequest(batchTag);
-        const auto result = m_batchResults.find(batchTag);
-        completions.emplace_back(m_batches[batchTag], result == m_batchResults.end()
-                                                          ? ASYNC_RESULT_FAILURE
-                                                          : result->second);
-        m_batches.erase(batchTag);
-        m_batchResults.erase(batchTag);
+    std::vector<Batch> ended;
+    for (const int tag : tags) {
+        clearMultiRequest(tag);
+        if (auto batch = m_batches.extract(tag)) {
+            ended.push_back(std::move(batch.mapped()));
+        }
     }
-    RZMTWorker::instance().resume();
-    for (const auto& [completion, result] : completions) {
-        if (withCompletions && completion) {
-            completion(result);
+    for (const auto& [completion, worst] : ended) {
+        if (completion) {
+            completion(worst == ASYNC_RESULT_SUCCESS ? ASYNC_RESULT_FAILURE : worst);
         }
     }
 }
 
-// ---- the screen --------------------------------------------------------------------------------
+// ---- the screen ---------------------------------------------------------------------------------
 
 void RZHttpAgent::beginTransactions() {
-    if (m_transactions++ == 0 && m_overlay) {
+    if (m_openTransactions++ == 0 && m_overlay) {
         m_overlay->showCommunicatingPopup(kCommunicatingDelay);
     }
 }
 
 void RZHttpAgent::endTransactions() {
-    m_transactions = std::max(m_transactions - 1, 0);
-    if (m_transactions == 0 && m_overlay) {
+    m_openTransactions = std::max(m_openTransactions - 1, 0);
+    if (m_openTransactions == 0 && m_overlay) {
         m_overlay->closeCommunicatingPopup(false);
     }
 }
 
 void RZHttpAgent::setCommunicationLayer(CommunicationOverlay* overlay) {
-    if (m_overlay && m_overlay != overlay) {
+    if (m_overlay != overlay) {
         unsetCommunicationLayer(m_overlay);
     }
     m_overlay = overlay;
-    m_transactions = 0;
+    m_openTransactions = 0;
 }
 
 void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* overlay) {
@@ -523,13 +527,11 @@ void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* overlay) {
         return;
     }
     m_overlay = nullptr;
-    m_transactions = 0;
+    m_openTransactions = 0;
     m_popups.clear();
-    m_isPopupShown = false;
+    m_shownPopup = -1;
     m_batches.clear();
-    m_batchResults.clear();
-    // A request whose callback runs right now ends by itself.
     std::erase_if(m_requests,
-                  [](const auto& entry) { return entry.second->place != Place::Finished; });
+                  [](const auto& entry) { return entry.second->state != State::InCallback; });
     RZMTWorker::instance().resume();
 }

@@ -22,9 +22,10 @@ enum HTTPERROR_HANDLING_TYPE {
     HTTPERROR_HANDLING_TERMINATE = 5  // back to the title at once
 };
 
-// The road of every request to the game server. A request is created, which gives its tag, adjusted
-// where its endpoint needs that, and started; it then ends in exactly one of its callbacks, unless
-// the game returns to the title or the screen that asked is gone. Main thread only.
+// The road of every request to the game server; data managers take it by way of callServer(). A
+// request is created, which gives its tag, adjusted where its endpoint needs that, and started; it
+// then ends in exactly one of its callbacks, unless the game returns to the title or the screen
+// that asked is gone. Main thread only.
 class RZHttpAgent {
 public:
     using SuccessCallback = std::function<void(const RZHttpResponse&)>;
@@ -47,6 +48,8 @@ public:
     void setStatusCodeFilter(int tag, std::function<bool(int)> filter);
     // For endpoints that ask about open purchases in the web store.
     void enableCheckWebStoreSession(int tag);
+    // For files instead of JSON.
+    void setDownload(int tag);
 
     // A lost connection is tried again so many times before the player hears of it. A part of a
     // batch waits until that begins.
@@ -55,6 +58,7 @@ public:
     // ---- from inside a request's callback ----
     // Sends the request again; the next answer reaches the same callbacks.
     bool redoRequest(int tag);
+    // The retry button sends the request again, any other one goes to the callback.
     void showResultPopup(int tag, const std::string& title, const std::string& message, int buttons,
                          PopupCallback callback = {});
     void showUnexpectedErrorPopup(int tag, int buttons, PopupCallback callback = {});
@@ -80,22 +84,21 @@ public:
     static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
 
 private:
-    enum class Place { Active, Finished, Queued, Failed };
+    enum class State { Active, InCallback, WaitsForPlayer, Failed };
     struct Request;
-    using Requests = std::map<int, std::unique_ptr<Request>>;
 
     int createRequest(const std::string& url, RZHttpConnector::Method method,
                       const std::string& body, int batchTag);
-    Request* find(int tag, Place place) const;
+    Request* find(int tag, State state) const;
     void send(Request& request);
-    void retry(Request& request);
+    void resend(Request& request);
+
     void receive(const RZHttpResponse& response);
     void receiveError(const RZHttpError& error);
-    void handleError(int tag, HTTPERROR_HANDLING_TYPE type, RequestPopup::Kind kind);
-    template <class Call>
-    void finish(int tag, Call call);
-    void finishWithError(int tag);
-    void terminate(int tag);
+    void handleError(Request& request, HTTPERROR_HANDLING_TYPE type);
+    void finish(Request& request, const std::function<void()>& callback);
+    void finishWithError(Request& request);
+    void terminate(Request& request);
     void goToTitle();
 
     void queuePopup(Request& request, RequestPopup popup, PopupCallback callback);
@@ -103,20 +106,24 @@ private:
     void popupClosed(int tag, POPUP_BUTTON_TYPE button);
     void retryFromPopup(Request& request);
 
-    void failPart(Request& request);
-    void pausePool();
-    void handleBatchErrors();
-    void endFailedBatches(bool withCompletions);
-    void completeBatchIfDone(int batchTag);
     bool hasParts(int batchTag) const;
+    void completeIfDone(int batchTag);
+    void failPart(Request& request);
+    void pauseBatches();
+    void settleBatches();
+    void endFailedBatches();
 
     int m_nextTag = 0;
     int m_lastBatchTag = 0;
-    int m_transactions = 0;
+    int m_openTransactions = 0;
     CommunicationOverlay* m_overlay = nullptr;
-    Requests m_requests;
-    std::vector<int> m_popups;  // the first one's is shown
-    bool m_isPopupShown = false;
-    std::map<int, BatchCallback> m_batches;
-    std::map<int, ASYNC_RESULT> m_batchResults;
+    std::map<int, std::unique_ptr<Request>> m_requests;
+    std::vector<int> m_popups;  // requests that need one
+    int m_shownPopup = -1;
+
+    struct Batch {
+        BatchCallback completion;
+        ASYNC_RESULT worst;
+    };
+    std::map<int, Batch> m_batches;
 };

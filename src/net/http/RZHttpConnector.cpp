@@ -1,36 +1,33 @@
 #include "net/http/RZHttpConnector.h"
 
-#include <atomic>
-
-#include "framework/core/Artillery.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "framework/net/AsyncWebRequestWorker.h"
 #include "framework/net/HKURL.h"
 #include "framework/platform/LTAppPlatform.h"
-#include "framework/platform/MainThread.h"
-#include "net/Session.h"
 #include "net/http/BodyEnvelope.h"
 #include "net/http/RZHttpError.h"
 #include "net/http/RZHttpResponse.h"
 #include "net/http/RZMTWorker.h"
+#include "net/http/ReplyQueue.h"
+#include "net/session/Session.h"
 
-using namespace lussetBase::Net;
+using lussetBase::Net::HKURL;
+using lussetBase::Net::WebRequest;
 
 namespace {
 
-constexpr int64_t kDownloadLimit = int64_t{2} << 30;
-// A POST always has a body.
-constexpr const char* kEmptyBody = "{\"_dummy\":\"1\"}";
+// The server wants a body with every POST.
+constexpr const char* kEmptyBody = R"({"_dummy":"1"})";
+constexpr int64_t kLargestDownload = int64_t{1} << 30;
 
-std::atomic<int> g_mydataSegment{0};
+std::atomic<int> g_mydataSegment = 0;
 
-// The session belongs to the game server alone: lists and files come from addresses that a reply
-// names.
+// Lists and files come from addresses that replies name; the session is none of their business.
 bool isGameServer(const HKURL& url) {
-    HKURL own;
-    own.parse(KorvelCommon::m_host_app);
-    return url.scheme == own.scheme && url.host == own.host && url.port == own.port;
+    HKURL server;
+    server.parse(KorvelCommon::m_host_app);
+    return url.scheme == server.scheme && url.host == server.host && url.port == server.port;
 }
 
 }  // namespace
@@ -59,72 +56,81 @@ void RZHttpConnector::setMydataSegment(int segment) {
     g_mydataSegment = segment;
 }
 
-std::shared_ptr<WebRequest> RZHttpConnector::makeRequest() {
-    if (m_body.empty() && m_method == WebRequest::METHOD_POST) {
-        m_body = kEmptyBody;
-    }
-    auto body = BodyEnvelope::wrap(m_body);
-    if (!body) {
-        return nullptr;
-    }
-    m_body = *body;
-
+std::shared_ptr<WebRequest> RZHttpConnector::makeRequest(std::string body) const {
     auto request = std::make_shared<WebRequest>(m_url, m_method);
-    request->setSSLCertificate(KorvelCommon::m_host_cert_filename);
-    request->setRequestHeader("Accept", "application/json");
     HKURL url;
     url.parse(m_url);
+    request->setRequestHeader("Accept", "application/json");
+    request->setRequestHeader("Connection", "close");
+    request->setRequestHeader("Content-Type", "application/json");
+    request->setRequestHeader("USER-AGENT", createUserAgent());
+    request->setRequestHeader("X-SEGMENT", std::to_string(g_mydataSegment));
     if (url.scheme == "https") {
         request->setRequestHeader("Authorization",
                                   KorvelCommon::m_http_connector_authorization_header);
     }
-    request->setRequestHeader("Connection", "close");
-    request->setRequestHeader("Content-Type", "application/json");
-    request->setRequestHeader("USER-AGENT", createUserAgent());
     if (m_allowsResetSession) {
         request->setRequestHeader("X-ALLOW-RESET-SESSION", "1");
     }
-    request->setRequestHeader("X-SEGMENT", std::to_string(g_mydataSegment));
-    if (const std::string session = Session::instance().id();
-        !session.empty() && isGameServer(url)) {
+    const std::string session = Session::instance().id();
+    if (!session.empty() && isGameServer(url)) {
         request->setRequestHeader("X-SESSION", session);
     }
-    request->setRequestBody(std::move(*body));
+    request->setRequestBody(std::move(body));
     request->enableHttpDeflate(true);
     request->setBufferSize(KorvelCommon::m_http_window_size);
     if (m_isDownload) {
         request->setTimeout(0);
-        request->setReplyLimit(kDownloadLimit);
+        request->setReplyLimit(kLargestDownload);
     }
     return request;
 }
 
 void RZHttpConnector::connect() {
-    const std::shared_ptr<WebRequest> request = makeRequest();
-    if (!request) {
+    // The answer comes under the same key, also when a login replaces it meanwhile.
+    const Session::Key key = Session::instance().bodyKey();
+    std::optional<std::string> body = m_body;
+    if (m_method == WebRequest::METHOD_POST) {
+        body = BodyEnvelope::wrap(key, m_body.empty() ? kEmptyBody : m_body);
+    }
+    if (!body) {
         fail(HTTP_ERROR_UNKNOWN, "Request failed, unknown error");
         return;
     }
-    request->setListener(
-        [self = shared_from_this(), body = std::string()](
-            tagWebRequestEvent event, WebRequest& transfer, std::string_view data) mutable {
-            if (event == EVENT_DATA) {
-                body += data;
-            } else if (event == EVENT_COMPLETED) {
-                const WebHeaders& headers = transfer.getResponseHeaders();
-                self->succeed({self->m_tag,
-                               transfer.getResponseCode(),
-                               {headers.begin(), headers.end()},
-                               std::move(body)});
-            } else if (event == EVENT_ERROR_SOCKET) {
-                self->fail(HTTP_ERROR_SOCKET, "Request failed, socket error");
-            } else if (event == EVENT_ERROR_TIMEOUT) {
-                self->fail(HTTP_ERROR_TIMEOUT, "Request failed, timeout");
-            } else if (event & EVENT_ERROR) {
+    const std::shared_ptr<WebRequest> request = makeRequest(std::move(*body));
+    request->setListener([self = shared_from_this(), key, reply = std::string()](
+                             lussetBase::Net::tagWebRequestEvent event, WebRequest& transfer,
+                             std::string_view data) mutable {
+        using namespace lussetBase::Net;
+        switch (event) {
+        case EVENT_STARTED:
+            if (self->m_isDropped) {
+                transfer.abort();
+            } else {
+                transfer.setSSLCertificate(KorvelCommon::m_host_cert_filename);
+            }
+            break;
+        case EVENT_DATA: reply += data; break;
+        case EVENT_COMPLETED: {
+            RZHttpResponse response(self->m_tag, transfer.getResponseCode(),
+                                    transfer.getResponseHeaders(), std::move(reply));
+            if (!self->m_isDownload) {
+                response.readJson(key);
+            }
+            self->succeed(std::move(response));
+            break;
+        }
+        case EVENT_ERROR_SOCKET:
+            self->fail(HTTP_ERROR_SOCKET, "Request failed, socket error");
+            break;
+        case EVENT_ERROR_TIMEOUT: self->fail(HTTP_ERROR_TIMEOUT, "Request failed, timeout"); break;
+        default:
+            if (event & EVENT_ERROR) {
                 self->fail(HTTP_ERROR_UNKNOWN, "Request failed, unknown error");
             }
-        });
-    auto job = std::make_unique<AsyncWebRequestWorker>(request);
+        }
+    });
+    auto job = std::make_unique<lussetBase::Net::AsyncWebRequestWorker>(request);
     if (m_worker == Worker::Pool) {
         RZMTWorker::instance().enqueue(std::move(job));
     } else {
@@ -138,20 +144,23 @@ void RZHttpConnector::cancel() {
     m_onError = {};
 }
 
+void RZHttpConnector::drop() {
+    m_isDropped = true;
+    cancel();
+}
+
 void RZHttpConnector::succeed(RZHttpResponse response) {
-    auto answer = std::make_shared<RZHttpResponse>(
-        m_isDownload ? std::move(response) : RZHttpResponse::readJson(std::move(response)));
-    postToMainThread([self = shared_from_this(), answer] {
-        // The callback may cancel or replace the connector.
+    ReplyQueue::post([self = shared_from_this(), response = std::move(response)] {
+        // A copy, since the callback may cancel the connector.
         if (const SuccessCallback callback = self->m_onSuccess) {
-            callback(*answer);
+            callback(response);
         }
     });
 }
 
 void RZHttpConnector::fail(HTTP_ERROR type, const char* message) {
     logMessage(LogLevel::Warning, "RZHttpConnector", "[ERROR] Failed to http access");
-    postToMainThread([self = shared_from_this(), error = RZHttpError(type, message, m_tag)] {
+    ReplyQueue::post([self = shared_from_this(), error = RZHttpError(type, message, m_tag)] {
         if (const ErrorCallback callback = self->m_onError) {
             callback(error);
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -22,12 +23,11 @@ public:
 
     static std::shared_ptr<RZHttpConnector> create(
         const std::string& url, Method method = lussetBase::Net::WebRequest::METHOD_GET);
-    // The same request once more, with headers of now.
+    // The same request once more, to be sent under the session of now. Without the callbacks.
     std::shared_ptr<RZHttpConnector> copy() const;
 
     void setRequestBody(const std::string& body) { m_body = body; }
     void setTag(int tag) { m_tag = tag; }
-    int getTag() const { return m_tag; }
     // Transfers of a batch and of resources share a pool; the others go one after another.
     void setWorker(Worker worker) { m_worker = worker; }
     // Lets the server give up the player's web-store session.
@@ -35,13 +35,15 @@ public:
     // For files: any size, as long as it gets on, and no reading as JSON.
     void setDownload() { m_isDownload = true; }
 
-    // Called on the main thread; one of them, once.
+    // One of them is called once, on the main thread. Any status is a success here.
     void setAsyncCallback(SuccessCallback callback) { m_onSuccess = std::move(callback); }
     void setAsyncErrorCallback(ErrorCallback callback) { m_onError = std::move(callback); }
 
     void connect();
-    // Whatever comes is ignored from now on.
+    // The request goes on, but whatever comes is ignored.
     void cancel();
+    // The same; a transfer that has not begun never does.
+    void drop();
 
     static std::string createUserAgent();
     // The segment of the player's data, sent with every request once the server has given one.
@@ -50,7 +52,7 @@ public:
 private:
     RZHttpConnector(const std::string& url, Method method) : m_url(url), m_method(method) {}
 
-    std::shared_ptr<lussetBase::Net::WebRequest> makeRequest();
+    std::shared_ptr<lussetBase::Net::WebRequest> makeRequest(std::string body) const;
     void succeed(RZHttpResponse response);
     void fail(HTTP_ERROR type, const char* message);
 
@@ -63,4 +65,5 @@ private:
     bool m_isDownload = false;
     SuccessCallback m_onSuccess;
     ErrorCallback m_onError;
+    std::atomic<bool> m_isDropped = false;
 };

@@ -2,36 +2,37 @@
 
 #include <yajl/yajl_tree.h>
 
-#include <map>
 #include <memory>
-#include <optional>
 #include <string>
 
-// A server's answer. It is read and taken apart on the transfer's thread; the main thread only
-// looks at it, and keeps it by a copy, which shares the JSON tree.
+#include "framework/net/WebRequest.h"
+#include "net/session/Session.h"
+
+// A server's answer. The transfer's thread has deciphered and parsed it already; whoever needs it
+// for longer than the callback keeps a copy, which shares the JSON tree.
 class RZHttpResponse {
 public:
-    RZHttpResponse() = default;
-    RZHttpResponse(int tag, int statusCode, std::map<std::string, std::string> headers,
-                   std::string rawBody);
-    // The same with its JSON read; a download stays as it came.
-    static RZHttpResponse readJson(RZHttpResponse response);
+    RZHttpResponse(int tag, int statusCode, lussetBase::Net::WebHeaders headers, std::string body)
+        : m_tag(tag),
+          m_statusCode(statusCode),
+          m_headers(std::move(headers)),
+          m_body(std::move(body)) {}
+
+    // Deciphers the body if it is wrapped, and parses it. Downloads do without.
+    void readJson(const Session::Key& key);
 
     int getTag() const { return m_tag; }
-    int getStatusCode() const { return m_statusCode; }  // -1 when none was reported
-    const std::map<std::string, std::string>& getResponseHeader() const { return m_headers; }
-    // The text, deciphered where it was wrapped.
-    const std::string& getResponseBody() const { return m_plainBody ? *m_plainBody : m_rawBody; }
-    // The bytes as they came.
-    const std::string& getResponseRawBody() const { return m_rawBody; }
+    int getStatusCode() const { return m_statusCode; }
+    const lussetBase::Net::WebHeaders& getResponseHeader() const { return m_headers; }
+    // Of a download: the bytes as they came.
+    const std::string& getResponseBody() const { return m_body; }
     // Null when the body is not JSON.
     yajl_val json() const { return m_json.get(); }
 
 private:
-    int m_tag = 0;
-    int m_statusCode = -1;
-    std::map<std::string, std::string> m_headers;
-    std::string m_rawBody;
-    std::optional<std::string> m_plainBody;
+    int m_tag;
+    int m_statusCode;
+    lussetBase::Net::WebHeaders m_headers;
+    std::string m_body;
     std::shared_ptr<yajl_val_s> m_json;
 };

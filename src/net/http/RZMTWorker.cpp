@@ -1,13 +1,18 @@
 #include "net/http/RZMTWorker.h"
 
-#include "framework/core/Artillery.h"
 #include "framework/core/Log.h"
 #include "framework/core/Thread.h"
-#include "framework/platform/MainThread.h"
+#include "net/http/ReplyQueue.h"
 
-class RZMTWorker::WorkerThread : public lussetBase::Threading::Thread {
+namespace {
+
+constexpr int kThreads = 4;
+
+}  // namespace
+
+class RZMTWorker::Worker : public lussetBase::Threading::Thread {
 public:
-    explicit WorkerThread(RZMTWorker& pool) : m_pool(pool) {}
+    explicit Worker(RZMTWorker& pool) : m_pool(pool) {}
 
 private:
     void run() override { m_pool.work(); }
@@ -16,59 +21,52 @@ private:
 };
 
 RZMTWorker& RZMTWorker::instance() {
-    // Never destroyed: a transfer may still run when the process ends.
-    static auto* const pool = new RZMTWorker;
+    static auto* const pool = new RZMTWorker;  // a transfer may outlive the statics
     return *pool;
 }
 
 RZMTWorker::RZMTWorker() {
-    for (int i = 0; i < kThreadCount; ++i) {
-        m_threads.push_back(std::make_unique<WorkerThread>(*this));
-        if (!m_threads.back()->start()) {
-            logMessage(LogLevel::Fatal, "RZMTWorker", "thread_create failed!");
+    for (int i = 0; i < kThreads; ++i) {
+        auto worker = std::make_unique<Worker>(*this);
+        if (worker->start()) {
+            m_workers.push_back(std::move(worker));
         }
     }
 }
 
 void RZMTWorker::enqueue(Job job) {
+    if (m_workers.empty()) {
+        logMessage(LogLevel::Fatal, "RZMTWorker", "no thread");
+        job->cancelFromArtillery();
+        return;
+    }
     {
-        std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_mutex);
         m_jobs.push_back(std::move(job));
     }
     m_wake.notify_one();
 }
 
 void RZMTWorker::pause(std::function<void()> whenIdle) {
-    std::lock_guard lock(m_mutex);
+    const std::lock_guard lock(m_mutex);
     m_isPaused = true;
-    ++m_pause;
+    ++m_pauses;
     m_whenIdle = std::move(whenIdle);
-    tellIdle();
+    tellWhenIdle();
 }
 
 void RZMTWorker::resume() {
     {
-        std::lock_guard lock(m_mutex);
+        const std::lock_guard lock(m_mutex);
         m_isPaused = false;
         m_whenIdle = {};
     }
     m_wake.notify_all();
 }
 
-bool RZMTWorker::isPaused() const {
-    std::lock_guard lock(m_mutex);
-    return m_isPaused;
-}
-
-void RZMTWorker::clear() {
-    std::deque<Job> dropped;
-    {
-        std::lock_guard lock(m_mutex);
-        dropped.swap(m_jobs);
-    }
-    for (const Job& job : dropped) {
-        job->cancelFromArtillery();
-    }
+bool RZMTWorker::isIdle() const {
+    const std::lock_guard lock(m_mutex);
+    return m_isPaused && m_running == 0;
 }
 
 void RZMTWorker::work() {
@@ -83,20 +81,21 @@ void RZMTWorker::work() {
         job->doneFromArtillery();
         lock.lock();
         --m_running;
-        tellIdle();
+        tellWhenIdle();
     }
 }
 
-// Under the lock.
-void RZMTWorker::tellIdle() {
-    if (m_isPaused && m_running == 0 && m_whenIdle) {
-        postToMainThread([this, pause = m_pause, whenIdle = std::exchange(m_whenIdle, {})] {
-            std::unique_lock lock(m_mutex);
-            const bool isCurrent = m_isPaused && pause == m_pause;
-            lock.unlock();
-            if (isCurrent) {
-                whenIdle();
-            }
-        });
+// The caller holds the lock.
+void RZMTWorker::tellWhenIdle() {
+    if (!m_isPaused || m_running > 0 || !m_whenIdle) {
+        return;
     }
+    ReplyQueue::post([this, pause = m_pauses, whenIdle = std::exchange(m_whenIdle, {})] {
+        std::unique_lock lock(m_mutex);
+        const bool isStillPaused = m_isPaused && pause == m_pauses;
+        lock.unlock();
+        if (isStillPaused) {
+            whenIdle();
+        }
+    });
 }

@@ -7,43 +7,38 @@
 #include <mutex>
 #include <vector>
 
-namespace lussetBase::Threading {
-class ArtilleryDelegate;
-class Thread;
-}  // namespace lussetBase::Threading
+#include "framework/core/Artillery.h"
 
-// Four threads that transfer the requests of a batch and resources side by side. They live as long
-// as the process.
+// Four threads that transfer the requests of a batch, and resources, side by side.
 class RZMTWorker {
 public:
-    static constexpr int kThreadCount = 4;
+    using Job = std::unique_ptr<lussetBase::Threading::ArtilleryDelegate>;
 
+    // Lives as long as the process.
     static RZMTWorker& instance();
 
-    void enqueue(std::unique_ptr<lussetBase::Threading::ArtilleryDelegate> job);
+    void enqueue(Job job);
 
-    // No job starts between pause and resume. Once the running ones have ended, the function is
-    // called on the main thread, unless the pool went on before.
+    // No job starts between pause and resume. Once the running ones have ended and told the main
+    // thread, the function is called there, unless the pool went on before.
     void pause(std::function<void()> whenIdle);
     void resume();
-    bool isPaused() const;
-    // Drops what has not begun; each dropped transfer ends with its error.
-    void clear();
+    // Paused, and nothing runs any more.
+    bool isIdle() const;
 
 private:
-    class WorkerThread;
-    using Job = std::unique_ptr<lussetBase::Threading::ArtilleryDelegate>;
+    class Worker;
 
     RZMTWorker();
     void work();
-    void tellIdle();
+    void tellWhenIdle();
 
     mutable std::mutex m_mutex;
     std::condition_variable m_wake;
     std::deque<Job> m_jobs;
-    std::function<void()> m_whenIdle;
     int m_running = 0;
     bool m_isPaused = false;
-    int m_pause = 0;  // counts them, so that an old one's call doesn't serve for a new one
-    std::vector<std::unique_ptr<WorkerThread>> m_threads;
+    int m_pauses = 0;  // tells a new pause from one that is over
+    std::function<void()> m_whenIdle;
+    std::vector<std::unique_ptr<Worker>> m_workers;
 };

@@ -1,0 +1,251 @@
+#include "sample/server/GameServer.h"
+
+#include <httplib.h>
+#include <picojson.h>
+
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "framework/archive/LussetKey.h"
+#include "framework/archive/RB159.h"
+#include "framework/core/KorvelCommon.h"
+#include "sample/resources/Containers.h"
+#include "sample/server/Endpoints.h"
+
+using lussetBase::Data::LT159::LussetKey;
+namespace RB159 = lussetBase::Data::RB159;
+
+namespace {
+
+constexpr const char* kEndpoints = "sample/server/endpoints.txt";
+constexpr const char* kPlayer = "sample/server/player.json";
+constexpr const char* kSettings = "sample/assets/settings.json";
+constexpr const char* kResources = KORVEL_RESOURCES "/server";
+
+constexpr const char* kResourcePath = "/res";
+constexpr const char* kResourceList = "/res/res_list.nty";
+constexpr const char* kSessionKey = "sample-session-key-24-ch";
+
+picojson::value parse(const std::string& text) {
+    picojson::value value;
+    const std::string fault = picojson::parse(value, text);
+    return fault.empty() ? value : picojson::value();
+}
+
+// The application may run in the same process, with the settings loaded.
+const std::string& loginKeyText() {
+    if (KorvelCommon::m_app_secreta_init_key.empty()) {
+        loadKeys(readWhole(kSettings));
+    }
+    return KorvelCommon::m_app_secreta_init_key;
+}
+
+bool isLogin(const std::string& path) {
+    return path == "/users/register" || path == "/users/sessions";
+}
+
+}  // namespace
+
+struct GameServer::Core {
+    explicit Core(int port);
+    ~Core();
+
+    void handle(const httplib::Request& request, httplib::Response& response);
+    void send(httplib::Response& response, const Answer& answer, const std::string& body);
+    std::optional<Answer> takeAnswer(const std::string& path);
+    std::string usualReply(const httplib::Request& request, const Endpoint& endpoint);
+    void change(const Endpoint::Change& change);
+    std::string fillIn(std::string reply) const;
+    double number(const std::string& text) const;
+
+    picojson::object& user() { return player["user"].get<picojson::object>(); }
+
+    const std::vector<Endpoint> endpoints = readEndpoints(kEndpoints);
+    const LussetKey loginKey{loginKeyText()};
+    const LussetKey sessionKey{kSessionKey};
+    std::string address;
+
+    mutable std::mutex mutex;  // guards what follows
+    picojson::object player;
+    std::map<std::string, Answer> answers;
+    std::vector<Request> requests;
+    std::vector<std::string> unknown;
+    std::function<void(const Request&)> observer;
+
+    httplib::Server server;
+    std::thread thread;
+};
+
+GameServer::Core::Core(int port) {
+    player = parse(readWhole(kPlayer)).get<picojson::object>();
+    const auto handler = [this](const httplib::Request& request, httplib::Response& response) {
+        handle(request, response);
+    };
+    server.Get(kResourceList, [this](const httplib::Request&, httplib::Response& response) {
+        response.set_content(ResourceList::pack(kResources, address + kResourcePath),
+                             "application/octet-stream");
+    });
+    server.set_mount_point(kResourcePath, kResources);
+    server.Get(".*", handler);
+    server.Post(".*", handler);
+    server.Delete(".*", handler);
+    // Every request has a connection of its own; the default queue would let some wait.
+    server.set_keep_alive_max_count(1);
+    const char* const host = "127.0.0.1";
+    if (port > 0 ? !server.bind_to_port(host, port) : (port = server.bind_to_any_port(host)) < 0) {
+        throw std::runtime_error("the port is taken");
+    }
+    address = std::string("http://") + host + ":" + std::to_string(port);
+    thread = std::thread([this] { server.listen_after_bind(); });
+    while (!server.is_running()) {
+        std::this_thread::yield();
+    }
+}
+
+GameServer::Core::~Core() {
+    server.stop();
+    thread.join();
+}
+
+void GameServer::Core::handle(const httplib::Request& request, httplib::Response& response) {
+    Request seen{request.method, request.target, request.get_header_value("X-SESSION"),
+                 request.body};
+    const LussetKey& key = seen.session.empty() || isLogin(request.path) ? loginKey : sessionKey;
+    if (const picojson::value envelope = parse(seen.body);
+        envelope.is<picojson::object>() && envelope.contains("encoded")) {
+        seen.body = RB159::decode(key, envelope.get("data").get<std::string>()).value_or("");
+        seen.body.resize(std::strlen(seen.body.c_str()));
+    }
+    const std::optional<Answer> ordered = takeAnswer(request.path);
+    std::string body;
+    {
+        const std::lock_guard lock(mutex);
+        requests.push_back(seen);
+        if (observer) {
+            observer(seen);
+        }
+        const auto endpoint =
+            std::find_if(endpoints.begin(), endpoints.end(), [&](const Endpoint& candidate) {
+                return candidate.matches(request.method, request.path);
+            });
+        if (endpoint == endpoints.end()) {
+            unknown.push_back(request.method + " " + request.target);
+            response.status = 404;
+            return;
+        }
+        if (!ordered || (!ordered->body && ordered->status == 200)) {
+            body = usualReply(request, *endpoint);
+        }
+    }
+    const Answer answer = ordered.value_or(Answer());
+    if (answer.body) {
+        body = *answer.body;
+    } else if (const auto text = RB159::encode(key, body); text && !body.empty()) {
+        body = R"({"encoded":true,"data":")" + *text + "\"}";
+    }
+    send(response, answer, body);
+}
+
+void GameServer::Core::send(httplib::Response& response, const Answer& answer,
+                            const std::string& body) {
+    std::this_thread::sleep_for(answer.delay);
+    response.status = answer.status;
+    if (answer.connection == Answer::Connection::Whole) {
+        response.set_content(body, "application/json");
+        return;
+    }
+    const bool isHalf = answer.connection == Answer::Connection::BreaksHalfway;
+    response.set_content_provider(body.size() + 2, "application/json",
+                                  [body, isHalf](size_t offset, size_t, httplib::DataSink& sink) {
+                                      return isHalf && offset == 0 &&
+                                             sink.write(body.data(), body.size() / 2 + 1);
+                                  });
+}
+
+std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const std::string& path) {
+    const std::lock_guard lock(mutex);
+    const auto found = answers.find(path);
+    if (found == answers.end()) {
+        return std::nullopt;
+    }
+    const Answer answer = found->second;
+    if (--found->second.times == 0) {
+        answers.erase(found);
+    }
+    return answer;
+}
+
+std::string GameServer::Core::usualReply(const httplib::Request&, const Endpoint& endpoint) {
+    for (const Endpoint::Change& step : endpoint.changes) {
+        change(step);
+    }
+    return fillIn(endpoint.reply.empty() ? "{}" : endpoint.reply);
+}
+
+double GameServer::Core::number(const std::string& text) const {
+    const picojson::value& member = player.at("user").get(text);
+    return member.is<double>() ? member.get<double>() : std::atof(text.c_str());
+}
+
+void GameServer::Core::change(const Endpoint::Change& change) {
+    const double value = number(change.value);
+    const double before = number(change.member);
+    user()[change.member] = picojson::value(change.operation == '+'   ? before + value
+                                            : change.operation == '-' ? before - value
+                                                                      : value);
+}
+
+// "$user" stands for the player's member "user", and so on.
+std::string GameServer::Core::fillIn(std::string reply) const {
+    const auto replace = [&reply](const std::string& name, const std::string& text) {
+        for (size_t at = 0; (at = reply.find(name, at)) != std::string::npos; at += text.size()) {
+            reply.replace(at, name.size(), text);
+        }
+    };
+    replace("$address", address);
+    replace("$session_key", kSessionKey);
+    replace("$now", std::to_string(std::time(nullptr)));
+    // Longer names first, since one may begin with another.
+    for (auto member = player.rbegin(); member != player.rend(); ++member) {
+        replace("$" + member->first, member->second.serialize());
+    }
+    return reply;
+}
+
+GameServer::GameServer(int port) : m_core(std::make_unique<Core>(port)) {}
+GameServer::~GameServer() = default;
+
+const std::string& GameServer::address() const {
+    return m_core->address;
+}
+
+void GameServer::answer(const std::string& path, Answer answer) {
+    const std::lock_guard lock(m_core->mutex);
+    m_core->answers[path] = std::move(answer);
+}
+
+std::vector<GameServer::Request> GameServer::takeRequests() {
+    const std::lock_guard lock(m_core->mutex);
+    return std::exchange(m_core->requests, {});
+}
+
+std::vector<std::string> GameServer::takeUnknown() {
+    const std::lock_guard lock(m_core->mutex);
+    return std::exchange(m_core->unknown, {});
+}
+
+double GameServer::userValue(const std::string& member) const {
+    const std::lock_guard lock(m_core->mutex);
+    return m_core->number(member);
+}
+
+void GameServer::setUserValue(const std::string& member, double value) {
+    const std::lock_guard lock(m_core->mutex);
+    m_core->user()[member] = picojson::value(value);
+}
+
+void GameServer::setObserver(std::function<void(const Request&)> observer) {
+    const std::lock_guard lock(m_core->mutex);
+    m_core->observer = std::move(observer);
+}

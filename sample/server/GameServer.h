@@ -1,0 +1,57 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+// A game server for a try-out and for tests, on this machine. It keeps one player: what a request
+// costs or brings shows in the next reply. Its answers stand in endpoints.txt and player.json
+// beside it; it also hands out the made-up resources.
+class GameServer {
+public:
+    // A free port unless one is named.
+    explicit GameServer(int port = 0);
+    ~GameServer();
+    GameServer(const GameServer&) = delete;
+    GameServer& operator=(const GameServer&) = delete;
+
+    // As "http://127.0.0.1:8080".
+    const std::string& address() const;
+
+    // How a path is answered from now on; what is left out stays as usual.
+    struct Answer {
+        enum class Connection { Whole, BreaksAtOnce, BreaksHalfway };
+
+        int status = 200;
+        std::optional<std::string> body = std::nullopt;
+        Connection connection = Connection::Whole;
+        std::chrono::milliseconds delay{0};
+        // After so many answers the usual ones come again.
+        int times = 1'000'000;
+    };
+    void answer(const std::string& path, Answer answer);
+
+    struct Request {
+        std::string method;
+        std::string path;  // with the query
+        std::string session;
+        std::string body;  // deciphered
+    };
+    // What has come since the last call.
+    std::vector<Request> takeRequests();
+    // Requests that no endpoint fits, since the last call; they got a 404.
+    std::vector<std::string> takeUnknown();
+
+    // A member of the player's user object, to look at or to set.
+    double userValue(const std::string& member) const;
+    void setUserValue(const std::string& member, double value);
+    // Called with each request, on the server's threads.
+    void setObserver(std::function<void(const Request&)> observer);
+
+private:
+    struct Core;
+    const std::unique_ptr<Core> m_core;
+};

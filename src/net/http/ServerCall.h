@@ -1,0 +1,51 @@
+#pragma once
+
+#include <yajl/yajl_tree.h>
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <type_traits>
+
+#include "net/http/RZHttpAgent.h"
+
+// How a data manager's request ends; a FastDelegate2 fits.
+using AsyncCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT)>;
+
+// A question of a data manager to the game server.
+struct ServerCall {
+    std::string path;
+    // Makes it a POST, also when empty.
+    std::optional<std::string> body = std::nullopt;
+    // A part of that batch, which has the overlay's bracket; 0 for a request of its own.
+    int batchTag = 0;
+
+    HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_NOTICE;
+    std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {};
+    bool checksWebStoreSession = false;
+    int retries = 0;
+    // A reply that can't be read, or that the reader calls a failure, is asked for again once the
+    // player says so.
+    bool offersRetry = false;
+    // What an error means to the caller; without it every one is a failure.
+    std::function<ASYNC_RESULT(const RZHttpError&)> judge = {};
+};
+
+// Sends the question and shows meanwhile that the game talks to the server. "read" takes the reply
+// over and may answer an ASYNC_RESULT. What it stores is stored together, or not at all when it
+// throws or calls the reply a failure. "done" is called once.
+void callServer(RZHttpAgent& agent, const ServerCall& call,
+                std::function<ASYNC_RESULT(yajl_val reply)> read, AsyncCallback done);
+
+template <class Read>
+requires std::is_void_v<std::invoke_result_t<Read, yajl_val>>
+void callServer(RZHttpAgent& agent, const ServerCall& call, Read read, AsyncCallback done) {
+    callServer(
+        agent, call,
+        std::function<ASYNC_RESULT(yajl_val)>([read = std::move(read)](yajl_val reply) mutable {
+            read(reply);
+            return ASYNC_RESULT_SUCCESS;
+        }),
+        std::move(done));
+}

@@ -1,0 +1,46 @@
+#include "tests/kit/TestServer.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/platform/MainThread.h"
+#include "net/session/Session.h"
+
+namespace {
+
+constexpr std::chrono::seconds kPatience(20);
+
+}  // namespace
+
+TestServer::TestServer() {
+    KorvelCommon::m_host_app = address();
+    Session::instance().close();
+}
+
+TestServer::~TestServer() {
+    for (const std::string& request : takeUnknown()) {
+        ADD_FAILURE() << "the game server doesn't know " << request;
+    }
+}
+
+bool TestServer::wait(const std::function<bool()>& condition) {
+    const auto end = std::chrono::steady_clock::now() + kPatience;
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) {
+            return false;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        runPostedWork();
+    }
+    return true;
+}
+
+std::vector<std::string> TestServer::takePaths() {
+    std::vector<std::string> paths;
+    for (const Request& request : takeRequests()) {
+        paths.push_back(request.method + " " + request.path);
+    }
+    return paths;
+}

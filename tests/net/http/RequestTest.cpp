@@ -1,0 +1,228 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "net/http/ServerCall.h"
+#include "tests/kit/TestOverlay.h"
+#include "tests/kit/TestServer.h"
+
+namespace {
+
+using Answer = GameServer::Answer;
+using Connection = Answer::Connection;
+using Kind = RequestPopup::Kind;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* kPath = "/alliance";
+
+struct RequestTest : testing::Test {
+    void call(const ServerCall& call) {
+        callServer(
+            agent, call, [this](yajl_val) { ++replies; },
+            [this](RZHttpAgent&, ASYNC_RESULT result) { results.push_back(result); });
+    }
+    // Until the call has ended, or needs the player.
+    void wait() {
+        EXPECT_TRUE(
+            server.wait([this] { return !results.empty() || overlay.popup || overlay.isAtTitle; }));
+    }
+
+    TestServer server;
+    TestOverlay overlay;
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+    int replies = 0;
+    std::vector<int> results;
+};
+
+TEST_F(RequestTest, showsThatTheGameIsBusyUntilTheAnswerIsThere) {
+    call({.path = kPath});
+    EXPECT_TRUE(overlay.isCommunicating);
+    wait();
+    EXPECT_EQ(replies, 1);
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_SUCCESS));
+    EXPECT_FALSE(overlay.isCommunicating);
+}
+
+TEST_F(RequestTest, sendsAnEmptyPostWithABody) {
+    call({.path = "/store_infos", .body = ""});
+    wait();
+    const auto requests = server.takeRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].method, "POST");
+    EXPECT_EQ(requests[0].body, R"({"_dummy":"1"})");
+}
+
+TEST_F(RequestTest, endsOnceWhateverTheServerAnswers) {
+    struct Case {
+        const char* name;
+        Answer answer;
+        std::optional<Kind> popup;
+        int buttons = 0;
+        // After the retry button, if there is one, else after the only one.
+        std::vector<int> results;
+    };
+    const std::string error = R"({"error":{"code":60,"message":"text"}})";
+    const std::string unsolved = R"({"error":{"code":65,"message":"text"}})";
+    const Case cases[] = {
+        {"refused", {500, error}, Kind::ResponseError, POPUP_BUTTON_OK, {2}},
+        {"important news", {450, error}, Kind::ResponseError, POPUP_BUTTON_OK, {2}},
+        {"for the support",
+         {500, unsolved},
+         Kind::ResponseError,
+         POPUP_BUTTON_OK | POPUP_BUTTON_SUPPORT,
+         {2}},
+        {"maintenance", {503, error}, Kind::ResponseError, POPUP_BUTTON_RETRY, {0}},
+        {"closed connection",
+         {.connection = Connection::BreaksAtOnce},
+         Kind::CommunicationError,
+         POPUP_BUTTON_RETRY,
+         {0}},
+        {"half a reply",
+         {.connection = Connection::BreaksHalfway},
+         Kind::CommunicationError,
+         POPUP_BUTTON_RETRY,
+         {0}},
+        {"no JSON", {200, "<html>"}, std::nullopt, 0, {2}},
+    };
+    for (Case c : cases) {
+        SCOPED_TRACE(c.name);
+        c.answer.times = 1;
+        server.answer(kPath, c.answer);
+        call({.path = kPath});
+        wait();
+        ASSERT_EQ(overlay.popup.has_value(), c.popup.has_value());
+        if (c.popup) {
+            EXPECT_EQ(overlay.popup->kind, *c.popup);
+            EXPECT_EQ(overlay.popup->buttons, c.buttons);
+            EXPECT_THAT(results, IsEmpty());
+            overlay.press(c.buttons & POPUP_BUTTON_RETRY ? POPUP_BUTTON_RETRY : POPUP_BUTTON_OK);
+            wait();
+        }
+        EXPECT_EQ(results, c.results);
+        EXPECT_FALSE(overlay.isCommunicating);
+        EXPECT_FALSE(overlay.popup);
+        results.clear();
+    }
+}
+
+TEST_F(RequestTest, goesBackToTheTitleWithoutASession) {
+    server.answer(kPath, {401});
+    call({.path = kPath});
+    wait();
+    EXPECT_TRUE(overlay.isAtTitle);
+    EXPECT_THAT(results, IsEmpty());
+}
+
+TEST_F(RequestTest, triesALostConnectionAgainBeforeThePlayerHearsOfIt) {
+    server.answer(kPath, {.connection = Connection::BreaksAtOnce, .times = 3});
+    call({.path = kPath, .retries = 2});
+    wait();
+    EXPECT_EQ(server.takePaths().size(), 3u);
+    ASSERT_TRUE(overlay.popup);
+    overlay.press(POPUP_BUTTON_RETRY);
+    wait();
+    EXPECT_THAT(results, ElementsAre(0));
+}
+
+TEST_F(RequestTest, asksThePlayerToRepeatAnUnreadableReply) {
+    server.answer(kPath, {200, "<html>", Connection::Whole, {}, 1});
+    call({.path = kPath, .offersRetry = true});
+    wait();
+    ASSERT_TRUE(overlay.popup);
+    EXPECT_EQ(overlay.popup->kind, Kind::UnexpectedError);
+    overlay.press(POPUP_BUTTON_RETRY);
+    wait();
+    EXPECT_EQ(replies, 1);
+    EXPECT_THAT(results, ElementsAre(0));
+}
+
+TEST_F(RequestTest, showsOnePopupAfterTheOther) {
+    server.answer(kPath, {500});
+    server.answer("/store_infos", {503});
+    call({.path = kPath});
+    call({.path = "/store_infos", .body = ""});
+    call({.path = "/alliances"});  // answered last
+    EXPECT_TRUE(server.wait([this] { return !results.empty(); }));
+    EXPECT_EQ(overlay.popup->statusCode, 500);
+    overlay.press(POPUP_BUTTON_OK);
+    ASSERT_TRUE(overlay.popup);
+    EXPECT_EQ(overlay.popup->statusCode, 503);
+}
+
+TEST_F(RequestTest, forgetsWhatAScreenWaitedForWhenItIsGone) {
+    server.answer(kPath, {.delay = std::chrono::milliseconds(20)});
+    call({.path = kPath});
+    agent.unsetCommunicationLayer(&overlay);
+    // The worker takes one request after the other.
+    call({.path = "/alliances"});
+    wait();
+    EXPECT_EQ(replies, 1);
+    EXPECT_THAT(server.takePaths(), ElementsAre("GET /alliance", "GET /alliances"));
+}
+
+struct BatchTest : RequestTest {
+    void start(const std::vector<std::string>& paths) {
+        const int batch = agent.createBatchTag();
+        for (const std::string& path : paths) {
+            call({.path = path, .batchTag = batch});
+        }
+        agent.startMultiThreadRequest(batch,
+                                      [this](ASYNC_RESULT result) { ends.push_back(result); });
+    }
+    void waitForEnd() {
+        EXPECT_TRUE(server.wait([this] { return !ends.empty() || overlay.popup; }));
+    }
+
+    std::vector<int> ends;
+};
+
+TEST_F(BatchTest, endsOnceWithTheWorstResult) {
+    struct Case {
+        const char* name;
+        Answer answer;
+        std::vector<int> ends;
+    };
+    const Case cases[] = {
+        {"all well", {200}, {0}},
+        {"no JSON", {200, "x"}, {2}},
+        {"without a session", {401}, {2}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        server.answer(kPath, c.answer);
+        start({"/alliances", kPath, "/fellows.json", "/user_errands", "/user_missions",
+               "/user_achievements"});
+        waitForEnd();
+        EXPECT_EQ(ends, c.ends);
+        EXPECT_FALSE(agent.isExistMultiRequest());
+        EXPECT_FALSE(overlay.isAtTitle);
+        ends.clear();
+    }
+    start({});
+    EXPECT_THAT(ends, ElementsAre(0));
+}
+
+TEST_F(BatchTest, repeatsAllItsFailedPartsAtOnce) {
+    server.answer(kPath, {503, {}, Connection::Whole, {}, 1});
+    server.answer("/alliances", {503, {}, Connection::Whole, {}, 1});
+    start({kPath, "/alliances", "/fellows.json"});
+    waitForEnd();
+    ASSERT_TRUE(overlay.popup);
+    overlay.press(POPUP_BUTTON_RETRY);
+    waitForEnd();
+    EXPECT_FALSE(overlay.popup);
+    EXPECT_THAT(ends, ElementsAre(0));
+    EXPECT_EQ(server.takePaths().size(), 5u);
+}
+
+TEST_F(BatchTest, saysNothingToAScreenThatIsGone) {
+    start({kPath, "/alliances"});
+    agent.unsetCommunicationLayer(&overlay);
+    EXPECT_FALSE(agent.isExistMultiRequest());
+    start({"/fellows.json"});
+    waitForEnd();
+    EXPECT_THAT(ends, ElementsAre(0));
+    EXPECT_THAT(results, ElementsAre(0));
+}
+
+}  // namespace
