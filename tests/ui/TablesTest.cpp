@@ -4,8 +4,11 @@
 #include <regex>
 #include <sstream>
 
+#include "engine/ColorLayer.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
+#include "tests/kit/Stage.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/tables/layout.h"
 #include "ui/tables/text.h"
@@ -72,6 +75,23 @@ TEST(LayoutTablesTest, everyRecordHoldsItsRow) {
         EXPECT_TRUE(rect.x >= -320 && rect.x <= 640 && rect.y >= -500 && rect.y <= 480);
         EXPECT_TRUE(rect.width >= 0 && rect.width <= 640 && rect.height >= 0 && rect.height <= 500);
     }
+}
+
+// Boxes and names of a screen, from its table alone.
+TEST(LayoutTablesTest, drawsAScreen) {
+    const std::string_view screen = "quest_menu::";
+    Stage stage;
+    engine::Scene* scene = stage.scene();
+    for (const auto& [name, record] : LAYOUTS) {
+        if (std::string_view(name).starts_with(screen)) {
+            const engine::Rect rect = record->getRect();
+            auto* box = engine::ColorLayer::create({60, 90, 140, 90}, rect.size());
+            box->setPosition(rect.origin());
+            scene->addChild(box);
+            scene->addChild(RZLabelTTF::createWithLayout(name + screen.size(), *record));
+        }
+    }
+    expectPicture(*stage.picture(), "tests/ui/pictures/layout.png");
 }
 
 // The kinds of arguments that a text asks for.

@@ -11,6 +11,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/richtext/RZTextParser.h"
 #include "ui/sound/SoundManager.h"
 
 using engine::Color3;
@@ -151,7 +154,18 @@ void font(const Call& call) {
 
 // id, size, colour, text, width
 void textArea(const Call& call) {
-    notBuilt("text area in an animation");
+    const auto id = call.number(0);
+    const auto size = call.number(1);
+    const auto width = call.number(4);
+    if (id && isFontSize(size) && width) {
+        RZTextArea::Style style;
+        style.pattern = RZLabelTTF::getFontPatternWithSize(*size);
+        style.color = RZLabelTTF::getFontColorEnum(call.arguments[2]);
+        style.alignment = RZTextArea::FONT_ALIGNMENT_CENTER;
+        style.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType();
+        addLabel(call, kTextTag + *id,
+                 RZTextArea::createTextAreaAutoResizeHeight(call.text(3), *width, style), "");
+    }
 }
 
 // id, size, colour, width, height, text
@@ -288,6 +302,9 @@ void RZSSUserDataManager::setWorkData(int slot, const std::string& value) {
 }
 
 std::string RZSSUserDataManager::setNumberTag(std::string text) {
+    if (text.find("[d") == std::string::npos) {
+        return text;
+    }
     for (int slot = 0; slot < kWorkValues; ++slot) {
         replaceAll(text, formatText("[d%02d]", slot), g_workValues[slot]);
     }

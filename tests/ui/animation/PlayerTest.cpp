@@ -7,6 +7,7 @@
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/Stage.h"
+#include "ui/animation/MultiSsdPlayer.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/RZSSUserDataManager.h"
 
@@ -217,6 +218,55 @@ TEST_F(AnimationPlayer, DrawsItsFrames) {
     EXPECT_EQ(state.y, -150);
     EXPECT_FALSE(player->getPartState(state, "UDAT"));
     EXPECT_TRUE(player->getPartStatePrefix(state, "UDAT"));
+}
+
+TEST_F(AnimationPlayer, CommandsPutTextsBesideThePicture) {
+    struct Case {
+        const char* command;
+        int tag;  // of the label that comes, or 0
+    };
+    const Case cases[] = {
+        {"font,1,12,red,Ahoy", -99'999},
+        {"font,1,12,red", 0},
+        {"font,1,0,red,Ahoy", 0},
+        {"font,x,12,red,Ahoy", 0},
+        {"alignleft,2,12,blue,100,40,Ahoy", -99'998},
+        {"textarea_font,3,12,red,Ahoy,100", -99'997},
+        {"textarea_font,3,12,red,Ahoy", 0},
+        {"number,4,red.png,14,18,white,12", -109'996},
+        {"number,4,../red.png,14,18,white,12", 0},
+        {"number,4,red.png,1,18,white,12", 0},
+    };
+    put("text.ssd", "frames 1");
+    engine::Scene* scene = m_stage.scene();
+    RZSSPlayer* player = RZSSPlayer::create("text.ssd", 0);
+    scene->addChild(player);
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.command);
+        const std::string command = test.command;
+        RZSSUserDataManager::userDataCtrl(scene, player, &command, nullptr);
+        EXPECT_EQ(scene->getChildrenCount(), test.tag ? 2u : 1u);
+        EXPECT_TRUE(!test.tag || scene->getChildByTag(test.tag));
+        const std::string clear = "clear," + command.substr(command.find(',') + 1, 1);
+        RZSSUserDataManager::userDataCtrl(scene, player, &clear, nullptr);
+        EXPECT_EQ(scene->getChildrenCount(), 1u);
+    }
+}
+
+TEST_F(AnimationPlayer, ManyAnimationsRunSideBySide) {
+    put("buoy.ssd", "frames 4\npart red red.png\nshow red 0-3 rect=0,0,64,32 at=0,0>0,-60");
+    EXPECT_EQ(MultiSsdPlayer::create({"buoy.ssd", "missing.ssd"}), nullptr);
+    engine::Scene* scene = m_stage.scene();
+    MultiSsdPlayer* buoys = MultiSsdPlayer::create({"buoy.ssd", "buoy.ssd"}, {{50, 50}, {200, 50}});
+    scene->addChild(buoys);
+    buoys->setStep(0.5f);
+    buoys->play();
+    m_stage.frames(4);
+    const Ref<engine::Image> picture = m_stage.picture();
+    for (const float x : {60.0f, 210.0f}) {
+        EXPECT_EQ(colorAt(*picture, x, 65), "ff0000");
+        EXPECT_EQ(colorAt(*picture, x, 45), "000000");
+    }
 }
 
 }  // namespace

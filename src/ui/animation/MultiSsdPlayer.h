@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+
+class RZSSPlayer;
+
+// Several animations that repeat side by side, by one frame with each frame of the screen. They
+// have no marks.
+class MultiSsdPlayer : public engine::Node {
+public:
+    // Each file at its point, or all at the origin. Null when one of them can't be loaded.
+    static MultiSsdPlayer* create(const std::vector<std::string>& files,
+                                  const std::vector<engine::Point>& points = {});
+
+    using Node::init;
+    bool init(const std::vector<std::string>& files, const std::vector<engine::Point>& points);
+
+    void play() { scheduleUpdate(); }
+    void stop() { unscheduleUpdate(); }
+    float getStep() const { return m_step; }
+    void setStep(float step) { m_step = step; }
+
+    void update(float dt) override;
+
+private:
+    std::vector<RZSSPlayer*> m_players;  // the children own them
+    float m_position = 0;
+    float m_step = 1;
+};
