@@ -2,7 +2,7 @@
 
 #include "kits/audio/VorbisSource.cpp"
 
-// Makes the checksums of changed pages right again, or every change would end at them.
+// Makes the checksums of most changed pages right again, or every change would end at them.
 static void mendPages(std::string& file) {
     constexpr size_t kHead = 27;
     for (size_t at = file.find("OggS"); at != std::string::npos; at = file.find("OggS", at + 1)) {
@@ -13,7 +13,7 @@ static void mendPages(std::string& file) {
         }
         const size_t headSize = kHead + head[26];
         const size_t bodySize = std::accumulate(head + kHead, head + headSize, size_t{0});
-        if (headSize + bodySize <= rest) {
+        if (headSize + bodySize <= rest && head[6] != 'x') {
             ogg_page page{head, static_cast<long>(headSize), head + headSize,
                           static_cast<long>(bodySize)};
             ogg_page_checksum_set(&page);

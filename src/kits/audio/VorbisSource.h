@@ -31,9 +31,11 @@ private:
     static long tellBytes(void* source);
 
     std::shared_ptr<const std::string> m_file;
+    size_t m_size = 0;
     size_t m_position = 0;
     OggVorbis_File m_decoder{};
     bool m_isOpen = false;
+    bool m_isBroken = false;
     int m_rate = 0;
 };
 

@@ -76,6 +76,7 @@ protected:
     }
     ~Sound() override {
         SoundManager::stopAll();
+        seconds(0.1f);
         Mixer::instance().skip(1);
     }
 
