@@ -5,15 +5,19 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <map>
+#include <numbers>
+#include <numeric>
 #include <set>
 
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Containers.h"
 #include "sample/resources/MasterData.h"
 #include "sample/resources/PicturePainter.h"
+#include "sample/resources/SoundFile.h"
 #include "sample/resources/TableFile.h"
 
 namespace {
@@ -137,6 +141,39 @@ void packFolder(const fs::path& folder, Container& container) {
     }
 }
 
+// Short tones, which tell sounds apart: music is a quiet figure that can go round and round.
+std::string makeSampleSound(const std::string& name, const std::string& kind) {
+    constexpr int kRate = 22'050;
+    static constexpr std::array steps{0, 4, 7, 12, 7, 4, 0, -5};
+    const size_t sum = std::accumulate(name.begin(), name.end(), size_t{0});
+    const float base = 220 * std::exp2(static_cast<float>(sum % 12) / 12);
+    const bool isMusic = kind == "bgm";
+    const float length = isMusic ? 4.0f : kind == "voice" ? 0.6f : 0.15f;
+    const float beat = length / static_cast<float>(isMusic ? steps.size() : 1);
+    return makeSound(
+        length,
+        [=](float time) {
+            const size_t note = static_cast<size_t>(time / beat) % steps.size();
+            const float pitch = base * std::exp2(static_cast<float>(steps[note]) / 12);
+            const float inNote = std::fmod(time, beat);
+            const float swell = std::min(inNote * 200, 1.0f) * std::exp(-4 * inNote / beat);
+            return 0.3f * swell * std::sin(2 * std::numbers::pi_v<float> * pitch * inNote);
+        },
+        kRate, 1);
+}
+
+// The same sounds for both ways of playing them: as files, and as banks of the audio kit.
+void packSounds(const fs::path& source, const std::string& kind, const char* extension,
+                Container& container) {
+    for (const TableFile::Row& row : TableFile::read(source / "sample/resources/sounds.tsv")) {
+        if (row.text("kind") == kind) {
+            for (const std::string& name : expand(row.text("name"))) {
+                container.add(name + extension, makeSampleSound(name, kind));
+            }
+        }
+    }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -160,6 +197,10 @@ int main(int argc, char** argv) {
         Container early(assets / "RES_OPENING.DAT");
         packPictures(source, work, all, early);
         packFolder(out / "animations", early);
+        for (const char* name : {"se_tap_ok", "se_tap_ng"}) {
+            early.add(std::string(name) + ".ogg", makeSampleSound(name, "se"));
+            early.add(std::string(name) + ".awb", makeSampleSound(name, "se"));
+        }
         isWhole = all.commit() && early.commit();
     }
     fs::copy_file(assets / "RES_OPENING.DAT", assets / "RES_LOADING.DAT",
@@ -178,6 +219,12 @@ int main(int argc, char** argv) {
         packFolder(out / "animations", container);
         packFolder(source / "sample/resources/ui", container);
     });
+    for (const std::string kind : {"bgm", "se", "voice"}) {
+        list.add(kind, kind + ".nty",
+                 [&](Container& container) { packSounds(source, kind, ".ogg", container); });
+        list.add(kind + "_criware", kind + "_criware.nty",
+                 [&](Container& container) { packSounds(source, kind, ".awb", container); });
+    }
     isWhole = list.commit() && isWhole;
     fs::remove_all(work);
     if (!isWhole) {

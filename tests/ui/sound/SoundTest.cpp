@@ -9,7 +9,7 @@
 #include "kits/audio/Mixer.h"
 #include "kits/audio/VorbisSource.h"
 #include "tests/kit/PlayerDatabase.h"
-#include "tests/kit/SoundFile.h"
+#include "sample/resources/SoundFile.h"
 #include "ui/sound/SoundManager.h"
 
 using kits::Mixer;

@@ -1,10 +1,11 @@
-#include "tests/kit/SoundFile.h"
+#include "sample/resources/SoundFile.h"
 
-#include <gtest/gtest.h>
 #include <vorbis/vorbisenc.h>
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 namespace {
 
@@ -36,7 +37,9 @@ std::string makeSound(float seconds, const std::function<float(float time)>& sam
                       int channels) {
     vorbis_info info;
     vorbis_info_init(&info);
-    EXPECT_EQ(vorbis_encode_init_vbr(&info, channels, rate, 0.6f), 0);
+    if (vorbis_encode_init_vbr(&info, channels, rate, 0.6f) != 0) {
+        throw std::runtime_error("no encoder for this kind of sound");
+    }
     vorbis_comment comment;
     vorbis_comment_init(&comment);
     vorbis_dsp_state encoder;
