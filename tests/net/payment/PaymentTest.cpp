@@ -6,6 +6,7 @@
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/LTPaymentDispatcher.h"
+#include "framework/platform/MainThread.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestPhone.h"
@@ -54,6 +55,8 @@ private:
 
 struct PaymentTest : testing::Test {
     PaymentTest() {
+        // Replies to earlier tests, which ran without a phone, would hold up the later ones.
+        runPostedWork();
         manager.startBGProcess([](PaymentResult result) { restoredResults.push_back(result); });
         waitUntilIdle();
         server.takeSteps();
