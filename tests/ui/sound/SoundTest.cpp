@@ -197,6 +197,29 @@ TEST_F(Sound, NothingPlaysAfterAllWasReleased) {
     EXPECT_GT(recording.peak(1.1f, 1.5f), 0.1f);
 }
 
+TEST(VorbisSource, PlaysAsFarAsAFileIsSound) {
+    const std::string whole = makeTone(10, 440, 0.2f);
+    const auto frames = [](const std::string& file) {
+        const auto source = kits::VorbisSource::create(std::make_shared<std::string>(file));
+        size_t count = 0;
+        float samples[2 * 64];
+        for (size_t read = 1; source && read > 0; count += read) {
+            read = source->read(samples, 64);
+        }
+        return count;
+    };
+    EXPECT_EQ(frames(whole), 441'000u);
+    EXPECT_EQ(frames(whole + whole), 441'000u);
+    const size_t cut = frames(whole.substr(0, whole.size() * 2 / 3));
+    EXPECT_TRUE(cut > 0 && cut < 441'000);
+    // A page that contradicts the one before it.
+    std::string mixed = whole;
+    mixed[whole.rfind("OggS") + 5] ^= 1;
+    EXPECT_LT(frames(mixed), 441'000u);
+    EXPECT_EQ(frames(whole.substr(0, 200)), 0u);
+    EXPECT_EQ(frames(""), 0u);
+}
+
 // The framework's device, over a silent driver that takes as long as a real one.
 class SoundOverDevice : public Sound {
 protected:
