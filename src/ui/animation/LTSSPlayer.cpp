@@ -9,6 +9,8 @@ using engine::Blending;
 using engine::Sprite;
 using engine::Texture;
 
+LTSSPlayer::LTSSPlayer() = default;
+
 LTSSPlayer::~LTSSPlayer() = default;
 
 bool LTSSPlayer::initWithBatching(bool innerBatch) {

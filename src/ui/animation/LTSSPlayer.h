@@ -26,6 +26,7 @@ public:
     using PartState = LTSSPartState;
     using Callback = std::function<void(engine::Node* player)>;
 
+    LTSSPlayer();
     ~LTSSPlayer() override;
     // With inner batching the parts of one texture are drawn together, without their blend types.
     bool initWithBatching(bool innerBatch);
@@ -102,7 +103,7 @@ protected:
 private:
     // The sprites that draw the parts of one texture which follow one another.
     struct Batch {
-        engine::BatchNode* node;
+        engine::Ref<engine::BatchNode> node;
         std::vector<engine::Sprite*> sprites;
         size_t used = 0;
     };
@@ -119,9 +120,9 @@ private:
     // Shared, since user data can replace the animation that is being told.
     std::shared_ptr<LTSSData> m_data;
     Textures m_textures;
-    std::vector<LTSSPartState> m_states;     // by part
-    std::vector<engine::Sprite*> m_sprites;  // by part, without inner batching
-    std::vector<Batch> m_batches;            // with it
+    std::vector<LTSSPartState> m_states;                 // by part
+    std::vector<engine::Ref<engine::Sprite>> m_sprites;  // by part, without inner batching
+    std::vector<Batch> m_batches;                        // with it
     size_t m_batch = 0;
     engine::Color3 m_partColor;
 
