@@ -3,6 +3,7 @@
 #include <httplib.h>
 #include <picojson.h>
 
+#include <csignal>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -41,6 +42,20 @@ const std::string& loginKeyText() {
     return KorvelCommon::m_app_secreta_init_key;
 }
 
+// The server's library lets SIGPIPE be ignored. Where somebody handles it, that stays so.
+class SignalKeeper {
+public:
+    SignalKeeper() { ::sigaction(SIGPIPE, nullptr, &m_action); }
+    void restore() const {
+        if (m_action.sa_handler != SIG_DFL) {
+            ::sigaction(SIGPIPE, &m_action, nullptr);
+        }
+    }
+
+private:
+    struct sigaction m_action;
+};
+
 bool isLogin(const std::string& path) {
     return path == "/users/register" || path == "/users/sessions";
 }
@@ -53,7 +68,7 @@ struct GameServer::Core {
 
     void handle(const httplib::Request& request, httplib::Response& response);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
-    std::optional<Answer> takeAnswer(const std::string& path);
+    std::optional<Answer> takeAnswer(const httplib::Request& request);
     std::string usualReply(const httplib::Request& request, const Endpoint& endpoint);
     void change(const Endpoint::Change& change);
     std::string fillIn(std::string reply) const;
@@ -73,11 +88,13 @@ struct GameServer::Core {
     std::vector<std::string> unknown;
     std::function<void(const Request&)> observer;
 
+    const SignalKeeper signals;
     httplib::Server server;
     std::thread thread;
 };
 
 GameServer::Core::Core(int port) {
+    signals.restore();
     player = parse(readWhole(kPlayer)).get<picojson::object>();
     const auto handler = [this](const httplib::Request& request, httplib::Response& response) {
         handle(request, response);
@@ -117,7 +134,7 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
         seen.body = RB159::decode(key, envelope.get("data").get<std::string>()).value_or("");
         seen.body.resize(std::strlen(seen.body.c_str()));
     }
-    const std::optional<Answer> ordered = takeAnswer(request.path);
+    const std::optional<Answer> ordered = takeAnswer(request);
     std::string body;
     {
         const std::lock_guard lock(mutex);
@@ -163,9 +180,12 @@ void GameServer::Core::send(httplib::Response& response, const Answer& answer,
                                   });
 }
 
-std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const std::string& path) {
+std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const httplib::Request& request) {
     const std::lock_guard lock(mutex);
-    const auto found = answers.find(path);
+    auto found = answers.find(request.target);
+    if (found == answers.end()) {
+        found = answers.find(request.path);
+    }
     if (found == answers.end()) {
         return std::nullopt;
     }

@@ -21,7 +21,8 @@ public:
     // As "http://127.0.0.1:8080".
     const std::string& address() const;
 
-    // How a path is answered from now on; what is left out stays as usual.
+    // How a path, with or without its query, is answered from now on; what is left out stays as
+    // usual.
     struct Answer {
         enum class Connection { Whole, BreaksAtOnce, BreaksHalfway };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/platform/MainThread.h"
 #include "tests/kit/DeviceFolder.h"
 
 namespace {
@@ -25,7 +26,9 @@ Phone* startPhone() {
     options.isHeadless = true;
     options.isChecked = true;
     options.heldClock = kNoonInJapan;
-    return new Phone(options);
+    auto* const phone = new Phone(options);
+    runPostedWork();  // what earlier tests have left, which Java will not fetch
+    return phone;
 }
 
 }  // namespace

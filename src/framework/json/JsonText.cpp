@@ -60,6 +60,37 @@ std::string jsonText(yajl_val value) {
     return textOf(generator);
 }
 
+static std::string scalarText(const Scalar& value) {
+    Generator generator;
+    const char* text = "";
+    unsigned long length = 0;
+    if (generator.init(false) && generator.addValue(value) == GENERATOR_OK) {
+        generator.getBuffer(&text, &length);
+    }
+    return length > 0 ? std::string(text, length) : "null";
+}
+
+JsonMember::JsonMember(const char* name, const Scalar& value)
+    : JsonMember(json(name, scalarText(value))) {}
+
+JsonMember JsonMember::json(const char* name, const std::string& text) {
+    JsonMember member;
+    member.text = scalarText(name) + ":" + text;
+    return member;
+}
+
+std::string jsonObject(const std::vector<JsonMember>& members) {
+    std::string text = "{";
+    for (const JsonMember& member : members) {
+        text += (text.size() > 1 ? "," : "") + member.text;
+    }
+    return text + "}";
+}
+
+std::string jsonObject(std::initializer_list<JsonMember> members) {
+    return jsonObject(std::vector<JsonMember>(members));
+}
+
 std::vector<int64_t> readIds(const std::string& json) {
     Parser parser;
     parser.parse(json.c_str());

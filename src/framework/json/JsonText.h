@@ -3,16 +3,30 @@
 #include <yajl/yajl_tree.h>
 
 #include <cstdint>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
-namespace rizud::alt_json {
+#include "framework/json/Generator.h"
 
-class Generator;
+namespace rizud::alt_json {
 
 void writeTree(Generator& generator, yajl_val value);
 // The value without any spaces.
 std::string jsonText(yajl_val value);
+
+// A member of an object to write: a single value, or JSON text that goes in as it is.
+struct JsonMember {
+    JsonMember(const char* name, const Scalar& value);
+    static JsonMember json(const char* name, const std::string& text);
+
+    std::string text;
+
+private:
+    JsonMember() = default;
+};
+std::string jsonObject(std::initializer_list<JsonMember> members);
+std::string jsonObject(const std::vector<JsonMember>& members);
 
 // The integers of an array, which tables hold as a text. What is none is left out.
 std::vector<int64_t> readIds(const std::string& json);

@@ -159,7 +159,9 @@ void RZHttpConnector::succeed(RZHttpResponse response) {
 }
 
 void RZHttpConnector::fail(HTTP_ERROR type, const char* message) {
-    logMessage(LogLevel::Warning, "RZHttpConnector", "[ERROR] Failed to http access");
+    if (!m_isDropped) {
+        logMessage(LogLevel::Warning, "RZHttpConnector", "[ERROR] Failed to http access");
+    }
     ReplyQueue::post([self = shared_from_this(), error = RZHttpError(type, message, m_tag)] {
         if (const ErrorCallback callback = self->m_onError) {
             callback(error);

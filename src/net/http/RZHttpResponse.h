@@ -1,15 +1,12 @@
 #pragma once
 
-#include <yajl/yajl_tree.h>
-
-#include <memory>
 #include <string>
 
+#include "framework/json/JsonTree.h"
 #include "framework/net/WebRequest.h"
 #include "net/session/Session.h"
 
-// A server's answer. The transfer's thread has deciphered and parsed it already; whoever needs it
-// for longer than the callback keeps a copy, which shares the JSON tree.
+// A server's answer. The transfer's thread has deciphered and parsed it already.
 class RZHttpResponse {
 public:
     RZHttpResponse(int tag, int statusCode, lussetBase::Net::WebHeaders headers, std::string body)
@@ -26,13 +23,12 @@ public:
     const lussetBase::Net::WebHeaders& getResponseHeader() const { return m_headers; }
     // Of a download: the bytes as they came.
     const std::string& getResponseBody() const { return m_body; }
-    // Null when the body is not JSON.
-    yajl_val json() const { return m_json.get(); }
+    const JsonTree& json() const { return m_json; }
 
 private:
     int m_tag;
     int m_statusCode;
     lussetBase::Net::WebHeaders m_headers;
     std::string m_body;
-    std::shared_ptr<yajl_val_s> m_json;
+    JsonTree m_json;
 };

@@ -8,9 +8,7 @@
 
 namespace {
 
-using Reader = std::function<ASYNC_RESULT(yajl_val)>;
-
-ASYNC_RESULT take(const Reader& read, yajl_val reply, const std::string& path) try {
+ASYNC_RESULT take(const ReplyReader& read, const JsonTree& reply, const std::string& path) try {
     if (!reply) {
         return ASYNC_RESULT_FAILURE;
     }
@@ -44,7 +42,7 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
 
 }  // namespace
 
-void callServer(RZHttpAgent& agent, const ServerCall& call, Reader read, AsyncCallback done) {
+void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done) {
     const int tag = createRequest(agent, call);
     const auto end = [&agent, tag, isPart = call.batchTag > 0,
                       done = std::move(done)](ASYNC_RESULT result) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <yajl/yajl_tree.h>
-
 #include <functional>
 #include <map>
 #include <optional>
@@ -35,17 +33,15 @@ struct ServerCall {
 // Sends the question and shows meanwhile that the game talks to the server. "read" takes the reply
 // over and may answer an ASYNC_RESULT. What it stores is stored together, or not at all when it
 // throws or calls the reply a failure. "done" is called once.
-void callServer(RZHttpAgent& agent, const ServerCall& call,
-                std::function<ASYNC_RESULT(yajl_val reply)> read, AsyncCallback done);
+using ReplyReader = std::function<ASYNC_RESULT(const JsonTree& reply)>;
+void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done);
 
 template <class Read>
-requires std::is_void_v<std::invoke_result_t<Read, yajl_val>>
+requires std::is_void_v<std::invoke_result_t<Read, const JsonTree&>>
 void callServer(RZHttpAgent& agent, const ServerCall& call, Read read, AsyncCallback done) {
-    callServer(
-        agent, call,
-        std::function<ASYNC_RESULT(yajl_val)>([read = std::move(read)](yajl_val reply) mutable {
-            read(reply);
-            return ASYNC_RESULT_SUCCESS;
-        }),
-        std::move(done));
+    const auto readWell = [read = std::move(read)](const JsonTree& reply) {
+        read(reply);
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServer(agent, call, ReplyReader(readWell), std::move(done));
 }

@@ -8,10 +8,6 @@ Session& Session::instance() {
     return session;
 }
 
-Session::Session() {
-    close();
-}
-
 void Session::open(const std::string& id, const std::string& bodyKey) {
     auto key = std::make_shared<const lussetBase::Data::LT159::LussetKey>(bodyKey);
     const std::lock_guard lock(m_mutex);
@@ -19,8 +15,8 @@ void Session::open(const std::string& id, const std::string& bodyKey) {
     m_bodyKey = key->context ? std::move(key) : nullptr;
 }
 
-void Session::close() {
-    open({}, KorvelCommon::m_app_secreta_init_key);
+const std::string& Session::loginKey() {
+    return KorvelCommon::m_app_secreta_init_key;
 }
 
 std::string Session::id() const {

@@ -18,7 +18,9 @@ public:
     // An empty key leaves later bodies plain.
     void open(const std::string& id, const std::string& bodyKey);
     // Back to the state before the login, in which the application's own key serves.
-    void close();
+    void close() { open({}, loginKey()); }
+    // A new login begins; the old session is named in it.
+    void resetBodyKey() { open(id(), loginKey()); }
 
     // Empty before the login.
     std::string id() const;
@@ -26,7 +28,8 @@ public:
     Key bodyKey() const;
 
 private:
-    Session();
+    Session() { close(); }
+    static const std::string& loginKey();
 
     mutable std::mutex m_mutex;
     std::string m_id;

@@ -1,0 +1,113 @@
+#include "data/start/Login.h"
+
+#include "db/models/AccountCache.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/ServerObject.h"
+#include "db/models/StoredValue.h"
+#include "db/models/user/UserFellowRankModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "framework/platform/Attribution.h"
+#include "framework/platform/LTAppPlatform.h"
+#include "net/payment/PaymentProcessManager.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "net/session/Session.h"
+#include "ui/text/RZLanguage.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+constexpr int kRetries = 3;
+constexpr int kRefused = 403;
+// The server wants to know once which country the phone's store sells in.
+constexpr StoredValue<bool> kHasSentStoreInfo("v15.0.0_sent_store_info");
+
+std::string makeBody(const std::string& key, bool isFirst) {
+    const auto* const phone = lussetBase::LTAppPlatform::instance();
+    const std::string& advertisingId = UserDataManager::getInstance().advertisingId;
+    std::vector<JsonMember> members{{"uuid", key},
+                                    {"udid", phone->androidId},
+                                    {"country_code", phone->countryCode},
+                                    {"currency_unit", phone->currencyCode}};
+    if (!advertisingId.empty()) {
+        members.emplace_back("idfa", advertisingId);
+    }
+    members.emplace_back("adid", Attribution::getDeviceId());
+    if (isFirst) {
+        members.emplace_back("locale", RZLanguage::getLanguageCode());
+    }
+    return jsonObject(members);
+}
+
+// Whatever comes of it, the login goes on.
+void reportStoreCountry(RZHttpAgent& agent, std::function<void()> done) {
+    if (kHasSentStoreInfo()) {
+        done();
+        return;
+    }
+    dal::payment::PaymentProcessManager::getInstance().requestBillingConfig(
+        [&agent, done](const std::optional<std::string>& country) {
+            if (!country || country->empty()) {
+                done();
+                return;
+            }
+            callServer(
+                agent, {.path = "/store_infos", .body = jsonObject({{"country_code", *country}})},
+                [](yajl_val) { kHasSentStoreInfo.set(true); },
+                [done](RZHttpAgent&, ASYNC_RESULT) { done(); });
+        });
+}
+
+}  // namespace
+
+void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
+    Session::instance().resetBodyKey();
+    std::string key = DeviceUniqueKey::get();
+    const bool isFirst = key.empty();
+    if (isFirst) {
+        key = DeviceUniqueKey::generate();
+        notBuilt("count of installations");
+    }
+    ServerCall call{.path = isFirst ? "/users/register" : "/users/sessions",
+                    .body = makeBody(key, isFirst),
+                    .retries = kRetries};
+    if (isFirst) {
+        call.statusHandling[kRefused] = HTTPERROR_HANDLING_CALLBACK;
+    }
+    const auto read = [key, isFirst](yajl_val reply) {
+        const ServerObject answer(reply);
+        const std::string session = answer.text("session_id");
+        if (session.empty() || (isFirst && !DeviceUniqueKey::store(key))) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        Session::instance().open(session, answer.text("lt159_key"));
+        m_loginTime = answer.integer("current", Clock::wallSeconds());
+        m_timeGap = Clock::wallSeconds() - m_loginTime;
+        return ASYNC_RESULT_SUCCESS;
+    };
+    // One bracket over all steps.
+    agent.beginTransactions();
+    const auto end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
+                                              const UserDataObject* user) {
+        same.endTransactions();
+        done(same, result, user);
+    };
+    callServer(agent, call, read, [end](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            end(same, result, nullptr);
+            return;
+        }
+        reportStoreCountry(
+            same, [&same, end] { UserDataManager::getInstance().syncUserData(same, end, true); });
+    });
+}
+
+void Login::logout() {
+    Session::instance().close();
+    AccountCache::emptyAll();
+    RZAppConfig::dispose();
+    UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_NOT_SYNCED);
+}

@@ -1,0 +1,81 @@
+#include "data/start/StartSync.h"
+
+#include "data/start/SyncMembers.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/FriendModel.h"
+#include "db/models/user/MigrationStateModel.h"
+
+namespace {
+
+bool hasOrders(const UserModel& user) {
+    return user.fullSync || user.characterSync || user.questSync || user.mapGameSync ||
+           user.scenarioSync;
+}
+
+void clearOrders() {
+    UserModel user = UserModel::getSelf();
+    for (const auto column :
+         {&UserModel::fullSync, &UserModel::characterSync, &UserModel::questSync,
+          &UserModel::mapGameSync, &UserModel::scenarioSync}) {
+        user.*column = 0;
+    }
+    user.update();
+}
+
+// Tells the server that its orders to download something again are done. If that fails they stand,
+// and are done again at the next start.
+void reportEnd(RZHttpAgent& agent, const AsyncCallback& done) {
+    if (!hasOrders(UserModel::getSelf())) {
+        done(agent, ASYNC_RESULT_SUCCESS);
+        return;
+    }
+    callServer(
+        agent, {.path = "/users/finish_sync", .body = ""}, [](yajl_val) { clearOrders(); },
+        [done](RZHttpAgent& same, ASYNC_RESULT) { done(same, ASYNC_RESULT_SUCCESS); });
+}
+
+void syncBeginnerDraws(RZHttpAgent& agent, const AsyncCallback& done) {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    if (user.getBeginnerFreeGashaScheduleId("current_term") == -1 &&
+        user.getBeginnerFreeGashaScheduleId("next_term") == -1) {
+        reportEnd(agent, done);
+        return;
+    }
+    UserDataSync::syncBeginnerFreeGachaRemain(agent,
+                                              [done](RZHttpAgent& same, ASYNC_RESULT result) {
+                                                  if (result == ASYNC_RESULT_SUCCESS) {
+                                                      reportEnd(same, done);
+                                                  } else {
+                                                      done(same, ASYNC_RESULT_SUCCESS);
+                                                  }
+                                              });
+}
+
+}  // namespace
+
+void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull) {
+    if (isFull) {
+        UserModel::setFullSync(true);
+    }
+    FriendModel::setSyncState(FriendModel::SYNC_STATE::NotSynced);
+    const UserModel user = UserModel::getSelf();
+    const SyncNeeds needs{user.fullSync != 0, user.characterSync != 0, user.questSync != 0,
+                          user.mapGameSync != 0, MigrationStateModel::getState()};
+
+    agent.beginTransactions();
+    const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        same.endTransactions();
+        done(same, result);
+    };
+    const int batch = agent.createBatchTag();
+    for (const SyncMember& member : syncMembers()) {
+        if (member.isWanted(needs)) {
+            // A part that fails fails the batch.
+            member.start(
+                agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
+        }
+    }
+    agent.startMultiThreadRequest(batch, [&agent, end](ASYNC_RESULT result) {
+        result == ASYNC_RESULT_SUCCESS ? syncBeginnerDraws(agent, end) : end(agent, result);
+    });
+}

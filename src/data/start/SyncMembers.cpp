@@ -1,0 +1,203 @@
+#include "data/start/SyncMembers.h"
+
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataSync.h"
+#include "db/models/user/AdventurerModel.h"
+#include "db/models/user/FriendModel.h"
+#include "db/models/user/MigrationStateModel.h"
+#include "db/models/user/TutorialModel.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "db/models/user/UserMapGameLibraryModel.h"
+#include "db/models/user/UserQuestModel.h"
+#include "db/models/user/UserScenarioModel.h"
+#include "db/models/user/UserShipModel.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/platform/PlayGameService.h"
+#include "net/http/PagedCall.h"
+#include "net/session/Consent.h"
+
+namespace {
+
+using Sync = void (*)(RZHttpAgent&, AsyncCallback, int);
+
+constexpr int kFirstDraw = 0;
+constexpr int kSecondDraw = 97;  // until then the tutorial shows characters of its own
+
+// ---- conditions ----
+
+bool always(const SyncNeeds&) {
+    return true;
+}
+
+bool wantsMerge(const SyncNeeds&) {
+    return !UserConditionModel::isMergeCharacterComplete();
+}
+
+bool wantsCharacters(const SyncNeeds& needs) {
+    const int progress = TutorialProgress::get();
+    const bool isHeldBack = progress > kFirstDraw && progress <= kSecondDraw;
+    return !isHeldBack &&
+           (needs.isFull || needs.hasNewCharacters || !UserCharacterModel::isClean());
+}
+
+bool wantsLogbook(const SyncNeeds& needs) {
+    return needs.isFull || needs.hasNewCharacters || !UserCharacterDictionaryModel::isClean();
+}
+
+bool wantsShips(const SyncNeeds& needs) {
+    return needs.isFull || !UserShipModel::isClean();
+}
+
+bool wantsFriends(const SyncNeeds& needs) {
+    return needs.isFull || needs.isMigrating ||
+           FriendModel::getLastSyncAppVersion() != KorvelCommon::m_application_version;
+}
+
+bool wantsAchievements(const SyncNeeds& needs) {
+    return needs.isFull || UserDataSync::isNeedSyncUserAchievement();
+}
+
+bool wantsMissions(const SyncNeeds& needs) {
+    return needs.isFull || UserDataSync::isNeedSyncUserMissions();
+}
+
+bool wantsQuests(const SyncNeeds& needs) {
+    return needs.isFull || needs.isMigrating || needs.hasNewQuests;
+}
+
+bool wantsMapGames(const SyncNeeds& needs) {
+    return needs.isFull || needs.isMigrating || needs.hasNewMapGames;
+}
+
+bool wantsTutorials(const SyncNeeds& needs) {
+    return needs.isFull || needs.isMigrating;
+}
+
+bool isMigrating(const SyncNeeds& needs) {
+    return needs.isMigrating;
+}
+
+// ---- requests ----
+
+// The second goes out once the first has ended well.
+template <Sync First, Sync Second>
+void inTurn(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    First(
+        agent,
+        [done, batchTag](RZHttpAgent& same, ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? Second(same, done, batchTag) : done(same, result);
+        },
+        batchTag);
+}
+
+void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserCharacterModel>(agent, "/user_characters.json", "user_characters", batchTag,
+                                      std::move(done));
+}
+
+void syncLogbook(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserCharacterDictionaryModel>(agent, "/user_character_libraries.json",
+                                                "user_character_libraries", batchTag,
+                                                std::move(done));
+}
+
+void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserShipModel>(agent, "/user_ships.json", "user_ships", batchTag,
+                                 std::move(done));
+}
+
+void syncQuests(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserQuestModel>(agent, "/user_quest_libraries.json", "user_quest_libraries",
+                                  batchTag, std::move(done));
+}
+
+void syncScenarios(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserScenarioModel>(agent, "/user_scenarios.json", "user_scenarios", batchTag,
+                                     std::move(done));
+}
+
+void syncMapGames(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserMapGameLibraryModel>(agent, "/user_map_game_libraries.json",
+                                           "user_map_game_libraries", batchTag, std::move(done));
+}
+
+void syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](const std::vector<JsonTree>& pages) {
+        replaceTable<FriendModel>(pages, "fellows");
+        if (!MigrationStateModel::getState()) {
+            FriendModel::updateNewFriends();
+        }
+        FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
+    };
+    callPages(agent, {"/fellows.json", batchTag}, read, std::move(done));
+}
+
+void syncAdventurers(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        AdventurerModel::deleteAll();
+        for (const yajl_val adventurer : ServerObject(reply).items("adventurers")) {
+            AdventurerModel::insertFromJson(adventurer);
+        }
+    };
+    callServer(agent, {.path = "/adventurers.json", .batchTag = batchTag}, read, std::move(done));
+}
+
+void syncCooperationTutorial(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        if (!ServerObject(reply).flag("is_cooperation_tutee", true)) {
+            TutorialModel row = TutorialModel::getRow();
+            row.isCooperationTutorialEnd = true;
+            row.update();
+        }
+    };
+    callServer(agent, {.path = "/users/tutorial_progress.json", .batchTag = batchTag}, read,
+               std::move(done));
+}
+
+void unlockPhoneAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        for (const yajl_val code : ServerObject(reply).items("google_play_service_codes")) {
+            const std::string id = ServerObject(code).text("unlock_id");
+            if (!id.empty() && lussetBase::PlayGameService::IsSignedIn()) {
+                lussetBase::PlayGameService::UnlockAchievement(id.c_str());
+            }
+        }
+    };
+    callServer(agent, {.path = "/users/google_play_service_codes.json", .batchTag = batchTag}, read,
+               std::move(done));
+}
+
+void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    Consent::instance().syncConsentModuleInfos(agent, std::move(done), batchTag);
+}
+
+constexpr SyncMember kMembers[] = {
+    {always, inTurn<UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands>},
+    {wantsMerge, UserDataSync::syncMergeCharacter},
+    {always, UserDataSync::syncQuestSupportInfoData},
+    {wantsCharacters, syncCharacters},
+    {wantsLogbook, syncLogbook},
+    {wantsShips, syncShips},
+    {wantsFriends, syncFriends},
+    {always, syncAdventurers},
+    {always, UserDataSync::syncUserUniqueGachaData},
+    {wantsAchievements, UserDataSync::syncUserAchievements},
+    {wantsQuests, syncQuests},
+    {wantsQuests, syncScenarios},
+    {wantsMissions, UserDataSync::syncUserMissions},
+    {wantsTutorials, syncCooperationTutorial},
+    {wantsMapGames, syncMapGames},
+    {always, UserDataSync::sendSettingAchievement},
+    {always, unlockPhoneAchievements},
+    {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
+    {isMigrating, syncConsent},
+    {always, UserDataSync::syncUserJewelEvent},
+};
+
+}  // namespace
+
+std::span<const SyncMember> syncMembers() {
+    return kMembers;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "db/models/master/MstUnlockLevelModel.h"
+
+// Which parts of the game the player knows to be open.
+class TutorialContentLockUtility {
+public:
+    using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
+
+    static bool isUnlockContentCategory(Category category);
+    static void setUnlockContentCategory(Category category);
+    static void removeUnlockedRecordContentCategory(Category category);
+};

@@ -1,0 +1,47 @@
+#include "data/tutorial/TutorialProgress.h"
+
+#include "db/models/AccountCache.h"
+#include "db/models/user/TutorialModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "litesql/DataSource.h"
+
+namespace {
+
+// Screens ask in every frame.
+struct Cache final : AccountCache {
+    void empty() override { progress.reset(); }
+
+    std::optional<int> progress;
+};
+
+Cache& cache() {
+    static Cache cache;
+    return cache;
+}
+
+}  // namespace
+
+int TutorialProgress::get() {
+    if (!cache().progress) {
+        cache().progress = TutorialModel::getRow().progress;
+    }
+    return *cache().progress;
+}
+
+void TutorialProgress::set(int progress) {
+    TutorialModel row = TutorialModel::getRow();
+    row.progress = progress;
+    row.update();
+    cache().progress = progress;
+}
+
+int TutorialProgress::getCurrentMagicStoneCount() {
+    const int progress = get();
+    return progress == 98 ? 50 : progress >= 87 && progress <= 97 ? 1 : 0;
+}
+
+int TutorialProgress::getCurrentHoldCharacterCount() {
+    const int progress = get();
+    const int hidden = progress <= 90 ? 2 : progress <= 95 ? 1 : 0;
+    return litesql::select<UserCharacterModel>().count() - hidden;
+}

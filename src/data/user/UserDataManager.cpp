@@ -1,0 +1,259 @@
+#include "data/user/UserDataManager.h"
+
+#include <atomic>
+
+#include "data/notification/UtilityForLocalPush.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/ServerObject.h"
+#include "db/models/user/FriendModel.h"
+#include "db/models/user/FriendNewModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "db/models/user/UserScenarioModel.h"
+#include "db/user/UserDataConvert.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/JsonText.h"
+#include "framework/platform/Attribution.h"
+#include "framework/platform/FirebaseAnalytics.h"
+#include "litesql/DataSource.h"
+#include "net/http/RZHttpConnector.h"
+#include "ui/text/common.h"
+
+using korveldb::UserDataConvert;
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+constexpr int kCharacterDataVersion = 1120;
+constexpr int kRankThatNeedsNoGuide = 10;
+
+std::atomic<int64_t> g_userId = -1;
+
+}  // namespace
+
+UserDataManager& UserDataManager::getInstance() {
+    static UserDataManager manager;
+    return manager;
+}
+
+UserDataObject UserDataManager::createUserData() const {
+    const UserModel row = UserModel::getSelf();
+    g_userId = row.userId > 0 ? int64_t{row.userId} : -1;
+    return UserDataObject::create(row);
+}
+
+int64_t UserDataManager::getUserId() {
+    return g_userId;
+}
+
+void UserDataManager::empty() {
+    SkillMovies::forget();
+    m_mypageScenarioIds = "[]";
+    m_eventOpens.clear();
+    m_gachaCounts.clear();
+    m_bountyRanking = {};
+    m_skillLevelUpEnd = 0;
+    m_createdAt = 0;
+    g_userId = -1;
+}
+
+// ---- the player's row ----
+
+void UserDataManager::saveUserJSON(yajl_val user) {
+    if (!YAJL_IS_OBJECT(user)) {
+        return;
+    }
+    UserModel row = UserModel::getSelf();
+    row.setData(user);
+    row.update();
+    g_userId = row.userId;
+    UtilityForLocalPush::setMapGameStaminaRecover(UserDataObject::create(row));
+}
+
+void UserDataManager::saveUserName(const std::string& name) {
+    UserModel user = UserModel::getSelf();
+    user.nickname = name;
+    user.update();
+}
+
+void UserDataManager::saveTutorialProgress() {
+    UserModel user = UserModel::getSelf();
+    user.tutee = 0;
+    user.update();
+}
+
+void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
+    const ServerObject characters(reply);
+    if (characters.isNull("user_characters")) {
+        return;
+    }
+    std::string places;
+    for (const yajl_val entry : characters.items("user_characters")) {
+        if (const ServerObject place(entry); YAJL_IS_OBJECT(entry)) {
+            places += places.empty() ? "" : ",";
+            places += jsonObject({{"position", place.integer("position")},
+                                  {"user_character_id", place.id("user_character_id")}});
+        }
+    }
+    UserModel user = UserModel::getSelf();
+    user.userCharactersJson = jsonObject({JsonMember::json("user_characters", "[" + places + "]")});
+    user.update();
+}
+
+bool UserDataManager::isBeginner() const {
+    notBuilt("finished errands of beginners");
+    return createUserData().getRank() <=
+           static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
+}
+
+bool UserDataManager::isAvailableSupportCharacter() const {
+    return createUserData().getRank() >= RZAppConfig::getInstance().supportCharacterUserRankBorder;
+}
+
+bool UserDataManager::isNeedUserCharaConvert1120() const try {
+    const auto row = litesql::select<UserDataConvert>().first();
+    return !row || row->characterDataVersion != kCharacterDataVersion;
+} catch (const litesql::Except&) {
+    return false;
+}
+
+void UserDataManager::doneUserCharaConvert1120() try {
+    auto row = litesql::select<UserDataConvert>().firstOrNew();
+    row.characterDataVersion = kCharacterDataVersion;
+    row.update();
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "UserDataManager", "%s", fault.what());
+}
+
+// ---- the campaign in which skills level up for sure ----
+
+bool UserDataManager::isValidSkillLevelUpFixed() const {
+    return !TutorialProgress::isInTutorial() && m_skillLevelUpEnd >= Clock::wallSeconds();
+}
+
+int64_t UserDataManager::getSkillLevelUpFixedRestTime() const {
+    return std::max<int64_t>(m_skillLevelUpEnd - Clock::wallSeconds(), 0);
+}
+
+std::string UserDataManager::getSkillLevelUpFixedRestTimeString() const {
+    const int64_t minutes = getSkillLevelUpFixedRestTime() / 60;
+    return formatText("%d:%02d", minutes / 60, minutes % 60);
+}
+
+std::string UserDataManager::getSkillLevelUpFixedRestTextString() const {
+    return formatText(rzresource::common::SKILL_LEVEL_UP_FIXED_REST_TEXT.get(),
+                      getSkillLevelUpFixedRestTimeString());
+}
+
+// ---- from the login on ----
+
+std::vector<int64_t> UserDataManager::getMypageScenarioIds() const {
+    auto ids = rizud::alt_json::readIds(m_mypageScenarioIds);
+    std::erase_if(ids, UserScenarioModel::isReadScenario);
+    return ids;
+}
+
+int UserDataManager::getUserLimitedCountGachaCount(int64_t gachaId) const {
+    const auto found = m_gachaCounts.find(gachaId);
+    return found == m_gachaCounts.end() ? 0 : found->second;
+}
+
+void UserDataManager::setUserLimitedCountGachaData(int64_t gachaId, int count) {
+    m_gachaCounts[gachaId] = count;
+}
+
+void UserDataManager::loadEventOpenDatas() const {
+    notBuilt("opened events");
+}
+
+void UserDataManager::setHomeBountyRanking(yajl_val announcements) {
+    const ServerObject news(announcements);
+    const auto take = [&news](const char* name, Announcement& announcement) {
+        if (!news.has(name)) {
+            return false;
+        }
+        const ServerObject own = news.object(name);
+        announcement = {own.text("text"), static_cast<int>(own.integer("type"))};
+        return true;
+    };
+    const bool hasNews = take("user", m_bountyRanking.user) |
+                         take("alliance", m_bountyRanking.alliance) |
+                         take("common", m_bountyRanking.common);
+    if (hasNews) {
+        UserConditionModel::updateShowBountyRankingAttentionFlag(true);
+    }
+}
+
+// ---- the player's own data ----
+
+void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool isAfterLogin) {
+    const auto user = std::make_shared<UserDataObject>();
+    const auto read = [this, user, isAfterLogin](yajl_val reply) {
+        const ServerObject root(reply);
+        if (!YAJL_IS_OBJECT(root.member("current_user"))) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        *user = UserDataObject::create(root.member("current_user"));
+        takeMydata(reply, isAfterLogin);
+        user->setFreeGachaSchedules(root.text("limited_free_gachas"));
+        user->setDiscountGashaSchedules(root.text("limited_discount_gachas"));
+        user->setBeginnerFreeGachaSchedules(root.text("beginner_free_gacha_schedules"));
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const auto end = [user, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        done(same, result, result == ASYNC_RESULT_SUCCESS ? user.get() : nullptr);
+    };
+    const std::string body =
+        jsonObject({{"fellows_last_update_time", FriendModel::getLatestFriendTimestamp()}});
+    callServer(agent, {.path = "/users/mydata.json", .body = body}, read, end);
+}
+
+void UserDataManager::takeMydata(yajl_val reply, bool isAfterLogin) {
+    const ServerObject root(reply);
+    const UserDataObject user = UserDataObject::create(root.member("current_user"));
+
+    RZHttpConnector::setMydataSegment(static_cast<int>(root.integer("segment")));
+    FirebaseAnalytics::SetUserId(user.getFriendCode().c_str());
+    Attribution::addSessionParameter("app_user_id", user.getFriendCode());
+
+    m_createdAt = root.integer("user_created_at");
+    m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
+    m_mypageScenarioIds = root.text("current_scenario_ids");
+    m_eventOpens = jsonObject(
+        {JsonMember::json("current_user_event_opens", root.json("current_user_event_opens"))});
+    for (const yajl_val entry : root.items("user_limited_count_gachas")) {
+        const ServerObject gacha(entry);
+        setUserLimitedCountGachaData(gacha.integer("gacha_id"),
+                                     static_cast<int>(gacha.integer("count")));
+    }
+    setHomeBountyRanking(root.member("bounty_ranking_announcements"));
+
+    saveUserJSON(root.member("current_user"));
+    UserModel row = UserModel::getSelf();
+    row.limitedFreeGachaRemain = root.text("limited_free_gachas");
+    row.limitedDiscountGachaRemain = root.text("limited_discount_gachas");
+    row.beginnerFreeGachaSchedules = root.text("beginner_free_gacha_schedules");
+    const ServerObject boardGame = root.object("map_game_result");
+    const int unknown = root.isNull("map_game_result") ? 0 : -1;
+    row.mapGameResultLeague = boardGame.integer("league_number", unknown);
+    row.mapGameResultRank = boardGame.integer("rank", unknown);
+    row.update();
+    saveMaxPlusValue(root.member("max_plus_value"));
+    saveStockPlusValue(root.member("stock_plus_values"));
+    saveUserMypageCharacters(root.member("user_mypage_characters"));
+    FriendNewModel::setNewFriendNumOnServer(static_cast<int>(root.integer("fellows_new_count")));
+    if (!user.getUnlockApplicable()) {
+        unlockExistingCategory();
+    }
+    if (isAfterLogin && user.isTutorialCleared()) {
+        const bool needsNoGuide = user.getRank() >= kRankThatNeedsNoGuide ||
+                                  TutorialProgress::get() > TutorialProgress::kWorldMap;
+        TutorialProgress::set(needsNoGuide ? TutorialProgress::kAllDone
+                                           : TutorialProgress::kWorldMap);
+    }
+
+    notBuilt("what shops, gachas and events take from the player's data");
+}

@@ -1,0 +1,168 @@
+#include "data/user/UserDataObject.h"
+
+#include <algorithm>
+
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/ServerObject.h"
+#include "db/models/user/FriendModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+#include "framework/json/Parser.h"
+#include "litesql/DataSource.h"
+#include "ui/text/RZLanguage.h"
+
+namespace {
+
+// What the first schedule of that id has left; 0 when there is none.
+int64_t remainingDraws(const std::string& json, const char* idName, int64_t scheduleId) {
+    rizud::alt_json::Parser parser;
+    parser.parse(json.c_str());
+    for (const yajl_val entry : arrayItems(parser.root)) {
+        const ServerObject schedule(entry);
+        if (schedule.integer(idName, -1) == scheduleId) {
+            return schedule.integer("remain_draw_count");
+        }
+    }
+    return 0;
+}
+
+struct BeginnerSchedule {
+    int64_t id = -1;
+    int64_t draws = 0;
+};
+
+BeginnerSchedule readBeginnerSchedule(const std::string& json, const std::string& term) {
+    rizud::alt_json::Parser parser;
+    parser.parse(json.c_str());
+    const ServerObject schedule = ServerObject(parser.root).object(term.c_str());
+    return {schedule.integer("gacha_free_schedule_id", -1), schedule.integer("remain_draw_count")};
+}
+
+}  // namespace
+
+int Stamina::current() const {
+    if (stored >= maximum) {
+        return stored;
+    }
+    const int64_t healed = interval > 0 ? secondsSinceLastHeal() / interval : 0;
+    return static_cast<int>(std::clamp<int64_t>(stored + healed, 0, maximum));
+}
+
+int64_t Stamina::secondsSinceLastHeal() const {
+    return Clock::wallSeconds() - healedAt;
+}
+
+int Stamina::secondsToNextHeal() const {
+    return interval > 0 ? static_cast<int>(interval - secondsSinceLastHeal() % interval) : 0;
+}
+
+UserDataObject::UserDataObject() : m_user(nullptr) {}
+
+UserDataObject UserDataObject::create(const UserModel& user) {
+    return UserDataObject(user);
+}
+
+UserDataObject UserDataObject::create(yajl_val user) {
+    const ServerObject json(user);
+    UserDataObject object;
+    object.m_user.setData(user);
+    object.m_user.unlockApplicable = json.flag("unlock_applicable", true);
+    if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
+        object.m_user.displayLocale = json.text("display_locale");
+        object.m_user.displayLocaleRemainChangeCount =
+            static_cast<int>(json.integer("display_locale_remain_change_count"));
+    }
+    return object;
+}
+
+Stamina UserDataObject::getStamina() const {
+    return {m_user.maxStamina, m_user.stamina, m_user.staminaRecoverySecond,
+            m_user.staminaRecoveredAt->timeStamp()};
+}
+
+Stamina UserDataObject::getMapStamina() const {
+    return {m_user.mapGameMaxStamina, m_user.mapGameStamina, m_user.mapGameStaminaRecoverySecond,
+            m_user.mapGameStaminaRecoveredAt->timeStamp()};
+}
+
+Stamina UserDataObject::getVinclaStamina() const {
+    return {m_user.vinclaMaxStamina, m_user.vinclaStamina, m_user.vinclaStaminaRecoverySecond,
+            m_user.vinclaStaminaRecoveredAt->timeStamp()};
+}
+
+int UserDataObject::getMagicStone() const {
+    return TutorialProgress::isInTutorial() ? TutorialProgress::getCurrentMagicStoneCount()
+                                            : int{m_user.dpoint};
+}
+
+int UserDataObject::getOverCapacity() const {
+    const int held = TutorialProgress::isInTutorial()
+                         ? TutorialProgress::getCurrentHoldCharacterCount()
+                         : litesql::select<UserCharacterModel>().count();
+    return held - getMaxHoldCardNum();
+}
+
+int UserDataObject::getFriendNum() const {
+    return litesql::select<FriendModel>().count();
+}
+
+int UserDataObject::getCanFriendGashaNum() const {
+    notBuilt("price of the friend gacha");
+    return 0;
+}
+
+int64_t UserDataObject::getFreeGachaRemainCount(int64_t scheduleId) const {
+    return remainingDraws(m_user.limitedFreeGachaRemain, "gacha_free_schedule_id", scheduleId);
+}
+
+int64_t UserDataObject::getDiscountGashaRemainCount(int64_t scheduleId) const {
+    return remainingDraws(m_user.limitedDiscountGachaRemain, "gacha_discount_schedule_id",
+                          scheduleId);
+}
+
+int UserDataObject::getBeginnerFreeGachaRemainCount(const std::string& term,
+                                                    int64_t scheduleId) const {
+    const auto schedule = readBeginnerSchedule(m_user.beginnerFreeGachaSchedules, term);
+    return schedule.id == scheduleId ? static_cast<int>(schedule.draws) : 0;
+}
+
+int64_t UserDataObject::getBeginnerFreeGashaScheduleId(const std::string& term) const {
+    return readBeginnerSchedule(m_user.beginnerFreeGachaSchedules, term).id;
+}
+
+void UserDataObject::setUserDataJSON(yajl_val step, yajl_val last) {
+    const ServerObject first(step);
+    const ServerObject second(last);
+    const auto number = [&](const char* name, int64_t fallback = 0) {
+        return (first.has(name) ? first : second).integer(name, fallback);
+    };
+    m_user.level = number("level");
+    m_user.minExp = number("min_exp");
+    m_user.exp = number("exp");
+    m_user.maxExp = number("max_exp");
+    m_user.maxStamina = number("max_stamina");
+    m_user.staminaRecoverySecond = number("stamina_recovery_second");
+    m_user.stamina = number("stamina");
+    m_user.staminaRecoveredAt = number("stamina_recovered_at_sec");
+    m_user.mapGameMaxStamina = number("max_map_game_stamina");
+    m_user.mapGameStaminaRecoverySecond = number("map_game_stamina_recovery_second");
+    m_user.mapGameStamina = number("map_game_stamina");
+    m_user.mapGameStaminaRecoveredAt = number("map_game_stamina_recovered_at_sec");
+    m_user.vinclaMaxStamina = number("max_vincla_battle_stamina");
+    m_user.vinclaStaminaRecoverySecond = number("vincla_battle_stamina_recovery_second");
+    m_user.vinclaStamina = number("vincla_battle_stamina");
+    m_user.vinclaStaminaRecoveredAt = number("vincla_battle_stamina_recovered_at_sec");
+    m_user.currentMoney = number("current_money");
+    m_user.currentBounty =
+        (first.has("current_bounty") ? first : second).text("current_bounty", "0");
+    m_user.dpoint = number("dpoint");
+    m_user.currentSuperJewel = number("current_super_jewel");
+    m_user.adventureKey = number("current_item_quest_key_quantity");
+    m_user.currentFellowshipPoint = number("current_fellowship_point");
+    m_user.maxDeckTotal = number("max_deck_total");
+    m_user.maxCharacterTotal = number("max_character_total", 50);
+    m_user.maxDeckCost = number("max_deck_cost");
+    m_user.maxFellow = number("max_fellow");
+    m_user.limitedGashaMedal = number("limited_gacha_medal");
+}

@@ -1,0 +1,211 @@
+#include "data/user/UserDataSync.h"
+
+#include <algorithm>
+
+#include "data/tutorial/TutorialContentLockUtility.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/ServerObject.h"
+#include "db/models/user/SettingAchievementModel.h"
+#include "db/models/user/UserAchievementsModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "db/models/user/UserErrandModel.h"
+#include "db/models/user/UserJewelEventModel.h"
+#include "db/models/user/UserMissionModel.h"
+#include "db/models/user/UserTimeLimitEventModel.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "net/http/PagedCall.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+using rizud::alt_json::writeIds;
+
+namespace {
+
+void takeRemainingDraws(RZHttpAgent& agent, const char* path, const char* member,
+                        litesql::Field<std::string> korveldb::User::*column, AsyncCallback done) {
+    const auto read = [=](yajl_val reply) {
+        UserModel user = UserModel::getSelf();
+        user.*column = ServerObject(reply).text(member);
+        user.update();
+    };
+    callServer(agent, {.path = path}, read, std::move(done));
+}
+
+// Of those among "wanted", or of all when that is null.
+void unlockCategories(yajl_val reply, const std::vector<int64_t>* wanted) {
+    const yajl_val ids = ServerObject(reply).member("unlock_level_ids");
+    for (const int64_t id : rizud::alt_json::readIds(ids)) {
+        const bool isMeant =
+            !wanted || std::find(wanted->begin(), wanted->end(), id) != wanted->end();
+        const auto category = MstUnlockLevelModel::getUnlockCategoryFromId(id);
+        if (isMeant && category != MstUnlockLevelModel::UNLOCK_CATEGORY_NONE) {
+            TutorialContentLockUtility::setUnlockContentCategory(category);
+        }
+    }
+}
+
+}  // namespace
+
+void UserDataSync::syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    callServer(
+        agent, {.path = "/users/total_login_bonus.json", .batchTag = batchTag},
+        [](yajl_val) { notBuilt("login bonus"); }, std::move(done));
+}
+
+void UserDataSync::syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    callServer(
+        agent, {.path = "/users/quest_support_info.json", .batchTag = batchTag},
+        [](yajl_val) { notBuilt("rewards for helping in quests"); }, std::move(done));
+}
+
+void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](const std::vector<JsonTree>& pages) {
+        replaceTable<UserErrandModel>(pages, "user_errands");
+        notBuilt("bonuses and grades of errands");
+    };
+    callPages(agent, {"/user_errands", batchTag}, read, std::move(done));
+}
+
+void UserDataSync::syncUserTimeLimitEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        for (const yajl_val event : ServerObject(reply).items("time_limit_events")) {
+            UserTimeLimitEventModel::saveFromJSON(event);
+        }
+    };
+    callServer(agent, {.path = "/user_time_limit_events", .batchTag = batchTag}, read,
+               std::move(done));
+}
+
+void UserDataSync::syncUserJewelEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        litesql::deleteFrom<UserJewelEventModel>();
+        for (const yajl_val event : ServerObject(reply).items("user_jewel_events")) {
+            UserJewelEventModel::insertFromJson(event);
+        }
+    };
+    callServer(agent, {.path = "/user_jewel_events", .batchTag = batchTag}, read, std::move(done));
+}
+
+void UserDataSync::syncUserUniqueGachaData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    callServer(
+        agent, {.path = "/user_gacha_appearance_conditions", .batchTag = batchTag},
+        [](yajl_val) { notBuilt("personal gacha offers"); }, std::move(done));
+}
+
+// ---- achievements and missions ----
+
+void UserDataSync::syncUserAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserAchievementsModel>(agent, "/user_achievements", "user_achievements", batchTag,
+                                         std::move(done));
+}
+
+void UserDataSync::reserveSyncUserAchievement() {
+    UserAchievementsModel::setDirty();
+}
+
+bool UserDataSync::isNeedSyncUserAchievement() {
+    return !UserAchievementsModel::isClean();
+}
+
+void UserDataSync::syncUserMissions(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserMissionModel>(agent, "/user_missions", "user_missions", batchTag,
+                                    std::move(done));
+}
+
+void UserDataSync::reserveSyncUserMissions() {
+    UserMissionModel::setDirty();
+}
+
+bool UserDataSync::isNeedSyncUserMissions() {
+    return !UserMissionModel::isClean();
+}
+
+void UserDataSync::sendSettingAchievement(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto setting = SettingAchievementModel::getSetting();
+    const auto id = [](int64_t stored) { return std::max<int64_t>(stored, 0); };
+    const std::vector ends{id(setting.achievementFront), id(setting.achievementBack)};
+    const std::vector conjunction{id(setting.achievementConjunction)};
+    const std::string body =
+        jsonObject({JsonMember::json("achievement_ids", writeIds(ends)),
+                    JsonMember::json("conjunction_ids", writeIds(conjunction))});
+    callServer(
+        agent, {.path = "/user_achievements/set", .body = body, .batchTag = batchTag},
+        [](yajl_val) {}, std::move(done));
+}
+
+// ---- draws ----
+
+void UserDataSync::syncFreeGachaRemain(RZHttpAgent& agent, AsyncCallback done) {
+    takeRemainingDraws(agent, "/limited_free_gachas/remain_count", "limited_free_gachas",
+                       &UserModel::limitedFreeGachaRemain, std::move(done));
+}
+
+void UserDataSync::syncDiscountGashaRemain(RZHttpAgent& agent, AsyncCallback done) {
+    takeRemainingDraws(agent, "/limited_discount_gachas/remain_count", "limited_discount_gachas",
+                       &UserModel::limitedDiscountGachaRemain, std::move(done));
+}
+
+void UserDataSync::syncBeginnerFreeGachaRemain(RZHttpAgent& agent, AsyncCallback done) {
+    takeRemainingDraws(agent, "/emulation_beginner_free_gachas/remain_count",
+                       "beginner_free_gacha_schedules", &UserModel::beginnerFreeGachaSchedules,
+                       std::move(done));
+}
+
+// ---- open parts of the game ----
+
+void UserDataSync::syncUserUnlockLevels(RZHttpAgent& agent, AsyncCallback done) {
+    callServer(
+        agent, {.path = "/user_unlock_levels", .errorHandling = HTTPERROR_HANDLING_RETRY},
+        [](yajl_val reply) { unlockCategories(reply, nullptr); }, std::move(done));
+}
+
+void UserDataSync::updateUserUnlockLevels(const std::vector<int64_t>& ids, RZHttpAgent& agent,
+                                          AsyncCallback done) {
+    callServer(
+        agent,
+        {.path = "/user_unlock_levels/update",
+         .body = jsonObject({JsonMember::json("unlock_level_ids", writeIds(ids))}),
+         .errorHandling = HTTPERROR_HANDLING_RETRY},
+        [ids](yajl_val reply) { unlockCategories(reply, &ids); }, std::move(done));
+}
+
+void UserDataSync::unlockExistingCategory() {
+    for (const int category : {1, 2, 3, 5, 6, 10}) {
+        TutorialContentLockUtility::setUnlockContentCategory(
+            TutorialContentLockUtility::Category(category));
+    }
+}
+
+// ---- the merge of characters ----
+
+void UserDataSync::syncMergeCharacter(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const int page = UserConditionModel::getMergeCharacterPageContext();
+    const auto hasMore = std::make_shared<bool>(false);
+    const auto read = [page, hasMore](yajl_val reply) {
+        const ServerObject answer(reply);
+        if (answer.text("status") != "ok") {
+            UserDataManager::getInstance().saveUserJSON(answer.member("current_user"));
+            *hasMore = page < answer.integer("page_total");
+        }
+    };
+    const auto goOn = [page, hasMore, batchTag, done = std::move(done)](RZHttpAgent& same,
+                                                                        ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS && *hasMore) {
+            UserConditionModel::updateMergeCharacterPageContext(page + 1);
+            syncMergeCharacter(same, done, batchTag);
+            return;
+        }
+        if (result == ASYNC_RESULT_SUCCESS) {
+            UserConditionModel::updateMergeCharacterStatus();
+        }
+        if (done) {
+            done(same, result);
+        }
+    };
+    callServer(agent,
+               {.path = "/user_characters/merge",
+                .body = jsonObject({{"page", page}}),
+                .batchTag = batchTag},
+               read, goOn);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <yajl/yajl_tree.h>
+
+#include <memory>
+#include <string>
+
+// A parsed JSON text that lives as long as anybody has a copy. It stands wherever a yajl_val is
+// wanted; that is null when the text was no JSON.
+class JsonTree {
+public:
+    JsonTree() = default;
+    explicit JsonTree(const std::string& text);
+
+    operator yajl_val() const { return m_root.get(); }
+
+private:
+    std::shared_ptr<yajl_val_s> m_root;
+};

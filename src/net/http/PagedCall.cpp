@@ -1,0 +1,73 @@
+#include "net/http/PagedCall.h"
+
+#include <algorithm>
+
+namespace {
+
+// Far beyond any list; the number comes from outside.
+constexpr int kMostPages = 1000;
+
+class Download : public std::enable_shared_from_this<Download> {
+public:
+    Download(RZHttpAgent& agent, const PagedCall& call, PageReader read, AsyncCallback done)
+        : m_agent(agent), m_call(call), m_read(std::move(read)), m_done(std::move(done)) {}
+
+    void fetch(size_t page) {
+        const char* const separator = m_call.path.find('?') == std::string::npos ? "?" : "&";
+        const ServerCall call{.path = m_call.path + separator + "page=" + std::to_string(page),
+                              .batchTag = m_call.batchTag};
+        const auto self = shared_from_this();
+        callServer(
+            m_agent, call, [self, page](const JsonTree& reply) { self->take(page, reply); },
+            [self, page](RZHttpAgent&, ASYNC_RESULT result) { self->goOn(page, result); });
+    }
+
+private:
+    void take(size_t page, const JsonTree& reply) {
+        if (page == 1) {
+            const int64_t total = ServerObject(reply).integer("page_total");
+            m_pages.resize(std::clamp<int64_t>(total, 1, kMostPages));
+        }
+        m_pages[page - 1] = reply;
+        if (++m_taken == m_pages.size()) {
+            m_read(m_pages);
+        }
+    }
+
+    void goOn(size_t page, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS || m_taken == m_pages.size()) {
+            if (const AsyncCallback done = std::exchange(m_done, {})) {
+                done(m_agent, result);
+            }
+        } else if (m_call.batchTag == 0) {
+            fetch(page + 1);
+        } else if (page == 1) {
+            for (size_t next = 2; next <= m_pages.size(); ++next) {
+                fetch(next);
+            }
+        }
+    }
+
+    RZHttpAgent& m_agent;
+    const PagedCall m_call;
+    const PageReader m_read;
+    AsyncCallback m_done;
+    std::vector<JsonTree> m_pages;
+    size_t m_taken = 0;
+};
+
+}  // namespace
+
+void callPages(RZHttpAgent& agent, const PagedCall& call, PageReader read, AsyncCallback done) {
+    if (call.batchTag == 0) {
+        // One bracket over all pages.
+        agent.beginTransactions();
+        done = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            same.endTransactions();
+            if (done) {
+                done(same, result);
+            }
+        };
+    }
+    std::make_shared<Download>(agent, call, std::move(read), std::move(done))->fetch(1);
+}

@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "data/start/StartSync.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "litesql/DataSource.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "net/session/Session.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+struct StartTest : NewPlayer {
+    int login() {
+        return run([this](const AsyncCallback& done) {
+            Login::login(agent, [=, this](RZHttpAgent& same, ASYNC_RESULT result,
+                                          const UserDataObject* user) {
+                player = user ? std::optional(*user) : std::nullopt;
+                done(same, result);
+            });
+        });
+    }
+    int synchronise(bool isFull = false) {
+        return run(
+            [=, this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, isFull); });
+    }
+
+    std::optional<UserDataObject> player;
+};
+
+TEST_F(StartTest, registersOnceAndThenOpensSessions) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    ASSERT_TRUE(player);
+    EXPECT_EQ(player->getUserName(), "tester");
+    EXPECT_FALSE(overlay.isCommunicating);
+    auto requests = server.takeRequests();
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests[0].path, "/users/register");
+    EXPECT_EQ(requests[1].path, "/store_infos");
+    EXPECT_EQ(requests[2].path, "/users/mydata.json");
+    EXPECT_EQ(requests[0].session, "");
+    EXPECT_EQ(requests[2].session, "s1");
+    const std::string key = DeviceUniqueKey::get();
+    EXPECT_EQ(key.size(), 36u);
+    EXPECT_THAT(requests[0].body, testing::StartsWith("{\"uuid\":\"" + key + "\",\"udid\":"));
+    EXPECT_THAT(requests[0].body, testing::EndsWith("\"locale\":\"ja\"}"));
+    EXPECT_EQ(TutorialProgress::get(), TutorialProgress::kAllDone);
+
+    Login::logout();
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    requests = server.takeRequests();
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].path, "/users/sessions");
+    EXPECT_THAT(requests[0].body, testing::HasSubstr(key));
+    EXPECT_THAT(requests[0].body, Not(testing::HasSubstr("locale")));
+}
+
+TEST_F(StartTest, keepsNoKeyThatTheServerRefused) {
+    struct Case {
+        const char* name;
+        GameServer::Answer answer;
+    };
+    const Case cases[] = {
+        {"refused", {403}},
+        {"no session", {200, "{}"}},
+        {"no JSON", {200, "<html>"}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        server.answer("/users/register", c.answer);
+        EXPECT_EQ(login(), ASYNC_RESULT_FAILURE);
+        EXPECT_FALSE(player);
+        EXPECT_EQ(DeviceUniqueKey::get(), "");
+        EXPECT_EQ(Session::instance().id(), "");
+        EXPECT_FALSE(overlay.isCommunicating);
+    }
+}
+
+TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    server.takePaths();
+    server.answer("/user_characters.json",
+                  {200, R"({"user_characters":[{"id":7,"character_id":1}],"page_total":2})"});
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    auto paths = server.takePaths();
+    EXPECT_THAT(paths, Contains("GET /user_characters.json?page=2"));
+    EXPECT_THAT(paths, Contains("GET /user_quest_libraries.json?page=1"));
+    EXPECT_EQ(paths.back(), "POST /users/finish_sync");
+    EXPECT_EQ(litesql::select<UserCharacterModel>().count(), 1);
+
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    paths = server.takePaths();
+    EXPECT_THAT(paths, Not(Contains("GET /user_characters.json?page=1")));
+    EXPECT_THAT(paths, Not(Contains("POST /users/finish_sync")));
+    EXPECT_THAT(paths, Contains("GET /adventurers.json"));
+}
+
+TEST_F(StartTest, keepsTheOldListWhenADownloadBreaksOff) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    server.answer("/user_characters.json",
+                  {200, R"({"user_characters":[{"id":7,"character_id":1}]})"});
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    server.answer("/user_characters.json",
+                  {200, R"({"user_characters":[{"id":8,"character_id":1}],"page_total":2})"});
+    server.answer("/user_characters.json?page=2", {200, "<html>"});
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_FAILURE);
+    EXPECT_TRUE(UserCharacterModel::isExistCharacter(7));
+    EXPECT_FALSE(overlay.isCommunicating);
+    EXPECT_TRUE(UserModel::isFullSync());
+}
+
+}  // namespace

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "data/start/Login.h"
+#include "net/stores/LocalDatabases.h"
+#include "tests/kit/TestOverlay.h"
+#include "tests/kit/TestPhone.h"
+#include "tests/kit/TestServer.h"
+
+// A fixture for data managers and screens: the phone of a player who starts the game for the first
+// time, with the game server at hand.
+class NewPlayer : public testing::Test {
+protected:
+    NewPlayer() {
+        if (!LocalDatabases::isDeviceDatabaseExist()) {
+            EXPECT_TRUE(LocalDatabases::createDeviceDatabase());
+            EXPECT_TRUE(LocalDatabases::createDatabase());
+        }
+        EXPECT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+        EXPECT_TRUE(LocalDatabases::reCreateDatabase());
+        Login::logout();
+    }
+
+    // Draws frames until the request has called back or a popup asks for the player; -1 then.
+    template <class Request>
+    int run(Request request) {
+        std::optional<int> end;
+        request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
+        EXPECT_TRUE(phone.runUntil([&] { return end || overlay.popup; }, 20));
+        return end.value_or(-1);
+    }
+
+    Phone& phone = testPhone();
+    TestServer server;
+    TestOverlay overlay;
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+};
