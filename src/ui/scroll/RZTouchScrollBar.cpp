@@ -1,18 +1,22 @@
 #include "ui/scroll/RZTouchScrollBar.h"
 
-RZTouchScrollBar* RZTouchScrollBar::create(LTScrollView* view, engine::Sprite* track,
+#include "framework/ui/scroll/WNScrollView.h"
+
+using lussetApp::ui::WNScrollView;
+
+RZTouchScrollBar* RZTouchScrollBar::create(WNScrollView* view, engine::Sprite* track,
                                            engine::Sprite* tab, const ScrollBarMargins& margins) {
     return engine::make<RZTouchScrollBar>(view, track, tab, margins);
 }
 
-bool RZTouchScrollBar::init(LTScrollView* view, engine::Sprite* track, engine::Sprite* tab,
+bool RZTouchScrollBar::init(WNScrollView* view, engine::Sprite* track, engine::Sprite* tab,
                             const ScrollBarMargins& margins) {
     m_body = {view, track, tab, margins};
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
     // Before the list itself.
     setTouchPriority(view->getTouchPriority() - 1);
-    return LTScrollBar::init(view);
+    return WNScrollBar::init(view, tab);
 }
 
 void RZTouchScrollBar::adjust() {
@@ -20,22 +24,22 @@ void RZTouchScrollBar::adjust() {
 }
 
 void RZTouchScrollBar::onEnter() {
-    LTScrollBar::onEnter();
+    WNScrollBar::onEnter();
     adjust();
 }
 
-void RZTouchScrollBar::scrollViewDidScroll(const LTScrollView* view) {
+void RZTouchScrollBar::scrollViewDidScroll(WNScrollView* view) {
     m_lengthRatio = m_body.lengthRatio();
-    LTScrollBar::scrollViewDidScroll(view);
+    WNScrollBar::scrollViewDidScroll(view);
 }
 
-RZTouchScrollBarLayer* RZTouchScrollBarLayer::create(LTScrollView* view, engine::Sprite* track,
+RZTouchScrollBarLayer* RZTouchScrollBarLayer::create(WNScrollView* view, engine::Sprite* track,
                                                      engine::Sprite* tab,
                                                      const ScrollBarMargins& margins) {
     return engine::make<RZTouchScrollBarLayer>(view, track, tab, margins);
 }
 
-bool RZTouchScrollBarLayer::init(LTScrollView* view, engine::Sprite* track, engine::Sprite* tab,
+bool RZTouchScrollBarLayer::init(WNScrollView* view, engine::Sprite* track, engine::Sprite* tab,
                                  const ScrollBarMargins& margins) {
     m_body = {view, track, tab, margins};
     setTouchMode(engine::TouchMode::OneByOne);

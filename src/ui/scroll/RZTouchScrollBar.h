@@ -1,19 +1,18 @@
 #pragma once
 
-#include "ui/scroll/LTScrollBar.h"
-#include "ui/scroll/LTScrollView.h"
+#include "framework/ui/scroll/WNScrollBar.h"
 #include "ui/scroll/TouchScrollBarBody.h"
 
 // A scroll bar that the player can drag: a track and a tab on it, both placed by the caller. The
 // tab is a child and moves with the view; see UtilityForList for the usual one.
-class RZTouchScrollBar : public LTScrollBar {
+class RZTouchScrollBar : public lussetApp::ui::WNScrollBar {
 public:
-    static RZTouchScrollBar* create(LTScrollView* view, engine::Sprite* track, engine::Sprite* tab,
-                                    const ScrollBarMargins& margins);
+    static RZTouchScrollBar* create(lussetApp::ui::WNScrollView* view, engine::Sprite* track,
+                                    engine::Sprite* tab, const ScrollBarMargins& margins);
 
-    bool init(LTScrollView* view, engine::Sprite* track, engine::Sprite* tab,
+    bool init(lussetApp::ui::WNScrollView* view, engine::Sprite* track, engine::Sprite* tab,
               const ScrollBarMargins& margins);
-    using LTScrollBar::init;
+    using WNScrollBar::init;
 
     // After the bar, its track or the view's content has changed.
     void adjust();
@@ -21,19 +20,22 @@ public:
     void onEnter() override;
     bool ccTouchBegan(engine::Touch* touch) override { return m_body.touch(touch->getLocation()); }
     void ccTouchMoved(engine::Touch* touch) override { m_body.touch(touch->getLocation()); }
-    void scrollViewDidScroll(const LTScrollView* view) override;
+    void scrollViewDidScroll(lussetApp::ui::WNScrollView* view) override;
 
 private:
-    TouchScrollBarBody<LTScrollView> m_body;
+    TouchScrollBarBody m_body;
 };
+
+// Screens know the bar of a virtual list by this name.
+using WNTouchScrollBar = RZTouchScrollBar;
 
 // The touch alone, for a bar whose sprites the caller moves.
 class RZTouchScrollBarLayer : public engine::Layer {
 public:
-    static RZTouchScrollBarLayer* create(LTScrollView* view, engine::Sprite* track,
+    static RZTouchScrollBarLayer* create(lussetApp::ui::WNScrollView* view, engine::Sprite* track,
                                          engine::Sprite* tab, const ScrollBarMargins& margins);
 
-    bool init(LTScrollView* view, engine::Sprite* track, engine::Sprite* tab,
+    bool init(lussetApp::ui::WNScrollView* view, engine::Sprite* track, engine::Sprite* tab,
               const ScrollBarMargins& margins);
     using Layer::init;
 
@@ -44,5 +46,5 @@ public:
     void ccTouchMoved(engine::Touch* touch) override { m_body.touch(touch->getLocation()); }
 
 private:
-    TouchScrollBarBody<LTScrollView> m_body;
+    TouchScrollBarBody m_body;
 };

@@ -5,6 +5,7 @@
 #include "engine/Actions.h"
 #include "engine/Director.h"
 #include "ui/layout/common.h"
+#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZTouchScrollBar.h"
 
 using engine::Node;
@@ -17,7 +18,8 @@ constexpr int kTrackTag = 32769;
 
 }  // namespace
 
-RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent, LTScrollView* view, int tag,
+RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent,
+                                                       lussetApp::ui::WNScrollView* view, int tag,
                                                        const ScrollBarSettings& settings) {
     const rzlayout::Layout& trackLayout = rzlayout::common::SCROLL_BAR;
     Sprite* track = Sprite::create(trackLayout.getFilename());
@@ -36,14 +38,12 @@ RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent, LTScrollVie
     const Size& tabSize = tab->getContentSize();
     tab->setTextureRect({0, 0, tabSize.width, tabSize.height * settings.tabHeightRate});
     auto* bar = RZTouchScrollBar::create(view, track, tab, settings.touchMargins);
-    bar->addChild(tab);
     bar->setPositionX(x);
     // The tab's middle travels, and stays half its height away from the ends.
     const float half = tab->getContentSize().height / 2;
     bar->setMinPosition(view->getPositionY() + lowest);
     bar->setTopMargin(half);
     bar->setBottomMargin(half);
-    bar->scrollViewDidScroll(view);
     parent->addChild(bar, view->getZOrder() + 2, tag);
     return bar;
 }

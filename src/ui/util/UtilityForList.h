@@ -20,8 +20,8 @@ struct ScrollBarSettings {
 };
 
 // The usual bar at the right of a scroll view, in their parent. Null when a picture is missing.
-RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, LTScrollView* view, int tag = -1,
-                                       const ScrollBarSettings& settings = {});
+RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, lussetApp::ui::WNScrollView* view,
+                                       int tag = -1, const ScrollBarSettings& settings = {});
 
 // A row of a list comes in from the right, a little later than the one before it.
 void setNodeActionSlideinForListItem(int index, engine::Node* node);

@@ -2,6 +2,7 @@
 
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
+#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZScrollText.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/RZTouchScrollBar.h"
@@ -14,8 +15,12 @@ using Events = std::vector<std::string>;
 
 struct Listener : engine::Object, LTScrollEventListener {
     bool scrollViewTouchWillMove(engine::Touch*) override { return !holds; }
-    void scrollViewSlideBegan(const LTScrollView*) override { events.emplace_back("slides"); }
-    void scrollViewSlideEnded(const LTScrollView*) override { events.emplace_back("stands"); }
+    void scrollViewSlideBegan(lussetApp::ui::WNScrollView*) override {
+        events.emplace_back("slides");
+    }
+    void scrollViewSlideEnded(lussetApp::ui::WNScrollView*) override {
+        events.emplace_back("stands");
+    }
     void scrollViewTouchForceCancelled() override { events.emplace_back("cancelled"); }
 
     bool holds = false;

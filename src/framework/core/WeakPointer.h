@@ -1,0 +1,24 @@
+#pragma once
+
+#include "framework/core/FastDelegate.h"
+
+// Points to a WeakTarget that others own, and to nothing once that is gone.
+template <class T>
+class WeakPointer {
+public:
+    WeakPointer() = default;
+    template <class Target>
+    WeakPointer(Target* target) : m_target(target) {
+        if (target) {
+            m_handle = target->weakHandle();
+        }
+    }
+
+    T* get() const { return m_handle.expired() ? nullptr : m_target; }
+    T* operator->() const { return get(); }
+    explicit operator bool() const { return get(); }
+
+private:
+    T* m_target = nullptr;
+    std::weak_ptr<const void> m_handle;
+};
