@@ -34,6 +34,7 @@ public:
     void setStart(START start) { m_start = start; }
     void setClipping(bool isClipped) { m_isClipped = isClipped; }
     // Without it the content has no ends.
+    bool isBounceEnabled() const { return m_isBounceEnabled; }
     void setBounceEnabled(bool isEnabled) { m_isBounceEnabled = isEnabled; }
     void setBounceTime(float seconds) { m_bounceTime = seconds; }
     void setOverScrollAllowed(bool isAllowed) { m_isOverScrollAllowed = isAllowed; }
