@@ -28,16 +28,39 @@ static void forEachDatabase(Function function) {
     function(masterdb10::MasterDatabase10::current);
 }
 
+// Making hundreds of tables takes longer than most tests, so emptied databases are used again.
+template <class Database>
+static std::unique_ptr<Database>& spare() {
+    static std::unique_ptr<Database> spare;
+    return spare;
+}
+
+static void emptyTables(litesql::Database& database) {
+    for (const auto& item : database.getSchema()) {
+        if (std::string_view(item.type) == "table" && std::string_view(item.name) != "schema_") {
+            database.execute("DELETE FROM " + std::string(item.name));
+        }
+    }
+}
+
 MasterDatabases::MasterDatabases() {
     forEachDatabase([]<class Database>(std::unique_ptr<Database>& current) {
-        current = std::make_unique<Database>("sqlite3", "database=:memory:");
-        current->create();
+        current = std::move(spare<Database>());
+        if (!current) {
+            current = std::make_unique<Database>("sqlite3", "database=:memory:");
+            current->create();
+        }
     });
 }
 
 MasterDatabases::~MasterDatabases() {
-    forEachDatabase([](auto& current) { current.reset(); });
     MasterCache::emptyAll();
+    forEachDatabase([]<class Database>(std::unique_ptr<Database>& current) {
+        if (current) {
+            emptyTables(*current);
+            spare<Database>() = std::move(current);
+        }
+    });
 }
 
 void addRows(litesql::Database& database, const litesql::Table& table, std::string columns,

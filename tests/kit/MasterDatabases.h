@@ -5,7 +5,7 @@
 #include "litesql/Database.h"
 #include "litesql/Persistent.h"
 
-// The ten master databases, empty and in memory.
+// The ten master databases, empty and in memory. Tests leave their tables as they are.
 class MasterDatabases {
 public:
     MasterDatabases();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <source_location>
 #include <type_traits>
@@ -76,4 +77,21 @@ template <class T>
 Rows<T> findRows(litesql::Expr condition = {},
                  const std::source_location& asker = std::source_location::current()) {
     return {std::move(condition), asker};
+}
+
+// A row for each id, as often and in the order in which they are given; unknown ones are left out.
+template <class T, class Key, class Record>
+std::vector<T> findRowsInOrder(litesql::Field<Key> Record::*key, const litesql::FieldType& column,
+                               const std::vector<int64_t>& ids) {
+    std::map<int64_t, T> rows;
+    for (const T& row : findRows<T>(column.in(ids)).all()) {
+        rows.emplace(row.*key, row);
+    }
+    std::vector<T> ordered;
+    for (const int64_t id : ids) {
+        if (const auto row = rows.find(id); row != rows.end()) {
+            ordered.push_back(row->second);
+        }
+    }
+    return ordered;
 }

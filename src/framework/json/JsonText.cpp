@@ -111,9 +111,13 @@ std::vector<int64_t> readIds(yajl_val array) {
 std::vector<std::string> readTexts(const std::string& json) {
     Parser parser;
     parser.parse(json.c_str());
+    return readTexts(parser.root);
+}
+
+std::vector<std::string> readTexts(yajl_val array) {
     std::vector<std::string> texts;
-    for (size_t i = 0; i < ValueMediator::getLength(parser.root); ++i) {
-        const yajl_val element = parser.root->u.array.values[i];
+    for (size_t i = 0; i < ValueMediator::getLength(array); ++i) {
+        const yajl_val element = array->u.array.values[i];
         if (YAJL_IS_STRING(element)) {
             texts.emplace_back(YAJL_GET_STRING(element));
         }

@@ -33,6 +33,7 @@ std::vector<int64_t> readIds(const std::string& json);
 std::vector<int64_t> readIds(yajl_val array);
 // The same for texts.
 std::vector<std::string> readTexts(const std::string& json);
+std::vector<std::string> readTexts(yajl_val array);
 template <class Ids>
 std::string writeIds(const Ids& ids) {
     std::string json = "[";

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "db/models/MasterTable.h"
+#include "db/models/TextCode.h"
 
 using Model = MstCharacterLevelLimitBreakModel;
 
@@ -19,8 +20,7 @@ static constexpr const char* kTypes[] = {
 };
 
 Model::TYPE Model::getCharacterLevelLimitBreakType() const {
-    const auto* const found = std::ranges::find(kTypes, characterLevelLimitBreakType.value());
-    return static_cast<TYPE>(TYPE_SKILL + std::distance(std::begin(kTypes), found));
+    return codeOf(characterLevelLimitBreakType.value(), kTypes, TYPE_SKILL, TYPE_UNKNOWN);
 }
 
 std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId) {

@@ -1,5 +1,6 @@
 #include "db/models/master/MstCharacterModel.h"
 
+#include "db/models/MasterCache.h"
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
@@ -49,6 +50,23 @@ int MstCharacterModel::getCharacterGroupType(int characterId) {
 
 int MstCharacterModel::getCharacterAttribute(int characterId) {
     return character(characterId).first(&MstCharacter::attributeId, -1);
+}
+
+int MstCharacterModel::getParentVersusCharacterId(int characterId) {
+    static struct Parents final : MasterCache {
+        void empty() override { parents.clear(); }
+        std::map<int64_t, int> parents;
+    } cache;
+    if (cache.parents.empty()) {
+        for (const MstCharacter& parent :
+             findRows<MstCharacter>(VersusChildCharacterIds != "").all()) {
+            for (const int64_t child : readIds(parent.versusChildCharacterIds)) {
+                cache.parents.emplace(child, parent.serverId);
+            }
+        }
+    }
+    const auto found = cache.parents.find(characterId);
+    return found == cache.parents.end() ? -1 : found->second;
 }
 
 std::vector<int64_t> MstCharacterModel::getMatchingIds() const {

@@ -24,6 +24,9 @@ public:
     static int getCharacterGroupType(int characterId);
     static int getCharacterAttribute(int characterId);
 
+    // The character that consists of this one and another; -1 for none.
+    static int getParentVersusCharacterId(int characterId);
+
     std::vector<int64_t> getMatchingIds() const;
     std::vector<int64_t> getPotentialIds() const;
     std::vector<int64_t> getSupportIds() const;

@@ -41,6 +41,8 @@ TEST_F(MasterFormsTest, answersNothingWhenTheDatabaseFailsOrIsClosed) {
     EXPECT_TRUE(findRows<MstTeam>().all().empty());
     EXPECT_FALSE(findRows<MstTeam>().first());
     EXPECT_EQ(findRows<MstTeam>().count(), 0);
+    MstTeam::Database::current->execute("ALTER TABLE gone RENAME TO MstTeam_");
+    EXPECT_EQ(findRows<MstTeam>().count(), 1);
     MstTeam::Database::current.reset();
     EXPECT_FALSE(findRows<MstTeam>().isExist());
 }

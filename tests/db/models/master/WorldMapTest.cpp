@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "db/master/MstAreaMapScenario.h"
 #include "db/master/MstMapType.h"
 #include "db/master/MstQuest.h"
@@ -18,25 +16,18 @@
 #include "db/models/master/MstWorldMapScenarioModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/user/UserQuest.h"
-#include "framework/core/Clock.h"
-#include "tests/kit/MasterDatabases.h"
-#include "tests/kit/PlayerDatabase.h"
+#include "tests/db/models/master/MasterTest.h"
 
 namespace {
 
 using korveldb::UserQuest;
 
-constexpr int64_t kNow = 1'700'000'000;
-const std::string kAlways = ", 915116400, 915116400)";  // never set
-
-class WorldMapTest : public testing::Test {
+class WorldMapTest : public MasterTest {
 protected:
     WorldMapTest() {
-        Clock::hold(kNow * 1'000'000);
         addRows<masterdb9::MstScenario>("scenarioId, scenarioName",
                                         "(1, 'one'), (2, 'two'), (3, 'three'), (4, 'four')");
     }
-    ~WorldMapTest() override { Clock::release(); }
 
     static std::vector<std::string> names(const std::vector<MstScenarioModel>& scenes) {
         std::vector<std::string> names;
@@ -45,20 +36,18 @@ protected:
         }
         return names;
     }
-
-    PlayerDatabase m_player;
-    MasterDatabases m_master;
 };
 using Names = std::vector<std::string>;
 using Ids = std::vector<int>;
 
 TEST_F(WorldMapTest, listsTheOpenAreasOfAMap) {
+    const std::string always = ", " + kAlways + ")";
     addRows<MstAreaModel>("areaId, mapTypeId, areaType, sortNo, enable, startAt, endAt",
-                          "(1, 3, 'Area::Story', 2, 1" + kAlways + ",(2, 3, 'Area::Story', 1, 1" +
-                              kAlways + ",(3, 3, 'Area::Story', 3, 0" + kAlways +
-                              ",(4, 3, 'Area::Voyage', 4, 1" + kAlways +
-                              ",(5, 4, 'Area::Story', 0, 1" + kAlways +
-                              ",(6, 3, 'Area::Story', 5, 1, 1700000001, 1700000002)");
+                          "(1, 3, 'Area::Story', 2, 1" + always + ",(2, 3, 'Area::Story', 1, 1" +
+                              always + ",(3, 3, 'Area::Story', 3, 0" + always +
+                              ",(4, 3, 'Area::Voyage', 4, 1" + always +
+                              ",(5, 4, 'Area::Story', 0, 1" + always +
+                              ",(6, 3, 'Area::Story', 5, 1," + period(1, 2) + ")");
     const auto areas = MstAreaModel::getAreaModels(3, WorldMap::STORY, kNow);
     ASSERT_EQ(areas.size(), 2);
     EXPECT_EQ(areas[0].areaId, 2);
@@ -118,9 +107,10 @@ TEST_F(WorldMapTest, addsUpVoyagePoints) {
 }
 
 TEST_F(WorldMapTest, listsWorldMaps) {
-    addRows<masterdb9::MstMapType>(
-        "mapTypeId, name, enable, startAt, endAt",
-        "(500, 'east', 1" + kAlways + ",(501, 'far', 1" + kAlways + ",(2, 'off', 0" + kAlways);
+    addRows<masterdb9::MstMapType>("mapTypeId, name, enable, startAt, endAt",
+                                   "(500, 'east', 1, " + period(-1, 0) + "), (501, 'far', 1, " +
+                                       kAlways + "), (502, 'late', 1, " + period(1, 2) +
+                                       "), (2, 'off', 0, " + kAlways + ")");
     EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::STORY, kNow), Ids{500});
     EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::VOYAGE, kNow), Ids{501});
     EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::TUTORIAL, kNow), Ids());
@@ -234,7 +224,7 @@ TEST_F(WorldMapTest, opensTheLogbookLevelByLevel) {
 TEST_F(WorldMapTest, drawsWhoSeesACampaign) {
     addRows<MstAreaModel>("areaId, name", "(3, '1234')");
     addRows<MstSnsCampaignPostModel>("uniqueId, startAt, endAt",
-                                     "(1, 1700000000, 1700000000), (2, 1700000001, 1700000002)");
+                                     "(1, " + period(0, 0) + "), (2, " + period(1, 2) + ")");
     // The checksum of "123456789" is 0x2189, so the draw is 85.
     addRows<MstSnsCampaignPostPositionModel>(
         "uniqueId, snsCampaignPostId, targetCategory, areaId, sampleRate",

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "db/master/MstErrandGroup.h"
+
+// Timed missions that are offered together. Some groups begin anew each day, week or month.
+class MstErrandGroupModel : public masterdb7::MstErrandGroup {
+public:
+    using MstErrandGroup::MstErrandGroup;
+
+    struct Period {
+        int64_t start;
+        int64_t end;
+    };
+
+    // The game's day and week begin at four o'clock.
+    static Period getDailyPeriod();
+    static Period getWeeklyPeriod();
+    // The current one of this group; a side may be unset.
+    Period getPeriod() const;
+
+    // When the newest of the open groups of a type has begun, of those that have errands; -1 for
+    // none.
+    static int64_t getLastStartAt(const std::string& groupType);
+    // Empty, or -1, for an unknown group.
+    static std::string getGroupType(int64_t groupId);
+    static int getErrandGroupCategory(int64_t groupId);
+
+    // By their own dates alone.
+    static std::vector<MstErrandGroupModel> getAvailableModelsOf(
+        const std::vector<int64_t>& groupIds);
+    // When the first of them ends: the unset time when none does; nothing when none is open.
+    static std::optional<int64_t> getAvailableEarliestEndAtOf(const std::vector<int64_t>& groupIds);
+
+private:
+    Period getMonthlyPeriod() const;
+};

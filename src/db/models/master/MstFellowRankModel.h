@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "db/master/MstFellowRank.h"
+
+// Timed score rankings among friends. They stay on display for a while after their end. Those
+// without a score category are never shown, so only queryById() finds them, when asked to.
+class MstFellowRankModel : public masterdb9::MstFellowRank {
+public:
+    using MstFellowRank::MstFellowRank;
+
+    static std::vector<MstFellowRankModel> getCurrentRankings();
+    // The running ones by their approaching end, then the others.
+    static std::vector<MstFellowRankModel> getCurrentVisibleRankings();
+    // The running ones that the player has no score in yet.
+    static std::vector<MstFellowRankModel> getNewRankings();
+    static std::vector<MstFellowRankModel> queryById(int64_t fellowRankId,
+                                                     bool isDroppingHidden = true);
+    static bool isRankingOpenQuest(int questId);
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "db/master/MstLeaderActionHelp.h"
+
+// The help pages for the special moves that some leader skills have.
+class MstLeaderActionHelpModel : public masterdb9::MstLeaderActionHelp {
+public:
+    using MstLeaderActionHelp::MstLeaderActionHelp;
+
+    static bool isDispLeaderActionHelp(int leaderSkillId) {
+        return createLeaderActionHelp(leaderSkillId).has_value();
+    }
+    static std::optional<MstLeaderActionHelpModel> createLeaderActionHelp(int leaderSkillId);
+    // Pages have the numbers of the characters that they are about.
+    static std::optional<MstLeaderActionHelpModel> createLeaderActionHelpFromCharacterId(
+        int characterId);
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "db/master/MstLevelLimitBreak.h"
+
+// The steps in which characters go beyond their highest level. Only those that have started count.
+class MstLevelLimitBreakModel : public masterdb2::MstLevelLimitBreak {
+public:
+    using MstLevelLimitBreak::MstLevelLimitBreak;
+
+    // The step that a number of compositions reaches.
+    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromCount(int count);
+    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromStep(int step);
+    static std::optional<MstLevelLimitBreakModel> getMaxLevelLimitBreakModel();
+    static std::vector<MstLevelLimitBreakModel> getLevelLimitBreakModelAll();
+};

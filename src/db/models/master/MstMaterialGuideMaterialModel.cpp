@@ -1,0 +1,26 @@
+#include "db/models/master/MstMaterialGuideMaterialModel.h"
+
+#include "db/models/Rows.h"
+#include "db/models/TextCode.h"
+
+using Model = MstMaterialGuideMaterialModel;
+
+static constexpr const char* kContentTypes[] = {
+    "Character",         "Character::SuperEvolutionMaterial",
+    "Item::LimitBreak",  "Item::LimitBreakExtension",
+    "Item::Proficiency",
+};
+
+Model::CONTENT_TYPE Model::getContentType(std::string_view text) {
+    return codeOf(text, kContentTypes, CONTENT_TYPE_CHARACTER, CONTENT_TYPE_NONE);
+}
+
+std::optional<Model> Model::createModel(CONTENT_TYPE type, int64_t contentId) {
+    // A character and an item may have the same number.
+    for (const Model& row : findRows<Model>(ContentId == contentId).all()) {
+        if (getContentType(row.contentType.value()) == type) {
+            return row;
+        }
+    }
+    return std::nullopt;
+}

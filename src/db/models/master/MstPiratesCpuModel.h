@@ -1,0 +1,19 @@
+#pragma once
+
+#include "db/master/MstPiratesCpu.h"
+#include "db/models/Period.h"
+#include "db/models/Rows.h"
+#include "db/models/ServerObject.h"
+
+// The opponents that the arena plays itself.
+class MstPiratesCpuModel : public masterdb10::MstPiratesCpu {
+public:
+    using MstPiratesCpu::MstPiratesCpu;
+
+    // Whether there is one now that will go away.
+    static bool isLimitedTimeBoss() {
+        return findRows<MstPiratesCpu>(isOpen<MstPiratesCpu>(Clock::wallSeconds()) &&
+                                       EndAt != unsetTime())
+            .isExist();
+    }
+};

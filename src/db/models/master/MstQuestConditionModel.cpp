@@ -1,0 +1,48 @@
+#include "db/models/master/MstQuestConditionModel.h"
+
+#include "db/models/MasterTable.h"
+#include "db/models/ServerObject.h"
+#include "framework/json/Parser.h"
+
+using Model = MstQuestConditionModel;
+
+static std::span<const Model> conditionsOf(int questId) {
+    static MasterTable<Model, int64_t> table(&Model::questId, Model::QuestId);
+    return table.of(questId);
+}
+
+static bool hasCondition(int questId, Model::CONDITION_TYPE type) {
+    return std::ranges::any_of(conditionsOf(questId),
+                               [&](const Model& row) { return row.conditionType == type; });
+}
+
+bool Model::isConditionQuest(int questId) {
+    return !conditionsOf(questId).empty();
+}
+
+std::vector<Model> Model::getConditionData(int questId) {
+    const std::span<const Model> conditions = conditionsOf(questId);
+    return {conditions.begin(), conditions.end()};
+}
+
+int Model::getNumberOfAdventureKey(int questId) {
+    for (const Model& condition : conditionsOf(questId)) {
+        if (condition.conditionType == CONDITION_TYPE_REQUIRED_KEY) {
+            rizud::alt_json::Parser parser;
+            parser.parse(condition.effectsJson->c_str());
+            const int64_t keys = ServerObject(parser.root).integer("value", -1);
+            if (keys != -1) {
+                return static_cast<int>(keys);
+            }
+        }
+    }
+    return -1;
+}
+
+bool Model::isStartPopupConditionQuest(int questId) {
+    return hasCondition(questId, CONDITION_TYPE_START_POPUP);
+}
+
+bool Model::isExistReduceStaminaFirstClearModel(int questId) {
+    return hasCondition(questId, CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "db/master/MstSkillActionHelp.h"
+
+// The help pages for skills that need explaining.
+class MstSkillActionHelpModel : public masterdb9::MstSkillActionHelp {
+public:
+    using MstSkillActionHelp::MstSkillActionHelp;
+
+    static bool isDispSkillActionHelp(int skillId) {
+        return createSkillActionHelp(skillId).has_value();
+    }
+    static std::optional<MstSkillActionHelpModel> createSkillActionHelp(int skillId);
+    // Pages have the numbers of the characters that they are about.
+    static std::optional<MstSkillActionHelpModel> createSkillActionHelpFromCharacterId(
+        int characterId);
+};

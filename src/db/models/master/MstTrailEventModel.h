@@ -1,0 +1,23 @@
+#pragma once
+
+#include "db/master/MstTrailEvent.h"
+#include "db/models/master/Season.h"
+
+// The trail events: the regular ones, and the one of the tutorial.
+class MstTrailEventModel : public masterdb8::MstTrailEvent {
+public:
+    using MstTrailEvent::MstTrailEvent;
+
+    static std::optional<MstTrailEventModel> createModelById(int eventId) {
+        return findRows<MstTrailEventModel>(ServerId == eventId).first();
+    }
+    static std::optional<MstTrailEventModel> createNormalModelByTime(int64_t now) {
+        return currentSeason<MstTrailEventModel>(now, TrailEventType == "TrailEvent::Normal");
+    }
+    // 0 for none.
+    static int64_t getTrailEventId(int64_t now, bool isTutorial) {
+        const char* const tutorial = "TrailEvent::Tutorial";
+        return serverIdOf(currentSeason<MstTrailEvent>(
+            now, isTutorial ? TrailEventType == tutorial : TrailEventType != tutorial));
+    }
+};

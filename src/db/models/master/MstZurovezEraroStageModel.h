@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "db/master/MstZurovezEraroStage.h"
+
+// The stages of an arena season. After a stage's matches its results are collected, and then there
+// are none until it ends.
+class MstZurovezEraroStageModel : public masterdb10::MstZurovezEraroStage {
+public:
+    using MstZurovezEraroStage::MstZurovezEraroStage;
+
+    static std::optional<MstZurovezEraroStageModel> findCurrentStage(int64_t seasonId);
+    static std::optional<MstZurovezEraroStageModel> findNextStage(int64_t seasonId);
+    // The running stage with a number; 0 for none.
+    static int64_t findIdByStageNum(int64_t seasonId, int stageNum);
+
+    // Whether now lies in one of these times of any stage.
+    static bool confirmDataCollectionPeriod(int64_t seasonId);
+    static bool confirmDataNonHoldingPeriod(int64_t seasonId);
+    static bool confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId);
+    static bool confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId);
+};
