@@ -6,6 +6,7 @@
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
+#include "engine/gl/Renderer.h"
 #include "framework/ui/list/WNVirtualListView.h"
 
 using namespace engine;
@@ -61,6 +62,7 @@ void scrolledList(benchmark::State& state) {
     }
     state.counters["allocations"] =
         benchmark::Counter(allocations - before, benchmark::Counter::kAvgIterations);
+    state.counters["quads"] = Renderer::instance().getQuadCount();
     director.reset();
 }
 BENCHMARK(scrolledList)->ArgName("items")->Arg(20)->Arg(10000)->Unit(benchmark::kMicrosecond);
