@@ -4,6 +4,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Director.h"
+#include "framework/ui/list/ScrolledItems.h"
 #include "ui/layout/common.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZTouchScrollBar.h"
@@ -11,40 +12,70 @@
 using engine::Node;
 using engine::Size;
 using engine::Sprite;
+using lussetApp::ui::WNScrollView;
+using rzlayout::common::SCROLL_BAR;
+using rzlayout::common::SCROLL_TAB;
 
 namespace {
 
 constexpr int kTrackTag = 32769;
 
+struct Pictures {
+    Sprite* track = Sprite::create(SCROLL_BAR.getFilename());
+    Sprite* tab = Sprite::create(SCROLL_TAB.getFilename());
+
+    bool areThere() const { return track && tab; }
+};
+
+RZTouchScrollBar* createBar(WNScrollView* view, const Pictures& pictures, float x, float lowest,
+                            const ScrollBarMargins& touchMargins) {
+    auto* bar = RZTouchScrollBar::create(view, pictures.track, pictures.tab, touchMargins);
+    bar->setPositionX(x);
+    // The tab's middle travels, and stays half its height away from the ends.
+    const float half = pictures.tab->getContentSize().height / 2;
+    bar->setMinPosition(lowest);
+    bar->setTopMargin(half);
+    bar->setBottomMargin(half);
+    return bar;
+}
+
 }  // namespace
 
-RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent,
-                                                       lussetApp::ui::WNScrollView* view, int tag,
+RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent, WNScrollView* view, int tag,
                                                        const ScrollBarSettings& settings) {
-    const rzlayout::Layout& trackLayout = rzlayout::common::SCROLL_BAR;
-    Sprite* track = Sprite::create(trackLayout.getFilename());
-    Sprite* tab = Sprite::create(rzlayout::common::SCROLL_TAB.getFilename());
-    if (!track || !tab) {
+    const Pictures pictures;
+    if (!pictures.areThere()) {
         return nullptr;
     }
     const float viewHeight = view->getContentSize().height;
     const float length = settings.trackLength > 0 ? settings.trackLength : viewHeight;
-    const float lowest = viewHeight - length;
+    const float lowest = view->getPositionY() + viewHeight - length;
     const float x = parent->getContentSize().width - settings.rightInset;
-    track->setPosition({x, view->getPositionY() + lowest + length / 2});
-    track->setScaleY(length / trackLayout.getRect().height);
-    parent->addChild(track, view->getZOrder() + 1, kTrackTag);
+    pictures.track->setPosition({x, lowest + length / 2});
+    pictures.track->setScaleY(length / SCROLL_BAR.getRect().height);
+    parent->addChild(pictures.track, view->getZOrder() + 1, kTrackTag);
 
-    const Size& tabSize = tab->getContentSize();
-    tab->setTextureRect({0, 0, tabSize.width, tabSize.height * settings.tabHeightRate});
-    auto* bar = RZTouchScrollBar::create(view, track, tab, settings.touchMargins);
-    bar->setPositionX(x);
-    // The tab's middle travels, and stays half its height away from the ends.
-    const float half = tab->getContentSize().height / 2;
-    bar->setMinPosition(view->getPositionY() + lowest);
-    bar->setTopMargin(half);
-    bar->setBottomMargin(half);
+    const Size& tabSize = pictures.tab->getContentSize();
+    pictures.tab->setTextureRect({0, 0, tabSize.width, tabSize.height * settings.tabHeightRate});
+    auto* bar = createBar(view, pictures, x, lowest, settings.touchMargins);
     parent->addChild(bar, view->getZOrder() + 2, tag);
+    return bar;
+}
+
+RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent,
+                                                       lussetApp::ui::ScrolledItems* list, int tag,
+                                                       float xOffset) {
+    const Pictures pictures;
+    if (!pictures.areThere()) {
+        return nullptr;
+    }
+    const engine::Rect box = list->getBoundingBox();
+    pictures.track->setPosition({SCROLL_BAR.getCenterPoint().x - xOffset, box.midY()});
+    pictures.track->setScaleY(box.height / SCROLL_BAR.getRect().height);
+    parent->addChild(pictures.track, list->getZOrder() - 1, kTrackTag);
+    auto* bar = createBar(list->getScrollView(), pictures,
+                          SCROLL_TAB.getCenterPoint().x - box.x - xOffset, 0, {});
+    list->addChild(bar, 0, tag);
     return bar;
 }
 

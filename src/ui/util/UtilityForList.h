@@ -4,6 +4,9 @@
 #include "ui/scroll/TouchScrollBarBody.h"
 
 class LTScrollView;
+namespace lussetApp::ui {
+class ScrolledItems;
+}
 class RZTouchScrollBar;
 
 // What the scrolling lists of all screens share.
@@ -22,6 +25,9 @@ struct ScrollBarSettings {
 // The usual bar at the right of a scroll view, in their parent. Null when a picture is missing.
 RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, lussetApp::ui::WNScrollView* view,
                                        int tag = -1, const ScrollBarSettings& settings = {});
+// The same for a list on a screen of its own, where the common layout has the bar.
+RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, lussetApp::ui::ScrolledItems* list,
+                                       int tag = -1, float xOffset = 0);
 
 // A row of a list comes in from the right, a little later than the one before it.
 void setNodeActionSlideinForListItem(int index, engine::Node* node);

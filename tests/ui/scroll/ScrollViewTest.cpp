@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "framework/ui/list/WNListView.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/scroll/LTScrollView.h"
@@ -120,6 +121,19 @@ TEST_F(ScrollView, HasABarThatCanBeDragged) {
     }
     view->setScrollPerY(0);
     EXPECT_FLOAT_EQ(bar->getPositionY(), 120);
+
+    // In a list it stands where the common layout has it.
+    scene->removeAllChildren();
+    auto* list = lussetApp::ui::WNListView::createVertical({200, 200});
+    engine::Node* item = engine::Node::create();
+    item->setContentSize({200, 1000});
+    list->addItem(item);
+    list->setPosition({50, 100});
+    scene->addChild(list);
+    bar = UtilityForList::addVerticalScrollBar(scene, list);
+    EXPECT_EQ(bar->getPosition(), Point(260, 180));
+    stage.tap(310, 200);
+    EXPECT_FLOAT_EQ(list->getScrollView()->getScrollPerY(), 0.5f);
 }
 
 TEST_F(ScrollView, MovesTextsThatAreTooWide) {
