@@ -5,8 +5,10 @@
 #include <exception>
 #include <limits>
 
+#include "framework/core/KorvelCommon.h"
 #include "phone/Phone.h"
 #include "phone/Script.h"
+#include "sample/server/GameServer.h"
 
 namespace {
 
@@ -14,6 +16,7 @@ constexpr const char* kHelp =
     "Starts the game on a phone that this program plays.\n\n"
     "  --data DIR       the phone's storage (build/device)\n"
     "  --assets DIR     the packaged assets (sample/assets)\n"
+    "  --server URL     the game server; without it a stand-in runs in here\n"
     "  --size WxH       the screen in pixels (640x960)\n"
     "  --headless       no window; also taken when there is no display\n"
     "  --time SECONDS   end after so long\n"
@@ -28,17 +31,25 @@ struct Command {
     PhoneOptions phone;
     std::string script;
     std::string picture;
+    std::string server;
     double seconds = std::numeric_limits<double>::infinity();
 };
 
 Command readCommand(int count, char** arguments) {
     const option options[] = {
-        {"help", no_argument, nullptr, 'h'},         {"data", required_argument, nullptr, 'd'},
-        {"assets", required_argument, nullptr, 'a'}, {"size", required_argument, nullptr, 'z'},
-        {"headless", no_argument, nullptr, 'l'},     {"time", required_argument, nullptr, 't'},
-        {"shot", required_argument, nullptr, 'p'},   {"script", required_argument, nullptr, 's'},
-        {"seed", required_argument, nullptr, 'r'},   {"clock", required_argument, nullptr, 'c'},
-        {"check", no_argument, nullptr, 'j'},        {nullptr, 0, nullptr, 0},
+        {"help", no_argument, nullptr, 'h'},
+        {"data", required_argument, nullptr, 'd'},
+        {"assets", required_argument, nullptr, 'a'},
+        {"size", required_argument, nullptr, 'z'},
+        {"server", required_argument, nullptr, 'u'},
+        {"headless", no_argument, nullptr, 'l'},
+        {"time", required_argument, nullptr, 't'},
+        {"shot", required_argument, nullptr, 'p'},
+        {"script", required_argument, nullptr, 's'},
+        {"seed", required_argument, nullptr, 'r'},
+        {"clock", required_argument, nullptr, 'c'},
+        {"check", no_argument, nullptr, 'j'},
+        {nullptr, 0, nullptr, 0},
     };
     Command command;
     command.phone.dataFolder = "build/device";
@@ -46,6 +57,7 @@ Command readCommand(int count, char** arguments) {
         switch (option) {
         case 'd': command.phone.dataFolder = optarg; break;
         case 'a': command.phone.assetFolder = optarg; break;
+        case 'u': command.server = optarg; break;
         case 'z': std::sscanf(optarg, "%dx%d", &command.phone.width, &command.phone.height); break;
         case 'l': command.phone.isHeadless = true; break;
         case 't': command.seconds = std::atof(optarg); break;
@@ -66,6 +78,11 @@ Command readCommand(int count, char** arguments) {
 int main(int count, char** arguments) try {
     const Command command = readCommand(count, arguments);
     Phone phone(command.phone);
+    std::optional<GameServer> server;
+    if (command.server.empty()) {
+        server.emplace();
+    }
+    KorvelCommon::m_host_app = server ? server->address() : command.server;
     if (playScript(phone, command.script)) {
         phone.run(command.seconds);
     }

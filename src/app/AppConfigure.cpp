@@ -1,8 +1,8 @@
 #include <cstdlib>
 #include <map>
 
+#include "data/user/UserDataManager.h"
 #include "engine/JavaCall.h"
-#include "framework/core/Log.h"
 #include "framework/platform/MainThread.h"
 #include "framework/platform/SignInListeners.h"
 #include "jni/jp_co_wenara_util_config_AppConfigure.h"
@@ -10,8 +10,6 @@
 // What Java asks of the application, and the results of the sign-ins that it performed.
 
 namespace {
-
-constexpr const char* kUnknownUser = "-1";
 
 jobject callForObject(JNIEnv* env, jobject object, const char* type, const char* name,
                       const char* signature) {
@@ -47,8 +45,7 @@ jstring Java_jp_co_wenara_util_config_AppConfigure_getWebViewErrorTemplate(JNIEn
 }
 
 jstring Java_jp_co_wenara_util_config_AppConfigure_getUserId(JNIEnv* env, jclass) {
-    notBuilt("id of the signed-in user");
-    return toJavaText(env, kUnknownUser);
+    return toJavaText(env, std::to_string(UserDataManager::getUserId()));
 }
 
 void Java_jp_co_wenara_util_config_AppConfigure_callbackSnsAuthnication(

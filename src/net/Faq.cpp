@@ -1,14 +1,14 @@
 #include "net/Faq.h"
 
+#include "db/models/user/UserModel.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/platform/AppBridge.h"
 
 std::string Faq::getURL() {
-    notBuilt("friend code of the local user");
-    return formatNamedValues(KorvelCommon::m_faq_redirect_url,
-                             {{"USER_CODE", ""}, {"HTTP_APP_HOST", KorvelCommon::m_host_app}});
+    return formatNamedValues(
+        KorvelCommon::m_faq_redirect_url,
+        {{"USER_CODE", UserModel::getSelf().code}, {"HTTP_APP_HOST", KorvelCommon::m_host_app}});
 }
 
 void Faq::openURL() {

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "data/start/Login.h"
+#include "db/device/DeviceDatabase.h"
+#include "db/user/KorvelDatabase.h"
 #include "net/stores/LocalDatabases.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestPhone.h"
@@ -13,13 +15,18 @@
 class NewPlayer : public testing::Test {
 protected:
     NewPlayer() {
-        if (!LocalDatabases::isDeviceDatabaseExist()) {
-            EXPECT_TRUE(LocalDatabases::createDeviceDatabase());
-            EXPECT_TRUE(LocalDatabases::createDatabase());
-        }
-        EXPECT_TRUE(LocalDatabases::reCreateDeviceDatabase());
-        EXPECT_TRUE(LocalDatabases::reCreateDatabase());
+        using LocalDatabases::Opening;
+        EXPECT_TRUE(LocalDatabases::openDeviceDatabase() == Opening::Open
+                        ? LocalDatabases::reCreateDeviceDatabase()
+                        : LocalDatabases::createDeviceDatabase());
+        EXPECT_TRUE(LocalDatabases::openDatabase() == Opening::Open
+                        ? LocalDatabases::reCreateDatabase()
+                        : LocalDatabases::createDatabase());
         Login::logout();
+    }
+    ~NewPlayer() override {
+        devicedb::DeviceDatabase::current.reset();
+        korveldb::KorvelDatabase::current.reset();
     }
 
     // Draws frames until the request has called back or a popup asks for the player; -1 then.

@@ -1,9 +1,9 @@
 #include "data/start/StartSync.h"
 
+#include "data/start/DataMigration.h"
 #include "data/start/SyncMembers.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/FriendModel.h"
-#include "db/models/user/MigrationStateModel.h"
 
 namespace {
 
@@ -60,7 +60,7 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
     FriendModel::setSyncState(FriendModel::SYNC_STATE::NotSynced);
     const UserModel user = UserModel::getSelf();
     const SyncNeeds needs{user.fullSync != 0, user.characterSync != 0, user.questSync != 0,
-                          user.mapGameSync != 0, MigrationStateModel::getState()};
+                          user.mapGameSync != 0, DataMigration::isMigrationMode()};
 
     agent.beginTransactions();
     const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {

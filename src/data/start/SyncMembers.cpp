@@ -1,10 +1,10 @@
 #include "data/start/SyncMembers.h"
 
+#include "data/start/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataSync.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendModel.h"
-#include "db/models/user/MigrationStateModel.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -126,7 +126,7 @@ void syncMapGames(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 void syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const auto read = [](const std::vector<JsonTree>& pages) {
         replaceTable<FriendModel>(pages, "fellows");
-        if (!MigrationStateModel::getState()) {
+        if (!DataMigration::isMigrationMode()) {
             FriendModel::updateNewFriends();
         }
         FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
