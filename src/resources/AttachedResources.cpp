@@ -124,13 +124,11 @@ AttachedResources::Paths AttachedResources::contentContainers(RESOURCE_TYPE type
 }
 
 AttachedResources::Paths AttachedResources::selectContainers(
-    const std::function<bool(const ResEntry&)>& test) const {
+    const std::function<bool(const ResEntry&)>& test) {
     Paths paths;
-    if (m_list) {
-        for (const ResEntry& entry : m_list->entries()) {
-            if (test(entry)) {
-                paths.push_back(entry.localPath());
-            }
+    for (const ResEntry& entry : ResList::current->entries()) {
+        if (test(entry)) {
+            paths.push_back(entry.localPath());
         }
     }
     return paths;

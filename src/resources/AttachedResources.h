@@ -56,12 +56,8 @@ public:
 protected:
     using Paths = std::vector<std::string>;
 
-    // Null until a list was read.
-    const std::shared_ptr<const ResList>& resList() const { return m_list; }
-    void setResList(std::shared_ptr<const ResList> list) { m_list = std::move(list); }
-
     // Those of the list that the test accepts.
-    Paths selectContainers(const std::function<bool(const ResEntry&)>& test) const;
+    static Paths selectContainers(const std::function<bool(const ResEntry&)>& test);
     bool attach(const Paths& paths, bool isAtOnce);
     void clear(const Paths& paths, bool isFileKept);
 
@@ -76,7 +72,6 @@ private:
     void startLoadStep();
     void loadStepEvent(LoadCallbackMessage* message);
 
-    std::shared_ptr<const ResList> m_list;
     Paths m_added;                     // for the next load step
     std::deque<LoadStep> m_steps;      // the first one runs
     std::map<int64_t, int> m_holders;  // of each character

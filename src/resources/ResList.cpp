@@ -35,6 +35,8 @@ ResEntry readEntry(yajl_val item) {
 
 }  // namespace
 
+std::shared_ptr<const ResList> ResList::current = std::make_shared<ResList>();
+
 std::string ResEntry::localPath() const {
     return ContainerStore::folder(KorvelCommon::m_res_cache_dir) + type + '/' + name;
 }

@@ -31,6 +31,9 @@ public:
     // Out of the list's own container.
     static std::shared_ptr<const ResList> read(const std::string& container);
 
+    // The newest one, empty until one was read. Main thread only.
+    static std::shared_ptr<const ResList> current;
+
     // By name.
     const std::vector<ResEntry>& entries() const { return m_entries; }
     bool includeResList(std::string_view name) const;

@@ -26,8 +26,12 @@ bool ResourceController::initialize() {
 }
 
 bool ResourceController::readResList() {
-    setResList(ResList::read(ContainerStore::folder(KorvelCommon::m_res_list_file)));
-    return resList() != nullptr;
+    auto list = ResList::read(ContainerStore::folder(KorvelCommon::m_res_list_file));
+    if (!list) {
+        return false;
+    }
+    ResList::current = std::move(list);
+    return true;
 }
 
 void ResourceController::startBuildCRCCache() {

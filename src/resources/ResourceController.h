@@ -1,9 +1,9 @@
 #pragma once
 
-#include "resources/AttachedResources.h"
+#include "resources/ContentResources.h"
 
 // Everything about downloaded resources, in one place for all screens.
-class ResourceController : public AttachedResources {
+class ResourceController : public ContentResources {
 public:
     static ResourceController& getInstance();
 

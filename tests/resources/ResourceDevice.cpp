@@ -19,6 +19,7 @@ ResourceDevice::ResourceDevice() {
 }
 
 ResourceDevice::~ResourceDevice() {
+    ResList::current = std::make_shared<ResList>();
     lussetBase::util::GlobalNtyPool::terminate();
 }
 

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "resources/AttachedResources.h"
+
+// Downloaded resources of a single quest, character or movie.
+class ContentResources : public AttachedResources {
+public:
+    // The maps whose file names begin with a quest's prefix.
+    bool addResourceQuestMap(const std::string& prefix, bool isAtOnce);
+    void clearResourceQuestMap(const std::string& prefix, bool isFileKept);
+
+    // Large files come in parts, which are joined when the file is needed and deleted after that.
+    // False when it can't be joined or is no container.
+    bool attachResourceFile(const std::string& name);
+    using AttachedResources::clearResourceFile;
+    void clearResourceFile(const std::string& name);
+
+    // A character's pictures and its movie.
+    bool attachMotionIllustCharacterResource(int64_t characterId);
+    void detachMotionIllustCharacterResource(int64_t characterId);
+    // Without the other characters' resources it goes on, without the character's own it doesn't.
+    bool attachImmersiveIllustCharactersResource(int64_t characterId,
+                                                 const std::vector<int64_t>& others);
+    void detachImmersiveIllustCharactersResource(int64_t characterId,
+                                                 const std::vector<int64_t>& others);
+
+    // Appends the content ids under which a download finds a character's faces and voices.
+    static void setFaceContentId(int64_t characterId, std::vector<int64_t>& contentIds);
+    static void setVoiceContentId(int64_t characterId, std::vector<int64_t>& contentIds);
+};
