@@ -31,9 +31,10 @@ bool isContainer(const DirectoryItem& item) {
 // Files are written beside their target, under its name and six characters more.
 bool isLeftover(const DirectoryItem& item) {
     constexpr size_t kSuffix = 7;
-    return item.kind == FILE_KIND_REGULAR && item.name.size() > kSuffix &&
-           item.name[item.name.size() - kSuffix] == '.' &&
-           std::string_view(item.name).substr(0, item.name.size() - kSuffix).ends_with(kEnding);
+    const size_t length = item.name.size() - std::min(item.name.size(), kSuffix);
+    const std::string_view target = std::string_view(item.name).substr(0, length);
+    return item.kind == FILE_KIND_REGULAR && item.name[length] == '.' &&
+           (target.ends_with(kEnding) || target.ends_with(".combine"));
 }
 
 // Folders come after what they hold.
@@ -142,7 +143,6 @@ void ContainerStore::removeLeftovers(const std::string& folder) {
 }
 
 void ContainerStore::removeFolder(const std::string& folder) {
-    removeLeftovers(folder);
     walk(folder, [](const DirectoryItem& item) {
         if (isContainer(item)) {
             remove(item.fullPath);

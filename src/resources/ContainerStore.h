@@ -28,7 +28,8 @@ public:
     // All containers in a folder and below.
     static std::vector<std::string> list(const std::string& folder);
     static bool isEmpty(const std::string& folder);
-    // Deletes what a killed process left half written in a folder and below.
+    // Deletes what a killed process has left half written in a folder and below. Only while nothing
+    // is being stored there.
     static void removeLeftovers(const std::string& folder);
     // Deletes a folder with all its containers.
     static void removeFolder(const std::string& folder);

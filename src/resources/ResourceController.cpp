@@ -21,6 +21,7 @@ bool ResourceController::initialize() {
     m_isInitialized = key.context && GlobalNtyPool::initalize(&key) >= 0;
     if (m_isInitialized) {
         GlobalNtyPool::purgeLocalCacheAll(nullptr, GNP::PURGE_COPIES | GNP::PURGE_TITLES);
+        ContainerStore::removeLeftovers(ContainerStore::folder("/"));
     }
     return m_isInitialized;
 }

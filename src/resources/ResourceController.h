@@ -1,9 +1,11 @@
 #pragma once
 
 #include "resources/ContentResources.h"
+#include "resources/ResourceRemoval.h"
+#include "resources/ResourceUpdate.h"
 
 // Everything about downloaded resources, in one place for all screens.
-class ResourceController : public ContentResources {
+class ResourceController : public ContentResources, public ResourceRemoval, public ResourceUpdate {
 public:
     static ResourceController& getInstance();
 

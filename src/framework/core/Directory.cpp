@@ -85,8 +85,13 @@ std::vector<DirectoryItem> Directory::list(const std::string& path) const {
     const std::string base = path.ends_with('/') ? path : path + '/';
     while (const dirent* const entry = ::readdir(folder.get())) {
         const std::string name = entry->d_name;
+        if (name == "." || name == "..") {
+            continue;
+        }
+        // Not every file system tells what an entry is.
         struct stat status;
-        if (name != "." && name != ".." && ::lstat((base + name).c_str(), &status) == 0) {
+        status.st_mode = DTTOIF(entry->d_type);
+        if (entry->d_type != DT_UNKNOWN || ::lstat((base + name).c_str(), &status) == 0) {
             items.push_back({name, base + name, kindOf(status.st_mode)});
         }
     }

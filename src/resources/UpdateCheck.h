@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "resources/ResListComparison.h"
+#include "resources/ResourceSelection.h"
+
+class ResListDownload;
+class RZHttpResponse;
+
+// Finds out once whether anything has to be downloaded. When a request fails, the player is asked
+// and it is sent again; the check ends with the answer or with the object.
+class UpdateCheck : public std::enable_shared_from_this<UpdateCheck> {
+public:
+    UpdateCheck(ResourceSelection selection, bool isValidated);
+    ~UpdateCheck();
+
+    // To be called until it answers the result. Main thread only.
+    const ResListComparison* poll();
+
+private:
+    enum class Step { RequestAddress, SendCompletion, Wait, Done };
+
+    void requestAddress();
+    void receiveAddress(const RZHttpResponse& response);
+    void receiveList(bool isTaken);
+    void sendCompletion();
+    // After a pause, since nobody was asked.
+    void repeat(Step step);
+
+    const ResourceSelection m_selection;
+    const bool m_isValidated;
+    Step m_step = Step::RequestAddress;
+    int64_t m_notBefore = 0;  // of the monotonic clock, in milliseconds
+    std::unique_ptr<ResListDownload> m_listDownload;
+    bool m_hasListFailed = false;
+    std::unique_ptr<const ResListComparison> m_result;
+};

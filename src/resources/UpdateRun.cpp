@@ -1,0 +1,219 @@
+#include "resources/UpdateRun.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Path.h"
+#include "framework/json/Generator.h"
+#include "framework/json/ValueMediator.h"
+#include "framework/platform/BackgroundWork.h"
+#include "net/http/RZHttpConnector.h"
+#include "net/http/RZHttpResponse.h"
+#include "resources/ContainerDownloads.h"
+#include "resources/ResListComparison.h"
+#include "resources/ResListDownload.h"
+
+using rizud::alt_json::ValueMediator;
+
+UpdateRun::UpdateRun(Options options, DownloadBonus& bonus)
+    : options(std::move(options)),
+      m_bonus(bonus),
+      m_step(this->options.isWithResourceList ? Step::RequestAddress : Step::Compare) {
+    if (this->options.isWithResourceList) {
+        m_bonus = {};
+    }
+}
+
+UpdateRun::~UpdateRun() {
+    if (m_connector) {
+        m_connector->cancel();
+    }
+}
+
+bool UpdateRun::poll() {
+    const bool isIdle = m_state != State::Busy && !(m_downloads && m_downloads->isTransferring());
+    if (m_isPaused && isIdle) {
+        return false;
+    }
+    if (m_state == State::Ready) {
+        takeStep();
+    }
+    return m_step != Step::Finished && m_step != Step::Failed;
+}
+
+void UpdateRun::takeStep() {
+    switch (m_step) {
+    case Step::RequestAddress: requestAddress(); break;
+    case Step::RequestList: requestList(); break;
+    case Step::SendStart: sendNotice("/download_bonuses/start"); break;
+    case Step::Compare: compare(); break;
+    case Step::Download: download(); break;
+    case Step::SendFinish: sendNotice("/download_bonuses/finish"); break;
+    case Step::Finished:
+    case Step::Failed: break;
+    }
+}
+
+void UpdateRun::tellEnd() const {
+    if (m_isPaused) {
+        m_pauseDelegate();
+    } else {
+        tell({m_step == Step::Failed ? UpdateCallbackMessage::FAILED
+                                     : UpdateCallbackMessage::FINISHED});
+    }
+}
+
+void UpdateRun::tell(UpdateCallbackMessage message) const {
+    options.delegate(&message);
+}
+
+void UpdateRun::goOn(Step step) {
+    m_step = step;
+    m_state = State::Ready;
+}
+
+void UpdateRun::askForRetry(Step step) {
+    m_step = step;
+    m_state = State::WaitsForRetry;
+    tell({UpdateCallbackMessage::RETRY});
+}
+
+void UpdateRun::retry(const ResEntry* entry) {
+    if (m_state == State::WaitsForRetry) {
+        m_state = State::Ready;
+    } else if (m_downloads) {
+        m_downloads->retry(entry);
+    }
+}
+
+void UpdateRun::pause(const FastDelegate0& delegate) {
+    m_isPaused = true;
+    m_pauseDelegate = delegate;
+}
+
+// ---- the list and the server's notices
+// -----------------------------------------------------------
+
+void UpdateRun::send(std::shared_ptr<RZHttpConnector> connector,
+                     void (UpdateRun::*receive)(const RZHttpResponse&)) {
+    m_state = State::Busy;
+    m_connector = std::move(connector);
+    m_connector->setAsyncCallback(
+        [run = weak_from_this(), receive](const RZHttpResponse& response) {
+            if (const auto self = run.lock()) {
+                (self.get()->*receive)(response);
+            }
+        });
+    m_connector->setAsyncErrorCallback([run = weak_from_this()](const RZHttpError&) {
+        if (const auto self = run.lock()) {
+            self->askForRetry(self->m_step);
+        }
+    });
+    m_connector->connect();
+}
+
+void UpdateRun::requestAddress() {
+    send(RZHttpConnector::create(KorvelCommon::m_host_app + KorvelCommon::m_res_list_path),
+         &UpdateRun::receiveAddress);
+}
+
+void UpdateRun::receiveAddress(const RZHttpResponse& response) {
+    m_listAddress = response.getStatusCode() == 200 ? ResListDownload::readAddress(response) : "";
+    m_listAddress.empty() ? askForRetry(Step::RequestAddress) : goOn(Step::RequestList);
+}
+
+void UpdateRun::requestList() {
+    m_state = State::Busy;
+    m_listDownload =
+        std::make_unique<ResListDownload>(m_listAddress, [run = weak_from_this()](bool isTaken) {
+            if (const auto self = run.lock()) {
+                // The address may be outdated, so a retry asks for it again.
+                isTaken ? self->goOn(Step::SendStart) : self->askForRetry(Step::RequestAddress);
+            }
+        });
+}
+
+void UpdateRun::sendNotice(const char* path) {
+    rizud::alt_json::Generator json;
+    json.init(false);
+    json.openObject();
+    json.addKeyValue("resource_list", lussetBase::IO::Path::getFileName(m_listAddress));
+    json.closeObject();
+    const char* text = nullptr;
+    unsigned long length = 0;
+    json.getBuffer(&text, &length);
+
+    auto connector = RZHttpConnector::create(KorvelCommon::m_host_app + path,
+                                             lussetBase::Net::WebRequest::METHOD_POST);
+    connector->setRequestBody({text, length});
+    send(std::move(connector), &UpdateRun::receiveNotice);
+}
+
+void UpdateRun::receiveNotice(const RZHttpResponse& response) {
+    if (response.getStatusCode() != 200) {
+        goOn(Step::Failed);
+    } else if (m_step == Step::SendFinish) {
+        goOn(Step::Finished);
+    } else if (!response.json()) {
+        askForRetry(Step::SendStart);
+    } else {
+        const auto value = [&](const char* key) {
+            return ValueMediator::getValue(response.json(), key);
+        };
+        m_bonus = {static_cast<int>(ValueMediator::asInteger(value("reward_count"), 0)),
+                   ValueMediator::asBoolean(value("enabled"), false)};
+        goOn(Step::Compare);
+    }
+}
+
+// ---- the files
+// -----------------------------------------------------------------------------------
+
+void UpdateRun::compare() {
+    m_state = State::Busy;
+    const bool isDatabase = options.selection.type == RESOURCE_DATABASE;
+    runInBackground(
+        [list = ResList::current, selection = options.selection, isDatabase,
+         isValidated = isDatabase && options.isValidated] {
+            return std::make_shared<const ResListComparison>(list, selection, isValidated,
+                                                             isDatabase);
+        },
+        [run = weak_from_this()](std::shared_ptr<const ResListComparison> comparison) {
+            if (const auto self = run.lock()) {
+                comparison->removeOldResources();
+                self->m_comparison = std::move(comparison);
+                self->m_downloads = std::make_shared<ContainerDownloads>(
+                    self->m_comparison, self->options.isMultiThread, [run](const ResEntry* entry) {
+                        if (const auto self = run.lock()) {
+                            self->tell({UpdateCallbackMessage::RETRY, entry});
+                        }
+                    });
+                self->goOn(Step::Download);
+                if (self->m_downloads->remaining() > 0) {
+                    self->tell({UpdateCallbackMessage::STARTED});
+                }
+            }
+        });
+}
+
+void UpdateRun::download() {
+    if (m_downloads->removeStored() > 0) {
+        tell({UpdateCallbackMessage::PROGRESS});
+    }
+    if (m_downloads->remaining() == 0) {
+        goOn(options.isWithResourceList ? Step::SendFinish : Step::Finished);
+    } else if (!m_isPaused) {
+        m_downloads->startNext();
+    }
+}
+
+void UpdateRun::getProgress(int* finished, int* total) const {
+    *total = m_downloads ? static_cast<int>(m_comparison->missing().size()) : 0;
+    *finished = m_downloads ? *total - static_cast<int>(m_downloads->remaining()) : 0;
+}
+
+int64_t UpdateRun::totalSize() const {
+    return m_comparison ? m_comparison->missingSize() : 0;
+}
+
+bool UpdateRun::isDamaged(const ResEntry* entry) const {
+    return m_downloads && m_downloads->isDamaged(entry);
+}

@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
+#include "tests/resources/ResourceServer.h"
+
+namespace {
+
+// A screen that waits for updates and notes what it is told.
+struct Screen : WeakTarget {
+    void checked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
+        events += message->needUpdate ? "needs " + std::to_string(message->totalSize) : "complete";
+    }
+    void updated(UpdateCallbackMessage* message) {
+        events += std::to_string(message->status);
+        failed = message->entry;
+    }
+    void paused() { events += "paused"; }
+
+    std::string events;
+    const ResEntry* failed = nullptr;
+};
+
+struct Update : testing::Test {
+    Update() {
+        Clock::hold(0);
+        server.offer("ui/a.nty", {{"a.png", "a"}});
+        server.offer("ui/b.nty", {{"b.png", "b"}});
+        server.offer("event/c.nty", {{"c.png", "c"}}, 7);
+        server.offer("sqlite_database/db.nty", {{"x.db", "x"}});
+    }
+    ~Update() override { Clock::release(); }
+
+    // Frames until the continuing function answers false, or the test is content.
+    template <class Test>
+    void run(const Test& isDone) {
+        EXPECT_TRUE(device.wait([&] {
+            Clock::advance(100'000);
+            const bool goesOn = controller.continueUpdateCheck() || controller.updateResource();
+            return !goesOn || isDone();
+        })) << screen.events;
+    }
+    std::string check(bool isValidated = false, ResourceSelection selection = {}) {
+        screen.events.clear();
+        EXPECT_TRUE(
+            controller.startUpdateCheck({&screen, &Screen::checked}, isValidated, selection));
+        run([] { return false; });
+        return screen.events;
+    }
+    void start(bool isWithList, ResourceSelection selection = {}) {
+        screen.events.clear();
+        EXPECT_TRUE(
+            controller.setUpdateResourceParams(std::move(selection), {&screen, &Screen::updated}));
+        EXPECT_TRUE(controller.startUpdateResource(isWithList));
+    }
+    std::string update(bool isWithList, ResourceSelection selection = {}) {
+        start(isWithList, std::move(selection));
+        run([&] { return screen.events.ends_with('3'); });
+        return screen.events;
+    }
+    std::string files() const {
+        std::string names;
+        for (const char* path : {"ui/a.nty", "ui/b.nty", "event/c.nty", "sqlite_database/db.nty"}) {
+            names += device.has(path) ? path[std::string(path).find('/') + 1] : '-';
+        }
+        return names;
+    }
+
+    ResourceDevice device;
+    ResourceServer server{device};
+    ResourceController& controller = device.controller;
+    Screen screen;
+};
+
+TEST_F(Update, FillsAnEmptyDeviceAndThenFetchesNothing) {
+    EXPECT_EQ(update(true, {.type = RESOURCE_DATABASE}), "012");
+    EXPECT_EQ(server.takeRequests(),
+              "/db.nty /download_bonuses/finish /download_bonuses/start /list.nty "
+              "/resources/resource_list_path.json ");
+    EXPECT_EQ(controller.getDownloadBonus().rewardCount, 3);
+    EXPECT_EQ(files(), "---d");
+
+    EXPECT_TRUE(check().starts_with("needs "));
+    EXPECT_EQ(server.takeRequests(), "/list.nty /resources/resource_list_path.json ");
+    start(false);
+    controller.setMultiThreadDownload(true);
+    run([] { return false; });
+    EXPECT_TRUE(screen.events.starts_with("01")) << screen.events;
+    EXPECT_EQ(files(), "abcd");
+    EXPECT_EQ(server.takeRequests(), "/a.nty /b.nty /c.nty ");
+
+    EXPECT_EQ(check(), "complete");
+    EXPECT_EQ(update(false), "2");
+    EXPECT_EQ(update(true, {.type = RESOURCE_DATABASE}), "2");
+    EXPECT_EQ(server.takeRequests().find("/a.nty"), std::string::npos);
+    EXPECT_TRUE(controller.addResource(RESOURCE_UI, true));
+    EXPECT_EQ(readResource("a.png") + readResource("b.png"), "ab");
+}
+
+TEST_F(Update, RepairsWhatIsDamagedMissingOrCutOff) {
+    check();
+    update(false);
+    const std::string whole = readFile(device.storage.cache("container/ui/a.nty"));
+    device.storage.put("files/Cache/container/ui/a.nty", std::string(whole.size(), 'x'));
+    EXPECT_EQ(check(), "complete");
+    controller.clearCRCCache();
+    EXPECT_EQ(check(true), "needs " + std::to_string(whole.size()));
+    EXPECT_EQ(files(), "-bc-");
+
+    device.storage.put("files/Cache/container/ui/a.nty", whole.substr(1));
+    std::filesystem::remove(device.storage.cache("container/ui/b.nty"));
+    device.put("ui/old.nty", {{"old.png", "old"}});
+    check();
+    EXPECT_FALSE(device.has("ui/old.nty"));
+    EXPECT_EQ(update(false), "0112");
+    EXPECT_EQ(readFile(device.storage.cache("container/ui/a.nty")), whole);
+    EXPECT_EQ(files(), "abc-");
+}
+
+TEST_F(Update, BadListChangesNothing) {
+    check();
+    update(false);
+    const std::string list = readFile(device.storage.cache("res_list.nty"));
+    const auto answerList = [&](std::string body, int status = 200) {
+        server.answer("/list.nty", {std::move(body), status});
+    };
+    const std::vector<std::function<void()>> faults{
+        [&] { answerList(""); },
+        [&] { answerList("<html>"); },
+        [&] { answerList(list.substr(0, list.size() / 2)); },
+        [&] {
+            answerList(device.pack({{"other.json", "{}"}}));
+        },
+        [&] { answerList(list, 500); },
+        [&] { server.answerList("{'resources':[]}"); },
+        [&] { server.answerList("{'resources':[{'type':'ui','name':'a.nty'}"); },
+        [&] { server.answerList("{'resources':[{'type':'ui','name':'../a.nty'}]}"); },
+        [&] { server.answerList("{'resources':[{'type':'..','name':'device.db'}]}"); },
+        [&] { server.answer(KorvelCommon::m_res_list_path, {"{\"resource_list_uri\":7}"}); },
+    };
+    for (size_t i = 0; i < faults.size(); ++i) {
+        faults[i]();
+        EXPECT_EQ(update(true), "3") << i;
+        controller.abandonUpdate();
+        EXPECT_EQ(files(), "abc-") << i;
+        EXPECT_EQ(readFile(device.storage.cache("res_list.nty")), list) << i;
+        EXPECT_EQ(update(false), "2") << i;
+    }
+    // The check goes on as soon as the server has recovered.
+    EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
+    screen.events.clear();
+    for (int i = 0; i < 50; ++i) {
+        run([] { return true; });
+    }
+    EXPECT_EQ(screen.events, "");
+    server.answer(KorvelCommon::m_res_list_path,
+                  {"{\"resource_list_uri\":\"" + server.url() + "/new.nty\"}"});
+    server.answer("/new.nty", {list});
+    run([] { return false; });
+    EXPECT_EQ(screen.events, "complete");
+}
+
+TEST_F(Update, FailedFileWaitsForItsRetry) {
+    const std::string whole = server.offer("ship/d.nty", {{"d.png", "d"}});
+    check();
+    server.answer("/d.nty", {"no container"});
+    EXPECT_EQ(update(false, {.type = RESOURCE_SHIP}), "03");
+    EXPECT_EQ(screen.failed->name, "d.nty");
+    EXPECT_FALSE(device.has("ship/d.nty"));
+
+    server.takeRequests();
+    EXPECT_TRUE(controller.needResourceUnavailableNotification(screen.failed));
+    controller.requestResourceUnavailableNotification(screen.failed);
+    EXPECT_FALSE(controller.needResourceUnavailableNotification(screen.failed));
+    std::string requests;
+    EXPECT_TRUE(device.wait([&] { return !(requests += server.takeRequests()).empty(); }));
+    EXPECT_EQ(requests, "/resources/unavailable?resource_filename=d%2enty ");
+
+    server.answer("/d.nty", {whole});
+    controller.replyRetryConfirm(screen.failed);
+    run([] { return false; });
+    EXPECT_EQ(screen.events, "0312");
+    EXPECT_TRUE(device.has("ship/d.nty"));
+}
+
+TEST_F(Update, ServerMayRefuseTheWholeUpdate) {
+    server.answer("/download_bonuses/start", {"{}", 503});
+    EXPECT_EQ(update(true), "4");
+    server.answer("/download_bonuses/start", {"busy"});
+    EXPECT_EQ(update(true), "3");
+    server.answer("/download_bonuses/start", {"{}"});
+    controller.replyRetryConfirm(nullptr);
+    run([] { return false; });
+    EXPECT_EQ(screen.events, "301112");
+    EXPECT_FALSE(controller.getDownloadBonus().isEnabled);
+}
+
+TEST_F(Update, EndsForWhoeverLeaves) {
+    check();
+    server.answer("/a.nty", {"", 404});
+    EXPECT_EQ(update(false), "03");
+    EXPECT_FALSE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
+    EXPECT_FALSE(controller.setUpdateResourceParams({}, {&screen, &Screen::updated}));
+    controller.pauseUpdate({&screen, &Screen::paused});
+    run([] { return false; });
+    EXPECT_EQ(screen.events, "03paused");
+
+    start(false);
+    for (int i = 0; i < 3; ++i) {
+        run([] { return true; });
+    }
+    const std::string events = screen.events;
+    controller.abandonUpdate();
+    EXPECT_FALSE(controller.updateResource());
+    EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
+    controller.abandonUpdate();
+    EXPECT_FALSE(controller.continueUpdateCheck());
+    int frames = 0;
+    device.wait([&] { return ++frames == 50; });
+    EXPECT_EQ(screen.events, events);
+}
+
+}  // namespace
