@@ -75,15 +75,13 @@ void ContainerDownloads::receive(const ResEntry* entry, const RZHttpResponse& re
         end(entry, State::Failed);
         return;
     }
-    runInBackground(
-        [comparison = m_comparison, entry, container = response.getResponseRawBody()] {
-            return store(*entry, container);
-        },
-        [downloads = weak_from_this(), entry](State state) {
-            if (const auto self = downloads.lock()) {
-                self->end(entry, state);
-            }
-        });
+    runInBackground([comparison = m_comparison, entry,
+                     container = response.getResponseBody()] { return store(*entry, container); },
+                    [downloads = weak_from_this(), entry](State state) {
+                        if (const auto self = downloads.lock()) {
+                            self->end(entry, state);
+                        }
+                    });
 }
 
 ContainerDownloads::State ContainerDownloads::store(const ResEntry& entry,

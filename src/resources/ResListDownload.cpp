@@ -43,7 +43,7 @@ ResListDownload::ResListDownload(const std::string& uri, Callback callback)
     m_connector->setDownload();
     m_connector->setAsyncCallback([this](const RZHttpResponse& response) {
         if (response.getStatusCode() == 200) {
-            store(response.getResponseRawBody());
+            store(response.getResponseBody());
         } else {
             (*m_callback)(false);
         }
