@@ -15,9 +15,9 @@ public:
 
     // Large files come in parts, which are joined when the file is needed and deleted after that.
     // False when it can't be joined or is no container.
-    bool attachResourceFile(const std::string& name);
+    static bool attachResourceFile(const std::string& name);
     using AttachedResources::clearResourceFile;
-    void clearResourceFile(const std::string& name);
+    static void clearResourceFile(const std::string& name);
 
     // A character's pictures and its movie.
     bool attachMotionIllustCharacterResource(int64_t characterId);

@@ -3,9 +3,17 @@
 #include "resources/ContentResources.h"
 #include "resources/ResourceRemoval.h"
 #include "resources/ResourceUpdate.h"
+#include "resources/ScenarioResources.h"
+#include "resources/ServerDocuments.h"
+#include "resources/TopBanners.h"
 
 // Everything about downloaded resources, in one place for all screens.
-class ResourceController : public ContentResources, public ResourceRemoval, public ResourceUpdate {
+class ResourceController : public ContentResources,
+                           public ResourceRemoval,
+                           public ResourceUpdate,
+                           public ScenarioResources,
+                           public ServerDocuments,
+                           public TopBanners {
 public:
     static ResourceController& getInstance();
 

@@ -59,7 +59,12 @@ void UpdateCheck::receiveAddress(const RZHttpResponse& response) {
     // The address of a list that could not be read may be outdated. So the player's retry asks for
     // it again.
     if (address.empty() || std::exchange(m_hasListFailed, false)) {
-        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY);
+        RZHttpAgent::getInstance().showUnexpectedErrorPopup(
+            response.getTag(), POPUP_BUTTON_RETRY, [check = weak_from_this()](POPUP_BUTTON_TYPE) {
+                if (const auto self = check.lock()) {
+                    self->repeat(Step::RequestAddress);
+                }
+            });
         return;
     }
     m_listDownload =

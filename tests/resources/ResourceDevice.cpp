@@ -33,6 +33,17 @@ std::string ResourceDevice::pack(const Files& files) const {
     return readFile(path);
 }
 
+std::map<std::string, ResourceDevice::Files> ResourceDevice::split(
+    const std::string& name, const std::string& contents) const {
+    storage.putSplit("split/" + name, contents, contents.size() / 2 + 1, 1);
+    std::map<std::string, Files> containers;
+    for (const char* ending : {".00", ".01", ".idx"}) {
+        containers[name + ending] = {
+            {name + ending, readFile(storage.path("split/" + name + ending))}};
+    }
+    return containers;
+}
+
 void ResourceDevice::put(const std::string& path, const Files& files) const {
     storage.put("files/Cache/container/" + path, pack(files));
 }
@@ -48,9 +59,11 @@ bool ResourceDevice::has(const std::string& path) const {
     return std::filesystem::exists(storage.cache("container/" + path));
 }
 
-void ResourceDevice::idle() const {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    runPostedWork();
+void ResourceDevice::frames(int count) const {
+    for (; count > 0; --count) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        runPostedWork();
+    }
 }
 
 std::string readResource(const std::string& name) {

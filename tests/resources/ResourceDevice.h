@@ -22,20 +22,21 @@ public:
     void putList(std::string items);
     bool has(const std::string& path) const;
 
+    // A container's bytes as parts of a split file, in a container each: "x.00", "x.01", "x.idx".
+    std::map<std::string, Files> split(const std::string& name, const std::string& contents) const;
+
     // Lets work come back to the main thread until the test is content.
     template <class Test>
     bool wait(const Test& test) const {
         for (int i = 0; i < 2'000 && !test(); ++i) {
-            idle();
+            frames(1);
         }
         return test();
     }
+    void frames(int count) const;
 
     DeviceStorage storage;
     ResourceController controller;
-
-private:
-    void idle() const;
 };
 
 // What an attached file holds, or "none".

@@ -151,9 +151,8 @@ TEST_F(Update, BadListChangesNothing) {
     // The check goes on as soon as the server has recovered.
     EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
     screen.events.clear();
-    for (int i = 0; i < 50; ++i) {
-        run([] { return true; });
-    }
+    int polls = 0;
+    run([&] { return ++polls >= 100; });
     EXPECT_EQ(screen.events, "");
     server.answer(KorvelCommon::m_res_list_path,
                   {"{\"resource_list_uri\":\"" + server.url() + "/new.nty\"}"});
@@ -208,17 +207,15 @@ TEST_F(Update, EndsForWhoeverLeaves) {
     EXPECT_EQ(screen.events, "03paused");
 
     start(false);
-    for (int i = 0; i < 3; ++i) {
-        run([] { return true; });
-    }
+    int polls = 0;
+    run([&] { return ++polls >= 3; });
     const std::string events = screen.events;
     controller.abandonUpdate();
     EXPECT_FALSE(controller.updateResource());
     EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
     controller.abandonUpdate();
     EXPECT_FALSE(controller.continueUpdateCheck());
-    int frames = 0;
-    device.wait([&] { return ++frames == 50; });
+    device.frames(50);
     EXPECT_EQ(screen.events, events);
 }
 

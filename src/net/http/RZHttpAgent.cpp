@@ -414,7 +414,7 @@ bool RZHttpAgent::isExistMultiRequest() const {
                        [](const auto& entry) { return entry.second->batchTag > 0; });
 }
 
-void RZHttpAgent::clearMultiRequest(int batchTag) {
+bool RZHttpAgent::clearMultiRequest(int batchTag) {
     std::erase_if(m_popups, [&](int tag) { return m_requests.at(tag)->batchTag == batchTag; });
     std::erase_if(m_requests, [&](const auto& entry) {
         const Request& request = *entry.second;
@@ -424,6 +424,7 @@ void RZHttpAgent::clearMultiRequest(int batchTag) {
         }
         return isDropped;
     });
+    return m_batches.erase(batchTag) > 0;
 }
 
 void RZHttpAgent::completeIfDone(int batchTag) {
@@ -487,10 +488,10 @@ void RZHttpAgent::endFailedBatches() {
     }
     std::vector<Batch> ended;
     for (const int tag : tags) {
-        clearMultiRequest(tag);
         if (auto batch = m_batches.extract(tag)) {
             ended.push_back(std::move(batch.mapped()));
         }
+        clearMultiRequest(tag);
     }
     for (const auto& [completion, worst] : ended) {
         if (completion) {

@@ -69,8 +69,9 @@ public:
     int createBatchTag() { return ++m_lastBatchTag; }
     void startMultiThreadRequest(int batchTag, BatchCallback completion);
     bool isExistMultiRequest() const;
-    // Forgets the parts of a batch that could not be built.
-    void clearMultiRequest(int batchTag);
+    // Gives up a batch: its parts are dropped and nobody is told. False when it had not started or
+    // has ended.
+    bool clearMultiRequest(int batchTag);
 
     // ---- the screen ----
     // While a bracket is open the screen shows, after a moment, that the game talks to the server.

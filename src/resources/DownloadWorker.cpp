@@ -1,0 +1,85 @@
+#include "resources/DownloadWorker.h"
+
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "framework/platform/WNToast.h"
+#include "resources/ResourceController.h"
+#include "ui/text/initialize.h"
+
+using lussetApp::ui::WNToast;
+
+namespace {
+
+constexpr int64_t kRetryPause = 2'000;
+constexpr int kPercentPerMessage = 5;
+
+// Without what other screens fetch when they need it.
+ResourceSelection selection() {
+    return {.ignoreTypes = {RESOURCE_APP_INFO, RESOURCE_CHARACTER_SD, RESOURCE_CHARACTER_PICTURES,
+                            RESOURCE_QUEST_MAP, RESOURCE_CHARACTER_SKILL, RESOURCE_COLLECTION_GET,
+                            RESOURCE_COLLECTION_BASE, RESOURCE_CHARACTER_IMMERSIVE_ILLUST}};
+}
+
+}  // namespace
+
+void DownloadWorker::start(Scheduler*) {
+    ResourceController& resources = ResourceController::getInstance();
+    if (!resources.setUpdateResourceParams(selection(), {this, &DownloadWorker::updated}) ||
+        !resources.startUpdateResource(false)) {
+        finish();
+    }
+}
+
+void DownloadWorker::stop() {
+    ResourceController::getInstance().pauseUpdate({});
+}
+
+void DownloadWorker::finish() {
+    m_isDone = true;
+    m_listener.callbackStop();
+    m_listener.callbackReslistDone();
+}
+
+void DownloadWorker::update(Scheduler*, float) {
+    ResourceController& resources = ResourceController::getInstance();
+    if (!resources.updateResource()) {
+        finish();
+        return;
+    }
+    if (m_isRetryPending && Clock::monotonicMilliseconds() > m_failedAt + kRetryPause) {
+        m_isRetryPending = false;
+        resources.replyRetryConfirm(m_failed);
+    }
+}
+
+void DownloadWorker::updated(UpdateCallbackMessage* message) {
+    ResourceController& resources = ResourceController::getInstance();
+    switch (message->status) {
+    case UpdateCallbackMessage::PROGRESS: showProgress(); break;
+    case UpdateCallbackMessage::FINISHED:
+        WNToast::showMessage(rzresource::initialize::DOWNLOAD_TOAST_COMPLETE.get());
+        break;
+    case UpdateCallbackMessage::RETRY:
+        m_isRetryPending = true;
+        m_failed = message->entry;
+        m_failedAt = Clock::monotonicMilliseconds();
+        if (resources.needResourceUnavailableNotification(m_failed)) {
+            resources.requestResourceUnavailableNotification(m_failed);
+        }
+        break;
+    default: break;
+    }
+}
+
+void DownloadWorker::showProgress() {
+    int updated = 0;
+    int total = 0;
+    ResourceController::getInstance().getUpdateProgress(&updated, &total);
+    m_listener.callbackReslistDone();
+    m_listener.callbackUpdateProgress(updated, total);
+    const int percent = total > 0 ? updated * 100 / total : 0;
+    if (std::exchange(m_lastPercent, percent) != percent && percent % kPercentPerMessage == 0) {
+        WNToast::showMessage(
+            formatText(rzresource::initialize::DOWNLOAD_TOAST_PROGRESS.get(), percent).c_str());
+    }
+}

@@ -1,0 +1,218 @@
+#include "resources/ScenarioDownload.h"
+
+#include <algorithm>
+
+#include "framework/archive/GlobalNtyPool.h"
+#include "framework/core/Directory.h"
+#include "framework/core/FileName.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTStorage.h"
+#include "framework/json/ValueMediator.h"
+#include "framework/platform/BackgroundWork.h"
+#include "framework/ui/animation/LTSSBinaryLoader.h"
+#include "net/http/RZHttpAgent.h"
+#include "resources/ContainerStore.h"
+#include "resources/ContentResources.h"
+#include "resources/UtilityForScript.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/common.h"
+
+using lussetBase::LTStorage;
+using rizud::alt_json::ValueMediator;
+
+namespace {
+
+constexpr const char* kContainerEnding = ".nty";
+constexpr std::string_view kFirstPart = ".00";
+
+bool isThere(const std::string& file) {
+    return lussetBase::util::GlobalNtyPool::isContainsName(file) ||
+           LTStorage::exists(file, lussetBase::STORAGE_ASSET | lussetBase::STORAGE_CACHE) >= 0;
+}
+
+// Each sound engine has files of its own.
+std::string soundFileFor(const std::string& name) {
+    constexpr std::string_view kSound = ".ogg";
+    const bool isKitSound = SoundManager::getCurrentEngine() == SoundManager::ENGINE_KIT &&
+                            name.size() > kSound.size() && name.ends_with(kSound);
+    return isKitSound ? name.substr(0, name.size() - kSound.size()) + ".awb" : name;
+}
+
+bool isAnimation(std::string name) {
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+    return name.find(".ssd") != name.npos;
+}
+
+}  // namespace
+
+ScenarioDownload::ScenarioDownload(std::string name, int64_t areaId,
+                                   const ScenarioDelegate& delegate,
+                                   std::shared_ptr<const Sizes> sizes)
+    : m_name(std::move(name)), m_areaId(areaId), m_delegate(delegate), m_sizes(std::move(sizes)) {}
+
+void ScenarioDownload::getProgress(int* counted, int* total) const {
+    *total = static_cast<int>(m_files.size());
+    *counted = static_cast<int>(std::ranges::count_if(
+        m_files, [this](const std::string& file) { return !m_pending.contains(file); }));
+}
+
+std::vector<std::string> ScenarioDownload::splitFiles() const {
+    std::vector<std::string> names;
+    for (const std::string& file : m_files) {
+        if (file.ends_with(kFirstPart)) {
+            names.push_back(file.substr(0, file.size() - kFirstPart.size()));
+        }
+    }
+    return names;
+}
+
+void ScenarioDownload::end(bool isSuccess) {
+    DownloadScenarioResourcesCallbackMessage message{isSuccess};
+    std::exchange(m_delegate, {})(&message);
+}
+
+void ScenarioDownload::send(int tag, Receive receive, const std::string& name) {
+    RZHttpAgent::getInstance().startRequest(
+        tag,
+        [download = weak_from_this(), receive, name](const RZHttpResponse& response) {
+            if (const auto self = download.lock()) {
+                (self.get()->*receive)(name, response);
+            }
+        },
+        [giveUp = whenGivenUp()](const RZHttpError&) { giveUp(POPUP_BUTTON_ABORT); });
+}
+
+RZHttpAgent::PopupCallback ScenarioDownload::whenGivenUp() {
+    return [download = weak_from_this()](POPUP_BUTTON_TYPE) {
+        if (const auto self = download.lock()) {
+            self->end(false);
+        }
+    };
+}
+
+// ---- where the scenario lies
+// ---------------------------------------------------------------------
+
+void ScenarioDownload::start() {
+    if (!isSafeFileName(m_name)) {
+        end(false);
+        return;
+    }
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+    const int tag =
+        agent.createPostRequest(KorvelCommon::m_host_app + KorvelCommon::m_scenario_dir_path,
+                                "{\"area_id\":" + std::to_string(m_areaId) + "}");
+    agent.setStatusCodeErrorHandlingType(tag, 502, HTTPERROR_HANDLING_RETRY);
+    send(tag, &ScenarioDownload::receiveFolder);
+}
+
+void ScenarioDownload::receiveFolder(const std::string&, const RZHttpResponse& response) {
+    const auto value = [&](const char* key) {
+        return ValueMediator::getValue(response.json(), key);
+    };
+    m_address = ValueMediator::asString(value("scenario_resource_uri"), "");
+    m_address += '/';
+    m_address += ValueMediator::asString(value("scenario_resource_path"), "");
+    if (m_address == "/") {
+        RZHttpAgent::getInstance().showResultPopup(
+            response.getTag(), rzresource::common::CONNECTION_RETRY_1.get(),
+            rzresource::common::CONNECTION_RETRY_2.get(), POPUP_BUTTON_RETRY, whenGivenUp());
+        return;
+    }
+    prepareCacheFolder(
+        static_cast<int32_t>(ValueMediator::asInteger(value("scenario_resource_version"), 0)));
+    fetch(m_name + ".txt", &ScenarioDownload::receiveText);
+}
+
+// Of areas with a version the newest one stays; the others serve only once.
+void ScenarioDownload::prepareCacheFolder(int version) {
+    const std::string all = ContainerStore::folder(KorvelCommon::m_scenario_cache_dir);
+    const std::string once = all + "0/";
+    ContainerStore::removeFolder(once);
+    m_folder =
+        version == 0 ? once : all + std::to_string(m_areaId) + '/' + std::to_string(version) + '/';
+    if (version != 0 && !lussetBase::IO::Directory::getIMP()->exists(m_folder)) {
+        ContainerStore::removeFolder(all);
+    }
+}
+
+// ---- its files
+// -----------------------------------------------------------------------------------
+
+void ScenarioDownload::fetch(const std::string& name, Receive receive) {
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+    const int tag = agent.createGetRequest(m_address + '/' + name + kContainerEnding);
+    agent.setDownload(tag);
+    send(tag, receive, name);
+}
+
+bool ScenarioDownload::store(const std::string& name, const RZHttpResponse& response) {
+    return ContainerStore::saveAndAttach(m_folder, name + kContainerEnding,
+                                         response.getResponseBody());
+}
+
+void ScenarioDownload::receiveText(const std::string& name, const RZHttpResponse& response) {
+    std::string text;
+    if (!store(name, response) ||
+        LTStorage::readToBuffer(name, lussetBase::STORAGE_READ, text) < 0) {
+        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+                                                            whenGivenUp());
+        return;
+    }
+    UtilityForScript::samplingFilenameFromScenarioText(m_files, text);
+    m_files.insert(m_name + ".sc");
+    m_files.insert("scenario_ui_frame.png");
+    std::erase_if(m_files, std::not_fn(isSafeFileName));
+    std::ranges::for_each(m_files, std::bind_front(&ScenarioDownload::require, this));
+    fetchNext();
+}
+
+void ScenarioDownload::require(const std::string& name) {
+    const std::string file = soundFileFor(name);
+    if (!m_pending.insert(name).second || isThere(file)) {
+        return;
+    }
+    if (const auto size = m_sizes->find(file + kContainerEnding); size != m_sizes->end()) {
+        m_downloadSize += size->second;
+    }
+}
+
+void ScenarioDownload::fetchNext() {
+    while (!m_pending.empty()) {
+        const std::string file = soundFileFor(m_pending.extract(m_pending.begin()).value());
+        if (!isThere(file)) {
+            fetch(file, &ScenarioDownload::receiveFile);
+            return;
+        }
+    }
+    joinSplitFiles();
+}
+
+void ScenarioDownload::receiveFile(const std::string& name, const RZHttpResponse& response) {
+    if (!store(name, response)) {
+        RZHttpAgent::getInstance().showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+                                                            whenGivenUp());
+        return;
+    }
+    if (const auto animation = isAnimation(name) ? LTSSBinaryLoader::loadFromFile(name) : nullptr) {
+        for (const std::string& image : animation->getImageFiles()) {
+            if (isSafeFileName(image)) {
+                require(image);
+            }
+        }
+    }
+    fetchNext();
+}
+
+void ScenarioDownload::joinSplitFiles() {
+    runInBackground(
+        [names = splitFiles()] {
+            return std::ranges::count_if(names, ContentResources::attachResourceFile) ==
+                   std::ssize(names);
+        },
+        [download = weak_from_this()](bool isWhole) {
+            if (const auto self = download.lock()) {
+                self->end(isWhole);
+            }
+        });
+}

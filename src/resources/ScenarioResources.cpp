@@ -1,0 +1,66 @@
+#include "resources/ScenarioResources.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/LTStorage.h"
+#include "framework/json/Parser.h"
+#include "framework/json/ValueMediator.h"
+#include "resources/ContainerStore.h"
+#include "resources/ContentResources.h"
+
+using rizud::alt_json::ValueMediator;
+
+void ScenarioResources::startDownloadScenarioResources(const std::string& scenarioName,
+                                                       int64_t areaId,
+                                                       const ScenarioDelegate& delegate) {
+    clearSplitFiles();
+    m_download = std::make_shared<ScenarioDownload>(scenarioName, areaId, delegate, m_sizes);
+    m_download->start();
+}
+
+void ScenarioResources::getScenarioUpdateProgress(int* counted, int* total) const {
+    *counted = *total = 0;
+    if (m_download) {
+        m_download->getProgress(counted, total);
+    }
+}
+
+int64_t ScenarioResources::getScenarioResourcesDownloadSize() const {
+    return m_download ? m_download->downloadSize() : 0;
+}
+
+bool ScenarioResources::readScenarioResourceSizeList() {
+    std::string json;
+    if (lussetBase::LTStorage::readToBuffer(KorvelCommon::m_scenario_resource_size_list_json,
+                                            lussetBase::STORAGE_READ, json) < 0) {
+        return false;
+    }
+    rizud::alt_json::Parser parser;
+    parser.parse(json.c_str());
+    const yajl_val files = ValueMediator::getValue(parser.root, "scenarios");
+    auto sizes = std::make_shared<ScenarioDownload::Sizes>();
+    for (size_t i = 0; i < ValueMediator::getLength(files); ++i) {
+        const yajl_val file = ValueMediator::getValue(files, static_cast<int>(i));
+        sizes->emplace(ValueMediator::asString(ValueMediator::getValue(file, "file"), ""),
+                       ValueMediator::asInteger(ValueMediator::getValue(file, "size"), 0));
+    }
+    m_sizes = std::move(sizes);
+    return true;
+}
+
+void ScenarioResources::clearScenarioAllResouces() {
+    clearSplitFiles();
+    ContainerStore::removeFolder(ContainerStore::folder(KorvelCommon::m_scenario_cache_dir));
+}
+
+void ScenarioResources::clearScenarioMiscResouces() {
+    clearSplitFiles();
+    ContainerStore::removeFolder(ContainerStore::folder(KorvelCommon::m_scenario_cache_dir) + "0/");
+}
+
+void ScenarioResources::clearSplitFiles() {
+    if (m_download) {
+        for (const std::string& file : m_download->splitFiles()) {
+            ContentResources::clearResourceFile(file);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "framework/core/FastDelegate.h"
+
+class RZHttpConnector;
+
+// The texts that the server keeps up to date, which come anew each time: the terms of use and the
+// notice about cheating. Main thread only.
+class ServerDocuments {
+public:
+    struct DownloadDocumentCallbackMessage {
+        bool success;
+        std::string fileName;  // under which the storage finds it
+    };
+    using DocumentDelegate = FastDelegate1<DownloadDocumentCallbackMessage*>;
+
+    ~ServerDocuments();
+
+    void startAgreementDocumentResources(const DocumentDelegate& delegate);
+    void startAboutCheatingDocumentResources(const DocumentDelegate& delegate);
+
+private:
+    using Request = std::shared_ptr<RZHttpConnector>;
+
+    static void start(Request& request, const std::string& path, const char* cacheFolder,
+                      const DocumentDelegate& delegate);
+
+    Request m_agreement;
+    Request m_aboutCheating;
+};

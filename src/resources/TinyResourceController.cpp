@@ -1,0 +1,182 @@
+#include "resources/TinyResourceController.h"
+
+#include <algorithm>
+
+#include "framework/core/FileName.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Path.h"
+#include "resources/ContainerStore.h"
+
+using lussetBase::IO::Path;
+
+namespace {
+
+constexpr std::array kFolders{KorvelCommon::m_appinfo_cache_dir,
+                              KorvelCommon::m_steeringinfo_cache_dir,
+                              KorvelCommon::m_shop_banner_cache_dir};
+
+}  // namespace
+
+TinyResourceController::~TinyResourceController() {
+    detachCacheDirectory();
+}
+
+void TinyResourceController::attachCacheDirectry(const std::string& setting) {
+    detachCacheDirectory();
+    m_folder = ContainerStore::folder(setting);
+    for (const std::string& path : ContainerStore::list(m_folder)) {
+        m_entries.push_back({"", Path::getFileName(path), State::Stored});
+    }
+}
+
+void TinyResourceController::detachCacheDirectory() {
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+    if (m_batchTag > 0 && agent.clearMultiRequest(m_batchTag)) {
+        agent.endTransactions();
+    }
+    m_batchTag = 0;
+    deactivateResources();
+    m_entries.clear();
+    m_folder.clear();
+}
+
+void TinyResourceController::requireResource(const std::string& url) {
+    const size_t slash = url.rfind('/');
+    const std::string fileName = slash == url.npos ? "" : url.substr(slash + 1);
+    if (!isSafeFileName(fileName)) {
+        return;
+    }
+    const auto entry = std::ranges::find(m_entries, fileName, &Entry::fileName);
+    if (entry == m_entries.end()) {
+        m_entries.push_back({url, fileName, State::Missing});
+    } else if (entry->state == State::Stored) {
+        entry->state = State::Required;
+    }
+}
+
+// ---- fetching
+// ------------------------------------------------------------------------------------
+
+bool TinyResourceController::needUpdateResources() const {
+    return std::ranges::find(m_entries, State::Missing, &Entry::state) != m_entries.end();
+}
+
+bool TinyResourceController::updateResources(RZHttpAgent& agent, const AsyncCallback& done) {
+    if (!needUpdateResources()) {
+        return false;
+    }
+    m_batchTag = agent.createBatchTag();
+    updateResourcesForMulti(agent, m_batchTag, done);
+    agent.beginTransactions();
+    agent.startMultiThreadRequest(m_batchTag, {});
+    return true;
+}
+
+void TinyResourceController::updateResourcesForMulti(RZHttpAgent& agent, int batchTag,
+                                                     const AsyncCallback& done) {
+    m_done = done;
+    if (!needUpdateResources()) {
+        finish(agent, ASYNC_RESULT_SUCCESS);
+    }
+    for (const Entry& entry : m_entries) {
+        if (entry.state == State::Missing) {
+            fetch(agent, batchTag, entry);
+        }
+    }
+}
+
+void TinyResourceController::fetch(RZHttpAgent& agent, int batchTag, const Entry& entry) {
+    const int tag = agent.createGetRequest(entry.url, batchTag);
+    agent.setDownload(tag);
+    agent.setDefaultStatusCodeErrorHandlingType(tag, HTTPERROR_HANDLING_RETRY);
+    agent.startRequest(
+        tag,
+        [this, &agent, handle = weakHandle(),
+         name = entry.fileName](const RZHttpResponse& response) {
+            if (!handle.expired()) {
+                receive(agent, name, response);
+            }
+        },
+        [this, &agent, handle = weakHandle(), tag](const RZHttpError&) {
+            if (!handle.expired()) {
+                finish(agent, ASYNC_RESULT_FAILURE);
+                agent.setMultiRequestAsyncError(tag, ASYNC_RESULT_FAILURE);
+            }
+        });
+}
+
+void TinyResourceController::receive(RZHttpAgent& agent, const std::string& fileName,
+                                     const RZHttpResponse& response) {
+    const auto entry = std::ranges::find(m_entries, fileName, &Entry::fileName);
+    if (entry == m_entries.end()) {
+        return;  // the feature has turned to another folder
+    }
+    if (!ContainerStore::saveAndAttach(m_folder, fileName, response.getResponseBody())) {
+        agent.showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+                                       [this, &agent, handle = weakHandle()](POPUP_BUTTON_TYPE) {
+                                           if (!handle.expired()) {
+                                               finish(agent, ASYNC_RESULT_FAILURE);
+                                           }
+                                       });
+        return;
+    }
+    entry->state = State::Attached;
+    if (!needUpdateResources()) {
+        finish(agent, ASYNC_RESULT_SUCCESS);
+    }
+}
+
+void TinyResourceController::finish(RZHttpAgent& agent, ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        std::erase_if(m_entries, [this](const Entry& entry) {
+            if (entry.state == State::Stored) {
+                ContainerStore::remove(pathOf(entry));
+            }
+            return entry.state == State::Stored;
+        });
+    }
+    if (std::exchange(m_batchTag, 0) > 0) {
+        agent.endTransactions();
+    }
+    if (const AsyncCallback done = std::exchange(m_done, {})) {
+        done(agent, result);
+    }
+}
+
+// ---- using
+// ---------------------------------------------------------------------------------------
+
+bool TinyResourceController::activateResources() {
+    const size_t damaged = std::erase_if(m_entries, [this](const Entry& entry) {
+        const bool isDetached = entry.state == State::Stored || entry.state == State::Required;
+        if (!isDetached || ContainerStore::attach(pathOf(entry))) {
+            return false;
+        }
+        ContainerStore::remove(pathOf(entry));
+        return true;
+    });
+    return damaged == 0;
+}
+
+void TinyResourceController::deactivateResources() {
+    for (const Entry& entry : m_entries) {
+        if (entry.state != State::Missing) {
+            ContainerStore::detach(pathOf(entry));
+        }
+    }
+}
+
+// ---- all features
+// --------------------------------------------------------------------------------
+
+bool TinyResourceController::isDownloaded() {
+    return !std::ranges::all_of(kFolders, [](const char* folder) {
+        return ContainerStore::isEmpty(ContainerStore::folder(folder));
+    });
+}
+
+void TinyResourceController::deleteAllCacheDirectory() {
+    for (const char* folder : kFolders) {
+        ContainerStore::removeFolder(ContainerStore::folder(folder));
+    }
+}

@@ -1,0 +1,93 @@
+#include "resources/TopBanners.h"
+
+#include "db/models/user/UserModel.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ValueMediator.h"
+#include "net/http/RZHttpConnector.h"
+#include "net/http/RZHttpResponse.h"
+#include "resources/ContainerFetch.h"
+#include "resources/ContainerStore.h"
+#include "ui/text/RZLanguage.h"
+
+using rizud::alt_json::ValueMediator;
+
+namespace {
+
+constexpr std::string_view kContainerEnding = ".nty";
+
+std::string bannerFolder() {
+    return ContainerStore::folder(KorvelCommon::m_banner_cache_dir);
+}
+
+// "http://host/banners/x.png.nty" holds the picture x.png.
+std::string pictureNameOf(const std::string& address) {
+    const size_t slash = address.rfind('/');
+    const size_t ending = address.rfind(kContainerEnding);
+    if (slash == address.npos || ending == address.npos) {
+        return "";
+    }
+    return address.substr(slash + 1, ending > slash ? ending - slash - 1 : address.npos);
+}
+
+}  // namespace
+
+void TopBanners::startBannerResources(const BannerDelegate& delegate) {
+    cancelBannerCallback();
+    clearBannerResouces();
+    m_delegate = delegate;
+    m_banners.clear();
+    std::string url = KorvelCommon::m_host_app + "/top_banners";
+    if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
+        url += std::string("?locale=") + RZLanguage::getLanguageCode();
+    }
+    m_connector = RZHttpConnector::create(url);
+    m_connector->setAsyncCallback([this](const RZHttpResponse& response) {
+        if (response.getStatusCode() == 200) {
+            receiveList(response);
+        }
+    });
+    m_connector->connect();
+}
+
+void TopBanners::cancelBannerCallback() {
+    m_delegate.clear();
+    if (m_connector) {
+        m_connector->drop();
+    }
+}
+
+void TopBanners::clearBannerResouces() {
+    ContainerStore::removeFolder(bannerFolder());
+}
+
+void TopBanners::receiveList(const RZHttpResponse& response) {
+    const std::string friendCode = UserModel::getSelf().code;
+    const yajl_val banners = ValueMediator::getValue(response.json(), "top_banners");
+    for (size_t i = 0; i < ValueMediator::getLength(banners); ++i) {
+        const yajl_val banner = ValueMediator::getValue(banners, static_cast<int>(i));
+        const auto text = [banner](const char* key) {
+            return ValueMediator::asString(ValueMediator::getValue(banner, key), "");
+        };
+        m_banners.push_back({text("resource"),
+                             formatNamedValues(text("action"), {{"USER_CODE", friendCode}}),
+                             pictureNameOf(text("resource"))});
+    }
+    fetchPicture(0);
+}
+
+void TopBanners::fetchPicture(size_t index) {
+    if (index < m_banners.size()) {
+        const BannerInfo& banner = m_banners[index];
+        m_connector = fetchContainer(banner.resource, bannerFolder(),
+                                     banner.fileName + std::string(kContainerEnding),
+                                     [this, index](bool isThere) {
+                                         if (isThere) {
+                                             fetchPicture(index + 1);
+                                         }
+                                     });
+        return;
+    }
+    DownloadBannerResourceCallbackMessage message{m_banners};
+    std::exchange(m_delegate, {})(&message);
+}
