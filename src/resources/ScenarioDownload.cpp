@@ -7,6 +7,7 @@
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/BackgroundWork.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
@@ -101,7 +102,7 @@ void ScenarioDownload::start() {
     RZHttpAgent& agent = RZHttpAgent::getInstance();
     const int tag =
         agent.createPostRequest(KorvelCommon::m_host_app + KorvelCommon::m_scenario_dir_path,
-                                "{\"area_id\":" + std::to_string(m_areaId) + "}");
+                                rizud::alt_json::jsonObject({{"area_id", m_areaId}}));
     agent.setStatusCodeErrorHandlingType(tag, 502, HTTPERROR_HANDLING_RETRY);
     send(tag, &ScenarioDownload::receiveFolder);
 }

@@ -2,7 +2,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
-#include "framework/json/Generator.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/BackgroundWork.h"
 #include "net/http/RZHttpConnector.h"
@@ -132,18 +132,10 @@ void UpdateRun::requestList() {
 }
 
 void UpdateRun::sendNotice(const char* path) {
-    rizud::alt_json::Generator json;
-    json.init(false);
-    json.openObject();
-    json.addKeyValue("resource_list", lussetBase::IO::Path::getFileName(m_listAddress));
-    json.closeObject();
-    const char* text = nullptr;
-    unsigned long length = 0;
-    json.getBuffer(&text, &length);
-
     auto connector = RZHttpConnector::create(KorvelCommon::m_host_app + path,
                                              lussetBase::Net::WebRequest::METHOD_POST);
-    connector->setRequestBody({text, length});
+    connector->setRequestBody(rizud::alt_json::jsonObject(
+        {{"resource_list", lussetBase::IO::Path::getFileName(m_listAddress)}}));
     send(std::move(connector), &UpdateRun::receiveNotice);
 }
 
