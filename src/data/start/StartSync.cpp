@@ -2,8 +2,10 @@
 
 #include "data/start/DataMigration.h"
 #include "data/start/SyncMembers.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/FriendModel.h"
+#include "framework/core/Log.h"
 
 namespace {
 
@@ -74,6 +76,9 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
             member.start(
                 agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
         }
+    }
+    if (TutorialProgress::get() <= 0) {
+        notBuilt("first draw of the tutorial");
     }
     agent.startMultiThreadRequest(batch, [&agent, end](ASYNC_RESULT result) {
         result == ASYNC_RESULT_SUCCESS ? syncBeginnerDraws(agent, end) : end(agent, result);

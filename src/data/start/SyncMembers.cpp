@@ -14,6 +14,7 @@
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
 #include "framework/platform/PlayGameService.h"
 #include "net/http/PagedCall.h"
 #include "net/session/Consent.h"
@@ -104,8 +105,11 @@ void syncLogbook(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 }
 
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserShipModel>(agent, "/user_ships.json", "user_ships", batchTag,
-                                 std::move(done));
+    const auto read = [](const std::vector<JsonTree>& pages) {
+        replaceTable<UserShipModel>(pages, "user_ships");
+        notBuilt("end of the dockyard's tutorial");
+    };
+    callPages(agent, {"/user_ships.json", batchTag}, read, std::move(done));
 }
 
 void syncQuests(RZHttpAgent& agent, AsyncCallback done, int batchTag) {

@@ -4,10 +4,10 @@
 
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/ServerObject.h"
+#include "db/models/master/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/json/Parser.h"
 #include "litesql/DataSource.h"
 #include "ui/text/RZLanguage.h"
@@ -108,8 +108,9 @@ int UserDataObject::getFriendNum() const {
 }
 
 int UserDataObject::getCanFriendGashaNum() const {
-    notBuilt("price of the friend gacha");
-    return 0;
+    const auto gacha = MstGashaModel::createCurrentFriendGasha(true);
+    return gacha && gacha->requiredPoint > 0 ? std::max(getFriendPoint(), 0) / gacha->requiredPoint
+                                             : 0;
 }
 
 int64_t UserDataObject::getFreeGachaRemainCount(int64_t scheduleId) const {

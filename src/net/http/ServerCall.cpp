@@ -58,7 +58,9 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
                           read = std::move(read), end](const RZHttpResponse& response) {
         const ASYNC_RESULT result = take(read, response.json(), path);
         if (result == ASYNC_RESULT_FAILURE && offersRetry) {
-            agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_RETRY);
+            // Any other answer is none: there is no screen.
+            agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_RETRY,
+                                           [end, result](POPUP_BUTTON_TYPE) { end(result); });
         } else {
             end(result);
         }

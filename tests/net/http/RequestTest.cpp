@@ -136,6 +136,18 @@ TEST_F(RequestTest, asksThePlayerToRepeatAnUnreadableReply) {
     EXPECT_THAT(results, ElementsAre(0));
 }
 
+TEST_F(RequestTest, endsWithAFailureWhereNobodyCanBeAsked) {
+    agent.unsetCommunicationLayer(&overlay);
+    for (const Answer& answer : {Answer{401}, Answer{500}, Answer{503}, Answer{200, "<html>"}}) {
+        SCOPED_TRACE(answer.status);
+        server.answer(kPath, answer);
+        call({.path = kPath, .offersRetry = true});
+        wait();
+        EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+        results.clear();
+    }
+}
+
 TEST_F(RequestTest, showsOnePopupAfterTheOther) {
     server.answer(kPath, {500});
     server.answer("/store_infos", {503});

@@ -1,0 +1,61 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "db/models/ServerObject.h"
+#include "net/http/ServerCall.h"
+#include "sample/server/Endpoints.h"
+#include "tests/kit/TestOverlay.h"
+#include "tests/kit/TestServer.h"
+
+namespace {
+
+struct GameServerTest : testing::Test {
+    // The reply, and nothing when it isn't JSON.
+    JsonTree ask(const std::string& method, const std::string& path) {
+        ServerCall call{.path = path};
+        if (method == "POST") {
+            call.body = "";
+        }
+        JsonTree answer;
+        bool hasEnded = false;
+        callServer(
+            RZHttpAgent::getInstance(), call, [&](const JsonTree& reply) { answer = reply; },
+            [&](RZHttpAgent&, ASYNC_RESULT) { hasEnded = true; });
+        EXPECT_TRUE(server.wait([&] { return hasEnded || overlay.popup; }));
+        return answer;
+    }
+
+    TestServer server;
+    TestOverlay overlay;
+};
+
+TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
+    for (const Endpoint& endpoint : readEndpoints("sample/server/endpoints.txt")) {
+        std::string path;
+        for (size_t i = 1; i < endpoint.path.size(); ++i) {
+            path += "/" + (endpoint.path[i] == "*" ? "1" : endpoint.path[i]);
+        }
+        const bool isPost = endpoint.methods.find("POST") != std::string::npos;
+        if (endpoint.methods != "DELETE") {
+            const JsonTree reply = ask(isPost ? "POST" : "GET", path);
+            EXPECT_TRUE(reply != nullptr) << path;
+        }
+    }
+}
+
+TEST_F(GameServerTest, keepsWhatThePlayerSpendsAndGains) {
+    server.setUserValue("stamina", 10);
+    const double jewels = server.userValue("dpoint");
+    ask("POST", "/stamina_recoveries/execute");
+    const JsonTree reply = ask("POST", "/users/mydata.json");
+    const ServerObject user = ServerObject(reply).object("current_user");
+    EXPECT_EQ(user.integer("stamina"), user.integer("max_stamina"));
+    EXPECT_EQ(user.integer("dpoint"), jewels - 1);
+}
+
+TEST_F(GameServerTest, reportsWhatItDoesNotKnow) {
+    ask("GET", "/unheard/of");
+    EXPECT_THAT(server.takeUnknown(), testing::ElementsAre("GET /unheard/of"));
+}
+
+}  // namespace
