@@ -9,7 +9,7 @@ if(javas)
   list(GET javas 0 JAVA_HOME)
   set(ENV{JAVA_HOME} ${JAVA_HOME})
 endif()
-find_package(JNI REQUIRED)
+find_package(JNI REQUIRED COMPONENTS JVM)
 
 add_library(korvel_libraries INTERFACE)
 foreach(name sqlite3 yajl libcurl openssl zlib vorbisfile libpng libjpeg libtiff-4 freetype2 glesv2
