@@ -10,6 +10,7 @@
 
 #include "framework/archive/LussetKey.h"
 #include "framework/archive/RB159.h"
+#include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "sample/resources/Containers.h"
 #include "sample/server/Endpoints.h"
@@ -69,7 +70,7 @@ struct GameServer::Core {
     void handle(const httplib::Request& request, httplib::Response& response);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
-    std::string usualReply(const httplib::Request& request, const Endpoint& endpoint);
+    std::string usualReply(const Endpoint& endpoint);
     void change(const Endpoint::Change& change);
     std::string fillIn(std::string reply) const;
     double number(const std::string& text) const;
@@ -152,7 +153,7 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
             return;
         }
         if (!ordered || (!ordered->body && ordered->status == 200)) {
-            body = usualReply(request, *endpoint);
+            body = usualReply(*endpoint);
         }
     }
     const Answer answer = ordered.value_or(Answer());
@@ -196,7 +197,7 @@ std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const httplib::Re
     return answer;
 }
 
-std::string GameServer::Core::usualReply(const httplib::Request&, const Endpoint& endpoint) {
+std::string GameServer::Core::usualReply(const Endpoint& endpoint) {
     for (const Endpoint::Change& step : endpoint.changes) {
         change(step);
     }
@@ -204,6 +205,9 @@ std::string GameServer::Core::usualReply(const httplib::Request&, const Endpoint
 }
 
 double GameServer::Core::number(const std::string& text) const {
+    if (text == "now") {
+        return static_cast<double>(Clock::wallSeconds());
+    }
     const picojson::value& member = player.at("user").get(text);
     return member.is<double>() ? member.get<double>() : std::atof(text.c_str());
 }
@@ -225,7 +229,7 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     };
     replace("$address", address);
     replace("$session_key", kSessionKey);
-    replace("$now", std::to_string(std::time(nullptr)));
+    replace("$now", std::to_string(Clock::wallSeconds()));
     // Longer names first, since one may begin with another.
     for (auto member = player.rbegin(); member != player.rend(); ++member) {
         replace("$" + member->first, member->second.serialize());

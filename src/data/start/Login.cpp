@@ -49,7 +49,10 @@ void reportStoreCountry(RZHttpAgent& agent, std::function<void()> done) {
         return;
     }
     dal::payment::PaymentProcessManager::getInstance().requestBillingConfig(
-        [&agent, done](const std::optional<std::string>& country) {
+        [&agent, screen = agent.screenHandle(), done](const std::optional<std::string>& country) {
+            if (screen.expired()) {
+                return;
+            }
             if (!country || country->empty()) {
                 done();
                 return;

@@ -528,6 +528,7 @@ void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* overlay) {
         return;
     }
     m_overlay = nullptr;
+    m_screen = std::make_shared<char>();
     m_openTransactions = 0;
     m_popups.clear();
     m_shownPopup = -1;

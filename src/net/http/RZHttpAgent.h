@@ -80,6 +80,8 @@ public:
     void setCommunicationLayer(CommunicationOverlay* overlay);
     // Everything that the screen waited for is forgotten.
     void unsetCommunicationLayer(CommunicationOverlay* overlay);
+    // Expires then, for steps between requests that are no requests themselves.
+    std::weak_ptr<const void> screenHandle() const { return m_screen; }
 
     static ErrorReply parseErrorResponse(const RZHttpError& error);
     static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
@@ -118,6 +120,7 @@ private:
     int m_lastBatchTag = 0;
     int m_openTransactions = 0;
     CommunicationOverlay* m_overlay = nullptr;
+    std::shared_ptr<const void> m_screen = std::make_shared<char>();
     std::map<int, std::unique_ptr<Request>> m_requests;
     std::vector<int> m_popups;  // requests that need one
     int m_shownPopup = -1;

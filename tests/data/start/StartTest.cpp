@@ -37,6 +37,7 @@ TEST_F(StartTest, registersOnceAndThenOpensSessions) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     ASSERT_TRUE(player);
     EXPECT_EQ(player->getUserName(), "tester");
+    EXPECT_LT(Login::getLoginTimeGap(), 60);  // its frames go on while it waits
     EXPECT_FALSE(overlay.isCommunicating);
     auto requests = server.takeRequests();
     ASSERT_EQ(requests.size(), 3u);
@@ -51,7 +52,10 @@ TEST_F(StartTest, registersOnceAndThenOpensSessions) {
     EXPECT_THAT(requests[0].body, testing::EndsWith("\"locale\":\"ja\"}"));
     EXPECT_EQ(TutorialProgress::get(), TutorialProgress::kAllDone);
 
+    // The next start finds only what lies on the device.
     Login::logout();
+    devicedb::DeviceDatabase::current.reset();
+    EXPECT_EQ(LocalDatabases::openDeviceDatabase(), LocalDatabases::Opening::Open);
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     requests = server.takeRequests();
     ASSERT_EQ(requests.size(), 2u);
