@@ -214,6 +214,29 @@ TEST_F(BatchTest, endsOnceWithTheWorstResult) {
     EXPECT_THAT(ends, ElementsAre(0));
 }
 
+TEST_F(BatchTest, reportsTheWorstOfSeveralFailures) {
+    const int batch = agent.createBatchTag();
+    for (const ASYNC_RESULT result : {ASYNC_RESULT_DATABASE_BROKEN, ASYNC_RESULT_FAILURE}) {
+        callServer(agent, {.path = kPath, .batchTag = batch},
+                   [result](const JsonTree&) { return result; }, {});
+    }
+    agent.startMultiThreadRequest(batch, [this](ASYNC_RESULT result) { ends.push_back(result); });
+    waitForEnd();
+    EXPECT_THAT(ends, ElementsAre(ASYNC_RESULT_DATABASE_BROKEN));
+}
+
+TEST_F(BatchTest, goesBackToTheTitleWhenAPartAsksForIt) {
+    const int batch = agent.createBatchTag();
+    server.answer(kPath, {.connection = Connection::BreaksAtOnce});
+    const int tag = agent.createGetRequest(server.address() + kPath, batch);
+    agent.setCommunicationErrorHandlingType(tag, HTTPERROR_HANDLING_TERMINATE);
+    agent.startRequest(tag, {}, {});
+    agent.startMultiThreadRequest(batch, [this](ASYNC_RESULT result) { ends.push_back(result); });
+    EXPECT_TRUE(server.wait([this] { return overlay.isAtTitle; }));
+    EXPECT_THAT(ends, IsEmpty());
+    EXPECT_FALSE(agent.isExistMultiRequest());
+}
+
 TEST_F(BatchTest, repeatsAllItsFailedPartsAtOnce) {
     server.answer(kPath, {503, {}, Connection::Whole, {}, 1});
     server.answer("/alliances", {503, {}, Connection::Whole, {}, 1});
