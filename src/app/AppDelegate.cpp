@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "app/opening/OpeningScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/Image.h"
@@ -18,6 +19,7 @@
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/util/UtilityForFillinSpace.h"
 
 namespace {
 
@@ -85,11 +87,11 @@ bool AppDelegate::applicationDidFinishLaunching() {
     registerPictureFormats();
     setUpView();
     std::srand(static_cast<unsigned>(Clock::wallMicroseconds() % 1'000'000));
-    notBuilt("filler pictures beside the game");
+    UtilityForFillinSpace::setFillinSpaceImage(true);
     // Dates are the server's from the first one on.
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
-    notBuilt("opening scene");
+    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new OpeningScene));
     return true;
 }
 

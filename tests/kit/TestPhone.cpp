@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Director.h"
 #include "framework/platform/MainThread.h"
 #include "tests/kit/DeviceFolder.h"
 
@@ -28,6 +29,10 @@ Phone* startPhone() {
     options.heldClock = kNoonInJapan;
     auto* const phone = new Phone(options);
     runPostedWork();  // what earlier tests have left, which Java will not fetch
+    // The opening would go on below the tests.
+    phone->frame();
+    engine::Director::instance().reset();
+    phone->takeRecord();
     return phone;
 }
 

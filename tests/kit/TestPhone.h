@@ -3,5 +3,6 @@
 #include "phone/Phone.h"
 
 // The phone that all tests of a program share, started by the first that asks: without a window,
-// on a fresh folder, with held clocks. When the program ends, misuse of the Java machine fails it.
+// on a fresh folder, with held clocks and no scene. When the program ends, misuse of the Java
+// machine fails it.
 Phone& testPhone();

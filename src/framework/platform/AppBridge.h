@@ -6,7 +6,7 @@
 extern "C" {
 // Whether the screen may go dark while nobody touches it.
 void setDeviceSleep(bool mayBeDark);
-// Without interaction the phone keeps touches to itself; callers pass 999 as the tag.
+// Every screen tells the phone false and 999 when it begins. Touches go on arriving.
 void setUserInteractionEnabled(bool isEnabled, int tag);
 
 // The links are those of the two mobile platforms; this one opens the second.

@@ -31,6 +31,7 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
     const int tag = call.body ? agent.createPostRequest(url, *call.body, call.batchTag)
                               : agent.createGetRequest(url, call.batchTag);
     agent.setDefaultStatusCodeErrorHandlingType(tag, call.errorHandling);
+    agent.setCommunicationErrorHandlingType(tag, call.communicationHandling);
     if (call.checksWebStoreSession) {
         agent.enableCheckWebStoreSession(tag);
     }

@@ -21,6 +21,8 @@ struct ServerCall {
 
     HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_NOTICE;
     std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {};
+    // When there is no answer at all.
+    HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
     bool checksWebStoreSession = false;
     int retries = 0;
     // A reply that can't be read, or that the reader calls a failure, is asked for again once the

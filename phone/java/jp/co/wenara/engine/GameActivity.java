@@ -56,9 +56,7 @@ public final class GameActivity extends Activity {
     }
 
     static void touchBegan(int id, float x, float y) {
-        if (Device.get("touch", "yes").equals("yes")) {
-            GameRenderer.nativeTouchBegan(id, x, y);
-        }
+        GameRenderer.nativeTouchBegan(id, x, y);
     }
 
     static void touchMoved(int id, float x, float y) {

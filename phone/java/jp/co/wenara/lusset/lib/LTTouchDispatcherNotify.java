@@ -1,12 +1,8 @@
 package jp.co.wenara.lusset.lib;
 
-import jp.co.wenara.phone.Device;
-
-/** Lets the application ignore the player's fingers for a while. */
+/** Hears of every screen that begins; it says "no" and wants the player's fingers all the same. */
 final class LTTouchDispatcherNotify {
     private LTTouchDispatcherNotify() {}
 
-    static void setUserInteractionEnabled(boolean isEnabled, int tag) {
-        Device.set("touch", isEnabled ? "yes" : "no");
-    }
+    static void setUserInteractionEnabled(boolean isEnabled, int tag) {}
 }

@@ -1,0 +1,67 @@
+#include "app/opening/LocalStores.h"
+
+#include "db/models/user/QuestRecoverModel.h"
+#include "db/models/user/RecoverModel.h"
+#include "framework/core/Log.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "net/stores/LocalDatabases.h"
+#include "net/stores/ObfuscatedKVS.h"
+
+namespace LocalStores {
+
+namespace {
+
+using LocalDatabases::Opening;
+
+bool openSettings() {
+    for (const bool isAlternate : {false, true}) {
+        const leveldb::Status status = dal::kvs::ObfuscatedKVS::openOrRepair(isAlternate);
+        if (!status.ok()) {
+            logMessage(LogLevel::Error, "LocalStores", "%s", status.ToString().c_str());
+            return false;
+        }
+    }
+    QuestRecoverModel::removeFromOldKVS();
+    RecoverModel::removeFromOldKVS();
+    return true;
+}
+
+State created(bool isCreated) {
+    return isCreated ? State::Ready : State::Unreachable;
+}
+
+State openDeviceData() {
+    switch (LocalDatabases::openDeviceDatabase()) {
+    case Opening::Open: return State::Ready;
+    case Opening::Missing: return created(LocalDatabases::createDeviceDatabase());
+    case Opening::Damaged: return State::DeviceDataBroken;
+    default: return State::Unreachable;
+    }
+}
+
+State openPlayerData(bool isFirstStart) {
+    const bool hasAccount = !DeviceUniqueKey::get().empty();
+    switch (LocalDatabases::openDatabase()) {
+    case Opening::Open:
+        // What lies there at a first start belongs to an account that this device has lost.
+        return isFirstStart ? created(LocalDatabases::reCreateDatabase()) : State::Ready;
+    case Opening::Missing:
+        return hasAccount ? State::PlayerDataBroken : created(LocalDatabases::createDatabase());
+    case Opening::Damaged:
+        return hasAccount ? State::PlayerDataBroken : created(LocalDatabases::reCreateDatabase());
+    default: return State::Unreachable;
+    }
+}
+
+}  // namespace
+
+State open() {
+    if (!openSettings()) {
+        return State::Unreachable;
+    }
+    const bool isFirstStart = !LocalDatabases::isDeviceDatabaseExist();
+    const State state = openDeviceData();
+    return state == State::Ready ? openPlayerData(isFirstStart) : state;
+}
+
+}  // namespace LocalStores

@@ -1,0 +1,211 @@
+#include "app/opening/OpeningScene.h"
+
+#include "app/opening/TermsPopup.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/ServerObject.h"
+#include "db/models/user/UserConditionModel.h"
+#include "engine/TextureCache.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "framework/platform/Attribution.h"
+#include "net/Faq.h"
+#include "net/session/Consent.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "resources/ResourceController.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/RZLanguage.h"
+#include "ui/text/initialize.h"
+#include "ui/text/opening.h"
+
+using lussetBase::Device::LTPermission;
+
+namespace {
+
+enum Tag { TAG_MOVIE, TAG_TERMS, TAG_BROKEN_DATA };
+enum BrokenDataButton { BUTTON_RECOVER, BUTTON_SUPPORT, BUTTON_RETRY };
+
+constexpr int kMovieZOrder = 1000;
+
+}  // namespace
+
+void OpeningScene::initScene() {
+    const LocalStores::State stores = LocalStores::open();
+    Attribution::requestAdvertisingId(
+        [](const std::string& id) { UserDataManager::getInstance().advertisingId = id; });
+    RZLanguage::setCurrentLanguage(RZLanguage::getCurrentLanguage());
+    ResourceController::loadFont(KorvelCommon::m_enced_font_file, KorvelCommon::m_font_normal_fname,
+                                 KorvelCommon::m_font_normal);
+    ResourceController::getInstance().addResource(RESOURCE_OPENING_FILE, true);
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    askForPermission();
+    goOn(stores);
+}
+
+void OpeningScene::keyBackClickedForScene() {
+    BackKeyNotAvailableToastDisplay::getInstance()->show();
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}
+
+// ---- the permission to notify -------------------------------------------------------------------
+
+void OpeningScene::askForPermission() {
+    LTPermission* permission = LTPermission::getInstance();
+    if (permission->isNeedCheckNotificationPermission()) {
+        m_isWaitingForPermission = true;
+        permission->listener = this;
+        permission->checkPermission(LTPermission::kNotifications);
+    }
+}
+
+void OpeningScene::resultCheckPermission(int result) {
+    if (result == 0) {
+        playOpeningA();
+    } else {
+        LTPermission::getInstance()->shouldShowRequestPermissionRationale(
+            LTPermission::kNotifications);
+    }
+}
+
+void OpeningScene::resultShouldShowRequestPermissionRationale(bool shouldShow) {
+    if (shouldShow) {
+        playOpeningA();
+    } else {
+        LTPermission::getInstance()->requestPermission(LTPermission::kNotifications);
+    }
+}
+
+void OpeningScene::resultRequestPermission(bool) {
+    playOpeningA();
+}
+
+// ---- what the device keeps ----------------------------------------------------------------------
+
+void OpeningScene::goOn(LocalStores::State stores) {
+    if (stores != LocalStores::State::Ready) {
+        showBrokenData(stores);
+    } else if (UserConditionModel::isShowedRiyoukiyaku() && !DeviceUniqueKey::get().empty()) {
+        checkConsentVersion();
+    } else {
+        showTerms();
+    }
+}
+
+void OpeningScene::showBrokenData(LocalStores::State stores) {
+    using namespace rzresource::opening;
+    NoticePopup popup{.title = POPUP_TITLE_ERROR, .message = MSG_BROKENDB};
+    if (stores == LocalStores::State::PlayerDataBroken) {
+        popup.message = MSG_RECOVER_BROKENDB;
+        popup.buttons.push_back({.label = BUTTON_CAPTION_RECOVER, .tag = BUTTON_RECOVER});
+    } else if (stores == LocalStores::State::Unreachable) {
+        popup.buttons.push_back({.label = rzresource::initialize::RETRY, .tag = BUTTON_RETRY});
+    }
+    popup.buttons.push_back({.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT});
+    popup.action = [this](engine::MenuItem* button) {
+        SoundManager::playSE("se_tap_ok.ogg");
+        if (button->getTag() == BUTTON_SUPPORT) {
+            Faq::openURL();
+            return;
+        }
+        removeChildByTag(TAG_BROKEN_DATA);
+        if (button->getTag() == BUTTON_RETRY) {
+            goOn(LocalStores::open());
+        } else {
+            m_state = State::Leaving;
+            topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_MIGRATION));
+        }
+    };
+    RZPopupWindow* const window = popup.create();
+    addChild(window, 0, TAG_BROKEN_DATA);
+    UIAnimation::showPopup(window);
+}
+
+void OpeningScene::showTerms() {
+    m_state = State::Terms;
+    addChild(createTermsPopup({this, &OpeningScene::termsAccepted}), 0, TAG_TERMS);
+}
+
+void OpeningScene::termsAccepted() {
+    removeChildByTag(TAG_TERMS);
+    SoundManager::playSE("se_tap_ok.ogg");
+    UserConditionModel::updateShowedRiyoukiyakuFlag(true);
+    checkConsentVersion();
+}
+
+// ---- consent ------------------------------------------------------------------------------------
+
+void OpeningScene::checkConsentVersion() {
+    ResourceController::getInstance().addResource(RESOURCE_LOADING_FILE, true);
+    RZCommunicationLayer::overwrapLayer(this);
+    const auto read = [](yajl_val reply) {
+        Consent::instance().setUpdateGDPRTime(
+            ServerObject(reply).integer("last_update_time", Consent::GDPR_DEFAULT_UPDATE_TIME));
+    };
+    callServer(
+        RZCommunicationLayer::agent(),
+        {.path = "/consent/version",
+         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+         .statusHandling = {{401, HTTPERROR_HANDLING_CALLBACK}, {503, HTTPERROR_HANDLING_CALLBACK}},
+         .communicationHandling = HTTPERROR_HANDLING_CALLBACK},
+        read, [this](RZHttpAgent&, ASYNC_RESULT result) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            consentVersionChecked(result == ASYNC_RESULT_SUCCESS);
+        });
+}
+
+void OpeningScene::consentVersionChecked(bool isKnown) {
+    const Consent& consent = Consent::instance();
+    if ((isKnown || consent.getUpdateGDPRTime() > 0) && consent.isUpdateGDPRSignTime()) {
+        m_state = State::Consent;
+        notBuilt("consent popup");
+    }
+    playOpeningA();
+}
+
+// ---- the movie ----------------------------------------------------------------------------------
+
+void OpeningScene::playOpeningA() {
+    if (m_isWaitingForPermission) {
+        m_isWaitingForPermission = false;
+        return;
+    }
+    if (m_state == State::Movie || m_state == State::Leaving) {
+        return;
+    }
+    m_state = State::Movie;
+    SoundManager::fadeOutAndPlayBGM("bgm_01_main.ogg");
+    RZSSPlayer* movie = RZSSPlayer::create(rzresource::opening::OPENING_MOVIE_PART_A_ANIM.get(), 1);
+    if (movie) {
+        addChild(movie, kMovieZOrder, TAG_MOVIE);
+    }
+    playToEnd(movie, [this](engine::Node*) { movieEnded(); });
+}
+
+bool OpeningScene::ccTouchBegan(engine::Touch*) {
+    m_stateAtTouchBegan = m_state;
+    return true;
+}
+
+void OpeningScene::ccTouchEnded(engine::Touch*) {
+    // A touch that began on a popup doesn't skip the movie behind it.
+    if (m_state == State::Movie && m_stateAtTouchBegan == State::Movie) {
+        SoundManager::stopAllVoice();
+        toInitializeScene(true);
+    }
+}
+
+void OpeningScene::toInitializeScene(bool isTapped) {
+    if (m_state == State::Leaving) {
+        return;
+    }
+    m_state = State::Leaving;
+    engine::TextureCache::instance().removeAll();
+    topScene(BootEntry::create(isTapped ? BootEntry::LAUNCH_TITLE_SHOWN : BootEntry::LAUNCH_TITLE));
+}

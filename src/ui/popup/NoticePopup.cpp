@@ -1,0 +1,29 @@
+#include "ui/popup/NoticePopup.h"
+
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
+
+namespace {
+
+constexpr engine::Size kBoxSize{249, 30};
+
+}  // namespace
+
+RZPopupWindow* NoticePopup::create() const {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
+    popup->setMenuButtonPriority(priority);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addButtons(buttons, action);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    RZPopupBoxSprite* box = RZPopupBoxSprite::create(message, kBoxSize, {});
+    box->resizeHeightForLabel();
+    popup->addItem(box);
+    if (title.empty()) {
+        popup->addHeight(RZPopupWindow::MARGIN);
+    } else {
+        popup->addTitle(title);
+    }
+    popup->resizeHeight();
+    return popup;
+}

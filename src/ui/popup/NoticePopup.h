@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/widgets/RZPopupWindow.h"
+
+// What went wrong or has to be known, in a box over a row of buttons. The caller adds the popup and
+// shows it with UIAnimation::showPopup().
+struct NoticePopup {
+    std::string title;  // none when empty
+    std::string message;
+    std::vector<RZPopupWindow::ButtonInfo> buttons;
+    // Gets the tapped button, with its tag.
+    TapAction action;
+    int priority = -602;
+
+    RZPopupWindow* create() const;
+};
