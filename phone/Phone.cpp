@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <fstream>
+#include <regex>
 #include <stdexcept>
 #include <thread>
 
@@ -31,6 +33,31 @@ int64_t realMicroseconds() {
         .count();
 }
 
+// The same assets, with every address of the game server replaced.
+std::string packageWithServer(const PhoneOptions& options) {
+    namespace fs = std::filesystem;
+    const fs::path package = fs::absolute(options.dataFolder) / "Package";
+    fs::remove_all(package);
+    fs::create_directories(package);
+    for (const auto& file : fs::directory_iterator(fs::absolute(options.assetFolder))) {
+        fs::create_symlink(file.path(), package / file.path().filename());
+    }
+    const fs::path settings = package / "settings.json";
+    std::ifstream file(settings);
+    std::string text(std::istreambuf_iterator<char>(file), {});
+    std::smatch host;
+    if (std::regex_search(text, host, std::regex(R"|("m_host_app"\s*:\s*"([^"]+)")|"))) {
+        const std::string usual = host[1];
+        for (size_t at = 0; (at = text.find(usual, at)) != std::string::npos;) {
+            text.replace(at, usual.size(), options.server);
+            at += options.server.size();
+        }
+    }
+    fs::remove(settings);
+    std::ofstream(settings) << text;
+    return package;
+}
+
 // Java loads the library, which from then on knows the classes above, and starts the framework.
 void createActivity(JNIEnv* env, const PhoneOptions& options) {
     std::filesystem::create_directories(options.dataFolder);
@@ -41,11 +68,13 @@ void createActivity(JNIEnv* env, const PhoneOptions& options) {
                                      "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Z)I")
             : nullptr;
     if (create) {
+        const std::string assets = options.server.empty()
+                                       ? std::filesystem::absolute(options.assetFolder).string()
+                                       : packageWithServer(options);
         const jint result = env->CallStaticIntMethod(
             activity, create, toJavaText(env, KORVEL_LIBRARY),
             toJavaText(env, std::filesystem::absolute(options.dataFolder).string()),
-            toJavaText(env, std::filesystem::absolute(options.assetFolder).string()),
-            static_cast<jboolean>(options.hasSound));
+            toJavaText(env, assets), static_cast<jboolean>(options.hasSound));
         if (!env->ExceptionCheck() && result >= 0) {
             return;
         }

@@ -14,6 +14,8 @@
 struct PhoneOptions {
     std::string dataFolder;
     std::string assetFolder = "sample/assets";
+    // Takes the place of the game server in the settings among the assets.
+    std::string server;
     int width = 640;
     int height = 960;
     bool isHeadless = false;

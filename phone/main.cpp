@@ -5,7 +5,6 @@
 #include <exception>
 #include <limits>
 
-#include "framework/core/KorvelCommon.h"
 #include "phone/Phone.h"
 #include "phone/Script.h"
 #include "sample/server/GameServer.h"
@@ -31,7 +30,6 @@ struct Command {
     PhoneOptions phone;
     std::string script;
     std::string picture;
-    std::string server;
     double seconds = std::numeric_limits<double>::infinity();
 };
 
@@ -57,7 +55,7 @@ Command readCommand(int count, char** arguments) {
         switch (option) {
         case 'd': command.phone.dataFolder = optarg; break;
         case 'a': command.phone.assetFolder = optarg; break;
-        case 'u': command.server = optarg; break;
+        case 'u': command.phone.server = optarg; break;
         case 'z': std::sscanf(optarg, "%dx%d", &command.phone.width, &command.phone.height); break;
         case 'l': command.phone.isHeadless = true; break;
         case 't': command.seconds = std::atof(optarg); break;
@@ -76,13 +74,12 @@ Command readCommand(int count, char** arguments) {
 }  // namespace
 
 int main(int count, char** arguments) try {
-    const Command command = readCommand(count, arguments);
-    Phone phone(command.phone);
+    Command command = readCommand(count, arguments);
     std::optional<GameServer> server;
-    if (command.server.empty()) {
-        server.emplace();
+    if (command.phone.server.empty()) {
+        command.phone.server = server.emplace().address();
     }
-    KorvelCommon::m_host_app = server ? server->address() : command.server;
+    Phone phone(command.phone);
     if (playScript(phone, command.script)) {
         phone.run(command.seconds);
     }

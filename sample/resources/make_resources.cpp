@@ -37,7 +37,8 @@ using Pictures = std::map<std::string, Picture>;
 
 bool isEarly(const std::string& name, const std::string& layoutRoom) {
     static const std::set<std::string> rooms{"common",     "gdpr",    "header",
-                                             "initialize", "opening", "resource_dl"};
+                                             "initialize", "opening", "playservice_achievements",
+                                             "resource_dl"};
     static constexpr std::array prefixes{"common_", "GDPR",    "loading",
                                          "opening", "sample_", "title"};
     return rooms.contains(layoutRoom) ||
@@ -100,8 +101,13 @@ std::string encode(engine::Image* image, const fs::path& folder) {
     return bytes;
 }
 
-void packPictures(const fs::path& source, const fs::path& folder, Container& all,
-                  Container& early) {
+// Beside the game's picture on other screens.
+bool isFiller(const std::string& name) {
+    return name.starts_with("common_ip") || name.starts_with("common_side_");
+}
+
+void packPictures(const fs::path& source, const fs::path& folder, Container& all, Container& early,
+                  Container& filler) {
     for (const auto& [name, picture] : collectPictures(source)) {
         const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
         const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
@@ -110,6 +116,9 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
         all.add(name, bytes);
         if (picture.isEarly) {
             early.add(name, bytes);
+        }
+        if (isFiller(name)) {
+            filler.add(name, bytes);
         }
     }
     std::set<std::string> sheets;
@@ -195,13 +204,14 @@ int main(int argc, char** argv) {
     {
         Container all(assets / "RES.DAT");
         Container early(assets / "RES_OPENING.DAT");
-        packPictures(source, work, all, early);
+        Container filler(assets / "RES_FILLINSPACE.DAT");
+        packPictures(source, work, all, early, filler);
         packFolder(out / "animations", early);
         for (const char* name : {"se_tap_ok", "se_tap_ng"}) {
             early.add(std::string(name) + ".ogg", makeSampleSound(name, "se"));
             early.add(std::string(name) + ".awb", makeSampleSound(name, "se"));
         }
-        isWhole = all.commit() && early.commit();
+        isWhole = all.commit() && early.commit() && filler.commit();
     }
     fs::copy_file(assets / "RES_OPENING.DAT", assets / "RES_LOADING.DAT",
                   fs::copy_options::overwrite_existing);

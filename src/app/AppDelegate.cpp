@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
@@ -16,6 +17,7 @@
 #include "framework/platform/JpegXr.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/sound/SoundManager.h"
@@ -91,6 +93,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     // Dates are the server's from the first one on.
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new OpeningScene));
     return true;
 }

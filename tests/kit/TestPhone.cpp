@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int64_t kNoonInJapan = 1'700'017'200;
-
 class JavaFaults : public testing::Environment {
     void TearDown() override {
         for (const std::string& fault : JavaMachine::faults()) {

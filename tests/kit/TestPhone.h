@@ -2,6 +2,9 @@
 
 #include "phone/Phone.h"
 
+// Where the clocks of tests begin.
+constexpr int64_t kNoonInJapan = 1'700'017'200;
+
 // The phone that all tests of a program share, started by the first that asks: without a window,
 // on a fresh folder, with held clocks and no scene. When the program ends, misuse of the Java
 // machine fails it.

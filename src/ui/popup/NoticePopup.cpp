@@ -16,6 +16,9 @@ RZPopupWindow* NoticePopup::create() const {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addButtons(buttons, action);
     popup->addHeight(RZPopupWindow::MARGIN);
+    if (addDetails) {
+        addDetails(popup);
+    }
     RZPopupBoxSprite* box = RZPopupBoxSprite::create(message, kBoxSize, {});
     box->resizeHeightForLabel();
     popup->addItem(box);

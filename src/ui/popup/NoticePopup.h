@@ -11,6 +11,8 @@ struct NoticePopup {
     // Gets the tapped button, with its tag.
     TapAction action;
     int priority = -602;
+    // Further rows between the buttons and the message.
+    std::function<void(RZPopupWindow*)> addDetails = {};
 
     RZPopupWindow* create() const;
 };

@@ -1,0 +1,191 @@
+#include "app/boot/BootLogin.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "app/boot/BootRetry.h"
+#include "data/start/DataMigration.h"
+#include "data/start/Login.h"
+#include "db/models/ServerObject.h"
+#include "engine/Actions.h"
+#include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/platform/AppBridge.h"
+#include "framework/platform/UpdateExecuter.h"
+#include "net/Faq.h"
+#include "net/session/Consent.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/common.h"
+#include "ui/text/initialize.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace {
+
+// So long the player may look at the overlay's picture.
+constexpr int64_t kShowMs = 3000;
+constexpr int64_t kLargestTimeGap = 299;
+constexpr float kNewsHeight = 150;
+
+enum BrokenDatabaseButton { BUTTON_RECOVER, BUTTON_SUPPORT, BUTTON_COPY_ID };
+
+}  // namespace
+
+AttentionCommunicationLayer* BootLogin::overlay() const {
+    return AttentionCommunicationLayer::getInstance(&m_scene);
+}
+
+void BootLogin::start(FUNC_TYPE purpose, std::function<void()> done) {
+    m_purpose = purpose;
+    m_done = std::move(done);
+    m_startMs = Clock::monotonicMilliseconds();
+    BootRetry::start(overlay(), [this] { checkVersion(); });
+}
+
+void BootLogin::repeat() {
+    BootRetry::failed();
+    BootRetry::start(overlay(), [this] { checkVersion(); });
+}
+
+// ---- the version --------------------------------------------------------------------------------
+
+void BootLogin::checkVersion() {
+    struct Answer {
+        bool needsUpdate = false;
+        std::string message;
+    };
+    const auto answer = std::make_shared<Answer>();
+    const auto read = [answer](yajl_val reply) {
+        const ServerObject version(reply);
+        *answer = {version.flag("need_update"), version.text("message")};
+        if (!answer->needsUpdate && version.flag("app_review")) {
+            KorvelCommon::switchHostAppAddr(KorvelCommon::HOST_TYPE_REVIEW);
+        }
+    };
+    callServer(RZCommunicationLayer::agent(), {.path = "/client_requirements/need_update"}, read,
+               [this, answer](RZHttpAgent&, ASYNC_RESULT result) {
+                   if (result != ASYNC_RESULT_SUCCESS) {
+                       repeat();
+                   } else if (answer->needsUpdate) {
+                       showUpgradePopup(answer->message);
+                   } else {
+                       logIn();
+                   }
+               });
+}
+
+void BootLogin::showUpgradePopup(const std::string& message) {
+    using namespace rzresource::initialize;
+    NoticePopup popup{.title = POPUP_TITLE_RECOMMAND,
+                      .message = MSG_NEED_UPDATE,
+                      .buttons = {{.label = POPUP_BUTTON_TO_STORE}},
+                      .action = UpdateExecuter::startUpdate};
+    if (!message.empty()) {
+        popup.addDetails = [&message](RZPopupWindow* window) {
+            window->addScrollText(message, kNewsHeight);
+            window->addLabel(POPUP_TITLE_ATTENTION_WITH_RICE_MARK, FontCodes::FONT_COLOR_YELLOW);
+            window->addHeight(RZPopupWindow::MARGIN);
+        };
+    }
+    overlay()->showNotice(popup.create(), UpdateExecuter::startUpdate);
+}
+
+// ---- the session --------------------------------------------------------------------------------
+
+void BootLogin::logIn() {
+    m_friendCode.clear();
+    Login::login(RZCommunicationLayer::agent(),
+                 [this](RZHttpAgent&, ASYNC_RESULT result, const UserDataObject* user) {
+                     if (user) {
+                         m_friendCode = user->getFriendCode();
+                     }
+                     const int64_t shownMs = Clock::monotonicMilliseconds() - m_startMs;
+                     const int64_t restMs = std::clamp<int64_t>(kShowMs - shownMs, 0, kShowMs);
+                     if (restMs == 0 || overlay()->isTouched() || m_purpose == FUNC_TITLE_MENU) {
+                         loginDone(result);
+                         return;
+                     }
+                     overlay()->runAction(engine::Sequence::create(
+                         {engine::Delay::create(static_cast<float>(restMs) / 1000),
+                          engine::Call::create([this, result] { loginDone(result); })}));
+                 });
+}
+
+void BootLogin::loginDone(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_DATABASE_BROKEN) {
+        showRecoverBrokenDatabasePopup();
+    } else if (result != ASYNC_RESULT_SUCCESS) {
+        repeat();
+    } else {
+        BootRetry::succeeded();
+        m_purpose == FUNC_TITLE_MENU ? m_done() : settleClock();
+    }
+}
+
+void BootLogin::settleClock() {
+    if (std::abs(Login::getLoginTimeGap()) <= kLargestTimeGap) {
+        settleConsent();
+        return;
+    }
+    const NoticePopup popup{.title = rzresource::initialize::POPUP_TITLE_ATTENTION,
+                            .message = rzresource::initialize::MSG_SET_CORRECT_TIME,
+                            .buttons = {{.label = rzresource::common::OK_STR}},
+                            .action = [this] {
+                                SoundManager::playSE("se_tap_ok.ogg");
+                                overlay()->closeNotice();
+                                settleConsent();
+                            }};
+    overlay()->showNotice(popup.create());
+}
+
+void BootLogin::settleConsent() {
+    Consent& consent = Consent::instance();
+    if (!consent.pending) {
+        m_done();
+        return;
+    }
+    consent.postConsentModuleInfos(RZCommunicationLayer::agent(), *consent.pending,
+                                   [this, &consent](RZHttpAgent&, ASYNC_RESULT result) {
+                                       consent.pending.reset();
+                                       if (result == ASYNC_RESULT_SUCCESS) {
+                                           consent.saveGDPRSignTime();
+                                       }
+                                       m_done();
+                                   });
+}
+
+// ---- a broken database --------------------------------------------------------------------------
+
+void BootLogin::showRecoverBrokenDatabasePopup() {
+    using namespace rzresource::initialize;
+    NoticePopup popup{.title = POPUP_TITLE_ERROR,
+                      .message = MSG_RECOVER_BROKENDB,
+                      .buttons = {{.label = BUTTON_CAPTION_RECOVER, .tag = BUTTON_RECOVER},
+                                  {.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT}},
+                      .action = [this](engine::MenuItem* button) {
+                          brokenDatabaseButtonPushed(button->getTag());
+                      }};
+    if (!m_friendCode.empty()) {
+        popup.message +=
+            std::string("\n") + CAPTION_USER_ID.get() + UtilityForKorvel::delimit(m_friendCode);
+        popup.buttons.push_back({.label = BUTTON_CAPTION_COPY_ID, .tag = BUTTON_COPY_ID});
+    }
+    overlay()->showNotice(popup.create());
+}
+
+void BootLogin::brokenDatabaseButtonPushed(int button) {
+    SoundManager::playSE("se_tap_ok.ogg");
+    switch (button) {
+    case BUTTON_SUPPORT: Faq::openURL(); break;
+    case BUTTON_COPY_ID: setStringToClipboard(m_friendCode.c_str()); break;
+    default:
+        overlay()->closeNotice();
+        if (DataMigration::beginMigrationMode()) {
+            checkVersion();
+        } else {
+            showRecoverBrokenDatabasePopup();
+        }
+    }
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "framework/core/AsyncResult.h"
+
+class AttentionCommunicationLayer;
+namespace engine {
+class Node;
+}
+
+// From the title into the session: asks the server whether this version may still play, logs in,
+// and settles with the player what can't wait.
+class BootLogin {
+public:
+    enum FUNC_TYPE { FUNC_START_GAME, FUNC_TITLE_MENU };
+
+    // The boot's overlay lies over the scene while a login is under way.
+    explicit BootLogin(const engine::Node& scene) : m_scene(scene) {}
+
+    // "done" is called once there is a session. Without one the login repeats, or a popup stays.
+    void start(FUNC_TYPE purpose, std::function<void()> done);
+
+private:
+    AttentionCommunicationLayer* overlay() const;
+    void checkVersion();
+    void logIn();
+    void repeat();
+    void loginDone(ASYNC_RESULT result);
+    void settleClock();
+    void settleConsent();
+
+    void showUpgradePopup(const std::string& message);
+    void showRecoverBrokenDatabasePopup();
+    void brokenDatabaseButtonPushed(int button);
+
+    const engine::Node& m_scene;
+    FUNC_TYPE m_purpose = FUNC_START_GAME;
+    std::function<void()> m_done;
+    int64_t m_startMs = 0;
+    std::string m_friendCode;
+};

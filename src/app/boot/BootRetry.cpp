@@ -1,0 +1,36 @@
+#include "app/boot/BootRetry.h"
+
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "engine/Actions.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/initialize.h"
+
+namespace {
+
+constexpr int kSilentFailures = 2;
+constexpr float kFirstPause = 1;
+
+}  // namespace
+
+void BootRetry::start(AttentionCommunicationLayer* overlay, std::function<void()> step) {
+    if (s_failures == 0) {
+        step();
+        return;
+    }
+    if (s_failures <= kSilentFailures) {
+        const float pause = kFirstPause * static_cast<float>(1 << (s_failures - 1));
+        overlay->runAction(engine::Sequence::create(
+            {engine::Delay::create(pause), engine::Call::create(std::move(step))}));
+        return;
+    }
+    const auto retry = [overlay, step = std::move(step)] {
+        SoundManager::playSE("se_tap_ok.ogg");
+        overlay->closeNotice();
+        step();
+    };
+    const NoticePopup popup{.message = rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION,
+                            .buttons = {{.label = rzresource::initialize::RETRY}},
+                            .action = retry};
+    overlay->showNotice(popup.create(), retry);
+}

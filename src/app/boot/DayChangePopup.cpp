@@ -1,0 +1,30 @@
+#include "app/boot/DayChangePopup.h"
+
+#include "ui/richtext/RZTextArea.h"
+#include "ui/text/common.h"
+#include "ui/text/day_change.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+constexpr engine::Size kSize{303, 200};
+constexpr float kLineSpace = 3;
+
+}  // namespace
+
+RZPopupWindow* createDayChangePopup(const TapAction& ok) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addButton(rzresource::common::OK_STR, ok);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(
+        rzresource::day_change::DAY_CHANGE_TITLE, kSize.width - 2 * RZPopupWindow::MARGIN,
+        {.pattern = FontCodes::FONT_PATTERN_13,
+         .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
+         .lineSpace = kLineSpace}));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    return popup;
+}

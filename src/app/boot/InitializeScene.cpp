@@ -1,0 +1,138 @@
+#include "app/boot/InitializeScene.h"
+
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "app/boot/DayChangePopup.h"
+#include "app/boot/TitleLayer.h"
+#include "data/notification/UtilityForLocalPush.h"
+#include "data/start/DataMigration.h"
+#include "data/start/Login.h"
+#include "db/models/user/UserConfigModel.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "engine/TextureCache.h"
+#include "framework/core/Log.h"
+#include "framework/platform/AppBridge.h"
+#include "resources/ResourceController.h"
+#include "resources/TinyResourceController.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+constexpr float kTouchDelay = 0.1f;
+constexpr const char* kKeepsAllData = "user_config_data_all_cache";
+
+}  // namespace
+
+void InitializeScene::initScene() {
+    setDeviceSleep(true);
+    ResourceController& resources = ResourceController::getInstance();
+    resources.abandonUpdate();
+    resources.addResource(RESOURCE_LOADING_FILE, true);
+    resources.startBuildCRCCache();
+    Login::logout();
+    switch (m_launchType) {
+    case BootEntry::LAUNCH_DAY_CHANGED: showDayChange(); return;
+    case BootEntry::LAUNCH_AFTER_FAILURE: break;
+    case BootEntry::LAUNCH_AFTER_MIGRATION: prepareMigration(); break;
+    case BootEntry::LAUNCH_AFTER_REPAIR: prepareRepair(); break;
+    default: showTitle(); return;
+    }
+    addBackground();
+    prepareToStartGame();
+}
+
+void InitializeScene::addBackground() {
+    engine::Node* background =
+        UtilityForLayout::safeCreateForCCSprite("loading_initial_download_bg.png");
+    background->setAnchorPoint({0, 0});
+    addChild(background);
+}
+
+// ---- how the boot begins ------------------------------------------------------------------------
+
+void InitializeScene::showTitle() {
+    m_title = TitleLayer::create({.startGame = [this] { prepareToStartGame(); },
+                                  .openMenu = [this] { prepareToTitleMenu(); }});
+    addChild(m_title);
+    m_launchType == BootEntry::LAUNCH_TITLE_SHOWN ? m_title->playShown() : m_title->play();
+    // The tap that has brought the player here is over by then.
+    runAction(
+        engine::Sequence::create({engine::Delay::create(kTouchDelay),
+                                  engine::Call::create(this, &InitializeScene::enableTouch)}));
+}
+
+void InitializeScene::enableTouch() {
+    m_title->setTouchEnabled(true);
+}
+
+void InitializeScene::showDayChange() {
+    addBackground();
+    m_dayChange = createDayChangePopup({this, &InitializeScene::dayChangeRead});
+    addChild(m_dayChange);
+}
+
+void InitializeScene::dayChangeRead() {
+    SoundManager::playSE("se_tap_ok.ogg");
+    m_dayChange->removeFromParent();
+    m_dayChange = nullptr;
+    prepareToStartGame();
+}
+
+void InitializeScene::prepareMigration() {
+    const bool keepsAllData = UserConfigModel::loadSetting(kKeepsAllData, true) ||
+                              !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();
+    UtilityForLocalPush::cancelAllLocalPush();
+    DataMigration::beginMigrationMode();
+    // The settings went with the old data.
+    UserConfigModel::writeSetting(kKeepsAllData, keepsAllData);
+}
+
+void InitializeScene::prepareRepair() {
+    ResourceController::getInstance().clearScenarioAllResouces();
+    TinyResourceController::deleteAllCacheDirectory();
+}
+
+void InitializeScene::keyBackClickedForScene() {
+    if (m_dayChange) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
+        dayChangeRead();
+    }
+}
+
+// ---- the way to the home screen -----------------------------------------------------------------
+
+void InitializeScene::prepareToStartGame() {
+    if (m_title) {
+        m_title->finish();
+    }
+    if (m_launchType != BootEntry::LAUNCH_AFTER_REPAIR) {
+        ResourceController::getInstance().stopBuildCRCCache();
+    }
+    const bool hasCharacter = m_title || m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION;
+    AttentionCommunicationLayer::overwrapLayer(this, hasCharacter,
+                                               m_title ? m_title->getCharacterName() : "");
+    m_login.start(BootLogin::FUNC_START_GAME, [this] { startInitializeAfterLogin(); });
+}
+
+void InitializeScene::startInitializeAfterLogin() {
+    m_masterData.start([this] {
+        m_resources.start([this] {
+            m_syncChain.start([this] { m_popups.start([this] { m_startOfPlay.start(); }); });
+        });
+    });
+}
+
+void InitializeScene::prepareToTitleMenu() {
+    m_title->finish();
+    AttentionCommunicationLayer::overwrapLayer(this, false);
+    m_login.start(BootLogin::FUNC_TITLE_MENU, [this] { transitTitleMenu(); });
+}
+
+void InitializeScene::transitTitleMenu() {
+    notBuilt("title menu");
+    engine::TextureCache::instance().removeAll();
+    topScene(new InitializeScene(BootEntry::LAUNCH_TITLE_SHOWN));
+}

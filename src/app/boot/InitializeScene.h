@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/boot/BootLogin.h"
+#include "app/boot/MasterDataStep.h"
+#include "app/boot/PostLoginPopups.h"
+#include "app/boot/ResourceStep.h"
+#include "app/boot/StartOfPlay.h"
+#include "app/boot/SyncChain.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/scene/RZScene.h"
+
+class TitleLayer;
+
+// The boot, from the title to the home screen. Each stretch of the way is an object of its own; the
+// scene leads from one to the next.
+class InitializeScene : public RZScene<InitializeScene> {
+public:
+    using LAUNCH_TYPE = BootEntry::LAUNCH_TYPE;
+
+    explicit InitializeScene(LAUNCH_TYPE launchType) : m_launchType(launchType) {}
+
+    void initScene() override;
+    void keyBackClickedForScene() override;
+
+private:
+    void showTitle();
+    void showDayChange();
+    void dayChangeRead();
+    void prepareMigration();
+    void prepareRepair();
+    void addBackground();
+    void enableTouch();
+
+    void prepareToStartGame();
+    void prepareToTitleMenu();
+    void transitTitleMenu();
+    void startInitializeAfterLogin();
+
+    const LAUNCH_TYPE m_launchType;
+    // Children.
+    TitleLayer* m_title = nullptr;
+    engine::Node* m_dayChange = nullptr;
+
+    BootLogin m_login{*this};
+    MasterDataStep m_masterData{*this};
+    ResourceStep m_resources{*this};
+    SyncChain m_syncChain{*this};
+    PostLoginPopups m_popups{*this};
+    StartOfPlay m_startOfPlay{*this};
+};

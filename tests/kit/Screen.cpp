@@ -1,0 +1,45 @@
+#include "tests/kit/Screen.h"
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/TextLabel.h"
+#include "phone/Phone.h"
+
+namespace {
+
+const engine::Node* find(const engine::Node* node, const std::string& text) {
+    if (!node || !node->isVisible()) {
+        return nullptr;
+    }
+    const auto* const label = dynamic_cast<const engine::TextLabel*>(node);
+    if (label && label->getString() == text) {
+        return node;
+    }
+    for (const engine::Node* child : node->getChildren()) {
+        if (const engine::Node* found = find(child, text)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+const engine::Node* find(const std::string& text) {
+    return find(engine::Director::instance().getRunningScene(), text);
+}
+
+}  // namespace
+
+bool isShown(const std::string& text) {
+    return find(text);
+}
+
+bool tapText(Phone& phone, const std::string& text) {
+    const engine::Node* const found = find(text);
+    if (!found) {
+        return false;
+    }
+    const engine::Size& size = found->getContentSize();
+    const engine::Point at = found->convertToWorldSpace({size.width / 2, size.height / 2});
+    phone.tap(at.x, at.y);
+    return true;
+}

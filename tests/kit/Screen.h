@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+class Phone;
+
+// The running screen as its player meets it: by its texts.
+
+// Whether the whole text stands somewhere and can be seen.
+bool isShown(const std::string& text);
+// Taps the text, which usually is a button's; false when it isn't there.
+bool tapText(Phone& phone, const std::string& text);

@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "app/boot/InitializeScene.h"
+#include "app/opening/OpeningScene.h"
+#include "data/user/UserDataManager.h"
+#include "sample/server/GameServer.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Screen.h"
+#include "tests/kit/TestPhone.h"
+#include "ui/text/misc_menu.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A process can start the game once.
+void inOwnProcess(const std::function<void()>& start) {
+    std::fflush(nullptr);
+    const pid_t process = ::fork();
+    if (process == 0) {
+        start();
+        std::fflush(nullptr);
+        std::_Exit(testing::Test::HasFailure());
+    }
+    int status = -1;
+    EXPECT_EQ(::waitpid(process, &status, 0), process);
+    EXPECT_EQ(status, 0);
+}
+
+struct Player {
+    explicit Player(const DeviceFolder& device)
+        : phone({.dataFolder = device.path(),
+                 .assetFolder = KORVEL_RESOURCES "/assets",
+                 .server = server.address(),
+                 .isHeadless = true,
+                 .isChecked = true,
+                 .heldClock = kNoonInJapan}) {}
+    ~Player() {
+        EXPECT_THAT(server.takeUnknown(), IsEmpty());
+        EXPECT_THAT(JavaMachine::faults(), IsEmpty());
+    }
+
+    bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }
+
+    // As "POST /users/sessions", without those that come whenever they like.
+    std::vector<std::string> takeRequests() {
+        std::vector<std::string> paths;
+        for (const GameServer::Request& request : server.takeRequests()) {
+            if (request.path != "/top_banners") {
+                paths.push_back(request.method + " " + request.path);
+            }
+        }
+        return paths;
+    }
+
+    static bool isLoggedIn() { return UserDataManager::getUserId() == 1; }
+
+    GameServer server;
+    Phone phone;
+};
+
+void tapThroughTitle(Player& player) {
+    ASSERT_TRUE(player.waitFor([] { return InitializeScene::current(); }));
+    player.phone.run(0.2);
+    player.phone.tap(160, 200);  // completes the title
+    player.phone.run(0.1);
+    EXPECT_THAT(player.takeRequests(), ElementsAre("GET /consent/version"));
+    player.phone.tap(160, 200);
+    ASSERT_TRUE(player.waitFor(Player::isLoggedIn));
+}
+
+TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device);
+        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+        EXPECT_THAT(player.takeRequests(), IsEmpty());
+        ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
+        // The movie plays to its end.
+        tapThroughTitle(player);
+        EXPECT_THAT(player.takeRequests(),
+                    ElementsAre("GET /client_requirements/need_update", "POST /users/register",
+                                "POST /store_infos", "POST /users/mydata.json"));
+    });
+    inOwnProcess([&] {
+        Player player(device);
+        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+        EXPECT_FALSE(isShown(rzresource::misc_menu::BEGINNING_OF_USE));
+        tapThroughTitle(player);
+        EXPECT_THAT(player.takeRequests(),
+                    ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
+                                "POST /users/mydata.json"));
+    });
+}
+
+}  // namespace
