@@ -33,8 +33,10 @@ bool isLeftover(const DirectoryItem& item) {
     constexpr size_t kSuffix = 7;
     const size_t length = item.name.size() - std::min(item.name.size(), kSuffix);
     const std::string_view target = std::string_view(item.name).substr(0, length);
+    // Containers, joined files and the notes beside both.
+    constexpr std::string_view kTargets[] = {kEnding, ".combine", ".erb", ".lock"};
     return item.kind == FILE_KIND_REGULAR && item.name[length] == '.' &&
-           (target.ends_with(kEnding) || target.ends_with(".combine"));
+           std::ranges::any_of(kTargets, [&](auto ending) { return target.ends_with(ending); });
 }
 
 // Folders come after what they hold.
@@ -75,14 +77,14 @@ std::string ContainerStore::folder(std::string_view setting) {
 }
 
 bool ContainerStore::save(const std::string& folder, const std::string& name,
-                          std::string_view bytes) {
+                          std::string_view bytes, std::optional<uint32_t> crc32) {
     if (!isSafeFileName(name)) {
         return false;
     }
     const std::string path = folder + name;
     createFolders(path);
     SafeFile file(path);
-    if (!file.write(bytes) || !file.commit()) {
+    if (!file.write(bytes) || crc32.value_or(file.crc32()) != file.crc32() || !file.commit()) {
         return false;
     }
     ContainerCRCCache::getInstance().addCRC(path, file.crc32());

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,8 +14,9 @@ public:
     static std::string folder(std::string_view setting);
 
     // The container is there whole or stays as it was. False also for a name that may not become a
-    // file name. From any thread.
-    static bool save(const std::string& folder, const std::string& name, std::string_view bytes);
+    // file name, and for bytes of another checksum. From any thread.
+    static bool save(const std::string& folder, const std::string& name, std::string_view bytes,
+                     std::optional<uint32_t> crc32 = std::nullopt);
     // What can't be attached is no container and goes again.
     static bool saveAndAttach(const std::string& folder, const std::string& name,
                               std::string_view bytes);

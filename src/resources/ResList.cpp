@@ -1,6 +1,8 @@
 #include "resources/ResList.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <mutex>
 
 #include "framework/archive/LTFileDecoder.h"
 #include "framework/archive/LussetKey.h"
@@ -8,6 +10,7 @@
 #include "framework/core/BinaryStream.h"
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/SafeFile.h"
 #include "framework/json/Parser.h"
 #include "framework/json/ValueMediator.h"
 #include "resources/ContainerStore.h"
@@ -72,6 +75,20 @@ std::shared_ptr<const ResList> ResList::read(const std::string& container) {
         return nullptr;
     }
     return parse(json.contents());
+}
+
+std::shared_ptr<const ResList> ResList::store(const std::string& container) {
+    static std::mutex mutex;  // a download that was given up may still be at it
+    const std::lock_guard lock(mutex);
+    // It waits beside the old one until it has proved to be one.
+    const std::string candidate = ContainerStore::folder("/new_res_list.nty");
+    auto list = writeFileSafely(candidate, container) ? read(candidate) : nullptr;
+    const std::string stored = ContainerStore::folder(KorvelCommon::m_res_list_file);
+    if (list && std::rename(candidate.c_str(), stored.c_str()) == 0) {
+        return list;
+    }
+    std::remove(candidate.c_str());
+    return nullptr;
 }
 
 bool ResList::includeResList(std::string_view name) const {

@@ -30,6 +30,9 @@ public:
     static std::shared_ptr<const ResList> parse(const std::string& json);
     // Out of the list's own container.
     static std::shared_ptr<const ResList> read(const std::string& container);
+    // Lets a downloaded container take the place of the stored one, if it has a list. From any
+    // thread.
+    static std::shared_ptr<const ResList> store(const std::string& container);
 
     // The newest one, empty until one was read. Main thread only.
     static std::shared_ptr<const ResList> current;

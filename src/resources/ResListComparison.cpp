@@ -19,13 +19,14 @@ int64_t sizeOf(const std::string& path) {
 }
 
 bool isSound(const ResEntry& entry, const std::string& path, int64_t size, bool isValidated) {
-    // Without a checksum in the list there is nothing to compare with.
-    if (entry.crc32 == 0 || (size == entry.size && !isValidated)) {
+    // The list need not tell size and checksum.
+    const bool isSizeRight = entry.size == 0 || size == entry.size;
+    if (entry.crc32 == 0 || (isSizeRight && !isValidated)) {
         return true;
     }
     // One of another size may be cut off or outdated, whatever was known about it before.
-    return entry.crc32 == (size == entry.size ? ContainerCRCCache::getInstance().getCRC(path)
-                                              : LT_crc_from_file(path));
+    return entry.crc32 ==
+           (isSizeRight ? ContainerCRCCache::getInstance().getCRC(path) : LT_crc_from_file(path));
 }
 
 std::vector<std::string> foldersOf(RESOURCE_TYPE type) {

@@ -1,11 +1,7 @@
 #include "resources/ResListDownload.h"
 
-#include <cstdio>
-#include <mutex>
-
 #include "framework/core/Artillery.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/SafeFile.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/MainThread.h"
 #include "net/http/RZHttpConnector.h"
@@ -14,23 +10,6 @@
 #include "resources/ResList.h"
 
 using rizud::alt_json::ValueMediator;
-
-namespace {
-
-// The new list waits beside the old one until it has proved to be one.
-std::shared_ptr<const ResList> storeList(const std::string& container, const std::string& path) {
-    static std::mutex mutex;  // a download that was given up may still be at it
-    const std::lock_guard lock(mutex);
-    const std::string candidate = path + ".new";
-    auto list = writeFileSafely(candidate, container) ? ResList::read(candidate) : nullptr;
-    if (list && std::rename(candidate.c_str(), path.c_str()) == 0) {
-        return list;
-    }
-    std::remove(candidate.c_str());
-    return nullptr;
-}
-
-}  // namespace
 
 std::string ResListDownload::readAddress(const RZHttpResponse& response) {
     return ValueMediator::asString(ValueMediator::getValue(response.json(), "resource_list_uri"),
@@ -57,12 +36,11 @@ ResListDownload::~ResListDownload() {
 }
 
 void ResListDownload::store(const std::string& container) {
-    const std::string path = ContainerStore::folder(KorvelCommon::m_res_list_file);
-    const auto work = [container, path, callback = std::weak_ptr(m_callback)] {
-        postToMainThread([list = storeList(container, path), path, callback] {
+    const auto work = [container, callback = std::weak_ptr(m_callback)] {
+        postToMainThread([list = ResList::store(container), callback] {
             const auto listener = callback.lock();
             if (list) {
-                ContainerStore::attach(path);
+                ContainerStore::attach(ContainerStore::folder(KorvelCommon::m_res_list_file));
                 ResList::current = list;
             }
             if (listener) {

@@ -77,6 +77,7 @@ void TinyResourceController::updateResourcesForMulti(RZHttpAgent& agent, int bat
     m_done = done;
     if (!needUpdateResources()) {
         finish(agent, ASYNC_RESULT_SUCCESS);
+        return;
     }
     for (const Entry& entry : m_entries) {
         if (entry.state == State::Missing) {

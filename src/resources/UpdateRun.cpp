@@ -87,6 +87,9 @@ void UpdateRun::retry(const ResEntry* entry) {
 void UpdateRun::pause(const FastDelegate0& delegate) {
     m_isPaused = true;
     m_pauseDelegate = delegate;
+    if (m_downloads) {
+        m_downloads->pause();
+    }
 }
 
 // ---- the list and the server's notices
@@ -193,7 +196,7 @@ void UpdateRun::download() {
     if (m_downloads->remaining() == 0) {
         goOn(options.isWithResourceList ? Step::SendFinish : Step::Finished);
     } else if (!m_isPaused) {
-        m_downloads->startNext();
+        m_downloads->goOn();
     }
 }
 

@@ -1,9 +1,14 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
+#include "resources/ContainerStore.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/resources/ResourceServer.h"
 
 namespace {
@@ -26,8 +31,8 @@ struct Screen : WeakTarget {
 struct Update : testing::Test {
     Update() {
         Clock::hold(0);
-        server.offer("ui/a.nty", {{"a.png", "a"}});
-        server.offer("ui/b.nty", {{"b.png", "b"}});
+        whole["a.nty"] = server.offer("ui/a.nty", {{"a.png", "a"}});
+        whole["b.nty"] = server.offer("ui/b.nty", {{"b.png", "b"}});
         server.offer("event/c.nty", {{"c.png", "c"}}, 7);
         server.offer("sqlite_database/db.nty", {{"x.db", "x"}});
     }
@@ -72,6 +77,7 @@ struct Update : testing::Test {
     ResourceServer server{device};
     ResourceController& controller = device.controller;
     Screen screen;
+    std::map<std::string, std::string> whole;  // the containers of the user interface
 };
 
 TEST_F(Update, FillsAnEmptyDeviceAndThenFetchesNothing) {
@@ -117,6 +123,75 @@ TEST_F(Update, RepairsWhatIsDamagedMissingOrCutOff) {
     EXPECT_EQ(update(false), "0112");
     EXPECT_EQ(readFile(device.storage.cache("container/ui/a.nty")), whole);
     EXPECT_EQ(files(), "abc-");
+}
+
+// An update whose process ends at any moment, or whose disk is full.
+struct InterruptedUpdate : Update {
+    InterruptedUpdate() {
+        for (const char* name : {"d.nty", "e.nty"}) {
+            whole[name] = server.offer(std::string("ui/") + name, {{name, picture}});
+        }
+        check();
+    }
+
+    // What is there is whole, and nothing else has been left behind.
+    void expectWholeFiles() {
+        EXPECT_TRUE(controller.initialize());
+        EXPECT_TRUE(controller.readResList());
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(device.storage.cache(""))) {
+            const std::string name = file.path().filename();
+            if (file.is_regular_file() && !name.starts_with("res_list.nty") &&
+                name != "new_res_list.nty") {
+                EXPECT_TRUE(whole.contains(name) && readFile(file.path()) == whole[name]) << name;
+            }
+        }
+    }
+    void goOn() {
+        check();
+        update(false, {.type = RESOURCE_UI});
+        EXPECT_EQ(screen.events.back(), '2');
+        for (const auto& [name, container] : whole) {
+            EXPECT_EQ(readFile(device.storage.cache("container/ui/" + name)), container);
+        }
+        std::filesystem::remove_all(device.storage.cache("container"));
+    }
+
+    const std::string picture = "\x89PNG" + std::string(1'000'000, 'x');
+};
+
+TEST_F(InterruptedUpdate, GoesOnAfterAKill) {
+    const std::string list = readFile(device.storage.cache("res_list.nty"));
+    for (int round = 0; round < 6; ++round) {
+        const pid_t writer = ::fork();
+        while (writer == 0) {
+            for (const auto& [name, container] : whole) {
+                ContainerStore::save(device.storage.cache("container/ui/"), name, container);
+            }
+            ResList::store(list);
+        }
+        ::usleep(static_cast<useconds_t>(2'000 + 3'100 * round));
+        ::kill(writer, SIGKILL);
+        ::waitpid(writer, nullptr, 0);
+        expectWholeFiles();
+        goOn();
+    }
+}
+
+TEST_F(InterruptedUpdate, GoesOnAfterAFullDisk) {
+    {
+        const FileSizeLimit full(500'000);
+        EXPECT_EQ(update(false, {.type = RESOURCE_UI}), "0113");
+        controller.abandonUpdate();
+        expectWholeFiles();
+    }
+    {
+        const FileSizeLimit full(16);
+        EXPECT_EQ(update(true), "3");
+        controller.abandonUpdate();
+        expectWholeFiles();
+    }
+    goOn();
 }
 
 TEST_F(Update, BadListChangesNothing) {

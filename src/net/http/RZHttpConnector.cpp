@@ -150,6 +150,10 @@ void RZHttpConnector::drop() {
 }
 
 void RZHttpConnector::succeed(RZHttpResponse response) {
+    if (m_receiver) {
+        m_receiver(&response);
+        return;
+    }
     ReplyQueue::post([self = shared_from_this(), response = std::move(response)] {
         // A copy, since the callback may cancel the connector.
         if (const SuccessCallback callback = self->m_onSuccess) {
@@ -161,6 +165,10 @@ void RZHttpConnector::succeed(RZHttpResponse response) {
 void RZHttpConnector::fail(HTTP_ERROR type, const char* message) {
     if (!m_isDropped) {
         logMessage(LogLevel::Warning, "RZHttpConnector", "[ERROR] Failed to http access");
+    }
+    if (m_receiver) {
+        m_receiver(nullptr);
+        return;
     }
     ReplyQueue::post([self = shared_from_this(), error = RZHttpError(type, message, m_tag)] {
         if (const ErrorCallback callback = self->m_onError) {

@@ -38,6 +38,10 @@ public:
     // One of them is called once, on the main thread. Any status is a success here.
     void setAsyncCallback(SuccessCallback callback) { m_onSuccess = std::move(callback); }
     void setAsyncErrorCallback(ErrorCallback callback) { m_onError = std::move(callback); }
+    // For what can be dealt with where it arrives: called on the transfer's thread instead of both,
+    // with null after an error.
+    using Receiver = std::function<void(const RZHttpResponse*)>;
+    void setReceiver(Receiver receiver) { m_receiver = std::move(receiver); }
 
     void connect();
     // The request goes on, but whatever comes is ignored.
@@ -65,5 +69,6 @@ private:
     bool m_isDownload = false;
     SuccessCallback m_onSuccess;
     ErrorCallback m_onError;
+    Receiver m_receiver;
     std::atomic<bool> m_isDropped = false;
 };
