@@ -51,7 +51,7 @@ public:
     // Answers the text dialog.
     void enterText(const std::string& text);
 
-    // How the phone behaves: "store" (sell, refuse, defer, silent), "clipboard", "country"...
+    // How the phone behaves: "store" (sell, refuse, defer, silent, keep), "clipboard", "country"...
     void set(const std::string& name, const std::string& value);
     std::string get(const std::string& name);
     // What the application asked the phone to do since the last call, as "toast: Saved".

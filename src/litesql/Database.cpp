@@ -24,8 +24,15 @@ std::string parameter(std::string_view connInfo, std::string_view key) {
     return {};
 }
 
-bool isDamage(int result) {
-    return (result & 0xFF) == SQLITE_CORRUPT || (result & 0xFF) == SQLITE_NOTADB;
+Fault faultOf(int result) {
+    switch (result & 0xFF) {
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB: return Fault::Damaged;
+    case SQLITE_ERROR:
+    case SQLITE_CONSTRAINT:
+    case SQLITE_MISMATCH: return Fault::Misfit;
+    default: return Fault::Passing;
+    }
 }
 
 }  // namespace
@@ -47,7 +54,7 @@ Database::Database(const std::string& backendType, const std::string& connInfo) 
         const std::string text =
             m_connection ? sqlite3_errmsg(m_connection) : sqlite3_errstr(result);
         sqlite3_close(m_connection);
-        throw DatabaseError(text, isDamage(result));
+        throw DatabaseError(text, faultOf(result));
     }
 }
 
@@ -105,7 +112,7 @@ void Database::release(sqlite3_stmt* statement) {
 }
 
 void Database::fail(int result) {
-    throw SQLError(sqlite3_errmsg(m_connection), isDamage(result));
+    throw SQLError(sqlite3_errmsg(m_connection), faultOf(result));
 }
 
 Database& openDatabase(Database* database) {

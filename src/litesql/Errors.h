@@ -5,17 +5,22 @@
 
 namespace litesql {
 
+enum class Fault {
+    Passing,  // the file is busy, full or unreachable
+    Misfit,   // the statement doesn't fit the tables or their rows
+    Damaged,  // the file is no database or a damaged one
+};
+
 // Base of all errors of this layer.
 class Except : public std::runtime_error {
 public:
-    explicit Except(const std::string& text, bool isDamaged = false)
-        : std::runtime_error(text), m_isDamaged(isDamaged) {}
+    explicit Except(const std::string& text, Fault fault = Fault::Passing)
+        : std::runtime_error(text), m_fault(fault) {}
 
-    // Whether the file is no database or a damaged one, as opposed to busy, full or unreachable.
-    bool isDamaged() const { return m_isDamaged; }
+    Fault fault() const { return m_fault; }
 
 private:
-    bool m_isDamaged;
+    Fault m_fault;
 };
 
 // One row was wanted and there is none.
@@ -27,14 +32,14 @@ public:
 // A database could not be opened.
 class DatabaseError : public Except {
 public:
-    explicit DatabaseError(const std::string& text, bool isDamaged = false)
-        : Except("DatabaseError: " + text, isDamaged) {}
+    explicit DatabaseError(const std::string& text, Fault fault = Fault::Passing)
+        : Except("DatabaseError: " + text, fault) {}
 };
 
 // A statement failed.
 class SQLError : public Except {
 public:
-    SQLError(const std::string& text, bool isDamaged) : Except("SQLError: " + text, isDamaged) {}
+    SQLError(const std::string& text, Fault fault) : Except("SQLError: " + text, fault) {}
 };
 
 }  // namespace litesql

@@ -97,7 +97,10 @@ Database::StoredSchema Database::storedSchema() {
         while (statement.step()) {
             stored[statement.row().text(0)] = statement.row().text(1);
         }
-    } catch (const SQLError&) {
+    } catch (const SQLError& error) {
+        if (error.fault() == Fault::Passing) {
+            throw;
+        }
         // A file without a list has nothing yet.
         stored.clear();
     }

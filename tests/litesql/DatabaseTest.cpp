@@ -121,7 +121,7 @@ TEST_F(DatabaseTest, reportsAFileThatIsNoDatabase) {
         database.upgrade();
         FAIL();
     } catch (const litesql::SQLError& error) {
-        EXPECT_TRUE(error.isDamaged());
+        EXPECT_EQ(error.fault(), litesql::Fault::Damaged);
     }
     EXPECT_EQ(readFile(m_path), text);
 }
@@ -137,7 +137,7 @@ TEST_F(DatabaseTest, staysReadableWhileLockedAndWhenFull) {
             other.execute("DELETE FROM Crew_");
             FAIL();
         } catch (const litesql::SQLError& error) {
-            EXPECT_FALSE(error.isDamaged());
+            EXPECT_EQ(error.fault(), litesql::Fault::Passing);
         }
         EXPECT_EQ(other.ask("SELECT count(*) FROM Crew_"), "3 ");
     }
@@ -149,7 +149,7 @@ TEST_F(DatabaseTest, staysReadableWhileLockedAndWhenFull) {
         owner.execute("INSERT INTO Crew_ VALUES (9, zeroblob(100000), 0)");
         FAIL();
     } catch (const litesql::SQLError& error) {
-        EXPECT_FALSE(error.isDamaged());
+        EXPECT_EQ(error.fault(), litesql::Fault::Passing);
     }
     EXPECT_EQ(owner.ask("SELECT count(*) FROM Crew_"), "3 ");
 }

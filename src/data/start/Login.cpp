@@ -68,7 +68,13 @@ void reportStoreCountry(RZHttpAgent& agent, std::function<void()> done) {
 
 void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
     Session::instance().resetBodyKey();
-    std::string key = DeviceUniqueKey::get();
+    const std::optional<std::string> stored = DeviceUniqueKey::get();
+    if (!stored) {
+        // A registration would cost the player the account.
+        done(agent, ASYNC_RESULT_DATABASE_BROKEN, nullptr);
+        return;
+    }
+    std::string key = *stored;
     const bool isFirst = key.empty();
     if (isFirst) {
         key = DeviceUniqueKey::generate();

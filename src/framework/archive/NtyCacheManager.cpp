@@ -66,7 +66,8 @@ std::string NtyCacheManager::pathOf(const Data::NtyReader& reader, uint32_t inde
 int32_t NtyCacheManager::create(const Data::NtyReader& reader, uint32_t index,
                                 const Data::LT159::LussetKey* key, std::string* path) {
     *path = find(reader, index);
-    if (!path->empty()) {
+    // The phone may clear its cache folder at any time.
+    if (!path->empty() && IO::Directory::getIMP()->exists(*path)) {
         return LT_SUCCESS;
     }
     std::string copy = pathOf(reader, index);

@@ -31,7 +31,7 @@ const lussetBase::payment::LTPaymentProduct* find(const LTPaymentProducts& produ
 
 PaymentProcess::PaymentProcess(const std::string& productId, int64_t pointId, int quantity,
                                ResultCallback onResult)
-    : m_purchase{.transactionId = "-1", .productId = productId, .pointId = pointId},
+    : m_purchase{.productId = productId, .pointId = pointId},
       m_quantity(quantity),
       m_isRestored(false),
       m_onResult(std::move(onResult)) {}
@@ -74,11 +74,6 @@ void PaymentProcess::run() {
     } else {
         validate();
     }
-}
-
-bool PaymentProcess::isUnconsumed() const {
-    return m_purchase.state != RecordState::Cancelled && m_purchase.state != RecordState::Failed &&
-           m_purchase.state != RecordState::Consumed;
 }
 
 bool PaymentProcess::isWaitPurchaseFinish(const char* productId) const {
@@ -219,7 +214,10 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
     m_request =
         PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
-            if (isDone) {
+            // Nobody misses a failure that the server can't assign.
+            const bool isUnknown = m_purchase.state == RecordState::Failed &&
+                                   m_purchase.transactionId == PurchaseRecord::kUnknownTransaction;
+            if (isDone || isUnknown) {
                 PurchaseLog::remove(m_purchase.id);
             }
             finish(PaymentResult::Failure, reason);
@@ -243,6 +241,13 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         return;
     }
     if (const auto* const purchase = find(purchases, m_purchase.productId)) {
+        // Once it is consumed, only the log knows that it was paid for.
+        if (!PurchaseLog::storeReceipt(m_purchase.id, m_purchase.state,
+                                       m_purchase.receipt.value_or(""),
+                                       m_purchase.signature.value_or(""))) {
+            finishLater();
+            return;
+        }
         m_step = Step::Consume;
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
     } else if (m_isRestored) {

@@ -49,9 +49,6 @@ public:
     // Begins; the store must be free for it.
     void run();
 
-    const std::string& productId() const { return m_purchase.productId; }
-    // Whether an owned purchase of its product is still its business.
-    bool isUnconsumed() const;
     // Whether the store is to answer for this product, or for any when null.
     bool isWaitPurchaseFinish(const char* productId) const;
 

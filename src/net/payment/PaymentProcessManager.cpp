@@ -60,24 +60,28 @@ void PaymentProcessManager::check() {
 }
 
 void PaymentProcessManager::adopt(const std::string& productId) {
-    const bool isKnown = std::any_of(m_queue.begin(), m_queue.end(), [&](const auto& purchase) {
-        return purchase.productId == productId && purchase.state != RecordState::Cancelled &&
-               purchase.state != RecordState::Failed && purchase.state != RecordState::Consumed;
+    // The log also has those that were tried already and wait for the next return.
+    const auto unfinished = PurchaseLog::findUnfinished();
+    const bool isKnown = std::ranges::any_of(unfinished, [&](const PurchaseRecord& purchase) {
+        return purchase.productId == productId && (purchase.state == RecordState::Purchased ||
+                                                   purchase.state == RecordState::Restored);
     });
     if (isKnown) {
         return;
     }
     auto purchase = PurchaseLog::findStarted(productId);
     if (!purchase) {
-        purchase = PurchaseRecord{.transactionId = "-1", .productId = productId};
+        purchase = PurchaseRecord{.productId = productId};
         purchase->id = PurchaseLog::add(*purchase);
     }
     // The store tells the receipt when the purchase is consumed.
     purchase->state = RecordState::Restored;
     purchase->receipt = "";
     purchase->signature = "";
-    PurchaseLog::storeReceipt(purchase->id, purchase->state, "", "");
-    m_queue.push_back(std::move(*purchase));
+    // What can't be noted stays in the store until a later check.
+    if (purchase->id != 0 && PurchaseLog::storeReceipt(purchase->id, purchase->state, "", "")) {
+        m_queue.push_back(std::move(*purchase));
+    }
 }
 
 // Lets the next purchase have the store, if it is free.
@@ -125,14 +129,10 @@ void PaymentProcessManager::detachPaymentProcess(PaymentProcess* process) {
         return;
     }
     m_foreground = nullptr;
-    if (!m_onResult) {
-        return;
-    }
-    if (m_queue.empty()) {
+    // One that runs has the store, and the rest of the queue after it.
+    if (m_onResult && !m_restored) {
         loadQueue();
         check();
-    } else {
-        proceed();
     }
 }
 

@@ -18,7 +18,7 @@ namespace {
 using rizud::alt_json::Generator;
 using rizud::alt_json::ValueMediator;
 
-constexpr const char* kUnknownTransaction = "-1";
+constexpr const char* kUnknownTransaction = PurchaseRecord::kUnknownTransaction;
 
 std::string text(Generator& json) {
     const char* bytes = nullptr;

@@ -5,12 +5,12 @@
 #include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
-std::string DeviceUniqueKey::get() try {
+std::optional<std::string> DeviceUniqueKey::get() try {
     const auto row = litesql::select<DeviceUniqueKeyModel>().first();
     return row ? std::string(row->body) : std::string();
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "DeviceUniqueKey", "%s", fault.what());
-    return {};
+    return std::nullopt;
 }
 
 std::string DeviceUniqueKey::generate() {

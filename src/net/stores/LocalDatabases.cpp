@@ -65,7 +65,8 @@ Opening open(const std::string& path, bool* isUpgraded = nullptr) {
         return Opening::Open;
     } catch (const litesql::Except& error) {
         logFailure(path, error);
-        return error.isDamaged() ? Opening::Damaged : Opening::Failed;
+        // Rows that don't fit the schema now never will.
+        return error.fault() == litesql::Fault::Passing ? Opening::Failed : Opening::Damaged;
     }
 }
 
@@ -124,6 +125,8 @@ void deleteMaster(const char* name) {
 template <class Database>
 void openMaster(const char* name) {
     Database::current.reset();
+    // The phone may have cleared the folder of the copy that is remembered.
+    LTStorage::forget(name);
     std::string path;
     LTStorage::lookupFilePath(name, lussetBase::STORAGE_READ, path);
     if (open<Database>(path, &g_isMasterUpgraded) == Opening::Damaged) {

@@ -20,7 +20,6 @@ using hmdb::HMError;
 using hmdb::HMRecordReader;
 
 constexpr const char* kFileName = "btra";
-constexpr const char* kUnknownTransaction = "-1";
 constexpr const char* kCreate =
     "CREATE TABLE transactions (id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL, transaction_id "
     "INTEGER NOT NULL, product_id TEXT NOT NULL, point_id INTEGER NOT NULL, price REAL NOT NULL, "
@@ -102,11 +101,11 @@ std::optional<std::string> nullableText(const HMRecordReader& row, const char* c
 
 std::string transactionId(const HMRecordReader& row) {
     const std::string text = row.textValue("transaction_id_str");
-    if (text != kUnknownTransaction) {
+    if (text != PurchaseRecord::kUnknownTransaction) {
         return text;
     }
     const int64_t number = row.int64Value("transaction_id");
-    return number > 0 ? std::to_string(number) : kUnknownTransaction;
+    return number > 0 ? std::to_string(number) : PurchaseRecord::kUnknownTransaction;
 }
 
 PurchaseRecord readRecord(const HMRecordReader& row) {

@@ -18,8 +18,10 @@ enum class RecordState {
 };
 
 struct PurchaseRecord {
+    static constexpr const char* kUnknownTransaction = "-1";
+
     int64_t id = 0;
-    std::string transactionId;  // "-1" when unknown
+    std::string transactionId = kUnknownTransaction;
     std::string productId;
     int64_t pointId = 0;
     double price = 0;

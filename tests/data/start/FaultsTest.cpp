@@ -112,7 +112,7 @@ TEST_F(FaultsTest, endEveryRequestOnce) {
         for (const Fault& fault : kFaults) {
             if (request.path == std::string("/users/register")) {
                 EXPECT_TRUE(LocalDatabases::reCreateDeviceDatabase());
-            } else if (DeviceUniqueKey::get().empty()) {
+            } else if (DeviceUniqueKey::get()->empty()) {
                 EXPECT_TRUE(DeviceUniqueKey::store("key"));
             }
             check(request, fault);

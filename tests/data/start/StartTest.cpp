@@ -46,7 +46,7 @@ TEST_F(StartTest, registersOnceAndThenOpensSessions) {
     EXPECT_EQ(requests[2].path, "/users/mydata.json");
     EXPECT_EQ(requests[0].session, "");
     EXPECT_EQ(requests[2].session, "s1");
-    const std::string key = DeviceUniqueKey::get();
+    const std::string key = *DeviceUniqueKey::get();
     EXPECT_EQ(key.size(), 36u);
     EXPECT_THAT(requests[0].body, testing::StartsWith("{\"uuid\":\"" + key + "\",\"udid\":"));
     EXPECT_THAT(requests[0].body, testing::EndsWith("\"locale\":\"ja\"}"));
@@ -83,6 +83,14 @@ TEST_F(StartTest, keepsNoKeyThatTheServerRefused) {
         EXPECT_EQ(Session::instance().id(), "");
         EXPECT_FALSE(overlay.isCommunicating);
     }
+}
+
+TEST_F(StartTest, registersNobodyWhileTheKeyCanNotBeRead) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    server.takePaths();
+    devicedb::DeviceDatabase::current->execute("ALTER TABLE DeviceUniqueKey_ RENAME TO gone");
+    EXPECT_EQ(login(), ASYNC_RESULT_DATABASE_BROKEN);
+    EXPECT_THAT(server.takePaths(), testing::IsEmpty());
 }
 
 TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {

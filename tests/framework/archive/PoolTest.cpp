@@ -127,6 +127,9 @@ TEST_F(Pool, CopiesOnDiskAreSoundAndFollowTheArchive) {
     EXPECT_EQ(readFile(path), "old");
     EXPECT_EQ(readFile(other), kLong);
     EXPECT_TRUE(path.ends_with("movie.mp4"));
+    std::filesystem::remove(path);
+    EXPECT_EQ(GlobalNtyPool::createLocalCache("img/12/movie.mp4", &path), LT_SUCCESS);
+    EXPECT_EQ(readFile(path), "old");
 
     // Another run finds a copy that was damaged meanwhile.
     GlobalNtyPool::terminate();

@@ -5,6 +5,7 @@
 
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/database/HMDatabase.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
 #include "net/payment/PaymentProcessManager.h"
@@ -156,6 +157,40 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
         waitUntilIdle();
         EXPECT_THAT(server.takeSteps(), IsEmpty());
     }
+}
+
+TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
+    testPhone().set("store", "keep");
+    payAndForget("gems");
+    PurchaseLog::add({.transactionId = "9", .productId = "gems"});
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(restoredResults, IsEmpty());
+
+    // It waits for the next return of the application, also when the store tells of it meanwhile.
+    buy("unknown");
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), IsEmpty());
+    ASSERT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+
+    testPhone().set("store", "sell");
+    {
+        // A reader keeps everybody from writing.
+        hmdb::HMDatabase log(lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/btra",
+                             hmdb::HMDatabase::READ);
+        ASSERT_TRUE(log.open());
+        const auto row = log.executeFormattedQueryForRead(nullptr, "SELECT * FROM transactions;");
+        ASSERT_TRUE(row->next(nullptr));
+        manager.resumeBGProcess();
+        waitUntilIdle();
+    }
+    EXPECT_THAT(server.takeSteps(), IsEmpty());
+
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
+    EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {

@@ -7,6 +7,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/FileSizeLimit.h"
 
 namespace {
 
@@ -89,6 +90,29 @@ TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
     std::filesystem::remove(path + "/CURRENT");
     EXPECT_TRUE(ObfuscatedKVS::repair(false).ok());
     EXPECT_EQ(read("key"), "value");
+}
+
+TEST_F(ObfuscatedKVSTest, survivesAFullDiskAndAWriteThatWasCutOff) {
+    {
+        const FileSizeLimit full(10);
+        EXPECT_FALSE(ObfuscatedKVS::openOrRepair(false).ok());
+    }
+    EXPECT_TRUE(ObfuscatedKVS::openOrRepair(false).ok());
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, true).ok());
+    ASSERT_TRUE(store().write({{"late", "lost"}}, true).ok());
+    store().finalize();
+
+    std::string path;
+    ObfuscatedKVS::storeKVSName(path, false);
+    for (const auto& file : std::filesystem::directory_iterator(path)) {
+        if (file.path().extension() == ".log") {
+            std::filesystem::resize_file(file, file.file_size() - 5);
+        }
+    }
+    EXPECT_TRUE(ObfuscatedKVS::openOrRepair(false).ok());
+    EXPECT_EQ(read("name"), "Straw hat");
+    EXPECT_EQ(read("late"), "NotFound: ");
+    EXPECT_FALSE(std::filesystem::exists(path + ".replaced-1"));
 }
 
 TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {

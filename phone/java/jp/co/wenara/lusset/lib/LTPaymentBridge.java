@@ -5,8 +5,8 @@ import java.util.TreeMap;
 import jp.co.wenara.phone.Device;
 
 /**
- * The store. The setting "store" makes it sell, refuse, defer or stay silent; what was bought is
- * owned until it is consumed.
+ * The store. The setting "store" makes it sell, refuse, defer, stay silent or keep what it sold
+ * from being consumed; what was bought is owned until then.
  */
 final class LTPaymentBridge {
     private static final int REFUSED = 1;
@@ -77,7 +77,7 @@ final class LTPaymentBridge {
             return;
         }
         for (Map.Entry<String, String> purchase : owned.entrySet()) {
-            if (purchase.getValue().equals(token)) {
+            if (!is("keep") && purchase.getValue().equals(token)) {
                 String product = purchase.getKey();
                 owned.remove(product);
                 nativeCallbackFuncForDidFinishConsumePurchase(

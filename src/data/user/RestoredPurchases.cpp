@@ -1,0 +1,51 @@
+#include "data/user/RestoredPurchases.h"
+
+#include "data/user/UserDataManager.h"
+#include "db/models/ServerObject.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "framework/platform/WNToast.h"
+#include "litesql/Errors.h"
+#include "net/http/RZHttpConnector.h"
+#include "net/http/RZHttpResponse.h"
+#include "net/payment/PaymentProcessManager.h"
+#include "ui/text/common.h"
+
+using dal::payment::PaymentResult;
+using lussetApp::ui::WNToast;
+
+namespace {
+
+void takePlayer(const RZHttpResponse& response) try {
+    const yajl_val user = ServerObject(response.json()).member("current_user");
+    if (YAJL_IS_OBJECT(user)) {
+        UserDataManager::getInstance().saveUserJSON(user);
+        WNToast::showMessage(rzresource::common::PAYMENT_TOAST_SUCCESS.get());
+    }
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "RestoredPurchases", "%s", fault.what());
+}
+
+// Unlike other requests it has no overlay and no popups: the player is busy with something else.
+void showNewBalance() {
+    const auto request = RZHttpConnector::create(KorvelCommon::m_host_app + "/users/mydata.json");
+    request->setAsyncCallback(takePlayer);
+    request->connect();
+}
+
+}  // namespace
+
+void RestoredPurchases::finish() {
+    dal::payment::PaymentProcessManager::getInstance().startBGProcess([](PaymentResult result) {
+        switch (result) {
+        case PaymentResult::Success: showNewBalance(); break;
+        case PaymentResult::Failure:
+            WNToast::showMessage(rzresource::common::PAYMENT_TOAST_FAIL.get());
+            break;
+        case PaymentResult::Cancelled:
+            WNToast::showMessage(rzresource::common::PAYMENT_TOAST_CANCEL.get());
+            break;
+        default: break;
+        }
+    });
+}

@@ -1,0 +1,51 @@
+#include "data/user/RestoredPurchases.h"
+
+#include <gmock/gmock.h>
+
+#include "db/models/user/UserModel.h"
+#include "net/payment/PaymentProcessManager.h"
+#include "tests/kit/NewPlayer.h"
+#include "ui/text/common.h"
+
+namespace {
+
+using namespace dal::payment;
+
+struct RestoredPurchasesTest : NewPlayer {
+    RestoredPurchasesTest() {
+        RestoredPurchases::finish();
+        EXPECT_TRUE(phone.runUntil([this] { return !manager.isBusy(); }, 10));
+    }
+
+    // Finishes a purchase that was left in this state, and gives the toast that tells of it.
+    std::string finish(RecordState state) {
+        const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
+        PurchaseLog::storeReceipt(id, state, "receipt", "signature");
+        phone.takeRecord();
+        manager.resumeBGProcess();
+        std::string toast;
+        EXPECT_TRUE(phone.runUntil(
+            [&] {
+                for (const std::string& entry : phone.takeRecord()) {
+                    toast = entry.starts_with("toast: ") ? entry.substr(7) : toast;
+                }
+                return !toast.empty() && !manager.isBusy();
+            },
+            20));
+        return toast;
+    }
+
+    PaymentProcessManager& manager = PaymentProcessManager::getInstance();
+};
+
+TEST_F(RestoredPurchasesTest, tellThePlayerHowTheyEnded) {
+    using namespace rzresource::common;
+    const auto balance = [] { return int{UserModel::getSelf().dpoint}; };
+    EXPECT_EQ(balance(), 0);
+    EXPECT_EQ(finish(RecordState::Consumed), PAYMENT_TOAST_SUCCESS.get());
+    EXPECT_EQ(balance(), 15);
+    EXPECT_EQ(finish(RecordState::Cancelled), PAYMENT_TOAST_CANCEL.get());
+    EXPECT_EQ(finish(RecordState::Failed), PAYMENT_TOAST_FAIL.get());
+}
+
+}  // namespace
