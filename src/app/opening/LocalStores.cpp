@@ -40,7 +40,11 @@ State openDeviceData() {
 }
 
 State openPlayerData(bool isFirstStart) {
-    const bool hasAccount = !DeviceUniqueKey::get().empty();
+    const std::optional<std::string> key = DeviceUniqueKey::get();
+    if (!key) {
+        return State::Unreachable;
+    }
+    const bool hasAccount = !key->empty();
     switch (LocalDatabases::openDatabase()) {
     case Opening::Open:
         // What lies there at a first start belongs to an account that this device has lost.

@@ -91,7 +91,7 @@ void OpeningScene::resultRequestPermission(bool) {
 void OpeningScene::goOn(LocalStores::State stores) {
     if (stores != LocalStores::State::Ready) {
         showBrokenData(stores);
-    } else if (UserConditionModel::isShowedRiyoukiyaku() && !DeviceUniqueKey::get().empty()) {
+    } else if (UserConditionModel::isShowedRiyoukiyaku() && DeviceUniqueKey::get() != "") {
         checkConsentVersion();
     } else {
         showTerms();
