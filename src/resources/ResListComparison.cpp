@@ -5,12 +5,15 @@
 #include <numeric>
 
 #include "framework/archive/Checksums.h"
+#include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
 #include "resources/ContainerCRCCache.h"
 #include "resources/ContainerStore.h"
 
 namespace {
+
+constexpr int64_t kMicrosecondsPerFrame = 4'000;
 
 // -1 when there is no such file.
 int64_t sizeOf(const std::string& path) {
@@ -78,8 +81,11 @@ int64_t ResListComparison::missingSize() const {
                            [](int64_t sum, const ResEntry* entry) { return sum + entry->size; });
 }
 
-void ResListComparison::removeOldResources() const {
-    for (const std::string& path : m_old) {
-        ContainerStore::remove(path);
+bool ResListComparison::removeOldResources() {
+    const int64_t end = Clock::monotonicMicroseconds() + kMicrosecondsPerFrame;
+    while (!m_old.empty() && Clock::monotonicMicroseconds() <= end) {
+        ContainerStore::remove(m_old.back());
+        m_old.pop_back();
     }
+    return !m_old.empty();
 }

@@ -23,8 +23,9 @@ public:
     // Nothing is missing, not even of the types that the selection leaves out.
     bool isComplete() const { return m_isComplete; }
 
-    // Deletes what is damaged or not listed any more. Main thread only.
-    void removeOldResources() const;
+    // Deletes what is damaged or not listed any more, with each call as much as a frame has time
+    // for; false when nothing is left. Main thread only.
+    bool removeOldResources();
 
 private:
     const std::shared_ptr<const ResList> m_list;

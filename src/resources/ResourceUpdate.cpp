@@ -31,7 +31,6 @@ bool ResourceUpdate::continueUpdateCheck() {
         return check != nullptr;
     }
     m_check = nullptr;
-    result->removeOldResources();
     UpdateCheckCallbackMessage message{!result->missing().empty(), result->missingSize()};
     std::exchange(m_checkDelegate, {})(&message);
     return m_check != nullptr;

@@ -23,7 +23,7 @@ const ResListComparison* UpdateCheck::poll() {
         case Step::RequestAddress: requestAddress(); break;
         case Step::SendCompletion: sendCompletion(); break;
         case Step::Wait: break;
-        case Step::Done: return m_result.get();
+        case Step::Done: return m_result->removeOldResources() ? nullptr : m_result.get();
         }
     }
     return nullptr;
@@ -79,9 +79,9 @@ void UpdateCheck::receiveList(bool isTaken) {
     }
     runInBackground(
         [list = ResList::current, selection = m_selection, isValidated = m_isValidated] {
-            return std::make_unique<const ResListComparison>(list, selection, isValidated, true);
+            return std::make_unique<ResListComparison>(list, selection, isValidated, true);
         },
-        [check = weak_from_this()](std::unique_ptr<const ResListComparison> result) {
+        [check = weak_from_this()](std::unique_ptr<ResListComparison> result) {
             if (const auto self = check.lock()) {
                 self->m_step = result->isComplete() ? Step::SendCompletion : Step::Done;
                 self->m_result = std::move(result);

@@ -16,7 +16,8 @@ public:
     UpdateCheck(ResourceSelection selection, bool isValidated);
     ~UpdateCheck();
 
-    // To be called until it answers the result. Main thread only.
+    // To be called every frame until it answers the result; by then what is damaged or not listed
+    // any more has been deleted. Main thread only.
     const ResListComparison* poll();
 
 private:
@@ -35,5 +36,5 @@ private:
     int64_t m_notBefore = 0;  // of the monotonic clock, in milliseconds
     std::unique_ptr<ResListDownload> m_listDownload;
     bool m_hasListFailed = false;
-    std::unique_ptr<const ResListComparison> m_result;
+    std::unique_ptr<ResListComparison> m_result;
 };

@@ -45,6 +45,7 @@ void UpdateRun::takeStep() {
     case Step::RequestList: requestList(); break;
     case Step::SendStart: sendNotice("/download_bonuses/start"); break;
     case Step::Compare: compare(); break;
+    case Step::Clean: clean(); break;
     case Step::Download: download(); break;
     case Step::SendFinish: sendNotice("/download_bonuses/finish"); break;
     case Step::Finished:
@@ -168,25 +169,30 @@ void UpdateRun::compare() {
     runInBackground(
         [list = ResList::current, selection = options.selection, isDatabase,
          isValidated = isDatabase && options.isValidated] {
-            return std::make_shared<const ResListComparison>(list, selection, isValidated,
-                                                             isDatabase);
+            return std::make_shared<ResListComparison>(list, selection, isValidated, isDatabase);
         },
-        [run = weak_from_this()](std::shared_ptr<const ResListComparison> comparison) {
+        [run = weak_from_this()](std::shared_ptr<ResListComparison> comparison) {
             if (const auto self = run.lock()) {
-                comparison->removeOldResources();
                 self->m_comparison = std::move(comparison);
-                self->m_downloads = std::make_shared<ContainerDownloads>(
-                    self->m_comparison, self->options.isMultiThread, [run](const ResEntry* entry) {
-                        if (const auto self = run.lock()) {
-                            self->tell({UpdateCallbackMessage::RETRY, entry});
-                        }
-                    });
-                self->goOn(Step::Download);
-                if (self->m_downloads->remaining() > 0) {
-                    self->tell({UpdateCallbackMessage::STARTED});
-                }
+                self->goOn(Step::Clean);
             }
         });
+}
+
+void UpdateRun::clean() {
+    if (m_comparison->removeOldResources()) {
+        return;
+    }
+    m_downloads = std::make_shared<ContainerDownloads>(
+        m_comparison, options.isMultiThread, [run = weak_from_this()](const ResEntry* entry) {
+            if (const auto self = run.lock()) {
+                self->tell({UpdateCallbackMessage::RETRY, entry});
+            }
+        });
+    goOn(Step::Download);
+    if (m_downloads->remaining() > 0) {
+        tell({UpdateCallbackMessage::STARTED});
+    }
 }
 
 void UpdateRun::download() {

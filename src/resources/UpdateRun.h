@@ -73,6 +73,7 @@ private:
         RequestList,
         SendStart,
         Compare,
+        Clean,
         Download,
         SendFinish,
         Finished,
@@ -93,6 +94,7 @@ private:
               void (UpdateRun::*receive)(const RZHttpResponse&));
     void receiveAddress(const RZHttpResponse& response);
     void compare();
+    void clean();
     void download();
 
     DownloadBonus& m_bonus;
@@ -104,6 +106,6 @@ private:
     std::string m_listAddress;
     std::unique_ptr<ResListDownload> m_listDownload;
     std::shared_ptr<RZHttpConnector> m_connector;
-    std::shared_ptr<const ResListComparison> m_comparison;
+    std::shared_ptr<ResListComparison> m_comparison;
     std::shared_ptr<ContainerDownloads> m_downloads;
 };
