@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/JavaClass.h"
+#include "framework/core/LT_UUID.h"
 #include "framework/platform/MainThread.h"
 #include "jni/jp_co_wenara_lusset_lib_WNBackgroundTaskHelper.h"
 
@@ -17,7 +18,6 @@ const engine::JavaClass g_helper(JAVA_PACKAGE "WNBackgroundTaskHelper");
 std::mutex g_mutex;
 WNBackgroundTaskInterface* g_task = nullptr;
 std::string g_name;
-uint64_t g_count = 0;
 
 WNBackgroundTaskInterface* findTask(const std::string& name) {
     const std::lock_guard lock(g_mutex);
@@ -40,7 +40,7 @@ bool WNBackgroundTask::start(WNBackgroundTaskInterface* task) {
         }
         // Java may call back before its start() returns.
         g_task = task;
-        g_name = name = "task-" + std::to_string(++g_count);
+        g_name = name = lussetBase::Data::LT_UUID::create().toGuidString();
     }
     if (g_helper.call<bool>("initialize").value_or(false) &&
         g_helper.call<bool>("start", name).value_or(false)) {

@@ -159,7 +159,14 @@ struct Fault {
     std::string body = "";
 };
 
-TEST(WebRequestTest, endsOnceWhateverTheServerDoes) {
+// With and without TLS.
+struct FaultTest : testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(Tls, FaultTest, testing::Bool());
+
+TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
+    const DeviceFolder folder;
+    const TestCertificate own("localhost");
+    ASSERT_TRUE(writeFileSafely(folder.path("own"), own.certificate));
     const std::string text = "some text that is long enough to be cut";
     const std::string packed = gzip(text);
     const std::string zip = "Content-Encoding: gzip\r\n";
@@ -217,10 +224,11 @@ TEST(WebRequestTest, endsOnceWhateverTheServerDoes) {
          EVENT_ERROR_SOCKET},
     };
     for (const Fault& fault : faults) {
-        const ScriptedServer server(fault.script);
+        const ScriptedServer server(fault.script, GetParam() ? &own : nullptr);
         Record record;
         WebRequest request(server.url(), WebRequest::METHOD_GET);
         request.setListener(record.listener());
+        request.setSSLCertificate(folder.path("own"));
         request.enableHttpDeflate(true);
         request.setReplyLimit(10'000'000);
         request.setStallTimeout(300);
@@ -292,7 +300,11 @@ TEST(WebRequestTest, trustsOnlyTheGivenCertificate) {
         }
         EXPECT_EQ(request.setSSLCertificate("missing.pem"), LT_FAILURE);
         request.beginGetResponse();
-        EXPECT_EQ(record.events.back(), c.end) << c.name;
+        if (c.end == EVENT_COMPLETED) {
+            EXPECT_THAT(record.events, ElementsAre(EVENT_STARTED, EVENT_RESPONSE, EVENT_COMPLETED));
+        } else {
+            EXPECT_THAT(record.events, ElementsAre(EVENT_STARTED, c.end)) << c.name;
+        }
         EXPECT_EQ(record.body, c.end == EVENT_COMPLETED ? "secret" : "") << c.name;
     }
 }
