@@ -23,7 +23,8 @@ protected:
 
 private:
     static std::vector<RowCache*>& caches() {
-        static std::vector<RowCache*> caches;
+        // Never destroyed: caches in another library may end later.
+        static auto& caches = *new std::vector<RowCache*>;
         return caches;
     }
 };
