@@ -50,7 +50,7 @@ std::vector<ColosseumSchedule> Model::createWithinPeriodSchedule() {
 
 std::optional<ColosseumSchedule> Model::createOpenedColosseumSchedule(int64_t now) const {
     const int64_t last = packedMoment(finishDate, kLastSecond);
-    for (int64_t day = packedMoment(startDate, 0); day < last; day += kDay) {
+    for (int64_t day = packedMoment(startDate, 0); day < last && day <= now; day += kDay) {
         const int limit = getLimitTimestampInDay(lussetBase::util::LTDateTime(day).wday());
         const int64_t open = day + packedSeconds(openTime);
         if (limit >= 0 && open <= now && now <= open + limit) {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "db/master/MstErrand.h"
 #include "db/models/Period.h"
+#include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
+#include "db/models/master/MstErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 
 using lussetBase::util::LTDateTime;
-using masterdb7::MstErrand;
 using Model = MstErrandGroupModel;
 
 static constexpr int kDay = 86400;
@@ -43,11 +43,11 @@ Model::Period Model::getMonthlyPeriod() const {
 Model::Period Model::getPeriod() const {
     const Period own{startAt->timeStamp(), endAt->timeStamp()};
     Period current;
-    if (gloupType == "ErrandGroup::Daily") {
+    if (gloupType == TYPE_DAILY) {
         current = getDailyPeriod();
-    } else if (gloupType == "ErrandGroup::Weekly") {
+    } else if (gloupType == TYPE_WEEKLY) {
         current = getWeeklyPeriod();
-    } else if (gloupType == "ErrandGroup::Premium" && dayOfMonth > 0) {
+    } else if (gloupType == TYPE_PREMIUM && dayOfMonth > 0) {
         current = getMonthlyPeriod();
     } else {
         return own;
@@ -56,13 +56,17 @@ Model::Period Model::getPeriod() const {
             own.end == unsetTime() ? current.end : std::min(own.end, current.end)};
 }
 
-int64_t Model::getLastStartAt(const std::string& groupType) {
+int64_t Model::getLastStartAt(const std::string& groupType, int userRank) {
+    if (groupType == TYPE_SPECIAL &&
+        userRank < RZAppConfig::getInstance().userRankForSpecialErrand) {
+        return -1;
+    }
     const int64_t now = Clock::wallSeconds();
     int64_t last = -1;
     for (const Model& group : findRows<Model>(GloupType == groupType).all()) {
         const Period period = group.getPeriod();
         if (period.start > last && isOpen(now, period.start, period.end) &&
-            findRows<MstErrand>(MstErrand::ErrandGroupId == group.serverId).isExist()) {
+            MstErrandModel::hasErrandGroup(group.serverId)) {
             last = period.start;
         }
     }

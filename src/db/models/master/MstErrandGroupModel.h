@@ -12,6 +12,11 @@ class MstErrandGroupModel : public masterdb7::MstErrandGroup {
 public:
     using MstErrandGroup::MstErrandGroup;
 
+    static constexpr const char* TYPE_DAILY = "ErrandGroup::Daily";
+    static constexpr const char* TYPE_WEEKLY = "ErrandGroup::Weekly";
+    static constexpr const char* TYPE_PREMIUM = "ErrandGroup::Premium";
+    static constexpr const char* TYPE_SPECIAL = "ErrandGroup::Special";
+
     struct Period {
         int64_t start;
         int64_t end;
@@ -24,8 +29,8 @@ public:
     Period getPeriod() const;
 
     // When the newest of the open groups of a type has begun, of those that have errands; -1 for
-    // none.
-    static int64_t getLastStartAt(const std::string& groupType);
+    // none. Special errands are only for players of a certain rank.
+    static int64_t getLastStartAt(const std::string& groupType, int userRank);
     // Empty, or -1, for an unknown group.
     static std::string getGroupType(int64_t groupId);
     static int getErrandGroupCategory(int64_t groupId);

@@ -13,6 +13,10 @@ int64_t Model::getErrandParentId(int64_t errandId) {
     return findRows<Model>(ServerId == errandId).first(&Model::serverParentErrandId, -1);
 }
 
+bool Model::hasErrandGroup(int64_t groupId) {
+    return findRows<Model>(ErrandGroupId == groupId).isExist();
+}
+
 std::vector<Model> Model::getAllImageErrands() {
     return findRows<Model>(ThumbnailImage != "").all();
 }

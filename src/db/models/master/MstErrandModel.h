@@ -17,6 +17,7 @@ public:
     static std::optional<MstErrandModel> getErrand(int64_t errandId);
     // -1 for an unknown errand.
     static int64_t getErrandParentId(int64_t errandId);
+    static bool hasErrandGroup(int64_t groupId);
     static std::vector<MstErrandModel> getAllImageErrands();
 
     // With the friend in it who invited the player, as "code:nickname".

@@ -2,9 +2,36 @@
 
 #include "db/models/MasterTable.h"
 #include "db/models/ServerObject.h"
+#include "db/models/TextCode.h"
 #include "framework/json/Parser.h"
 
 using Model = MstQuestConditionModel;
+
+// In the order of their numbers.
+static constexpr const char* kTypes[] = {
+    "QuestCondition::ClearLimit",
+    "QuestCondition::ContinueLimit",
+    "QuestCondition::DisableCooperation",
+    "QuestCondition::SlotLimit",
+    "QuestCondition::DisableLeaderSkill",
+    "QuestCondition::DisableShip",
+    "QuestCondition::TrademarkLimit",
+    "QuestCondition::CharacterTypeLimit",
+    "QuestCondition::DisableSupporterSameCharacter",
+    "QuestCondition::MaxCostLimit",
+    "QuestCondition::TotalCostLimit",
+    "QuestCondition::DisableSkill",
+    "QuestCondition::MapEffect",
+    "QuestCondition::MustReview",
+    "QuestCondition::RequiredKey",
+    "QuestCondition::CharacterBoost",
+    "QuestCondition::TurnLimit",
+    "QuestCondition::MultipleLimit",
+    "QuestCondition::SupportCharacter",
+    "QuestCondition::SupportCharacterGroup",
+    "QuestCondition::StartPopup",
+    "QuestCondition::DisableCharacter",
+};
 
 static std::span<const Model> conditionsOf(int questId) {
     static MasterTable<Model, int64_t> table(&Model::questId, Model::QuestId);
@@ -14,6 +41,12 @@ static std::span<const Model> conditionsOf(int questId) {
 static bool hasCondition(int questId, Model::CONDITION_TYPE type) {
     return std::ranges::any_of(conditionsOf(questId),
                                [&](const Model& row) { return row.conditionType == type; });
+}
+
+Model::CONDITION_TYPE Model::getConditinTypeWithString(std::string_view text) {
+    return text == "QuestCondition::ReduceStaminaFirstClear"
+               ? CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR
+               : codeOf(text, kTypes, CONDITION_TYPE_CLEAR_LIMIT, CONDITION_TYPE_UNKNOWN);
 }
 
 bool Model::isConditionQuest(int questId) {

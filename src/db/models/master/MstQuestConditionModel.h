@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "db/master/MstQuestCondition.h"
@@ -36,6 +37,9 @@ public:
         // Without it, a quest costs no stamina until it is cleared.
         CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR = 23,
     };
+
+    // By the name that the server has for it ("QuestCondition::SlotLimit").
+    static CONDITION_TYPE getConditinTypeWithString(std::string_view text);
 
     static bool isConditionQuest(int questId);
     // Each with its type and its parameters (effectsJson).

@@ -2,17 +2,16 @@
 
 #include <map>
 
-#include "db/master/MstRunGame.h"
 #include "db/master/MstRunGameEnemy.h"
 #include "db/master/MstRunGamePart.h"
 #include "db/master/MstRunGamePlacement.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
+#include "db/models/master/MstRunGameModel.h"
 #include "db/models/master/MstRunGameScheduleModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 
-using masterdb9::MstRunGame;
 using masterdb9::MstRunGameEnemy;
 using masterdb9::MstRunGamePart;
 using masterdb9::MstRunGamePlacement;
@@ -78,10 +77,10 @@ std::vector<int64_t> Model::getNeedCharacterIds(int64_t eventId) {
 
 std::vector<std::string> Model::getBackgroundPrefixes(int64_t eventId) {
     const auto event = findRunGameEventModelByEventId(eventId);
-    return event ? rizud::alt_json::readTexts(
-                       findRows<MstRunGame>(MstRunGame::ServerId == event->runGameId)
-                           .first(&MstRunGame::backgroundPrefixsJson, ""))
-                 : std::vector<std::string>();
+    const auto course =
+        event ? findRows<MstRunGameModel>(MstRunGameModel::ServerId == event->runGameId).first()
+              : std::nullopt;
+    return course ? course->getBackgroundPrefixes() : std::vector<std::string>();
 }
 
 int64_t Model::getShareMessageGroup(int64_t eventId) {

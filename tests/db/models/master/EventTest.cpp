@@ -1,3 +1,4 @@
+#include "db/models/RZAppConfig.h"
 #include "db/models/master/MstAreaMapObjectModel.h"
 #include "db/models/master/MstBonusScheduleModel.h"
 #include "db/models/master/MstErrandBonusModel.h"
@@ -19,6 +20,7 @@
 #include "framework/core/LTDateTime.h"
 #include "framework/core/PackedDate.h"
 #include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/DeviceStorage.h"
 
 namespace {
 
@@ -213,9 +215,10 @@ TEST_F(MasterEventTest, findsOpenErrands) {
         "thumbnailImage",
         "(10, 9, 1, 'Errand::QuestDeck::Invitation', 'Thank %s %d', 'a.png'),"
         "(11, 0, 2, '', '100%', '')");
-    EXPECT_EQ(Group::getLastStartAt("A"), kNow - 5) << "a group without errands doesn't count";
-    EXPECT_EQ(Group::getLastStartAt("C"), -1);
+    EXPECT_EQ(Group::getLastStartAt("A", 1), kNow - 5) << "a group without errands doesn't count";
+    EXPECT_EQ(Group::getLastStartAt("C", 1), -1);
     EXPECT_EQ(Group::getGroupType(4), "B");
+    EXPECT_EQ(Group::getGroupType(9), "");
     EXPECT_EQ(Group::getErrandGroupCategory(1), 5);
     EXPECT_EQ(Group::getErrandGroupCategory(9), -1);
     EXPECT_EQ(column(Group::getAvailableModelsOf({5, 4, 1}), &Group::serverId), (Ids{1, 4}));
@@ -230,6 +233,19 @@ TEST_F(MasterEventTest, findsOpenErrands) {
     EXPECT_EQ(Errand::getAllImageErrands().size(), 1);
     addRows<MstErrandBonusModel>("displayImage", "('a.png'), ('-'), ('')");
     EXPECT_EQ(MstErrandBonusModel::getAllImageErrandBonuses().size(), 1);
+}
+
+TEST_F(MasterEventTest, hidesSpecialErrandsFromLowRanks) {
+    const DeviceStorage device;
+    device.put("assets/app_config.json", R"({"eneble_user_rank_for_special_errand":50})");
+    RZAppConfig::dispose();
+    using Group = MstErrandGroupModel;
+    addRows<Group>("serverId, gloupType, startAt, endAt",
+                   "(1, 'ErrandGroup::Special', " + period(-5, 0) + ")");
+    addRows<MstErrandModel>("serverId, errandGroupId", "(10, 1)");
+    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 49), -1);
+    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 50), kNow - 5);
+    RZAppConfig::dispose();
 }
 
 TEST_F(MasterEventTest, ordersRankingsAmongFriends) {

@@ -65,6 +65,17 @@ TEST_F(MasterQuestTest, readsConditions) {
     EXPECT_TRUE(Condition::isConditionQuest(3));
     EXPECT_FALSE(Condition::isConditionQuest(4));
     EXPECT_EQ(Condition::getConditionData(1).size(), 2);
+
+    const std::map<std::string, int> types{{"QuestCondition::ClearLimit", 0},
+                                           {"QuestCondition::CharacterTypeLimit", 7},
+                                           {"QuestCondition::StartPopup", 20},
+                                           {"QuestCondition::DisableCharacter", 21},
+                                           {"QuestCondition::ReduceStaminaFirstClear", 23},
+                                           {"questcondition::clearlimit", -1},
+                                           {"SlotLimit", -1}};
+    for (const auto& [name, type] : types) {
+        EXPECT_EQ(Condition::getConditinTypeWithString(name), type) << name;
+    }
 }
 
 TEST_F(MasterQuestTest, tellsOfBattles) {
