@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "data/tutorial/TutorialContentLockUtility.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/ServerObject.h"
 #include "db/models/user/SettingAchievementModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserErrandModel.h"

@@ -4,6 +4,7 @@
 
 #include "db/user/TableSyncState.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
 using korveldb::TableSyncState;
@@ -33,14 +34,24 @@ void changeLevel(const char* table, const Change& change) {
     }
 }
 
+// Requests stand between these changes, and none should fail over its mark.
+template <class Change>
+void changeLevelOrLog(const char* table, const Change& change) {
+    try {
+        changeLevel(table, change);
+    } catch (const litesql::Except& error) {
+        logMessage(LogLevel::Error, "SyncState", "%s: %s", table, error.what());
+    }
+}
+
 }  // namespace
 
 void SyncState::beginUpdate() const {
-    changeLevel(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
+    changeLevelOrLog(m_table, [](int level) { return level < kDirty ? level + 1 : kDirty; });
 }
 
 void SyncState::endUpdate() const {
-    changeLevel(m_table, [](int level) { return level > 0 ? level - 1 : 0; });
+    changeLevelOrLog(m_table, [](int level) { return level > 0 ? level - 1 : 0; });
 }
 
 void SyncState::setDirty() const {

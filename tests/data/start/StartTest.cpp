@@ -90,6 +90,8 @@ TEST_F(StartTest, registersNobodyWhileTheKeyCanNotBeRead) {
     server.takePaths();
     devicedb::DeviceDatabase::current->execute("ALTER TABLE DeviceUniqueKey_ RENAME TO gone");
     EXPECT_EQ(login(), ASYNC_RESULT_DATABASE_BROKEN);
+    devicedb::DeviceDatabase::current.reset();
+    EXPECT_EQ(login(), ASYNC_RESULT_DATABASE_BROKEN);
     EXPECT_THAT(server.takePaths(), testing::IsEmpty());
 }
 

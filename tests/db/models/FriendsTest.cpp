@@ -51,6 +51,7 @@ TEST_F(FriendsTest, importsAFriendWithItsCharacters) {
     EXPECT_EQ(leader.uniqueId, 70u);
     EXPECT_EQ(leader.allianceName, "Reef");
     const auto member = FriendLeaderModel::getFriendLeaderModel(7, false, false, 0);
+    EXPECT_EQ(member.uniqueId, ~uint64_t{0});
     EXPECT_EQ(member.deckPosition, 2);
     EXPECT_EQ(member.level, -1);
     EXPECT_EQ(unpackOptionSkills(member.teamSkills).at(0).id, 5);

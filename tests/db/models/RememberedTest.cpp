@@ -7,6 +7,7 @@
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/RankingDataModel.h"
 #include "db/models/user/RecoverModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -132,6 +133,9 @@ TEST_F(RememberedTest, tellsWhetherAListChangedSinceItWasSeen) {
 
 TEST_F(RememberedTest, showsTheNoticeOfABoardGameOnceForEachLimitDay) {
     using Model = UserMapGameModel;
+    EXPECT_FALSE(Model::checkDisplayEventPop(12, "3"));
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME);
     EXPECT_TRUE(Model::checkDisplayEventPop(12, "3"));
     Model::setDisplayedEventPop(12, "3");
     EXPECT_FALSE(Model::checkDisplayEventPop(12, "3"));

@@ -14,6 +14,8 @@ using korveldb::FriendLeader;
 
 namespace {
 
+constexpr uint64_t kUnknownCharacter = ~uint64_t{0};
+
 class State final : public AccountCache {
 public:
     void empty() override { value = FriendModel::SYNC_STATE::NotSynced; }
@@ -40,6 +42,9 @@ void insertLeader(yajl_val player, yajl_val character, const Slot& slot) {
     leader.vinclaBattleDeck = slot.vinclaBattleDeck;
     leader.deckPosition = slot.position;
     fillLeader(leader, character);
+    if (leader.uniqueId == 0u) {
+        leader.uniqueId = kUnknownCharacter;
+    }
     const ServerObject alliance = json.object("alliance");
     leader.allianceName = alliance.text("name");
     leader.allianceRank = alliance.integer("vincla_alliance_rank_id");

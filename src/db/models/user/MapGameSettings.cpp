@@ -1,6 +1,7 @@
 #include "db/models/user/MapGameSettings.h"
 
 #include "db/models/ServerObject.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 
 namespace {
 
@@ -25,6 +26,10 @@ void MapGameSettings::setCurrentEvent(int eventId, int leagueId) {
 }
 
 bool MapGameSettings::checkDisplayEventPop(int eventId, const std::string& limitDay) {
+    using Lock = TutorialContentLockUtility;
+    if (!Lock::isUnlockContentCategory(MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)) {
+        return false;
+    }
     if (eventId != kShownEvent()) {
         kIsTurnedOff.set(false);
         kShownDay.set("");

@@ -21,6 +21,7 @@ public:
     static constexpr StoredUpdate<bool> setDoingAutoVoyageDoneAnim{isDoingAutoVoyageDoneAnim};
 
     // The notice of an event is due once for each of its limit days, until the player turns it off.
+    // Whoever has not unlocked the board game gets none.
     static bool checkDisplayEventPop(int eventId, const std::string& limitDay);
     static void setDisplayedEventPop(int eventId, const std::string& limitDay);
     static void setDisableEventPop();

@@ -1,5 +1,6 @@
 #include "db/models/user/UserCharacterModel.h"
 
+#include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
 #include "db/models/user/OptionSkills.h"
 #include "framework/core/Log.h"
@@ -120,8 +121,7 @@ bool UserCharacterModel::isExistCharacter(uint64_t serverId) {
 }
 
 int UserCharacterModel::getCharacterQuantity(uint64_t serverId) {
-    const auto model = characterOf(serverId).first();
-    return model ? model->quantity.value() : 0;
+    return findRows<Model>(ServerId == serverId).first(&Model::quantity, 0);
 }
 
 int UserCharacterModel::getSameHoldCharacterCount(int characterId) {

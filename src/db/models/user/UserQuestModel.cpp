@@ -5,6 +5,7 @@
 #include "db/master/MstQuest.h"
 #include "db/master/MstTrialDeck.h"
 #include "db/models/ServerObject.h"
+#include "db/models/master/MstAreaModel.h"
 #include "litesql/DataSource.h"
 
 using litesql::select;
@@ -15,9 +16,6 @@ using masterdb8::MstTrialDeck;
 
 namespace {
 
-constexpr int kSpecialArea = 5000;
-constexpr int kFirstColosseumArea = 6000;
-constexpr int kLastColosseumArea = 6002;
 constexpr int kHighestStrictClearLimit = 4;
 
 litesql::DataSource<UserQuestModel> questOf(int areaId, int questId) {
@@ -133,9 +131,9 @@ void UserQuestModel::setClearedDeck(int areaId, int questId, const std::string& 
 }
 
 bool UserQuestModel::isEnabledLastClearedDeck(int areaId, int questId) {
-    const bool isColosseum = areaId >= kFirstColosseumArea && areaId <= kLastColosseumArea;
     const auto master = masterOf(questId);
-    if ((areaId != kSpecialArea && !isColosseum) || !master || isStrict(master->clearLimit) ||
+    if ((!MstAreaModel::isSpecialArea(areaId) && !MstAreaModel::isColosseumArea(areaId)) ||
+        !master || isStrict(master->clearLimit) ||
         select<MstTrialDeck>(MstTrialDeck::QuestId == questId).isExist()) {
         return false;
     }

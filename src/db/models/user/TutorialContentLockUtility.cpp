@@ -1,4 +1,4 @@
-#include "data/tutorial/TutorialContentLockUtility.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 
 #include "db/models/StoredValue.h"
 #include "framework/core/TextFormat.h"
