@@ -26,11 +26,6 @@ namespace {
 constexpr const char* kContainerEnding = ".nty";
 constexpr std::string_view kFirstPart = ".00";
 
-bool isThere(const std::string& file) {
-    return lussetBase::util::GlobalNtyPool::isContainsName(file) ||
-           LTStorage::exists(file, lussetBase::STORAGE_ASSET | lussetBase::STORAGE_CACHE) >= 0;
-}
-
 // Each sound engine has files of its own.
 std::string soundFileFor(const std::string& name) {
     constexpr std::string_view kSound = ".ogg";
@@ -166,6 +161,16 @@ void ScenarioDownload::receiveText(const std::string& name, const RZHttpResponse
     std::erase_if(m_files, std::not_fn(isSafeFileName));
     std::ranges::for_each(m_files, std::bind_front(&ScenarioDownload::require, this));
     fetchNext();
+}
+
+bool ScenarioDownload::isThere(const std::string& file) const {
+    using lussetBase::util::GlobalNtyPool;
+    const std::string stored = m_folder + file + kContainerEnding;
+    return GlobalNtyPool::isContainsName(file) ||
+           LTStorage::exists(file, lussetBase::STORAGE_ASSET | lussetBase::STORAGE_CACHE) >= 0 ||
+           // An earlier run of the game may have fetched it.
+           (lussetBase::IO::Directory::getIMP()->exists(stored) && ContainerStore::attach(stored) &&
+            GlobalNtyPool::isContainsName(file));
 }
 
 void ScenarioDownload::require(const std::string& name) {

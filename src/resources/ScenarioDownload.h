@@ -43,6 +43,8 @@ private:
     void fetchNext();
     void receiveFile(const std::string& name, const RZHttpResponse& response);
     bool store(const std::string& name, const RZHttpResponse& response);
+    // Makes a file that is already on the device readable.
+    bool isThere(const std::string& file) const;
     void require(const std::string& name);
     void joinSplitFiles();
     void end(bool isSuccess);

@@ -157,7 +157,7 @@ struct InterruptedUpdate : Update {
         std::filesystem::remove_all(device.storage.cache("container"));
     }
 
-    const std::string picture = "\x89PNG" + std::string(1'000'000, 'x');
+    const std::string picture = "\x89PNG" + std::string(200'000, 'x');
 };
 
 TEST_F(InterruptedUpdate, GoesOnAfterAKill) {
@@ -180,7 +180,7 @@ TEST_F(InterruptedUpdate, GoesOnAfterAKill) {
 
 TEST_F(InterruptedUpdate, GoesOnAfterAFullDisk) {
     {
-        const FileSizeLimit full(500'000);
+        const FileSizeLimit full(100'000);
         EXPECT_EQ(update(false, {.type = RESOURCE_UI}), "0113");
         controller.abandonUpdate();
         expectWholeFiles();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "framework/archive/GlobalNtyPool.h"
 #include "framework/core/KorvelCommon.h"
 #include "resources/UtilityForScript.h"
 #include "tests/kit/AnimationFile.h"
@@ -77,9 +78,17 @@ TEST_F(Scenario, KeepsTheFilesOfTheNewestArea) {
     }
     EXPECT_EQ(fetch("story"), "+");
     EXPECT_TRUE(has("12/3/forest.png.nty"));
-    server.takeRequests();
-    EXPECT_EQ(fetch("story"), "+");
-    EXPECT_EQ(server.takeRequests(), "/resources/scenario_resource_path.json /s//story.txt.nty ");
+    for (const bool isRestarted : {false, true}) {
+        if (isRestarted) {
+            lussetBase::util::GlobalNtyPool::terminate();
+            controller.initialize();
+        }
+        server.takeRequests();
+        EXPECT_EQ(fetch("story"), "+");
+        EXPECT_EQ(server.takeRequests(),
+                  "/resources/scenario_resource_path.json /s//story.txt.nty ");
+        EXPECT_EQ(readResource("forest.png"), "forest.png");
+    }
 
     answerFolder("{'scenario_resource_uri':'URL/s','scenario_resource_version':4}");
     EXPECT_EQ(fetch("story"), "+");
