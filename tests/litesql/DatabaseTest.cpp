@@ -95,7 +95,12 @@ TEST_F(DatabaseTest, upgradesAnOlderFile) {
 TEST_F(DatabaseTest, leavesTheOldFileWhenAnUpgradeFails) {
     makeOldFile();
     TestDatabase database(m_path, kImpossibleSchema);
-    EXPECT_THROW(database.upgrade(), litesql::SQLError);
+    try {
+        database.upgrade();
+        FAIL();
+    } catch (const litesql::SQLError& error) {
+        EXPECT_EQ(error.fault(), litesql::Fault::Misfit);
+    }
     EXPECT_EQ(database.ask("SELECT rank_ FROM Crew_ ORDER BY id_"), "5 NULL 6 ");
     EXPECT_EQ(database.ask("SELECT name FROM sqlite_master ORDER BY name"),
               "Crew_ Crew_name_idx schema_ ");

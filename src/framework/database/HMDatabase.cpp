@@ -136,7 +136,6 @@ void HMDatabase::close() {
     // Readers that are still there keep the connection until they end.
     sqlite3_close_v2(m_handle);
     m_handle = nullptr;
-    m_isInTransaction = false;
 }
 
 std::unique_ptr<HMRecordReader> HMDatabase::prepare(HMError* error, std::string_view format,
@@ -182,28 +181,18 @@ int64_t HMDatabase::lastInsertedRow() const {
     return m_handle ? sqlite3_last_insert_rowid(m_handle) : 0;
 }
 
+// SQLite refuses these itself when there is, or isn't, a transaction; it also ends one by itself
+// after some errors.
 bool HMDatabase::beginTransaction() {
-    if (m_isInTransaction) {
-        return false;
-    }
-    m_isInTransaction = run(nullptr, "BEGIN EXCLUSIVE TRANSACTION", {});
-    return m_isInTransaction;
+    return run(nullptr, "BEGIN EXCLUSIVE TRANSACTION", {});
 }
 
 bool HMDatabase::commitTransaction() {
-    if (!m_isInTransaction || !run(nullptr, "COMMIT TRANSACTION", {})) {
-        return false;
-    }
-    m_isInTransaction = false;
-    return true;
+    return run(nullptr, "COMMIT TRANSACTION", {});
 }
 
 bool HMDatabase::rollbackTransaction() {
-    if (!m_isInTransaction || !run(nullptr, "ROLLBACK TRANSACTION", {})) {
-        return false;
-    }
-    m_isInTransaction = false;
-    return true;
+    return run(nullptr, "ROLLBACK TRANSACTION", {});
 }
 
 }  // namespace hmdb

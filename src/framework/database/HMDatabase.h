@@ -111,7 +111,6 @@ private:
     const std::string m_layer;
     const int m_mode;
     sqlite3* m_handle = nullptr;
-    bool m_isInTransaction = false;
 };
 
 }  // namespace hmdb

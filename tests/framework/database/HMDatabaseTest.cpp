@@ -92,6 +92,12 @@ TEST_F(SmallDatabase, TransactionsAreWholeOrNot) {
     m_database.executeFormattedQuery(nullptr, insert);
     EXPECT_TRUE(m_database.commitTransaction());
 
+    // An error may end the transaction.
+    EXPECT_TRUE(m_database.beginTransaction());
+    EXPECT_FALSE(m_database.executeFormattedQuery(
+        nullptr, "INSERT OR ROLLBACK INTO transactions(id) VALUES(1)"));
+    EXPECT_FALSE(m_database.commitTransaction());
+
     EXPECT_TRUE(m_database.beginTransaction());
     m_database.close();
     EXPECT_TRUE(m_database.open());

@@ -171,7 +171,12 @@ TEST_F(LocalDatabasesTest, fetchADamagedMasterDatabaseAgain) {
     openMasterDatabase();
     EXPECT_TRUE(masterDatabaseUpgraded());
 
+    // A table that the file has without knowing of it is in the way of the upgrade.
     const std::string path = device.cache(KorvelCommon::m_master3_db_path);
+    masterdb3::MasterDatabase3::current->execute("DELETE FROM schema_ WHERE name_ = 'MstQuest_'");
+    openMasterDatabase();
+    EXPECT_FALSE(std::filesystem::exists(path));
+
     ASSERT_TRUE(writeFileSafely(path, std::string(4096, 'x')));
     openMasterDatabase();
     EXPECT_FALSE(std::filesystem::exists(path));
