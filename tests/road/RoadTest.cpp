@@ -6,6 +6,7 @@
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
+#include "net/stores/PurchaseLog.h"
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Screen.h"
@@ -14,6 +15,8 @@
 
 namespace {
 
+using dal::payment::RecordState;
+namespace PurchaseLog = dal::payment::PurchaseLog;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -85,6 +88,9 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
         EXPECT_THAT(player.takeRequests(),
                     ElementsAre("GET /client_requirements/need_update", "POST /users/register",
                                 "POST /store_infos", "POST /users/mydata.json"));
+        // The process ends while a purchase is open.
+        const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
+        EXPECT_TRUE(PurchaseLog::storeReceipt(id, RecordState::Consumed, "receipt", "signature"));
     });
     inOwnProcess([&] {
         Player player(device);
@@ -94,6 +100,7 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
         EXPECT_THAT(player.takeRequests(),
                     ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
                                 "POST /users/mydata.json"));
+        EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished().empty(); }));
     });
 }
 

@@ -6,6 +6,7 @@
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
+#include "data/user/RestoredPurchases.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -118,6 +119,7 @@ void InitializeScene::prepareToStartGame() {
 }
 
 void InitializeScene::startInitializeAfterLogin() {
+    RestoredPurchases::finish();
     m_masterData.start([this] {
         m_resources.start([this] {
             m_syncChain.start([this] { m_popups.start([this] { m_startOfPlay.start(); }); });
