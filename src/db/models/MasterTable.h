@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <optional>
 #include <span>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "db/models/MasterCache.h"
@@ -47,3 +49,11 @@ private:
     litesql::FieldType m_column;
     std::optional<std::vector<T>> m_rows;
 };
+
+// The row with an id, of a small table that lists ask for it again and again. Null for none.
+template <class T>
+const T* masterRow(int64_t serverId) {
+    using Key = std::remove_cvref_t<decltype(std::declval<T>().serverId.value())>;
+    static MasterTable<T, Key> table(&T::serverId, T::ServerId);
+    return table.first(static_cast<Key>(serverId));
+}

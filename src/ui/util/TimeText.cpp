@@ -5,10 +5,12 @@
 
 #include "framework/core/LTDateTime.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "ui/text/common.h"
 
 using rzresource::StringResource;
+using UtilityForKorvel::integerToZenkakuString;
 
 namespace UtilityForDateTime {
 
@@ -18,8 +20,16 @@ constexpr int64_t kMinute = 60;
 constexpr int64_t kHour = 60 * kMinute;
 constexpr int64_t kDay = 24 * kHour;
 
-std::string amount(const StringResource& unit, int64_t number) {
-    return formatText(unit.get(), std::to_string(number));
+using Digits = std::string (*)(int64_t);
+
+std::string amount(const StringResource& unit, int64_t number, Digits digits = std::to_string) {
+    return formatText(unit.get(), digits(number));
+}
+
+std::string largestUnit(int64_t seconds, Digits digits) {
+    return seconds > kDay    ? amount(rzresource::common::DAY, seconds / kDay, digits)
+           : seconds > kHour ? amount(rzresource::common::HOUR, seconds / kHour, digits)
+                             : amount(rzresource::common::MINUTE, seconds / kMinute, digits);
 }
 
 std::tm serverTime(int64_t time) {
@@ -32,9 +42,15 @@ std::tm serverTime(int64_t time) {
 }  // namespace
 
 std::string timeStr(int64_t seconds) {
-    return seconds > kDay    ? amount(rzresource::common::DAY, seconds / kDay)
-           : seconds > kHour ? amount(rzresource::common::HOUR, seconds / kHour)
-                             : amount(rzresource::common::MINUTE, seconds / kMinute);
+    return largestUnit(seconds, std::to_string);
+}
+
+std::string startingTimeStr(int64_t now, int64_t start) {
+    return now < start ? largestUnit(start - now, integerToZenkakuString) : "";
+}
+
+std::string limitTimeStr(int64_t now, int64_t start, int64_t end) {
+    return now < start ? "" : largestUnit(std::max<int64_t>(end - now, 0), integerToZenkakuString);
 }
 
 std::string aboutLeftTimeStr(int64_t now, int64_t end) {

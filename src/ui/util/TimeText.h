@@ -10,6 +10,10 @@ namespace UtilityForDateTime {
 std::string aboutLeftTimeStr(int64_t now, int64_t end);
 std::string aboutLeftTimeStrDetail(int64_t now, int64_t end);
 std::string timeStr(int64_t seconds);
+// The time until an event starts or ends, with full-width digits. Empty once it has started, or
+// before that.
+std::string startingTimeStr(int64_t now, int64_t start);
+std::string limitTimeStr(int64_t now, int64_t start, int64_t end);
 // "03:12:45" until the next game day.
 std::string getTimeLabelNextDayChange();
 

@@ -44,6 +44,12 @@ TEST(Utilities, WriteTheTimeLeft) {
         EXPECT_EQ(UtilityForDateTime::aboutLeftTimeStr(100, 100 + given.left), given.about);
         EXPECT_EQ(UtilityForDateTime::aboutLeftTimeStrDetail(100, 100 + given.left), given.detail);
     }
+    EXPECT_EQ(UtilityForDateTime::startingTimeStr(100, 100 + 90'000), "１日");
+    EXPECT_EQ(UtilityForDateTime::startingTimeStr(100, 100), "");
+    EXPECT_EQ(UtilityForDateTime::limitTimeStr(100, 101, 999), "");
+    EXPECT_EQ(UtilityForDateTime::limitTimeStr(100, 100, 100 + 86'400), "２４時間");
+    EXPECT_EQ(UtilityForDateTime::limitTimeStr(100, 0, 99), "０分");
+
     lussetBase::util::LTDateTime::setTimeDiff("+0900");
     const int64_t time = UtilityForDateTime::timeStrToSecond("2024/01/05 13:07:00");
     EXPECT_EQ(UtilityForDateTime::secondToTimeStr(time, "%m/%d %H:%M"), "01/05 13:07");

@@ -4,11 +4,18 @@
 
 #include "db/master/MstVinclaGashaContent.h"
 #include "db/models/Rows.h"
+#include "db/models/master/RewardContentType.h"
 
 // What lies in a box.
 class MstVinclaGashaContentModel : public masterdb9::MstVinclaGashaContent {
 public:
     using MstVinclaGashaContent::MstVinclaGashaContent;
+
+    enum { CONTENT_TYPE_VINCLA_PROOF = REWARD_CONTENT_OTHERS };
+
+    int getContentType() const {
+        return rewardContentType(contentType.value(), {"Item::VinclaProof"});
+    }
 
     // In their own order, or the best first.
     static std::vector<MstVinclaGashaContentModel> getContentsFromBoxId(int64_t boxId,

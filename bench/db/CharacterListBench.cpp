@@ -1,0 +1,139 @@
+// Opens a list of 5,000 different characters with all that it shows and filters of the master data;
+// "timesRows" compares that with only reading the same tables, and is to stay below 2.
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "db/master/MstAbility.h"
+#include "db/master/MstChangeSkill.h"
+#include "db/master/MstCharacterTagRelation.h"
+#include "db/master/MstEvolutionMaterial.h"
+#include "db/master/MstExceedCharacterTypeSkill.h"
+#include "db/models/MasterTable.h"
+#include "db/models/master/MstCharacterLevelLimitBreakModel.h"
+#include "db/models/master/MstCharacterModel.h"
+#include "db/models/master/MstCharacterTagModel.h"
+#include "db/models/master/MstEffectPencilRecipeModel.h"
+#include "db/models/master/MstEvolutionModel.h"
+#include "db/models/master/MstLevelLimitBreakModel.h"
+#include "db/models/master/MstPotentialSkillModel.h"
+#include "db/models/master/MstSupportSkillModel.h"
+#include "db/user/UserCharacter.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/PlayerDatabase.h"
+
+namespace {
+
+using korveldb::UserCharacter;
+
+constexpr int kCharacters = 5000;
+
+template <class Work>
+double seconds(const Work& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// A row for each number, in whose values "N" stands for it.
+template <class T>
+void fill(const std::string& columns, const std::string& values, int count = kCharacters) {
+    std::string rows;
+    for (int i = 1; i <= count; ++i) {
+        rows += i > 1 ? ",(" : "(";
+        for (const char c : values) {
+            rows += c == 'N' ? std::to_string(i) : std::string(1, c);
+        }
+        rows += ")";
+    }
+    addRows<T>(columns, rows);
+}
+
+void fillTables() {
+    fill<UserCharacter>("serverId, characterId, quantity, levelLimitBreakCompositionCount",
+                        "N, N, 1, 50");
+    fill<MstCharacterModel>(
+        "serverId, name, description, abilityId, changeSkillId, supportSkillId, "
+        "exceedCharacterTypeSkillId, firstPotentialSkillId, matchingIdsJSON",
+        "N, 'character N', 'sails the seas with number N', N, N, N, 1, N, '[N]'");
+    fill<masterdb::MstAbility>("serverId, description, maxLevel", "N, 'hits number N', 9");
+    fill<masterdb::MstExceedCharacterTypeSkill>("serverId", "N", 8);
+    fill<masterdb9::MstChangeSkill>("serverId, description", "N, 'turns into number N'", 500);
+    fill<MstSupportSkillModel>("serverId, targetJson, maxLevel",
+                               R"(N, '[{"type":2,"character_ids":[N]}]', 5)", 1000);
+    fill<MstCharacterTagModel>("serverId, name, priority", "N, 'tag N', N", 300);
+    for (const char* const tag : {"10", "20", "30"}) {
+        fill<masterdb::MstCharacterTagRelation>("characterId, characterTagId",
+                                                "N, " + std::string(tag));
+    }
+    fill<MstEvolutionModel>("beforeCharacterId, afterCharacterId, startAt", "N, N, 5", 2500);
+    fill<masterdb2::MstEvolutionMaterial>("beforeCharacterId, seqNo, materialCharacterId",
+                                          "N, 1, N", 2500);
+    fill<MstCharacterLevelLimitBreakModel>("characterId, step, skillReplaceJson, startAt",
+                                           "N, 1, '{}', 5", 1000);
+    fill<MstLevelLimitBreakModel>("step, compositionCount, startAt", "N, N0, 5", 5);
+    fill<MstEffectPencilRecipeModel>("characterId, step, startAt", "N, 1, 5", 200);
+    fill<MstPotentialSkillModel>("uniqueId, groupId, maxLevel", "N, 7, 5", 500);
+}
+
+template <class... Rows>
+void readRows() {
+    (benchmark::DoNotOptimize(litesql::select<Rows>().all()), ...);
+}
+
+// What the list knows of each character, whatever it is made into.
+size_t openList() {
+    const auto held = litesql::select<UserCharacter>().all();
+    std::vector<int> ids;
+    std::map<int, int> heldCounts;
+    for (const UserCharacter& character : held) {
+        ids.push_back(character.characterId);
+        heldCounts[character.characterId] += character.quantity;
+    }
+    const std::map<int, MstCharacterModel> characters = MstCharacterModel::getModels(ids);
+    const auto maxStep = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel();
+    size_t found = 0;
+    for (const UserCharacter& character : held) {
+        const int id = character.characterId;
+        const MstCharacterModel& master = characters.at(id);
+        found += masterRow<masterdb::MstAbility>(master.abilityId) != nullptr;
+        found += masterRow<masterdb9::MstChangeSkill>(master.changeSkillId) != nullptr;
+        found += masterRow<masterdb::MstExceedCharacterTypeSkill>(
+                     master.exceedCharacterTypeSkillId) != nullptr;
+        found += MstSupportSkillModel::getSupportTarget(master.supportSkillId).size();
+        found += MstCharacterTagModel::getCharacterTagIds(id).size();
+        found += MstPotentialSkillModel::getPotentialSkillMaxLevel(master.firstPotentialSkillId);
+        const auto step = MstLevelLimitBreakModel::getLevelLimitBreakModelFromCount(
+            character.levelLimitBreakCompositionCount);
+        found += MstCharacterLevelLimitBreakModel::getCharacterLevelLimitBreakModels(id, step->step)
+                     .size();
+        found += step->step < maxStep->step;
+        found += MstEvolutionModel::checkEvolutionable(id, heldCounts).isHoldingMaterials;
+        found += MstEvolutionModel::CanSpecialEvolution(id);
+        found += MstEffectPencilRecipeModel::getEffectPencilStepMax(id);
+    }
+    return found;
+}
+
+void openCharacterList(benchmark::State& state) {
+    const PlayerDatabase player;
+    const MasterDatabases master;
+    fillTables();
+    double whole = 0;
+    double rows = 0;
+    for (auto _ : state) {
+        MasterCache::emptyAll();
+        whole += seconds([] { benchmark::DoNotOptimize(openList()); });
+        rows += seconds(readRows<UserCharacter, MstCharacterModel, masterdb::MstAbility,
+                                 masterdb9::MstChangeSkill, masterdb::MstExceedCharacterTypeSkill,
+                                 MstSupportSkillModel, masterdb::MstCharacterTagRelation,
+                                 MstPotentialSkillModel, MstLevelLimitBreakModel,
+                                 MstCharacterLevelLimitBreakModel, MstEvolutionModel,
+                                 masterdb2::MstEvolutionMaterial, MstEffectPencilRecipeModel>);
+    }
+    state.counters["timesRows"] = whole / rows;
+}
+BENCHMARK(openCharacterList)->Unit(benchmark::kMillisecond)->MinTime(3);
+
+}  // namespace

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Something that the player gets, by the names that the master data and the server have for it
+// ("GiftItem::Money"). What is unknown has neither a name nor a picture.
+struct RewardContent {
+    std::string type;
+    int64_t id = 0;  // of the character or item
+    int quantity = 1;
+    int plusValue = 0;  // of characters that raise others
+    std::string title;  // of the gacha that a ticket is for
+
+    // With the quantity.
+    std::string getName() const;
+    std::string getIconFilename() const;
+};

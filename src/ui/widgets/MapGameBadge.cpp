@@ -1,0 +1,36 @@
+#include "ui/widgets/MapGameBadge.h"
+
+#include "db/models/master/MstMapGameBadgeModel.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/layout/mapgame_areaselect.h"
+#include "ui/util/UtilityForFile.h"
+
+using engine::Node;
+using engine::Sprite;
+
+static Node* createPicture(const std::string& file) {
+    if (file.find(".ssd") != std::string::npos) {
+        Node* const player = RZSSPlayer::create(file, 0);
+        if (player) {
+            player->setAnchorPoint({0, 0});
+        }
+        return player;
+    }
+    return Sprite::create(file);
+}
+
+Node* createMapGameBadge(int ranking, float scale) {
+    const std::string file = MstMapGameBadgeModel::getBadgeFileName(ranking);
+    if (file.empty() || !UtilityForFile::isExistFile(file)) {
+        return nullptr;
+    }
+    Node* const badge = Node::create();
+    const engine::Size size = rzlayout::mapgame_areaselect::MAP_GAME_BADGE_SIZE.getRect().size();
+    badge->setContentSize(size);
+    if (Node* const picture = createPicture(file)) {
+        picture->setPosition({size.width / 2, size.height / 2});
+        picture->setScale(scale);
+        badge->addChild(picture);
+    }
+    return badge;
+}

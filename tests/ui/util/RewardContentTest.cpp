@@ -1,0 +1,74 @@
+#include "ui/util/RewardContent.h"
+
+#include <gtest/gtest.h>
+
+#include "db/models/master/MstCharacterModel.h"
+#include "db/models/master/MstFacilityRewardModel.h"
+#include "db/models/master/MstLimitBreakItemModel.h"
+#include "db/models/master/MstLoginStampBonusModel.h"
+#include "db/models/master/MstVinclaGashaContentModel.h"
+#include "tests/kit/MasterDatabases.h"
+
+namespace {
+
+TEST(RewardContent, HasANameAndAPicture) {
+    const MasterDatabases master;
+    addRows<MstCharacterModel>("serverId, name, subName, groupId",
+                               "(25, 'Ann', 'the Bold', 1), (26, 'Candy', '', 100100)");
+    addRows<MstLimitBreakItemModel>("uniqueId, itemType, name, thumbnailImageFileName",
+                                    "(3, 'Item::ShipEnhance', 'tar', 'tar.png'), (7, "
+                                    "'Item::LimitBreak', 'stone', 'stone.png')");
+    const struct {
+        RewardContent content;
+        const char* name;
+        const char* icon;
+    } cases[] = {
+        {{"Character", 25}, "Ann the Bold × 1", "character_0025_t1.png"},
+        {{"Character", 26, 2, 8}, "Candy＋8 × 2", "character_0026_t1.png"},
+        {{"Character", 25, 1, 8}, "Ann the Bold × 1", "character_0025_t1.png"},
+        {{"Character", 99}, "", "character_0099_t1.png"},
+        {{"GiftItem::Money", 0, 500}, "500クレロン", "common_crell_item_t.png"},
+        {{"Item::ShipEnhance", 0, 5}, "コーラ × 5", "common_ship_item_t.png"},
+        {{"Item::ShipEnhance", 3, 5}, "tar × 5", "tar.png"},
+        {{"Item::LimitBreak", 7, 2}, "stone × 2", "stone.png"},
+        {{"Item::LimitBreak", 8, 2}, "", ""},
+        {{"GiftItem::GachaTicket", 1, 3}, "レア仲間探し", "item_t_gasha_ticket1.png"},
+        {{"GiftItem::GachaTicket", 1, 3, 0, "Feast"}, "Feast × 3", "item_t_gasha_ticket1.png"},
+        {{"GiftItem::LimitedGachaMedal", 0, 1},
+         "虹の酒場メダル × 1",
+         "item_t_gasha_limited_medal.png"},
+        {{"jewel", 0, 1}, "", ""},
+        {{"", 0, 1}, "", ""},
+    };
+    for (const auto& [content, name, icon] : cases) {
+        EXPECT_EQ(content.getName(), name) << content.type << " " << content.id;
+        EXPECT_EQ(content.getIconFilename(), icon) << content.type << " " << content.id;
+    }
+}
+
+TEST(RewardContent, HasANumberInEachTable) {
+    const struct {
+        const char* type;
+        int facility, loginStamp, box;
+    } cases[] = {
+        {"Character", 1, 1, 1},
+        {"GiftItem::GachaTicket", 10, 10, 10},
+        {"Item::LimitBreakExtension", 11, 11, 11},
+        {"Item::StaminaRecoverMeat", 12, 14, 0},
+        {"Item::VinclaProof", 0, 0, 12},
+        {"GiftItem::ItemSuperJewel", 0, 16, 0},
+        {"character", 0, 0, 0},
+        {"", 0, 0, 0},
+    };
+    for (const auto& row : cases) {
+        MstLoginStampBonusModel bonus;
+        bonus.contentType = row.type;
+        MstVinclaGashaContentModel content;
+        content.contentType = row.type;
+        EXPECT_EQ(MstFacilityRewardModel::getContentType(row.type), row.facility) << row.type;
+        EXPECT_EQ(bonus.getContentType(), row.loginStamp) << row.type;
+        EXPECT_EQ(content.getContentType(), row.box) << row.type;
+    }
+}
+
+}  // namespace
