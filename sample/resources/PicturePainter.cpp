@@ -3,15 +3,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <functional>
 
 #include "engine/Font.h"
+#include "sample/resources/Canvas.h"
 
 namespace {
-
-struct Colour {
-    float r, g, b;
-};
 
 constexpr Colour kWhite{255, 255, 255};
 constexpr Colour kInk{58, 42, 30};
@@ -28,10 +24,6 @@ constexpr std::array<Colour, 8> kAccents{{{196, 84, 60},
                                           {178, 78, 118},
                                           {110, 110, 118}}};
 
-Colour mix(Colour a, Colour b, float share) {
-    return {a.r + (b.r - a.r) * share, a.g + (b.g - a.g) * share, a.b + (b.b - a.b) * share};
-}
-
 // The same in every run and build, unlike std::hash.
 uint32_t hashOf(const std::string& text) {
     uint32_t hash = 2166136261u;
@@ -40,71 +32,6 @@ uint32_t hashOf(const std::string& text) {
     }
     return hash;
 }
-
-class Canvas {
-public:
-    Canvas(int width, int height)
-        : m_width(width), m_height(height), m_pixels(size_t(width) * height * 4) {}
-
-    void blend(int x, int y, Colour colour, float alpha) {
-        if (x < 0 || y < 0 || x >= m_width || y >= m_height || alpha <= 0) {
-            return;
-        }
-        uint8_t* const pixel = &m_pixels[(size_t(y) * m_width + x) * 4];
-        const float below = pixel[3] / 255.0f;
-        const float whole = alpha + below * (1 - alpha);
-        const auto channel = [&](float above, uint8_t under) {
-            return uint8_t((above * alpha + under * below * (1 - alpha)) / whole + 0.5f);
-        };
-        pixel[0] = channel(colour.r, pixel[0]);
-        pixel[1] = channel(colour.g, pixel[1]);
-        pixel[2] = channel(colour.b, pixel[2]);
-        pixel[3] = uint8_t(whole * 255 + 0.5f);
-    }
-
-    // A rounded panel that goes from one colour at its top to another at its bottom.
-    void panel(float inset, float radius, Colour top, Colour bottom, float alpha = 1) {
-        const float halfWidth = m_width / 2.0f - inset;
-        const float halfHeight = m_height / 2.0f - inset;
-        radius = std::min({radius, halfWidth, halfHeight});
-        for (int y = 0; y < m_height; ++y) {
-            const Colour colour = mix(top, bottom, (y + 0.5f) / m_height);
-            for (int x = 0; x < m_width; ++x) {
-                const float dx = std::abs(x + 0.5f - m_width / 2.0f) - (halfWidth - radius);
-                const float dy = std::abs(y + 0.5f - m_height / 2.0f) - (halfHeight - radius);
-                const float distance = std::hypot(std::max(dx, 0.0f), std::max(dy, 0.0f)) +
-                                       std::min(std::max(dx, dy), 0.0f) - radius;
-                blend(x, y, colour, alpha * std::clamp(0.5f - distance, 0.0f, 1.0f));
-            }
-        }
-    }
-
-    void text(const std::string& text, float size, int left, int top, int width, int height,
-              Colour colour, float alpha = 1) {
-        const engine::TextPicture picture =
-            engine::drawText(text, {.face = "",
-                                    .size = size,
-                                    .width = float(width),
-                                    .height = float(height),
-                                    .alignment = engine::TextAlignment::Center,
-                                    .verticalAlignment = engine::VerticalTextAlignment::Center});
-        for (int y = 0; y < std::min(picture.height, height); ++y) {
-            for (int x = 0; x < std::min(picture.width, width); ++x) {
-                const uint8_t coverage = picture.coverage[size_t(y) * picture.width + x];
-                blend(left + x, top + y, colour, alpha * coverage / 255.0f);
-            }
-        }
-    }
-
-    engine::Image* image() {
-        return engine::Image::createFromPixels(m_width, m_height, std::move(m_pixels));
-    }
-
-private:
-    int m_width;
-    int m_height;
-    std::vector<uint8_t> m_pixels;
-};
 
 // "common_button_red_large.png" reads "button red large".
 std::string shortName(const std::string& name) {
@@ -167,9 +94,11 @@ Colour accentOf(const std::string& name) {
 
 }  // namespace
 
-engine::Image* PicturePainter::paint(const std::string& name, int width, int height) {
+engine::Image* PicturePainter::paint(const std::string& name, const std::string& words, int width,
+                                     int height) {
     Canvas canvas(width, height);
     const float side = std::min(width, height);
+    const std::string text = words.empty() ? shortName(name) : words;
     std::string lower = name;
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
@@ -185,16 +114,15 @@ engine::Image* PicturePainter::paint(const std::string& name, int width, int hei
         canvas.panel(2, radius, mix(accent, kWhite, 0.3f), accent);
         // The game writes on the common ones.
         if (!hasAny(lower, {"common_button_"})) {
-            label(canvas, shortName(name), width, height, kWhite, 24);
+            label(canvas, text, width, height, kWhite, 24);
         }
     } else if (width >= 560 && height >= 400) {
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
-        label(canvas, shortName(name), width, height, kWhite, 28, 0.15f);
+        label(canvas, text, width, height, kWhite, 28, 0.15f);
     } else if (hasAny(lower, {"icon", "icn", "thumb", "mark", "badge"})) {
         const Colour accent = accentOf(lower);
         canvas.panel(0, side * 0.2f, mix(accent, kInk, 0.5f), mix(accent, kInk, 0.5f));
         canvas.panel(2, side * 0.2f, mix(accent, kWhite, 0.35f), accent);
-        const std::string text = shortName(name);
         const size_t last = text.find_last_of(' ');
         label(canvas, last == std::string::npos ? text : text.substr(last + 1), width, height,
               kWhite, side * 0.6f);
@@ -210,12 +138,12 @@ engine::Image* PicturePainter::paint(const std::string& name, int width, int hei
         canvas.panel(2, side * 0.12f, mix(kParchment, kWhite, 0.3f), kParchment);
     } else if (hasAny(lower, {"title", "logo", "text", "header", "name"})) {
         canvas.panel(0, side * 0.2f, kSea, kSea, 0.85f);
-        label(canvas, shortName(name), width, height, {255, 226, 150}, 26);
+        label(canvas, text, width, height, {255, 226, 150}, 26);
     } else {
         const Colour accent = mix(accentOf(lower), kParchment, 0.45f);
         canvas.panel(0, side * 0.08f, mix(accent, kInk, 0.4f), mix(accent, kInk, 0.4f));
         canvas.panel(1, side * 0.08f, mix(accent, kWhite, 0.2f), accent);
-        label(canvas, shortName(name), width, height, kInk, 22);
+        label(canvas, text, width, height, kInk, 22);
     }
     return canvas.image();
 }

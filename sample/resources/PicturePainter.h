@@ -10,7 +10,8 @@
 // person who looks at a screen sees what stands where. Lengths are pixels.
 namespace PicturePainter {
 
-engine::Image* paint(const std::string& name, int width, int height);
+// Without words the picture shows its name.
+engine::Image* paint(const std::string& name, const std::string& words, int width, int height);
 
 // The characters of a number sheet, each in its cell, from the first one on.
 engine::Image* paintNumbers(const std::string& name, int cellWidth, int cellHeight, char first);

@@ -15,6 +15,7 @@
 
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Containers.h"
+#include "sample/resources/Drawing.h"
 #include "sample/resources/MasterData.h"
 #include "sample/resources/PicturePainter.h"
 #include "sample/resources/SoundFile.h"
@@ -32,6 +33,7 @@ struct Picture {
     int width = 0;
     int height = 0;
     bool isEarly = false;  // needed before anything was fetched
+    std::string words;     // what is written on it, where that isn't its name
 };
 using Pictures = std::map<std::string, Picture>;
 
@@ -89,6 +91,9 @@ Pictures collectPictures(const fs::path& source) {
     for (const TableFile::Row& row : TableFile::read(source / "sample/resources/pictures.tsv")) {
         const std::string& name = row.text("name");
         add(pictures, name, row.number("w"), row.number("h"), isEarly(name, {}));
+        if (const std::string words = row.text("words"); !words.empty()) {
+            pictures[name].words = words;
+        }
     }
     return pictures;
 }
@@ -111,8 +116,12 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
     for (const auto& [name, picture] : collectPictures(source)) {
         const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
         const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
+        const fs::path drawing = source / "sample/resources/drawings" / (name + ".txt");
         const std::string bytes = encode(
-            PicturePainter::paint(name, width * kContentScale, height * kContentScale), folder);
+            fs::exists(drawing) ? drawPicture(drawing)
+                                : PicturePainter::paint(name, picture.words, width * kContentScale,
+                                                        height * kContentScale),
+            folder);
         all.add(name, bytes);
         if (picture.isEarly) {
             early.add(name, bytes);
