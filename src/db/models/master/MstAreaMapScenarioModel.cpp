@@ -42,7 +42,7 @@ int64_t Model::getAreaIdByScenarioId(int64_t scenarioId) {
     return row ? std::max<int64_t>(row->areaId, 0) : 0;
 }
 
-bool Model::isEnterScenarioFinished(int areaId) {
+bool Model::isAreaFinishedEnterScenario(int areaId) {
     const std::vector<int> ids =
         scenariosOf(areaId, SCENARIO_TIMING_ENTER_AREA).all(&MstAreaMapScenario::scenarioId);
     const Scenes scenes(ids);

@@ -34,5 +34,5 @@ public:
     // 0 for none.
     static int64_t getAreaIdByScenarioId(int64_t scenarioId);
     // Whether the player has seen one of the scenes of entering the area, if it has any.
-    static bool isEnterScenarioFinished(int areaId);
+    static bool isAreaFinishedEnterScenario(int areaId);
 };

@@ -1,6 +1,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 
 #include "db/models/StoredValue.h"
+#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 
 static std::string keyOf(TutorialContentLockUtility::Category category) {
@@ -10,6 +11,19 @@ static std::string keyOf(TutorialContentLockUtility::Category category) {
 bool TutorialContentLockUtility::isUnlockContentCategory(Category category) {
     std::map<std::string, std::string> record{{keyOf(category), {}}};
     return readStore(Store::Main, record) && !record.begin()->second.empty();
+}
+
+bool TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(Category category,
+                                                                    int userRank) {
+    if (isUnlockContentCategory(category)) {
+        return true;
+    }
+    if (category == MstUnlockLevelModel::UNLOCK_CATEGORY_COOP ||
+        category == MstUnlockLevelModel::UNLOCK_CATEGORY_ASSAULT_RUMBLE) {
+        notBuilt("what opens co-op quests and the alliance arena event");
+        return false;
+    }
+    return MstUnlockLevelModel::isUnlockLevelOver(category, userRank);
 }
 
 void TutorialContentLockUtility::setUnlockContentCategory(Category category) {

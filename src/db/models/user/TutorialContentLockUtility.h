@@ -8,6 +8,8 @@ public:
     using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
 
     static bool isUnlockContentCategory(Category category);
+    // Also when the player's rank opens it by now.
+    static bool isUnlockOrLevelOverContentCategory(Category category, int userRank);
     static void setUnlockContentCategory(Category category);
     static void removeUnlockedRecordContentCategory(Category category);
 };

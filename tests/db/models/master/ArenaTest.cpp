@@ -64,7 +64,7 @@
 #include "db/models/master/MstZurovezEraroModel.h"
 #include "db/models/master/MstZurovezEraroStageModel.h"
 #include "db/models/master/MstZurovezEraroStageRankingRewardModel.h"
-#include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "db/models/master/MstSupportSkillEffectModel.h"
 #include "db/models/master/MstSupportSkillModel.h"
 #include "db/user/UserCharacter.h"
-#include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 

@@ -19,8 +19,8 @@
 #include "db/user/UserTimeLimitEvent.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/PackedDate.h"
-#include "tests/db/models/master/MasterTest.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 

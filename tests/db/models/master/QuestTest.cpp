@@ -31,7 +31,7 @@
 #include "db/models/master/MstVoyageQuestMissionRewardModel.h"
 #include "db/user/UserQuest.h"
 #include "framework/core/PackedDate.h"
-#include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include "db/models/master/MstRecommendedGachaCharacterModel.h"
 #include "db/models/master/MstShipEffectScheduleModel.h"
 #include "db/models/master/MstShipLevelModel.h"
-#include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 

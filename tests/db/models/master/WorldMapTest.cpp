@@ -16,7 +16,7 @@
 #include "db/models/master/MstWorldMapScenarioModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/user/UserQuest.h"
-#include "tests/db/models/master/MasterTest.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 
@@ -132,13 +132,13 @@ TEST_F(WorldMapTest, findsTheScenesOfAMomentInAnArea) {
     };
     EXPECT_EQ(find(0), (Names{"one", "two"}));
     EXPECT_EQ(find(70), Names{"two"});
-    EXPECT_FALSE(MstAreaMapScenarioModel::isEnterScenarioFinished(7));
-    EXPECT_TRUE(MstAreaMapScenarioModel::isEnterScenarioFinished(8));
+    EXPECT_FALSE(MstAreaMapScenarioModel::isAreaFinishedEnterScenario(7));
+    EXPECT_TRUE(MstAreaMapScenarioModel::isAreaFinishedEnterScenario(8));
     UserScenarioModel::readScenario(1);
     UserScenarioModel::readScenario(3);
     EXPECT_EQ(find(0), Names{"two"});
     EXPECT_EQ(find(0, true), (Names{"one", "two"}));
-    EXPECT_TRUE(MstAreaMapScenarioModel::isEnterScenarioFinished(7));
+    EXPECT_TRUE(MstAreaMapScenarioModel::isAreaFinishedEnterScenario(7));
     EXPECT_EQ(MstAreaMapScenarioModel::getAreaIdByScenarioId(2), 7);
     EXPECT_EQ(MstAreaMapScenarioModel::getAreaIdByScenarioId(4), 0);
     EXPECT_EQ(MstAreaMapScenarioModel::getAreaIdByScenarioId(5), 0);

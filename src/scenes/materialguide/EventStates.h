@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "data/quest/ChallengeState.h"
+#include "db/models/master/MstJewelEventModel.h"
+
+// Whether the player can play events now: by their schedules, or by having them opened with jewels.
+class EventStates {
+public:
+    EventStates();
+
+    // Open when one of them is.
+    CHALLENGE_STATE of(const std::vector<int>& eventIds) const;
+
+private:
+    CHALLENGE_STATE bySchedule(int eventId) const;
+    CHALLENGE_STATE byJewels(int eventId) const;
+
+    int64_t m_now;
+    bool m_hasEventQuests;
+    bool m_hasChallengeQuests;
+    std::vector<MstJewelEventModel> m_jewelEvents;  // that run now
+};

@@ -1,0 +1,52 @@
+#include "scenes/materialguide/MaterialGuideData.h"
+
+#include <algorithm>
+
+#include "db/models/ServerObject.h"
+#include "framework/json/Parser.h"
+
+namespace {
+
+using Data = MaterialGuideData;
+
+constexpr struct {
+    const char* member;
+    Data::TRANSITION_TYPE type;
+} kPlaces[] = {
+    {"prize_exchange", Data::TRANSITION_TYPE_PRIZE_EXCHANGE},
+    {"map_game_prize_exchange", Data::TRANSITION_TYPE_MAP_GAME_EXCHANGE},
+    {"map_game", Data::TRANSITION_TYPE_MAP_GAME},
+    {"vincla_battle_event", Data::TRANSITION_TYPE_VINCLA_BATTLE},
+    {"zurovez_eraro", Data::TRANSITION_TYPE_ZUROVEZ_ERARO},
+    {"zurovez_eraro_shop", Data::TRANSITION_TYPE_ZUROVEZ_ERARO_SHOP},
+};
+
+}  // namespace
+
+std::vector<Data> Data::createGuideDatas(const std::string& locationsJson,
+                                         const std::string& questsJson) {
+    std::vector<Data> guides;
+    rizud::alt_json::Parser quests;
+    quests.parse(questsJson.c_str());
+    for (const yajl_val item : arrayItems(quests.root)) {
+        if (YAJL_IS_OBJECT(item)) {
+            guides.push_back({TRANSITION_TYPE_QUEST, {}, QuestGuideData(ServerObject(item))});
+        }
+    }
+    rizud::alt_json::Parser locations;
+    locations.parse(locationsJson.c_str());
+    for (const yajl_val item : arrayItems(locations.root)) {
+        const ServerObject location(item);
+        const auto* const place = std::ranges::find_if(
+            kPlaces, [&](const auto& known) { return location.flag(known.member); });
+        const int gachaId = static_cast<int>(location.integer("friendship_gacha_id"));
+        if (place != std::end(kPlaces)) {
+            guides.push_back({place->type, {}, {}});
+        } else if (gachaId > 0) {
+            guides.push_back({TRANSITION_TYPE_FRIEND_GASHA,
+                              FriendGashaGuideData{location.text("display_name"), gachaId},
+                              {}});
+        }
+    }
+    return guides;
+}
