@@ -1,0 +1,152 @@
+#include <gmock/gmock.h>
+
+#include "app/boot/BootRetry.h"
+#include "app/boot/InitializeScene.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "net/session/Consent.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/Paint.h"
+#include "tests/kit/Screen.h"
+#include "ui/text/common.h"
+#include "ui/text/initialize.h"
+
+namespace {
+
+using namespace rzresource::initialize;
+using Answer = GameServer::Answer;
+using Connection = Answer::Connection;
+using testing::Contains;
+using testing::IsEmpty;
+
+constexpr std::chrono::milliseconds kSilence(1000);
+constexpr const char* kGate = "/client_requirements/need_update";
+constexpr const char* kMydata = "/users/mydata.json";
+
+// The boot on a phone without resources: no font, sound or animation, and no pictures but buttons.
+struct BootLoginTest : NewPlayer {
+    BootLoginTest() {
+        BootRetry::succeeded();
+        for (const char* size : {"small", "medium"}) {
+            paint(std::string("common_button_brown_") + size + ".png", 140, 60, engine::Color4());
+        }
+    }
+    ~BootLoginTest() override { engine::Director::instance().reset(); }
+
+    void start(BootEntry::LAUNCH_TYPE type = BootEntry::LAUNCH_AFTER_FAILURE) {
+        // What the boot posts last, once the login is through.
+        Consent::instance().pending.emplace();
+        engine::Director::instance().reset();
+        engine::Director::instance().runScene(
+            RZSceneBase::createLtSceneBaseScene(BootEntry::create(type)));
+    }
+    static bool isThrough() { return !Consent::instance().pending; }
+
+    // The login gets through, or the text asks for the player.
+    bool waitFor(const char* text, std::chrono::microseconds extraTimePerFrame = {}) {
+        return phone.runUntil(
+            [&] {
+                Clock::advance(extraTimePerFrame.count());
+                return isThrough() || (text && isShown(text));
+            },
+            20);
+    }
+};
+
+// What the player sees of a fault; after that the road goes on by itself.
+struct Fault {
+    const char* name;
+    Answer answer;
+    const char* button;
+    bool beginsAgain = false;  // with the version
+};
+
+TEST_F(BootLoginTest, GetsThroughEveryFault) {
+    const char* const ok = OK.get();
+    const char* const retry = RETRY.get();
+    const Fault faults[] = {
+        {"401", {401}, nullptr, true},
+        {"450", {450, R"({"error":{"code":1,"message":"news"}})"}, ok, true},
+        {"500", {500, "{}"}, ok, true},
+        {"503", {503, "{}"}, retry},
+        {"closed connection", {.connection = Connection::BreaksAtOnce}, retry},
+        {"no JSON", {200, "<html>"}, nullptr, true},
+        {"silence", {.delay = kSilence}, retry},
+    };
+    struct Request {
+        const char* path;
+        int silentRetries;
+    };
+    const Request requests[] = {
+        {kGate, 0}, {"/users/register", 3}, {"/users/sessions", 3}, {kMydata, 0}};
+    for (const Request& request : requests) {
+        for (const Fault& fault : faults) {
+            SCOPED_TRACE(std::string(request.path) + ", " + fault.name);
+            if (request.path == std::string("/users/register")) {
+                ASSERT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+            }
+            Answer answer = fault.answer;
+            const bool hasNoReply = answer.connection != Connection::Whole || answer.delay.count();
+            answer.times = hasNoReply ? 1 + request.silentRetries : 1;
+            server.answer(request.path, answer);
+            start();
+            // Silence ends when the game has waited for a minute of its own time.
+            ASSERT_TRUE(waitFor(fault.button, answer.delay / 2));
+            if (fault.button) {
+                ASSERT_TRUE(tapText(phone, fault.button));
+                ASSERT_TRUE(waitFor(nullptr));
+            }
+            const std::vector<std::string> paths = server.takePaths();
+            EXPECT_EQ(std::count(paths.begin(), paths.end(), std::string("GET ") + kGate),
+                      fault.beginsAgain || (request.path == kGate && fault.button) ? 2 : 1);
+        }
+    }
+}
+
+TEST_F(BootLoginTest, AsksThePlayerFromTheThirdFailureOn) {
+    server.answer(kGate, {.status = 200, .body = "<html>", .times = 4});
+    start();
+    for (const int asked : {3, 1}) {
+        ASSERT_TRUE(waitFor(RETRY.get()));
+        EXPECT_EQ(server.takePaths().size(), asked);
+        phone.run(4);
+        EXPECT_THAT(server.takePaths(), IsEmpty());
+        ASSERT_TRUE(tapText(phone, RETRY));
+    }
+    EXPECT_TRUE(waitFor(nullptr));
+}
+
+TEST_F(BootLoginTest, StopsVersionsThatAreTooOld) {
+    server.answer(kGate, {200, R"({"need_update":true,"message":"news"})"});
+    start();
+    ASSERT_TRUE(waitFor(POPUP_BUTTON_TO_STORE.get()));
+    phone.takeRecord();
+    ASSERT_TRUE(tapText(phone, POPUP_BUTTON_TO_STORE));
+    phone.backKey();
+    EXPECT_THAT(phone.takeRecord(), testing::Each(testing::HasSubstr("/page/store")));
+    phone.run(5);
+    EXPECT_TRUE(isShown(POPUP_BUTTON_TO_STORE));
+    EXPECT_THAT(server.takePaths(), testing::SizeIs(1));
+}
+
+TEST_F(BootLoginTest, TellsThatTheClocksDiffer) {
+    for (const auto& [gap, isTold] :
+         {std::pair{200, false}, {-200, false}, {400, true}, {-400, true}}) {
+        SCOPED_TRACE(gap);
+        const std::string session =
+            formatText(R"({"session_id":"s1","lt159_key":"sample-session-key-24-ch","current":%d})",
+                       Clock::wallSeconds() - gap);
+        server.answer("/users/register", {200, session});
+        server.answer("/users/sessions", {200, session});
+        start();
+        ASSERT_TRUE(waitFor(POPUP_TITLE_ATTENTION.get()));
+        EXPECT_EQ(isThrough(), !isTold);
+        if (isTold) {
+            ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
+            EXPECT_TRUE(waitFor(nullptr));
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "app/opening/OpeningScene.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/boot/BootRetry.h"
+#include "app/boot/InitializeScene.h"
+#include "db/models/user/UserConditionModel.h"
+#include "net/session/DeviceUniqueKey.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/Paint.h"
+#include "tests/kit/Screen.h"
+#include "ui/text/initialize.h"
+#include "ui/text/misc_menu.h"
+#include "ui/text/opening.h"
+
+namespace {
+
+using Answer = GameServer::Answer;
+
+// On a phone without resources, where the movie has always ended.
+struct OpeningSceneTest : NewPlayer {
+    OpeningSceneTest() {
+        BootRetry::succeeded();
+        paint("common_button_brown_medium.png", 140, 60, engine::Color4());
+    }
+    ~OpeningSceneTest() override { engine::Director::instance().reset(); }
+
+    void start() {
+        engine::Director::instance().reset();
+        engine::Director::instance().runScene(
+            RZSceneBase::createLtSceneBaseScene(new OpeningScene));
+        phone.frame();
+    }
+    bool waitForBoot() {
+        return phone.runUntil([] { return InitializeScene::current(); }, 20);
+    }
+};
+
+TEST_F(OpeningSceneTest, GoesOnWhateverTheServerSaysAboutConsent) {
+    ASSERT_TRUE(DeviceUniqueKey::store("key"));
+    UserConditionModel::updateShowedRiyoukiyakuFlag(true);
+    for (const Answer& answer :
+         {Answer{401}, Answer{450}, Answer{500}, Answer{503}, Answer{200, "<html>"},
+          Answer{.connection = Answer::Connection::BreaksAtOnce}, Answer{200, "{}"}}) {
+        SCOPED_TRACE(answer.status);
+        server.answer("/consent/version", answer);
+        start();
+        EXPECT_TRUE(waitForBoot());
+    }
+}
+
+TEST_F(OpeningSceneTest, TellsWhichDataIsBroken) {
+    using namespace rzresource::opening;
+    const char* const start = rzresource::misc_menu::BEGINNING_OF_USE.get();
+    const std::string device = LocalDatabases::getDeviceDatabasePath();
+    const std::string player = LocalDatabases::getDatabasePath();
+    const struct {
+        std::string broken;
+        std::string missing;
+        bool hasAccount;
+        const char* shown;
+        const char* notShown;
+    } cases[] = {
+        {device, "", true, BUTTON_CAPTION_GO_SUPPORT_SITE.get(), BUTTON_CAPTION_RECOVER.get()},
+        {player, "", true, BUTTON_CAPTION_RECOVER.get(), start},
+        {"", player, true, BUTTON_CAPTION_RECOVER.get(), start},
+        {player, "", false, start, BUTTON_CAPTION_RECOVER.get()},
+        {"", player, false, start, BUTTON_CAPTION_RECOVER.get()},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.broken + "|" + each.missing + "|" + (each.hasAccount ? "account" : ""));
+        ASSERT_TRUE(LocalDatabases::reCreateDeviceDatabase());
+        ASSERT_TRUE(!each.hasAccount || DeviceUniqueKey::store("key"));
+        devicedb::DeviceDatabase::current.reset();
+        korveldb::KorvelDatabase::current.reset();
+        std::filesystem::remove(each.missing);
+        if (!each.broken.empty()) {
+            std::ofstream(each.broken) << std::string(8192, 'x');
+        }
+        OpeningSceneTest::start();
+        EXPECT_TRUE(isShown(each.shown));
+        EXPECT_FALSE(isShown(each.notShown));
+    }
+}
+
+TEST_F(OpeningSceneTest, FetchesBrokenDataAnew) {
+    ASSERT_TRUE(DeviceUniqueKey::store("key"));
+    korveldb::KorvelDatabase::current.reset();
+    std::filesystem::remove(LocalDatabases::getDatabasePath());
+    start();
+    ASSERT_TRUE(tapText(phone, rzresource::opening::BUTTON_CAPTION_RECOVER));
+    ASSERT_TRUE(waitForBoot());
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            return korveldb::KorvelDatabase::current && UserModel::getSelf().code == "123456789";
+        },
+        20));
+}
+
+}  // namespace
