@@ -89,7 +89,7 @@ void Director::popScene(const MakeTransition& makeTransition) {
 }
 
 void Director::topScene(Scene* scene) {
-    if (!m_running || !scene) {
+    if (m_scenes.empty() || !scene) {
         return;
     }
     while (!m_scenes.empty()) {

@@ -44,7 +44,7 @@ public:
     // last one ends the application.
     using MakeTransition = std::function<Scene*(Scene* next)>;
     void popScene(const MakeTransition& makeTransition = {});
-    // Makes the scene the only one. Does nothing before a first scene runs.
+    // Makes the scene the only one. Does nothing before there is a first scene.
     void topScene(Scene* scene);
     // Leaves the application.
     void end();

@@ -123,9 +123,15 @@ TEST_F(SceneChanges, ATransitionGivesWayToAnotherChange) {
                                      "B ends", "C enters", "C is ready"));
 }
 
-TEST_F(SceneChanges, TopNeedsARunningSceneAndPoppingTheLastOneEnds) {
+TEST_F(SceneChanges, TopNeedsAFirstSceneAndPoppingTheLastOneEnds) {
     director.topScene(make("A"));
     EXPECT_THAT(after(), ElementsAre("A ends"));
+    director.runScene(make("first"));
+    director.topScene(make("only"));
+    EXPECT_THAT(after(),
+                ElementsAre("first cleans up", "first ends", "only enters", "only is ready"));
+    director.reset();
+    after();
     director.runScene(make("B"));
     after();
     director.popScene();

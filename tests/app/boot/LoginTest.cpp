@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <atomic>
+
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
 #include "framework/core/Clock.h"
@@ -20,7 +22,8 @@ using Connection = Answer::Connection;
 using testing::Contains;
 using testing::IsEmpty;
 
-constexpr std::chrono::milliseconds kSilence(1000);
+constexpr std::chrono::milliseconds kSilence(2000);
+constexpr std::chrono::microseconds kPatience = std::chrono::seconds(61);
 constexpr const char* kGate = "/client_requirements/need_update";
 constexpr const char* kMydata = "/users/mydata.json";
 
@@ -44,14 +47,20 @@ struct BootLoginTest : NewPlayer {
     static bool isThrough() { return !Consent::instance().pending; }
 
     // The login gets through, or the text asks for the player.
-    bool waitFor(const char* text, std::chrono::microseconds extraTimePerFrame = {}) {
+    bool waitFor(const char* text) {
         return phone.runUntil(
             [&] {
-                Clock::advance(extraTimePerFrame.count());
+                // Whoever waits for a silent server has waited long enough.
+                if (silentRequests.exchange(0) > 0) {
+                    Clock::advance(kPatience.count());
+                }
                 return isThrough() || (text && isShown(text));
             },
             20);
     }
+
+    std::atomic<int> silentLeft = 0;
+    std::atomic<int> silentRequests = 0;
 };
 
 // What the player sees of a fault; after that the road goes on by itself.
@@ -90,13 +99,20 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
             const bool hasNoReply = answer.connection != Connection::Whole || answer.delay.count();
             answer.times = hasNoReply ? 1 + request.silentRetries : 1;
             server.answer(request.path, answer);
+            silentLeft = answer.delay.count() ? answer.times : 0;
+            server.setObserver([this, &request](const GameServer::Request& seen) {
+                if (seen.path == request.path && silentLeft > 0) {
+                    --silentLeft;
+                    ++silentRequests;
+                }
+            });
             start();
-            // Silence ends when the game has waited for a minute of its own time.
-            ASSERT_TRUE(waitFor(fault.button, answer.delay / 2));
+            ASSERT_TRUE(waitFor(fault.button));
             if (fault.button) {
                 ASSERT_TRUE(tapText(phone, fault.button));
                 ASSERT_TRUE(waitFor(nullptr));
             }
+            server.setObserver({});
             const std::vector<std::string> paths = server.takePaths();
             EXPECT_EQ(std::count(paths.begin(), paths.end(), std::string("GET ") + kGate),
                       fault.beginsAgain || (request.path == kGate && fault.button) ? 2 : 1);
