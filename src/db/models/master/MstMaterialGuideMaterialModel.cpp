@@ -1,6 +1,6 @@
 #include "db/models/master/MstMaterialGuideMaterialModel.h"
 
-#include "db/models/Rows.h"
+#include "db/models/MasterTable.h"
 #include "db/models/TextCode.h"
 
 using Model = MstMaterialGuideMaterialModel;
@@ -16,8 +16,9 @@ Model::CONTENT_TYPE Model::getContentType(std::string_view text) {
 }
 
 std::optional<Model> Model::createModel(CONTENT_TYPE type, int64_t contentId) {
+    static MasterTable<Model, int64_t> table(&Model::contentId, Model::ContentId);
     // A character and an item may have the same number.
-    for (const Model& row : findRows<Model>(ContentId == contentId).all()) {
+    for (const Model& row : table.of(contentId)) {
         if (getContentType(row.contentType.value()) == type) {
             return row;
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/master/MstTrailEvent.h"
+#include "db/models/Rows.h"
 #include "db/models/master/Season.h"
 
 // The trail events: the regular ones, and the one of the tutorial.
@@ -12,12 +13,14 @@ public:
         return findRows<MstTrailEventModel>(ServerId == eventId).first();
     }
     static std::optional<MstTrailEventModel> createNormalModelByTime(int64_t now) {
-        return currentSeason<MstTrailEventModel>(now, TrailEventType == "TrailEvent::Normal");
+        return currentSeason<MstTrailEventModel>(now, [](const MstTrailEvent& event) {
+            return event.trailEventType == "TrailEvent::Normal";
+        });
     }
     // 0 for none.
     static int64_t getTrailEventId(int64_t now, bool isTutorial) {
-        const char* const tutorial = "TrailEvent::Tutorial";
-        return serverIdOf(currentSeason<MstTrailEvent>(
-            now, isTutorial ? TrailEventType == tutorial : TrailEventType != tutorial));
+        return serverIdOf(currentSeason<MstTrailEvent>(now, [=](const MstTrailEvent& event) {
+            return (event.trailEventType == "TrailEvent::Tutorial") == isTutorial;
+        }));
     }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/master/MstVinclaBattleEvent.h"
+#include "db/models/Rows.h"
 #include "db/models/master/Season.h"
 
 // The raids that alliances fight.

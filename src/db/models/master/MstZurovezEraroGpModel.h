@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/master/MstZurovezEraroGp.h"
+#include "db/models/Rows.h"
 #include "db/models/master/Season.h"
 
 // The grand parties, events of the arena.
@@ -27,7 +28,10 @@ public:
     }
     static bool isBeingHeld() { return findCurrentId() != 0; }
     static bool isBeingHeld(int64_t eventId, int64_t now) {
-        return currentSeason<MstZurovezEraroGp>(now, ServerId == eventId).has_value();
+        return currentSeason<MstZurovezEraroGp>(
+                   now,
+                   [eventId](const MstZurovezEraroGp& event) { return event.serverId == eventId; })
+            .has_value();
     }
     bool isBeingHeld(int64_t now) const { return isOpen(now, *this); }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/master/MstZurovezEraro.h"
+#include "db/models/Rows.h"
 #include "db/models/master/Season.h"
 
 // The seasons of the arena.

@@ -1,5 +1,7 @@
 #include "db/models/master/MstZurovezEraroStageModel.h"
 
+#include <algorithm>
+
 #include "db/models/master/Season.h"
 #include "framework/core/Clock.h"
 
@@ -9,29 +11,39 @@ using Model = MstZurovezEraroStageModel;
 static constexpr int kFirstFinalStage = 4;
 static constexpr int kLastStage = 5;
 
+static auto isOf(int64_t seasonId) {
+    return [seasonId](const Model& stage) { return stage.zurovezEraroId == seasonId; };
+}
+
+// Whether now lies between these two moments of one of the season's stages.
+static bool isWithin(int64_t seasonId, litesql::Field<litesql::DateTime> Model::*start,
+                     litesql::Field<litesql::DateTime> Model::*end) {
+    const int64_t now = Clock::wallSeconds();
+    return std::ranges::any_of(seasons<Model>(), [&](const Model& stage) {
+        return stage.zurovezEraroId == seasonId && isOpen(now, stage.*start, stage.*end);
+    });
+}
+
 std::optional<Model> Model::findCurrentStage(int64_t seasonId) {
-    return currentSeason<Model>(Clock::wallSeconds(), ZurovezEraroId == seasonId);
+    return currentSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
 }
 
 std::optional<Model> Model::findNextStage(int64_t seasonId) {
-    return nextSeason<Model>(Clock::wallSeconds(), ZurovezEraroId == seasonId);
+    return nextSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
 }
 
 int64_t Model::findIdByStageNum(int64_t seasonId, int stageNum) {
-    return serverIdOf(currentSeason<Model>(Clock::wallSeconds(),
-                                           ZurovezEraroId == seasonId && StageNum == stageNum));
+    return serverIdOf(currentSeason<Model>(Clock::wallSeconds(), [=](const Model& stage) {
+        return stage.zurovezEraroId == seasonId && stage.stageNum == stageNum;
+    }));
 }
 
 bool Model::confirmDataCollectionPeriod(int64_t seasonId) {
-    return findRows<Model>(ZurovezEraroId == seasonId &&
-                           isOpen(Clock::wallSeconds(), RivalMatchEndAt, AggregationEndAt))
-        .isExist();
+    return isWithin(seasonId, &Model::rivalMatchEndAt, &Model::aggregationEndAt);
 }
 
 bool Model::confirmDataNonHoldingPeriod(int64_t seasonId) {
-    return findRows<Model>(ZurovezEraroId == seasonId &&
-                           isOpen(Clock::wallSeconds(), AggregationEndAt, EndAt))
-        .isExist();
+    return isWithin(seasonId, &Model::aggregationEndAt, &Model::endAt);
 }
 
 bool Model::confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId) {

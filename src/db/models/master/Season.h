@@ -1,25 +1,55 @@
 #pragma once
 
-#include "db/models/Period.h"
-#include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
+#include <functional>
 
-// Which row of a table of seasons runs now, comes next or was the last one.
+#include "db/models/MasterTable.h"
+#include "db/models/Period.h"
+#include "db/models/ServerObject.h"
+#include "framework/core/Clock.h"
+
+// Which row of a table of seasons runs now, comes next or was the last one. Screens count down to
+// these times in every frame, so the rows stay in memory.
 template <class Row>
-std::optional<Row> currentSeason(int64_t now, const litesql::Expr& condition = {}) {
-    return findRows<Row>(isOpen<Row>(now) && condition).first();
+std::span<const Row> seasons() {
+    static MasterTable<Row, int32_t> table(&Row::id, Row::Id);
+    return table.all();
 }
 
 template <class Row>
-std::optional<Row> nextSeason(int64_t now, const litesql::Expr& condition = {}) {
-    return findRows<Row>(Row::StartAt > now && condition).orderBy(Row::StartAt).first();
+using SeasonFilter = std::function<bool(const Row&)>;
+
+template <class Row>
+std::optional<Row> currentSeason(int64_t now, const SeasonFilter<Row>& isMeant = {}) {
+    for (const Row& row : seasons<Row>()) {
+        if (isOpen(now, row) && (!isMeant || isMeant(row))) {
+            return row;
+        }
+    }
+    return std::nullopt;
+}
+
+template <class Row>
+std::optional<Row> nextSeason(int64_t now, const SeasonFilter<Row>& isMeant = {}) {
+    const Row* next = nullptr;
+    for (const Row& row : seasons<Row>()) {
+        if (row.startAt.value() > now && (!isMeant || isMeant(row)) &&
+            (!next || row.startAt.value() < next->startAt.value())) {
+            next = &row;
+        }
+    }
+    return next ? std::optional(*next) : std::nullopt;
 }
 
 template <class Row>
 std::optional<Row> previousSeason(int64_t now) {
-    return findRows<Row>(Row::EndAt < now && Row::EndAt != unsetTime())
-        .orderByDescending(Row::EndAt)
-        .first();
+    const Row* last = nullptr;
+    for (const Row& row : seasons<Row>()) {
+        if (row.endAt.value() < now && row.endAt.value() != unsetTime() &&
+            (!last || row.endAt.value() > last->endAt.value())) {
+            last = &row;
+        }
+    }
+    return last ? std::optional(*last) : std::nullopt;
 }
 
 // The number that the server gave to a row; 0 for no row.

@@ -89,6 +89,7 @@ TEST_F(MasterArenaTest, knowsSeasons) {
     for (const auto& row : cases) {
         SCOPED_TRACE(row.rows);
         Season::Database::current->execute("DELETE FROM MstZurovezEraro_");
+        MasterCache::emptyAll();
         if (!row.rows.empty()) {
             addRows<Season>("serverId, startAt, endAt", row.rows);
         }
