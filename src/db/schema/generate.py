@@ -162,6 +162,23 @@ std::span<const litesql::Database::SchemaItem> {database}::getSchema() const {{
 """
 
 
+def import_source():
+    rules = "".join(
+        "    {{" + ", ".join(f'"{value}"' for value in line.values()) + "}},\n"
+        for line in read_table("import.tsv")
+    ).replace("{{", "{").replace("}}", "}")
+    return f"""// Made from src/db/schema/import.tsv.
+#include "db/models/RowImport.h"
+
+static constexpr ImportRule kRules[] = {{
+{rules}}};
+
+std::span<const ImportRule> importRules() {{
+    return kRules;
+}}
+"""
+
+
 def main(folder):
     defaults = {
         (line["namespace"], line["table"], line["column"]): line["default"]
@@ -180,6 +197,8 @@ def main(folder):
             )
         files[f"{place}/{database}.h"] = database_header(namespace, database)
         files[f"{place}/{database}.cpp"] = database_source(namespace, place, database, tables)
+
+    files["master/ImportRules.cpp"] = import_source()
 
     root = pathlib.Path(folder) / "db"
     for old in root.rglob("*.*"):

@@ -117,3 +117,27 @@ int64_t MstCharacterModel::addAttributeToAttributesForFilter(int64_t word, int a
 int64_t MstCharacterModel::addTypeToTypesForFilter(int64_t word, int type, int subType, int lane) {
     return word | inLane(getTypeFilter(type) | (subType >= 0 ? getTypeFilter(subType) : 0), lane);
 }
+
+void MstCharacterModel::importOthers(yajl_val value) {
+    const ServerObject json(value);
+    const auto number = [](const ServerObject& object, const char* name) {
+        return static_cast<int>(object.integer(name, -1));
+    };
+    const ServerObject unit = json.object("child_characters");
+    const auto children = unit.items("characters");
+    std::vector<int64_t> childIds;
+    attributesForFilter = getAttributeFilter(number(json, "trademark_id"), !children.empty());
+    typesForFilter = addTypeToTypesForFilter(0, number(json, "character_type_id"),
+                                             number(json, "sub_character_type_id"), 0);
+    for (const yajl_val item : children) {
+        const ServerObject child(item);
+        childIds.push_back(child.integer("character_id", -1));
+        const int lane = static_cast<int>(childIds.size());
+        attributesForFilter = addAttributeToAttributesForFilter(
+            attributesForFilter, number(child, "trademark_id"), lane, false);
+        typesForFilter = addTypeToTypesForFilter(typesForFilter, number(child, "character_type_id"),
+                                                 number(child, "sub_character_type_id"), lane);
+    }
+    defaultChildId = static_cast<int>(unit.integer("default_character_id"));
+    childCharacterIds = childIds.empty() ? "" : rizud::alt_json::writeIds(childIds);
+}

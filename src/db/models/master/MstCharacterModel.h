@@ -1,5 +1,7 @@
 #pragma once
 
+#include <yajl/yajl_tree.h>
+
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -42,4 +44,7 @@ public:
                                                      bool hasChildren);
     // -1 stands for no second type.
     static int64_t addTypeToTypesForFilter(int64_t word, int type, int subType, int lane);
+
+    // What an imported row tells of its child characters.
+    void importOthers(yajl_val json);
 };

@@ -79,3 +79,7 @@ bool Model::isStartPopupConditionQuest(int questId) {
 bool Model::isExistReduceStaminaFirstClearModel(int questId) {
     return hasCondition(questId, CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR);
 }
+
+void Model::importOthers(yajl_val json) {
+    conditionType = getConditinTypeWithString(ServerObject(json).text("type"));
+}

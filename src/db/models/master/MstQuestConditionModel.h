@@ -1,5 +1,7 @@
 #pragma once
 
+#include <yajl/yajl_tree.h>
+
 #include <string_view>
 #include <vector>
 
@@ -48,4 +50,7 @@ public:
     static int getNumberOfAdventureKey(int questId);
     static bool isStartPopupConditionQuest(int questId);
     static bool isExistReduceStaminaFirstClearModel(int questId);
+
+    // The type of an imported row.
+    void importOthers(yajl_val json);
 };
