@@ -44,9 +44,15 @@ void BootLogin::start(FUNC_TYPE purpose, std::function<void()> done) {
     BootRetry::start(overlay(), [this] { checkVersion(); });
 }
 
-void BootLogin::repeat() {
-    BootRetry::failed();
-    BootRetry::start(overlay(), [this] { checkVersion(); });
+void BootLogin::beginAgain(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_DATABASE_BROKEN) {
+        showRecoverBrokenDatabasePopup();
+    } else if (result == ASYNC_RESULT_UNEXPECTED) {
+        showUnexpectedErrorPopup();
+    } else {
+        BootRetry::failed();
+        BootRetry::start(overlay(), [this] { checkVersion(); });
+    }
 }
 
 // ---- the version --------------------------------------------------------------------------------
@@ -67,7 +73,7 @@ void BootLogin::checkVersion() {
     callServer(RZCommunicationLayer::agent(), {.path = "/client_requirements/need_update"}, read,
                [this, answer](RZHttpAgent&, ASYNC_RESULT result) {
                    if (result != ASYNC_RESULT_SUCCESS) {
-                       repeat();
+                       beginAgain(result);
                    } else if (answer->needsUpdate) {
                        showUpgradePopup(answer->message);
                    } else {
@@ -114,10 +120,8 @@ void BootLogin::logIn() {
 }
 
 void BootLogin::loginDone(ASYNC_RESULT result) {
-    if (result == ASYNC_RESULT_DATABASE_BROKEN) {
-        showRecoverBrokenDatabasePopup();
-    } else if (result != ASYNC_RESULT_SUCCESS) {
-        repeat();
+    if (result != ASYNC_RESULT_SUCCESS) {
+        beginAgain(result);
     } else {
         BootRetry::succeeded();
         m_purpose == FUNC_TITLE_MENU ? m_done() : settleClock();
@@ -156,7 +160,16 @@ void BootLogin::settleConsent() {
                                    });
 }
 
-// ---- a broken database --------------------------------------------------------------------------
+// ---- what only the player can solve -------------------------------------------------------------
+
+void BootLogin::showUnexpectedErrorPopup() {
+    using namespace rzresource::initialize;
+    overlay()->showNotice(NoticePopup{.title = POPUP_TITLE_ATTENTION,
+                                      .message = UNEXPECTED_ERROR_POPUP_MESSAGE,
+                                      .buttons = {{.label = BUTTON_CAPTION_GO_SUPPORT_SITE}},
+                                      .action = Faq::openURL}
+                              .create());
+}
 
 void BootLogin::showRecoverBrokenDatabasePopup() {
     using namespace rzresource::initialize;

@@ -22,18 +22,20 @@ public:
 
     // "done" is called once there is a session. Without one the login repeats, or a popup stays.
     void start(FUNC_TYPE purpose, std::function<void()> done);
+    // Begins anew after a step that has failed, or lets the player say what to do about it.
+    void beginAgain(ASYNC_RESULT result);
 
 private:
     AttentionCommunicationLayer* overlay() const;
     void checkVersion();
     void logIn();
-    void repeat();
     void loginDone(ASYNC_RESULT result);
     void settleClock();
     void settleConsent();
 
     void showUpgradePopup(const std::string& message);
     void showRecoverBrokenDatabasePopup();
+    void showUnexpectedErrorPopup();
     void brokenDatabaseButtonPushed(int button);
 
     const engine::Node& m_scene;

@@ -1,0 +1,13 @@
+#pragma once
+
+class RZPopupWindow;
+class TapAction;
+
+// The popups of the support screens.
+class UtilityForFAQPopup {
+public:
+    // The player's id, a way to copy it, and the way to the support page.
+    static RZPopupWindow* createFAQMenuPopup(const TapAction& copy, const TapAction& open);
+    // For a dark touch-stop layer of priority -400.
+    static RZPopupWindow* createCopyDonePopup(const TapAction& yes);
+};
