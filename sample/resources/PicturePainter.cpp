@@ -104,6 +104,17 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
 
     if (hasAny(lower, {"common_button_bk"})) {
         canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f);
+    } else if (hasAny(lower, {"ornament"})) {
+        canvas.panel(0, side * 0.5f, kInk, kInk);
+        canvas.panel(2, side * 0.5f, mix(kAccents[1], kWhite, 0.5f), kAccents[1]);
+    } else if (hasAny(lower, {"checkbox_check", "check_on"})) {
+        const auto at = [&](float x, float y) { return engine::Point{x * width, y * height}; };
+        canvas.polygon({at(0.12f, 0.52f), at(0.24f, 0.42f), at(0.42f, 0.62f), at(0.78f, 0.14f),
+                        at(0.9f, 0.24f), at(0.43f, 0.84f)},
+                       kAccents[0], kAccents[0]);
+    } else if (hasAny(lower, {"gauge_base", "gauge_bg"})) {
+        canvas.panel(0, side * 0.5f, kParchment, kParchment);
+        canvas.panel(2, side * 0.5f, kInk, kInk);
     } else if (hasAny(lower, {"title_label", "common_markey"})) {
         canvas.panel(0, side * 0.2f, kWood, kWood);
         canvas.panel(2, side * 0.2f, kInk, mix(kInk, kWood, 0.4f));

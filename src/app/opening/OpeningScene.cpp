@@ -6,7 +6,6 @@
 #include "db/models/user/UserConditionModel.h"
 #include "engine/TextureCache.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/platform/Attribution.h"
 #include "net/Faq.h"
 #include "net/session/Consent.h"
@@ -16,6 +15,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/RZConsentModulePopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/scene/BootEntry.h"
@@ -28,7 +28,7 @@ using lussetBase::Device::LTPermission;
 
 namespace {
 
-enum Tag { TAG_MOVIE, TAG_TERMS, TAG_BROKEN_DATA };
+enum Tag { TAG_MOVIE, TAG_TERMS, TAG_BROKEN_DATA, TAG_CONSENT };
 enum BrokenDataButton { BUTTON_RECOVER, BUTTON_SUPPORT, BUTTON_RETRY };
 
 constexpr int kMovieZOrder = 1000;
@@ -163,10 +163,22 @@ void OpeningScene::checkConsentVersion() {
 void OpeningScene::consentVersionChecked(bool isKnown) {
     const Consent& consent = Consent::instance();
     if ((isKnown || consent.getUpdateGDPRTime() > 0) && consent.isUpdateGDPRSignTime()) {
-        m_state = State::Consent;
-        notBuilt("consent popup");
+        showConsent();
+    } else {
+        playOpeningA();
     }
-    playOpeningA();
+}
+
+void OpeningScene::showConsent() {
+    m_state = State::Consent;
+    RZConsentModulePopup* popup =
+        RZConsentModulePopup::create({}, [this](const ConsentChoices& choices) {
+            Consent::instance().pending = choices;
+            removeChildByTag(TAG_CONSENT);
+            playOpeningA();
+        });
+    addChild(popup, 0, TAG_CONSENT);
+    UIAnimation::showPopup(popup);
 }
 
 // ---- the movie ----------------------------------------------------------------------------------

@@ -31,6 +31,7 @@ private:
 
     void checkConsentVersion();
     void consentVersionChecked(bool isKnown);
+    void showConsent();
 
     // The movie starts when both the permission and the rest are settled.
     void playOpeningA();

@@ -8,7 +8,11 @@
 #include "db/models/Rows.h"
 #include "db/models/master/MstAreaMapScenarioModel.h"
 #include "db/models/master/MstAreaModel.h"
+#include "db/models/master/MstEventScheduleModel.h"
+#include "db/models/user/UserModel.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 
 using masterdb3::MstEventQuestRelation;
 using masterdb3::MstQuest;
@@ -46,6 +50,51 @@ bool QuestDataManager::isOpenArea(int areaId) {
 
 bool QuestDataManager::isAreaHaveBeenTo(int areaId) {
     return isOpenArea(areaId) && MstAreaMapScenarioModel::isAreaFinishedEnterScenario(areaId);
+}
+
+bool QuestDataManager::canMoveQuest(int areaId, int questId) {
+    if (!MstAreaMapScenarioModel::isAreaFinishedEnterScenario(areaId)) {
+        return false;
+    }
+    auto quests = findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::Enable == 1)
+                      .orderBy(MstQuest::SortNo)
+                      .all();
+    const QuestGates gates(quests);
+    std::erase_if(quests, [&](const MstQuest& quest) {
+        return gates.stateOf(quest) != CHALLENGE_STATE_OPEN;
+    });
+    const auto isCleared = [&](const MstQuest& quest) {
+        const UserQuestModel* record = gates.recordOf(areaId, quest.questId);
+        return record && record->clearCount > 0;
+    };
+    const auto quest = std::ranges::find_if(
+        quests, [questId](const MstQuest& quest) { return quest.questId == questId; });
+    return quest != quests.end() &&
+           (quest == quests.begin() || isCleared(*quest) || isCleared(*std::prev(quest)));
+}
+
+bool QuestDataManager::isInEvent(int questId) {
+    using Schedule = MstEventScheduleModel;
+    const std::vector<int> eventIds =
+        findRows<MstEventQuestRelation>(
+            MstEventQuestRelation::AreaId == int{MstAreaModel::SPECIAL_AREA_ID} &&
+            MstEventQuestRelation::QuestId == questId && MstEventQuestRelation::Enable > 0)
+            .all(&MstEventQuestRelation::eventId);
+    if (eventIds.empty()) {
+        return false;
+    }
+    const int64_t now = UtilityForDateTime::getCurrentSecond();
+    const int today = lussetBase::util::LTDateTime(now).wday();
+    const std::vector<Schedule> schedules = Schedule::getAvailableEventSchedule(
+        findRows<Schedule>(
+            Schedule::EventId.in(eventIds) && Schedule::Enable > 0 &&
+            (Schedule::DayOfWeek < 0 || Schedule::DayOfWeek == today) &&
+            (Schedule::EventGroup < 0 || Schedule::EventGroup == UserModel::getEventGroup()))
+            .all());
+    return std::ranges::any_of(schedules, [now](const Schedule& schedule) {
+        const int64_t finish = schedule.getFinishTime();
+        return schedule.getStartTime() <= now && (finish <= 0 || now < finish);
+    });
 }
 
 int QuestDataManager::getEventClearLimitCount(int eventId) {

@@ -15,6 +15,10 @@ public:
     static bool isOpenArea(int areaId);
     // Whether the player has also seen the scene of entering it.
     static bool isAreaHaveBeenTo(int areaId);
+    // Whether the player has come as far as a quest of an ordinary area.
+    static bool canMoveQuest(int areaId, int questId);
+    // Whether an event with the quest runs, which is how those of the special area open.
+    static bool isInEvent(int questId);
     // The clears that count against an event's limit.
     static int getEventClearLimitCount(int eventId);
 };

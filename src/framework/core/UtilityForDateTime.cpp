@@ -2,7 +2,6 @@
 
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
-#include "framework/core/TextFormat.h"
 
 using lussetBase::util::LTDateTime;
 
@@ -13,22 +12,6 @@ namespace {
 constexpr int64_t kHour = 3600;
 constexpr int64_t kDay = 24 * kHour;
 constexpr int kDayChangeHour = 4;
-constexpr int kLastSecond = 235959;
-
-int64_t unpack(const LTDateTime& day, int time) {
-    return LTDateTime(day.year(), day.month(), day.day(), time / 10000, time / 100 % 100,
-                      time % 100)
-        .timeStamp();
-}
-
-int64_t unpack(int date, int time, int dayOfWeek, int defaultTime) {
-    if (date <= 0 && time <= 0 && dayOfWeek < 0) {
-        return -1;
-    }
-    const LTDateTime day =
-        date <= 0 ? LTDateTime() : LTDateTime(date / 10000, date / 100 % 100, date % 100, 0, 0, 0);
-    return unpack(day, time <= 0 ? defaultTime : time);
-}
 
 }  // namespace
 
@@ -88,32 +71,6 @@ bool inPeriodTimeStamp(int64_t time, int64_t start) {
 
 bool inPeriodTimeStamp(int64_t time, int64_t start, int64_t end) {
     return inPeriodTimeStamp(time, start) && (time <= end || end == getUnsetTime());
-}
-
-int64_t convertStartDateTimeToTime(int date, int time, int dayOfWeek) {
-    return unpack(date, time, dayOfWeek, 0);
-}
-
-int64_t convertDateTimeToTime(int date, int time, int dayOfWeek) {
-    return unpack(date, time, dayOfWeek, kLastSecond);
-}
-
-int64_t convertDateTimeToTimeNoDefault(int date, int time) {
-    return date < 0 || time < 0
-               ? -1
-               : unpack(LTDateTime(date / 10000, date / 100 % 100, date % 100, 0, 0, 0), time);
-}
-
-int convertHMSToTime(int time) {
-    return time / 10000 * 3600 + time / 100 % 100 * 60 + time % 100;
-}
-
-std::string getDBDateString(const LTDateTime& time) {
-    return formatText("%04d%02d%02d", time.year(), time.month(), time.day());
-}
-
-std::string getDBTimeString(const LTDateTime& time) {
-    return formatText("%02d%02d%02d", time.hour(), time.minute(), time.second());
 }
 
 }  // namespace UtilityForDateTime

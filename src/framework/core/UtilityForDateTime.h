@@ -3,12 +3,8 @@
 #include <cstdint>
 #include <string>
 
-namespace lussetBase::util {
-class LTDateTime;
-}
-
-// Days, periods and the packed dates of the master data. Times are the seconds of the device's
-// clock; days and hours are those of the server's offset. A game day begins at 04:00.
+// Days and periods; dates held as numbers are in PackedDate.h. Times are the seconds of the
+// device's clock; days and hours are those of the server's offset. A game day begins at 04:00.
 namespace UtilityForDateTime {
 
 int64_t getCurrentSecond();
@@ -32,16 +28,5 @@ int64_t getUnsetTime();
 int64_t timeStrToSecond(const std::string& text);
 bool inPeriodTimeStamp(int64_t time, int64_t start);
 bool inPeriodTimeStamp(int64_t time, int64_t start, int64_t end);
-
-// ---- packed dates (20240131) and times (123456) ----
-// A date of 0 or less is today, a time of 0 or less the day's first or last second. -1 when neither
-// is set and the day of the week (below 0) isn't either.
-int64_t convertStartDateTimeToTime(int date, int time, int dayOfWeek);
-int64_t convertDateTimeToTime(int date, int time, int dayOfWeek);
-// Takes 0 as it is; -1 when one is negative.
-int64_t convertDateTimeToTimeNoDefault(int date, int time);
-int convertHMSToTime(int time);
-std::string getDBDateString(const lussetBase::util::LTDateTime& time);
-std::string getDBTimeString(const lussetBase::util::LTDateTime& time);
 
 }  // namespace UtilityForDateTime

@@ -1,12 +1,11 @@
 #include "ui/popup/RZCommunicationLayer.h"
 
-#include "data/ship/ShipDataManager.h"
 #include "engine/ColorLayer.h"
 #include "net/Faq.h"
 #include "net/http/RZHttpAgent.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/RZSceneBase.h"
@@ -20,9 +19,6 @@ namespace {
 
 constexpr int kPriority = -600;
 constexpr engine::Color4 kDimming{0, 0, 0, 128};
-constexpr engine::Size kPopupSize{RZPopupWindow::DEFAULT_WIDTH, 300};
-constexpr int kAnimationHeight = 150;
-constexpr float kAnimationFromTop = 83;
 
 enum Status { STATUS_OPEN_PURCHASE = 409, STATUS_MAINTENANCE = 503 };
 
@@ -131,18 +127,7 @@ void RZCommunicationLayer::setDimmed(bool isDimmed) {
 // ---- the game is busy ---------------------------------------------------------------------------
 
 engine::Node* RZCommunicationLayer::createCommunicatingPopup() {
-    RZPopupWindow* window = RZPopupWindow::createDecorationPopup(kPopupSize);
-    window->addHeight(RZPopupWindow::MARGIN + kAnimationHeight);
-    window->resizeHeight();
-    const auto& file = ShipDataManager::hasSolwynShip()
-                           ? rzresource::common::LOADING_CONNECTING_SOLWYN_ANIM
-                           : rzresource::common::LOADING_CONNECTING_ANIM;
-    if (RZSSPlayer* player = RZSSPlayer::create(file.get(), 0)) {
-        const engine::Size& size = window->getContentSize();
-        player->setPosition({size.width / 2, size.height - kAnimationFromTop});
-        window->addChild(player);
-    }
-    return window;
+    return RZLoadingPopup::createForConnect();
 }
 
 void RZCommunicationLayer::setCommunicatingPopupVisible(bool isVisible) {

@@ -1,8 +1,15 @@
 #include "ui/popup/UtilityForPopup.h"
 
+#include "engine/ColorLayer.h"
 #include "framework/core/TextTools.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/richtext/RZTextParser.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZScrollText.h"
+#include "ui/text/common.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -121,6 +128,69 @@ RZPopupWindow* createColorLabelOnlyConfirmPopup(const std::string& title, const 
     popup->addYesNoButton(yesAction, noAction);
     addBody(popup, lines, [=](const std::string& line) { popup->addColorLabel(line, pattern); });
     popup->addTitle(title);
+    return finish(popup);
+}
+
+void setPopupText(RZPopupWindow* popup, const std::string& title, const std::string& body,
+                  float maxBodyHeight) {
+    constexpr float kBoxWidth = 250;
+    constexpr float kTextWidth = 230;
+    constexpr engine::Point kTextOrigin{8, 10};
+    constexpr int kTitleHeight = 18;
+    constexpr int kScrollBarTag = 999;
+
+    RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
+        body, kTextWidth, {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
+    text->setAnchorPoint({0, 0});
+    text->setPosition(kTextOrigin);
+    auto* box =
+        engine::ColorLayer::create(engine::Color4{0, 0, 0, 255},
+                                   {kBoxWidth, text->getContentSize().height + 2 * kTextOrigin.y});
+    box->addChild(text);
+
+    popup->addHeight(12);
+    LTScrollView* view = popup->buildScrollView(box, maxBodyHeight);
+    popup->addItem(view);
+    UtilityForList::addVerticalScrollBar(popup, view, kScrollBarTag, {.rightInset = 30});
+    popup->addHeight(MARGIN);
+    if (!title.empty()) {
+        RZScrollText* line = RZScrollText::create(title, {.width = static_cast<int>(kBoxWidth),
+                                                          .height = kTitleHeight,
+                                                          .pattern = FontCodes::FONT_PATTERN_16_B});
+        line->startInnerScheduler();
+        popup->addItem(line);
+        popup->addHeight(MARGIN);
+    }
+}
+
+RZPopupWindow* createDetailPopup(const std::string& title, const std::string& body,
+                                 const TapAction& okAction, int priority) {
+    constexpr float kMaxBodyHeight = 246;
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesButton(okAction, DETAIL_OK_TAG);
+    setPopupText(popup, title, body, kMaxBodyHeight);
+    return finish(popup);
+}
+
+RZPopupWindow* createAskPopup(const std::string& title, const std::string& body,
+                              const TapAction& yesAction, const TapAction& noAction, int priority,
+                              float height) {
+    constexpr float kHeightBesideBody = 122;
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesNoButton(yesAction, noAction);
+    setPopupText(popup, title, body, height - kHeightBesideBody);
+    return finish(popup);
+}
+
+RZPopupWindow* createInvalidCharacterDataPopup(const TapAction& okAction, int priority) {
+    constexpr float kSideMargins = 10;
+    RZPopupWindow* popup = createMessagePopup(priority);
+    popup->addYesButton(okAction);
+    popup->addHeight(MARGIN);
+    popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(
+        rzresource::common::INVALID_CHARACTER_WARNING, RZPopupWindow::DEFAULT_WIDTH - kSideMargins,
+        {.pattern = FontCodes::FONT_PATTERN_14, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+    popup->addHeight(MARGIN);
     return finish(popup);
 }
 

@@ -51,6 +51,23 @@ RZPopupWindow* createColorLabelOnlyConfirmPopup(
     const TapAction& noAction, int priority = DEFAULT_PRIORITY,
     FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12);
 
+// ---- a rich text of any length, which scrolls when it is too high ----
+constexpr int DETAIL_OK_TAG = 99;
+RZPopupWindow* createDetailPopup(const std::string& title, const std::string& body,
+                                 const TapAction& okAction, int priority = DEFAULT_PRIORITY);
+// As high as that, at most.
+RZPopupWindow* createAskPopup(const std::string& title, const std::string& body,
+                              const TapAction& yesAction, const TapAction& noAction, int priority,
+                              float height);
+// Adds text and title over the buttons of a popup of the caller's own.
+void setPopupText(RZPopupWindow* popup, const std::string& title, const std::string& body,
+                  float maxBodyHeight);
+
+// ---- notices ----
+// What the device holds of a character is out of date; the action leads back to the home screen.
+RZPopupWindow* createInvalidCharacterDataPopup(const TapAction& okAction,
+                                               int priority = DEFAULT_PRIORITY);
+
 // ---- an empty one in its touch-stop layer, which is its parent and what the caller adds ----
 struct Options {
     engine::Size size;

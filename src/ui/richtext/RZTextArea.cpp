@@ -1,5 +1,7 @@
 #include "ui/richtext/RZTextArea.h"
 
+#include <algorithm>
+
 #include "ui/layout/Layout.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/util/NodeTree.h"
@@ -59,6 +61,15 @@ void RZTextArea::setStringAndAutoResizeHeight(const std::string& text, FONT_COLO
     setString(text, color);
     Sprite::setContentSize({width, m_textNode->getContentSize().height});
     placeText();
+}
+
+const TextAreaImageObject* RZTextArea::findImageObject(const engine::Point& inWorld) const {
+    const auto found =
+        std::find_if(m_imageObjects.begin(), m_imageObjects.end(), [&](const auto& object) {
+            const engine::Rect box({}, object.node->getContentSize());
+            return object.node->getNodeToWorldTransform().apply(box).contains(inWorld);
+        });
+    return found == m_imageObjects.end() ? nullptr : &*found;
 }
 
 void RZTextArea::setContentSize(const Size& size) {

@@ -45,6 +45,8 @@ public:
 
     // The pieces that can be tapped, in the order of the text.
     const std::vector<TextAreaImageObject>& getImageObjects() const { return m_imageObjects; }
+    // The one at a place on the screen, or null.
+    const TextAreaImageObject* findImageObject(const engine::Point& inWorld) const;
 
     void setContentSize(const engine::Size& size) override;
     // Fades the text too.

@@ -3,6 +3,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/JumpTarget.h"
 #include "ui/richtext/RichTextReader.h"
 #include "ui/richtext/RichTextRows.h"
 #include "ui/text/RZLanguage.h"
@@ -51,22 +52,6 @@ Sprite* createPicture(const std::string& file) {
         logMessage(LogLevel::Error, "RZTextParser", "%s isn't there", file.c_str());
     }
     return sprite;
-}
-
-// Banners lead only to what the player can reach now.
-bool isReachable(const RichTextTag& tag) {
-    switch (tag.kind) {
-    case RichTextTag::AREA_MAP:
-    case RichTextTag::UNLOCK_AREA_MAP: notBuilt("quests that can be reached"); return false;
-    case RichTextTag::GASHA:
-        if (tag.gashaId != 0) {
-            notBuilt("running gachas");
-            return false;
-        }
-        return true;
-    case RichTextTag::VINCLA_DECK_EDIT: notBuilt("unlocked content"); return false;
-    default: return true;
-    }
 }
 
 // These begin below what stands before them. The others' pictures come above the text of their

@@ -1,3 +1,4 @@
+#include "framework/core/PackedDate.h"
 #include "framework/core/UtilityForDateTime.h"
 
 #include <gtest/gtest.h>
@@ -72,15 +73,14 @@ TEST_F(GameDays, UnpackTheMasterDatasDates) {
         {0, 0, 3, "2024/01/31 00:00:00", "2024/01/31 23:59:59"},
     };
     for (const auto& given : kCases) {
-        EXPECT_EQ(convertStartDateTimeToTime(given.date, given.time, given.dayOfWeek),
-                  at(given.start));
-        EXPECT_EQ(convertDateTimeToTime(given.date, given.time, given.dayOfWeek), at(given.end));
+        EXPECT_EQ(scheduleStart(given.date, given.time, given.dayOfWeek), at(given.start));
+        EXPECT_EQ(scheduleFinish(given.date, given.time, given.dayOfWeek), at(given.end));
     }
-    EXPECT_EQ(convertDateTimeToTime(0, 0, -1), -1);
-    EXPECT_EQ(convertStartDateTimeToTime(0, 0, -1), -1);
-    EXPECT_EQ(convertHMSToTime(123456), 45'296);
-    EXPECT_EQ(getDBDateString(LTDateTime(at("2024/01/05 04:05:06"))), "20240105");
-    EXPECT_EQ(getDBTimeString(LTDateTime(at("2024/01/05 04:05:06"))), "040506");
+    EXPECT_EQ(scheduleFinish(0, 0, -1), -1);
+    EXPECT_EQ(scheduleStart(0, 0, -1), -1);
+    EXPECT_EQ(packedSeconds(123456), 45'296);
+    EXPECT_EQ(packedDate(at("2024/01/05 04:05:06")), 20240105);
+    EXPECT_EQ(packedTime(at("2024/01/05 04:05:06")), 40506);
 }
 
 }  // namespace

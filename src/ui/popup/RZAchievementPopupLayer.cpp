@@ -1,0 +1,154 @@
+#include "ui/popup/RZAchievementPopupLayer.h"
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/scroll/OneLineText.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/common.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+
+using namespace engine;
+
+namespace {
+
+enum Tag { TAG_FRAME = 10, TAG_TITLE = 11 };
+enum ZOrder { Z_FRAME = 1, Z_BUTTON = 50, Z_TITLE = 100 };
+
+constexpr int kPriority = -128;
+constexpr Point kTitle{160, 388};
+constexpr float kAppearTime = 0.25f;
+
+void setOpacity(Node* node, uint8_t opacity) {
+    if (auto* tintable = dynamic_cast<Tintable*>(node)) {
+        tintable->setOpacity(opacity);
+    }
+}
+
+// Grows into its place while it fades in.
+void appear(Node* node, IntervalAction* then = nullptr) {
+    node->setVisible(true);
+    node->setScale(0.8f);
+    setOpacity(node, 0);
+    IntervalAction* growing =
+        Parallel::create({ScaleTo::create(kAppearTime, 1), FadeTo::create(kAppearTime, 255)});
+    node->runAction(then ? Sequence::create({growing, then}) : growing);
+}
+
+}  // namespace
+
+bool RZAchievementPopupLayer::init() {
+    if (!Layer::init()) {
+        return false;
+    }
+    setTouchPriority(kPriority);
+    return true;
+}
+
+std::string RZAchievementPopupLayer::getPopupFrameFileName() const {
+    return rzlayout::world_map_pop::WORLD_MAP_POP_BG.getFilename();
+}
+
+// ---- one piece after the other ------------------------------------------------------------------
+
+void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
+    if (RZSSPlayer* title = RZSSPlayer::create(getTitleSSDName(), 1)) {
+        title->setCallbackWithTag("show_popup", [this](Node*) { showPopupFrame(); });
+        title->setCallbackWithTag("area_clear", [this](Node*) { showAreaClear(); });
+        title->setPosition(kTitle);
+        addChild(title, Z_TITLE, TAG_TITLE);
+    } else {
+        showPopupFrame();
+    }
+    IntervalAction* button = Sequence::create(
+        {Delay::create(m_okDelay), Call::create(this, &RZAchievementPopupLayer::showOkButton)});
+    runAction(then ? Sequence::create({button, then}) : button);
+}
+
+void RZAchievementPopupLayer::showPopupFrame() {
+    constexpr Point kRaised{0, 50};
+    constexpr float kFrameTime = 0.2f;
+    Sprite* frame = UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(
+        getPopupFrameFileName(), rzlayout::world_map_pop::WORLD_MAP_POP_BG);
+    const Point place = frame->getPosition();
+    frame->setPosition(place + kRaised);
+    frame->setOpacity(0);
+    addChild(frame, Z_FRAME, TAG_FRAME);
+    frame->runAction(Sequence::create(
+        {Parallel::create({MoveTo::create(kFrameTime, place), FadeTo::create(kFrameTime, 255)}),
+         Call::create(this, &RZAchievementPopupLayer::showCongrats)}));
+}
+
+void RZAchievementPopupLayer::showCongrats() {
+    if (Node* congrats = getShowCongrats()) {
+        appear(congrats, Call::create(this, &RZAchievementPopupLayer::showRewardPlate));
+    }
+}
+
+void RZAchievementPopupLayer::showRewardPlate() {
+    constexpr float kBounceTime = 0.1f;
+    Node* plate = getRewardPlate();
+    if (!plate) {
+        return;
+    }
+    plate->setVisible(true);
+    plate->setRotation(210);
+    plate->setScale(2);
+    setOpacity(plate, 0);
+    plate->runAction(Sequence::create(
+        {Parallel::create({ScaleTo::create(kAppearTime, 0.8f), FadeTo::create(kAppearTime, 255),
+                           RotateBy::create(kAppearTime, 150)}),
+         Call::create(this, &RZAchievementPopupLayer::playBoundSE),
+         ScaleTo::create(kBounceTime, 0.9f), ScaleTo::create(kBounceTime, 1.1f),
+         ScaleTo::create(kBounceTime, 1),
+         Call::create(this, &RZAchievementPopupLayer::showGetDescription)}));
+}
+
+void RZAchievementPopupLayer::showGetDescription() {
+    Node* sub = getSubDescription();
+    Node* complement = getComplementDescription();
+    if (getDescription() && sub && complement) {
+        sub->setAnchorPoint({0.5f, 0.5f});
+        if (auto* line = dynamic_cast<OneLineText*>(sub)) {
+            line->startInnerScheduler();
+        }
+        appear(sub);
+        appear(complement);
+    }
+}
+
+void RZAchievementPopupLayer::playBoundSE() {
+    SoundManager::playSE("se_movie_chara_open.ogg");
+}
+
+// ---- its end ------------------------------------------------------------------------------------
+
+void RZAchievementPopupLayer::showOkButton() {
+    RZCommonButton* button =
+        RZCommonButton::createMediumButton(rzresource::common::OK_STR, RZCommonButton::BUTTON_BROWN,
+                                           RZCommonButton::FONT_COLOR_NORMAL, m_okButtonLayout);
+    button->setCallback({this, &RZAchievementPopupLayer::callOkButtonDelegate});
+    button->setPosition(convertToNodeSpace(button->getPosition()));
+    addChild(UtilityForLayout::packageCommonButton(button, getTouchPriority() - 1), Z_BUTTON);
+}
+
+void RZAchievementPopupLayer::callOkButtonDelegate() {
+    std::exchange(m_okDelegate, {})();
+}
+
+void RZAchievementPopupLayer::closePopup(IntervalAction* then) {
+    if (then) {
+        runAction(then);
+    }
+}
+
+void RZAchievementPopupLayer::removeAllItemInPopup() {
+    const std::vector<Ref<Node>> children = getChildren();
+    for (Node* child : children) {
+        if (child->getTag() != TAG_FRAME && child->getTag() != TAG_TITLE) {
+            removeChild(child);
+        }
+    }
+}

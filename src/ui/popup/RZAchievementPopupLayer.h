@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Layer.h"
+#include "ui/layout/world_map_pop.h"
+#include "ui/popup/RZPopupHelperPopupInterface.h"
+
+// Base of the popups that announce a reward: a title animation brings in a frame, a word of praise,
+// the reward, which spins in, and its description; the OK button comes last. Derived classes make
+// the pieces and add them, unseen, when they are asked for them first; null leaves one out.
+class RZAchievementPopupLayer : public engine::Layer, public RZPopupHelperPopupInterface {
+public:
+    bool init() override;
+
+    // Called once, by the button or the back key.
+    void setOkButtonDelegate(const FastDelegate0& delegate) { m_okDelegate = delegate; }
+
+    void showPopup(engine::IntervalAction* then) override;
+    void closePopup(engine::IntervalAction* then) override;
+    void closePopupEnd() override { removeFromParent(); }
+    void backKeyPressed() override { callOkButtonDelegate(); }
+    engine::Node* getCCNode() override { return this; }
+
+protected:
+    virtual std::string getTitleSSDName() = 0;
+    virtual engine::Node* getShowCongrats() = 0;
+    virtual engine::Node* getRewardPlate() = 0;
+    virtual engine::Node* getDescription() = 0;
+    virtual engine::Node* getSubDescription() = 0;
+    virtual engine::Node* getComplementDescription() = 0;
+    virtual std::string getPopupFrameFileName() const;
+    // The title has come to where it tells of a cleared area.
+    virtual void showAreaClear() {}
+
+    virtual void showCongrats();
+    virtual void showRewardPlate();
+    virtual void showGetDescription();
+    virtual void playBoundSE();
+    virtual void showOkButton();
+    virtual void callOkButtonDelegate();
+    // All but title and frame, for another reward in the same popup.
+    void removeAllItemInPopup();
+
+    const rzlayout::Layout* m_okButtonLayout = &rzlayout::world_map_pop::MEDIUM_BTN_BROWN;
+    float m_okDelay = 2;
+
+private:
+    void showPopupFrame();
+
+    FastDelegate0 m_okDelegate;
+};

@@ -1,0 +1,62 @@
+#include "ui/widgets/RZPopupEditBox.h"
+
+#include "engine/NineSlice.h"
+#include "engine/NotificationCenter.h"
+#include "framework/core/KorvelCommon.h"
+
+namespace {
+
+constexpr float kFontSize = 16;
+
+template <class Box>
+Box* createBox(int alignment, const std::string& fileName, float height) {
+    const auto box = engine::Ref<Box>::adopt(new Box());
+    return box->init(alignment, fileName, height) ? autoreleased(box) : nullptr;
+}
+
+}  // namespace
+
+RZPopupEditBox* RZPopupEditBox::create(int alignment, const std::string& fileName, float height) {
+    return createBox<RZPopupEditBox>(alignment, fileName, height);
+}
+
+RZPopupEditBox::~RZPopupEditBox() {
+    engine::NotificationCenter::instance().removeAllObservers(this);
+}
+
+bool RZPopupEditBox::init(int alignment, const std::string& fileName, float height) {
+    engine::NineSlice* background = engine::NineSlice::create(fileName);
+    if (!background || !initWithSizeAndBackgroundSprite(
+                           {background->getContentSize().width, height}, background, alignment)) {
+        return false;
+    }
+    setFont(KorvelCommon::m_font_normal, kFontSize);
+    setFontColor(engine::kBlack);
+    setReturnType(engine::ReturnType::Done);
+    setInputMode(engine::InputMode::SingleLine);
+    setInputFlag(engine::InputFlag::SentenceCapitals);
+    engine::NotificationCenter::instance().addObserver(this, &RZPopupEditBox::closeEditBox, kClose);
+    return true;
+}
+
+void RZPopupEditBox::updateEditBoxPosition() {
+    if (engine::Node* parent = getParent()) {
+        const engine::Point position = parent->convertToWorldSpace(getPosition());
+        setEditDialogRect(
+            {position.x, position.y, getContentSize().width, getContentSize().height});
+    }
+}
+
+RZPopupTextViewEditBox* RZPopupTextViewEditBox::create(int alignment, const std::string& fileName,
+                                                       float height) {
+    return createBox<RZPopupTextViewEditBox>(alignment, fileName, height);
+}
+
+bool RZPopupTextViewEditBox::init(int alignment, const std::string& fileName, float height) {
+    if (!RZPopupEditBox::init(alignment, fileName, height)) {
+        return false;
+    }
+    setReturnType(engine::ReturnType::Default);
+    setInputMode(engine::InputMode::Any);
+    return true;
+}

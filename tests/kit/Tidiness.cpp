@@ -1,0 +1,66 @@
+#include "tests/kit/Tidiness.h"
+
+#include "engine/TextLabel.h"
+#include "framework/ui/scroll/WNScrollView.h"
+#include "ui/scroll/OneLineText.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+using engine::Node;
+using engine::Rect;
+using engine::TextLabel;
+
+struct Text {
+    std::string string;
+    Rect seen;
+    Rect room;
+};
+
+void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
+    if (!node->isVisible()) {
+        return;
+    }
+    const Rect rect = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
+    if (dynamic_cast<const RZPopupWindow*>(node)) {
+        room = rect;
+    } else if (dynamic_cast<const lussetApp::ui::WNScrollView*>(node) ||
+               dynamic_cast<const OneLineText*>(node)) {
+        seen = seen.intersection(rect);
+    }
+    const auto* label = dynamic_cast<const TextLabel*>(node);
+    // A label in another is its shadow.
+    if (label && !dynamic_cast<const TextLabel*>(label->getParent()) && seen.intersects(rect) &&
+        label->getString().find_first_not_of(' ') != std::string::npos) {
+        texts.push_back({label->getString(), seen.intersection(rect), room});
+    }
+    for (const Node* child : node->getChildren()) {
+        collect(child, seen, room, texts);
+    }
+}
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return outer.contains(inner.origin()) && outer.contains({inner.maxX(), inner.maxY()});
+}
+
+}  // namespace
+
+std::vector<std::string> untidyTexts(const Node* root) {
+    const Rect screen(0, 0, 320, 480);
+    std::vector<Text> texts;
+    collect(root, screen, screen, texts);
+    std::vector<std::string> faults;
+    for (const Text& text : texts) {
+        if (!holds(text.room, text.seen)) {
+            faults.push_back(text.string + " leaves its box");
+        }
+        for (const Text* other = &text + 1; other != texts.data() + texts.size(); ++other) {
+            // The rows of one text stand close.
+            const Rect common = text.seen.intersection(other->seen);
+            if (common.width > 1 && common.height > 4) {
+                faults.push_back(text.string + " lies over " + other->string);
+            }
+        }
+    }
+    return faults;
+}

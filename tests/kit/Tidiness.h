@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+namespace engine {
+class Node;
+}
+
+// What a player would frown at on a screen: texts that leave their popup, or lie over each other.
+std::vector<std::string> untidyTexts(const engine::Node* root);

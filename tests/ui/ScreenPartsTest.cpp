@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/Sprite.h"
+#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "tests/kit/Tidiness.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/SceneTitle.h"
+#include "ui/util/UtilityForScene.h"
+#include "ui/widgets/RZAttentionBadge.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using namespace UtilityForScene;
+
+struct ScreenParts : testing::Test {
+    void expectTidy(const std::string& name) {
+        stage.frames();
+        EXPECT_THAT(untidyTexts(scene), IsEmpty());
+        EXPECT_TRUE(stage.picture()->saveToPng("build/pictures/" + name + ".png"));
+    }
+
+    const SampleResources resources;
+    Stage stage;
+    engine::Scene* scene = stage.scene();
+};
+
+TEST_F(ScreenParts, ATitleBarAndAnInformationBarStandAroundTheScreen) {
+    std::vector<std::string> taps;
+    const auto tell = [&taps](const char* tap) { return [&taps, tap] { taps.push_back(tap); }; };
+    scene->addChild(createBackGroundSprite());
+    scene->addChild(createBottomInformationSprite("強化するキャラを選んでください"));
+    scene->addChild(createTitleAndBackButtonMenu("海賊船ドック", tell("back")));
+    expectTidy("screen");
+    stage.tap(150, 410);
+    stage.tap(28, 412);
+    // A quick tap acts a moment later.
+    stage.seconds(0.3f);
+    EXPECT_THAT(taps, ElementsAre("back"));
+}
+
+TEST_F(ScreenParts, TitlesFitTheirBands) {
+    using namespace rzlayout::common;
+    const struct {
+        const char* text;
+        bool hasButton;
+        TitleLook look;
+    } kTitles[] = {
+        {"キャラ一覧", false, {}},
+        {"強化", true, {TITLE_SHORT_LABEL}},
+        {"ギフト", false, {TITLE_SHORT_LABEL, title::SHORT_SLIDE}},
+        {"トレジャーマップの部隊編成", true, {TITLE_LONG_LABEL, title::MINI}},
+        {"トレジャーマップの部隊をまとめて編成", true, {TITLE_LABEL_BLUE, title::SLIDE}},
+        {"海賊同盟バトルの\n部隊編成", true, {TITLE_LABEL, title::MINIMINI}},
+        {"とても長い名前の海賊同盟の船長", false, {TITLE_LONG_LABEL, title::MINI_SLIDE}},
+    };
+    float y = 190;
+    for (const auto& given : kTitles) {
+        engine::Sprite* band = createTitleSprite(given.text, given.hasButton, given.look);
+        band->setPositionY(y + 250);
+        y -= 60;
+        scene->addChild(band);
+    }
+    expectTidy("titles");
+}
+
+TEST_F(ScreenParts, BadgesCountToNinetyNine) {
+    const PlayerDatabase player;
+    EXPECT_FALSE(RZAttentionBadge::create(0));
+    float x = 40;
+    for (const int count : {1, 42, 99, 250}) {
+        RZAttentionBadge* badge = RZAttentionBadge::create(count);
+        badge->setPosition({x, 240});
+        badge->setVisible(true);
+        scene->addChild(badge);
+        // The plus stands beside the number.
+        EXPECT_EQ(badge->getChildrenCount(), count > 99 ? 2 : 1);
+        x += 40;
+    }
+    expectTidy("badges");
+}
+
+// Every tag that needs no progress of the player.
+TEST_F(ScreenParts, ARichTextShowsAllItsTags) {
+    const RZTextArea::Style style{.pattern = RZTextArea::FONT_PATTERN_14};
+    RZTextArea* page = RZTextArea::createTextAreaAutoResizeHeight(
+        "普通の文、<col=3>赤<col=4>緑<col=5>黄<col=6>橙<col=0>、そして元の色。\n"
+        "金貨<icon=common_checkbox_check.png>を<icon=common_checkbox_check.png>100枚集めよう。\n"
+        "<hidden>隠れることもある文。</hidden>\n"
+        "<img=common_news_label.png>\n"
+        "<url=http://127.0.0.1/ img=consent_module_url1.png align=left>をご覧ください。\n"
+        "<serial=ABC123 comment=\"コードを<col=5>使ってみよう\">"
+        "<gasha_probability>\n"
+        "<gasha>\n<sale=all>\n<exchange=all>\n<twitter>\n"
+        "<steering_information img=detail_button.png>",
+        300, style);
+    page->setPosition({160, 240});
+    scene->addChild(createBackGroundSprite());
+    scene->addChild(page);
+    EXPECT_EQ(page->getImageObjects().size(), 8u);
+    EXPECT_LE(page->getContentSize().height, 480);
+    expectTidy("richtext");
+}
+
+}  // namespace

@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include "engine/Sprite.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "tests/kit/Tidiness.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZConsentModulePopup.h"
+#include "ui/popup/RZLanguagePopup.h"
+#include "ui/popup/RZLoadingPopup.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/text/initialize.h"
+#include "ui/text/quest.h"
+#include "ui/util/UtilityForScene.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+using namespace UtilityForPopup;
+using engine::Node;
+
+const std::string kLong =
+    "海賊たちは<col=5>宝島<col=1>を目指して船を出した。風は東から吹き、波は高く、船は大きく揺れた。"
+    "それでも船長は笑っていた。\n\n1. 船を強くする\n2. 仲間を集める\n3. 宝を探す\n\n"
+    "海賊たちは宝島を目指して船を出した。風は東から吹き、波は高く、船は大きく揺れた。"
+    "それでも船長は笑っていた。海賊たちは宝島を目指して船を出した。風は東から吹き、波は高く、"
+    "船は大きく揺れた。それでも船長は笑っていた。海賊たちは宝島を目指して船を出した。";
+
+struct Popup {
+    const char* name;
+    std::function<Node*()> create;
+    float opening = 0;  // seconds
+};
+
+const Popup kPopups[] = {
+    {"label-only",
+     [] {
+         return createLabelOnlyPopup({"船が港に着きました", "しばらくお待ちください"});
+     }},
+    {"color-label-only",
+     [] {
+         return createColorLabelOnlyPopup({"<col=5>金貨<col=1>を100枚", "受け取りました"});
+     }},
+    {"ok",
+     [] {
+         return createLabelOnlyOKPopup("お知らせ",
+                                       {"新しい船が手に入りました", "ドックで確かめよう"}, {});
+     }},
+    {"ok-no-title",
+     [] { return createNoTitleLabelOnlyOKPopup("宝箱を開けました\n中身はプレゼントへ", {}); }},
+    {"confirm",
+     [] {
+         return createLabelOnlyConfirmPopup("船を売却",
+                                            {"この船を売却しますか？", "元には戻せません"}, {}, {});
+     }},
+    {"confirm-breaks",
+     [] {
+         return createLabelOnlyConfirmPopup(
+             "出航しますか？\n風は東です",
+             {"スタミナを10使います。\nこの船で出航すると、しばらくの間ほかの船は使えません。"}, {},
+             {}, -128, true);
+     }},
+    {"confirm-title-only",
+     [] { return createTitleOnlyConfirmPopup("ホームに戻りますか？", {}, {}); }},
+    {"confirm-no-title",
+     [] {
+         return createNoTitleLabelOnlyConfirmPopup("編成が変わっています\n保存しますか？", {}, {});
+     }},
+    {"color-confirm",
+     [] {
+         return createColorLabelOnlyConfirmPopup(
+             "強化", {"<col=3>レアなキャラ<col=1>が含まれています"}, {}, {});
+     }},
+    {"detail", [] { return createDetailPopup("海賊の掟", kLong, {}); }},
+    {"detail-short", [] { return createDetailPopup("", "短い説明です。", {}); }},
+    {"ask",
+     [] {
+         return createAskPopup("宝島への航海と、その準備について知っておきたいこと", kLong, {}, {},
+                               -128, 300);
+     }},
+    {"invalid-data", [] { return createInvalidCharacterDataPopup({}); }},
+    {"notice",
+     [] {
+         return NoticePopup{.title = rzresource::initialize::POPUP_TITLE_ATTENTION,
+                            .message = rzresource::initialize::MSG_SET_CORRECT_TIME,
+                            .buttons = {{.label = "ＯＫ"}}}
+             .create();
+     }},
+    {"connect", [] { return RZLoadingPopup::createForConnect(); }},
+    {"quest-download",
+     [] {
+         auto* p = RZLoadingPopup::createForQuestDownload(
+             rzresource::quest::DOWNLOAD_TIPS_TITLE, rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION,
+             12'345'678);
+         p->setProgressPercentage(45.6f);
+         return p;
+     }},
+    {"first-download",
+     [] {
+         auto* p = RZLoadingPopup::createForDonGameDownload();
+         p->setProgressPercentage(100);
+         return p;
+     }},
+    {"all-download", [] { return RZLoadingPopup::createForAllDownload(); }},
+    {"clear-resource", [] { return RZLoadingPopup::createForClearResource(); }},
+    {"auto-voyage", [] { return RZLoadingPopup::createForAutoVoyageStart(); }},
+    {"consent", [] { return RZConsentModulePopup::create({.analytics = true}, {}); }},
+    {"language",
+     [] {
+         auto* p = RZLanguagePopup::create();
+         p->selectLanguage({}, false);
+         return p;
+     }},
+    {"language-select",
+     [] {
+         auto* p = RZLanguagePopup::create();
+         p->selectLanguage({}, true);
+         return p;
+     }},
+    {"language-confirm",
+     [] {
+         auto* p = RZLanguagePopup::create();
+         p->selectLanguage({}, false);
+         p->choose(RZLanguage::LANGUAGE_FRENCH);
+         return p;
+     },
+     0.3f},
+};
+
+TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
+    const SampleResources resources;
+    Stage stage;
+    for (const Popup& popup : kPopups) {
+        SCOPED_TRACE(popup.name);
+        engine::Scene* scene = stage.scene();
+        scene->addChild(UtilityForScene::createBackGroundSprite());
+        Node* node = popup.create();
+        if (dynamic_cast<RZPopupWindow*>(node)) {
+            node->setPosition({160, 240});
+        }
+        scene->addChild(node);
+        stage.seconds(popup.opening);
+        EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
+        EXPECT_TRUE(
+            stage.picture()->saveToPng(std::string("build/pictures/popup-") + popup.name + ".png"));
+    }
+}
+
+}  // namespace
