@@ -124,7 +124,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         canvas.panel(0, radius, kInk, kInk);
         canvas.panel(2, radius, mix(accent, kWhite, 0.3f), accent);
         // The game writes on the common ones.
-        if (!hasAny(lower, {"common_button_"})) {
+        if (!words.empty() || !hasAny(lower, {"common_button_"})) {
             label(canvas, text, width, height, kWhite, 24);
         }
     } else if (width >= 560 && height >= 400) {
