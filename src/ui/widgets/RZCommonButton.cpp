@@ -6,6 +6,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Size;
@@ -19,14 +20,13 @@ struct ButtonSize {
     const rzlayout::Layout& label;
 };
 
-// Medium-large buttons have the large pictures. Long ones are too rare to have a layout of their
-// own for the text.
+// Medium-large buttons have the large pictures.
 const ButtonSize kSizes[] = {
     {"small", rzlayout::common::SMALL_BUTTON_TEXT},
     {"medium", rzlayout::common::MEDIUM_BUTTON_TEXT},
     {"large", rzlayout::common::LARGE_BUTTON_TEXT},
     {"large", rzlayout::common::MEDIUM_LARGE_BUTTON_TEXT},
-    {"long", rzlayout::common::LARGE_BUTTON_TEXT},
+    {"long", rzlayout::common::LONG_BUTTON_TEXT},
 };
 
 // An unknown code gives the first entry.
@@ -76,8 +76,11 @@ bool RZCommonButton::initWithImage(const std::string& fileName, BUTTON_SIZE_TYPE
     const rzlayout::Layout& place = entry(kSizes, sizeType).label;
     engine::Sprite* image = UtilityForLayout::safeCreateForCCSprite(fileName);
     if (image->getContentSize() == Size()) {
-        // A popup must be closable even when its buttons can't be seen.
-        image->setContentSize(place.getRect().size());
+        // A popup must be closable even when its buttons can't be seen. The text stands in the
+        // middle, measured from the upper left corner.
+        const engine::Rect text = place.getRect();
+        const float above = UtilityForKorvel::getWinSize().height - text.maxY();
+        image->setContentSize({text.width + 2 * text.x, text.height + 2 * above});
     }
     if (!init(image, nullptr, nullptr)) {
         return false;

@@ -6,10 +6,11 @@
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
 #include "db/models/user/UserConditionModel.h"
+#include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "tests/kit/NewPlayer.h"
-#include "tests/kit/Paint.h"
 #include "tests/kit/Screen.h"
+#include "ui/text/gdpr.h"
 #include "ui/text/initialize.h"
 #include "ui/text/misc_menu.h"
 #include "ui/text/opening.h"
@@ -20,10 +21,7 @@ using Answer = GameServer::Answer;
 
 // On a phone without resources, where the movie has always ended.
 struct OpeningSceneTest : NewPlayer {
-    OpeningSceneTest() {
-        BootRetry::succeeded();
-        paint("common_button_brown_medium.png", 140, 60, engine::Color4());
-    }
+    OpeningSceneTest() { BootRetry::succeeded(); }
     ~OpeningSceneTest() override { engine::Director::instance().reset(); }
 
     void start() {
@@ -42,12 +40,31 @@ TEST_F(OpeningSceneTest, GoesOnWhateverTheServerSaysAboutConsent) {
     UserConditionModel::updateShowedRiyoukiyakuFlag(true);
     for (const Answer& answer :
          {Answer{401}, Answer{450}, Answer{500}, Answer{503}, Answer{200, "<html>"},
-          Answer{.connection = Answer::Connection::BreaksAtOnce}, Answer{200, "{}"}}) {
+          Answer{.connection = Answer::Connection::BreaksAtOnce}}) {
         SCOPED_TRACE(answer.status);
         server.answer("/consent/version", answer);
         start();
         EXPECT_TRUE(waitForBoot());
     }
+}
+
+TEST_F(OpeningSceneTest, AsksForConsentBeforeTheMovie) {
+    using namespace rzresource::gdpr;
+    ASSERT_TRUE(DeviceUniqueKey::store("key"));
+    UserConditionModel::updateShowedRiyoukiyakuFlag(true);
+    server.answer("/consent/version", {200, "{}"});
+    start();
+    ASSERT_TRUE(phone.runUntil([] { return isShown(CONSENT_GDPR_ACCEPT_ALL); }, 20));
+    phone.run(0.5);
+    EXPECT_FALSE(InitializeScene::current());
+    ASSERT_TRUE(tapText(phone, CONSENT_GDPR_ANALYTICS));
+    ASSERT_TRUE(tapText(phone, CONSENT_GDPR_ACCEPT_SELECTED));
+    EXPECT_TRUE(waitForBoot());
+    // For the time after the login.
+    const auto choices = std::exchange(Consent::instance().pending, {});
+    ASSERT_TRUE(choices);
+    EXPECT_TRUE(choices->analytics);
+    EXPECT_FALSE(choices->targeting);
 }
 
 TEST_F(OpeningSceneTest, TellsWhichDataIsBroken) {

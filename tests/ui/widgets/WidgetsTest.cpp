@@ -8,6 +8,7 @@
 #include "ui/widgets/RZContentSizeTo.h"
 #include "ui/widgets/RZMaskLayer.h"
 #include "ui/widgets/RZNodeAnimator.h"
+#include "ui/widgets/TapNodeRectCallFuncLayer.h"
 
 namespace {
 
@@ -121,6 +122,37 @@ TEST_F(WidgetsTest, SizesGrowOverTime) {
     EXPECT_NEAR(square->getContentSize().height, 60, 3);
     stage.seconds(0.6f);
     EXPECT_EQ(square->getContentSize(), (engine::Size{100, 100}));
+}
+
+TEST_F(WidgetsTest, ANodeOfNoMenuTakesTaps) {
+    ColorLayer* square = addSquare();
+    square->setPosition({100, 100});
+    scene->addChild(square);
+    int taps = 0;
+    const auto count = [&taps] { ++taps; };
+    scene->addChild(TapNodeRectCallFuncLayer::create(square, {10, 10}, -499, count));
+    scene->addChild(TapNodeRectCallFuncLayer::create(square, {10, 10}, -400, count, 0.1f));
+    stage.tap(105, 105);
+    stage.tap(115, 105);
+    EXPECT_EQ(taps, 1);
+    stage.touchBegan(105, 105);
+    stage.touchMoved(150, 105);
+    stage.touchMoved(105, 105);
+    stage.touchEnded(105, 105);
+    EXPECT_EQ(taps, 1) << "the finger had left";
+    square->setVisible(false);
+    stage.tap(105, 105);
+    EXPECT_EQ(taps, 1);
+    square->setVisible(true);
+
+    // A finger that stays repeats the second one, and its release counts too.
+    scene->getChildren().back()->setTag(1);
+    dynamic_cast<engine::Layer*>(scene->getChildByTag(1))->setTouchPriority(-600);
+    stage.touchBegan(105, 105);
+    stage.seconds(0.76f);
+    EXPECT_EQ(taps, 4);
+    stage.touchEnded(105, 105);
+    EXPECT_EQ(taps, 5);
 }
 
 TEST_F(WidgetsTest, AMaskShowsOnlyWhatLiesInIt) {
