@@ -188,7 +188,7 @@ void RZLabelTTF::setString(const std::string& text) {
 }
 
 std::string RZLabelTTF::getStringLeft(int count) const {
-    return utf8Prefix(getString(), std::max(count, 0));
+    return utf8Prefix(getString(), std::max(count, 1));
 }
 
 void RZLabelTTF::setOpacity(uint8_t opacity) {

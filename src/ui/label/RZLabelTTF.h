@@ -50,7 +50,7 @@ public:
 
     // ---- look ----
     void setString(const std::string& text) override;
-    // The first characters.
+    // The first characters, at least one.
     std::string getStringLeft(int count) const;
     using TextLabel::setColor;
     void setColor(FONT_COLOR color) { setColor(getColorFromPattern(color)); }

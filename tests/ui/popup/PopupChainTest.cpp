@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/Director.h"
+#include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/popup/RZMultiPopupHelper.h"
 #include "ui/popup/RZPopupHelperPopup.h"
 #include "ui/scene/RZScene.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZTouchLayer.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
@@ -168,6 +171,71 @@ TEST_F(PopupChain, SurvivesTheEndOfItsScreen) {
     engine::Director::instance().replaceScene(engine::Scene::create());
     stage.frames(30);
     EXPECT_EQ(scene->take(), (Events{"first", "first ok"}));
+}
+
+// Everything lies at one place; the smallest priority number is asked first.
+TEST(TouchPriorities, DecideWhoGetsATap) {
+    enum Kind { BUTTON, LISTENING_BUTTON, STOP, STOP_WITH_HOLE, AREA };
+    struct Given {
+        const char* name;
+        Kind kind;
+        int priority;
+    };
+    const struct {
+        std::vector<Given> layers;
+        Events firstTap;
+        // A button rests after a tap.
+        Events secondTap;
+    } kCases[] = {
+        {{{"button", BUTTON, -128}}, {"button"}, {}},
+        {{{"button", BUTTON, -128}, {"title", BUTTON, -300}}, {"title"}, {}},
+        {{{"button", BUTTON, -128}, {"", STOP, -200}}, {}, {}},
+        {{{"button", BUTTON, -128}, {"", STOP_WITH_HOLE, -200}}, {"button"}, {}},
+        {{{"button", BUTTON, -128}, {"", STOP, -600}, {"popup", BUTTON, -601}}, {"popup"}, {}},
+        {{{"", STOP, -600}, {"too low", BUTTON, -500}}, {}, {}},
+        {{{"button", BUTTON, -128}, {"area", AREA, -700}}, {"area"}, {"area"}},
+        // One that lets its touches pass: the area below it gets them too.
+        {{{"area", AREA, 0}, {"listening", LISTENING_BUTTON, -128}},
+         {"area", "listening"},
+         {"area"}},
+        // Of two menus that could take a finger, one does.
+        {{{"other", BUTTON, -128}, {"listening", LISTENING_BUTTON, -129}}, {"listening"}, {}},
+    };
+    constexpr engine::Point kPlace{100, 100};
+    const engine::Rect kArea(80, 80, 40, 40);
+    Stage stage;
+    paint("item.png", 80, 80, {255, 0, 0, 255});
+    for (const auto& given : kCases) {
+        engine::Scene* scene = stage.scene();
+        Events events;
+        for (const Given& layer : given.layers) {
+            const auto tell = [&events, name = layer.name] { events.emplace_back(name); };
+            engine::Layer* added = nullptr;
+            if (layer.kind == BUTTON || layer.kind == LISTENING_BUTTON) {
+                RZMenuItemSprite* item = RZMenuItemSprite::createWithFileName("item.png");
+                item->setCallback(tell);
+                item->setPosition(kPlace);
+                added = layer.kind == BUTTON ? RZMenu::createWithItem(item)
+                                             : RZMenuEX::createWithItem(item);
+                added->setPosition({0, 0});
+            } else if (layer.kind == AREA) {
+                RZTouchLayer* area = RZTouchLayer::create(tell);
+                area->setTouchRect(kArea);
+                added = area;
+            } else {
+                RZTouchStopLayer* stop = RZTouchStopLayer::createTouchStopLayer();
+                stop->setTouchRect(layer.kind == STOP ? engine::Rect() : kArea);
+                added = stop;
+            }
+            added->setTouchPriority(layer.priority);
+            scene->addChild(added);
+        }
+        SCOPED_TRACE(testing::PrintToString(given.firstTap));
+        stage.tap(kPlace.x, kPlace.y);
+        EXPECT_EQ(std::exchange(events, {}), given.firstTap);
+        stage.tap(kPlace.x, kPlace.y);
+        EXPECT_EQ(events, given.secondTap);
+    }
 }
 
 }  // namespace

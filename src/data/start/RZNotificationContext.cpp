@@ -1,4 +1,4 @@
-#include "data/notification/RZNotificationContext.h"
+#include "data/start/RZNotificationContext.h"
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/JsonText.h"
