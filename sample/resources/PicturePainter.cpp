@@ -115,6 +115,9 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     } else if (hasAny(lower, {"gauge_base", "gauge_bg"})) {
         canvas.panel(0, side * 0.5f, kParchment, kParchment);
         canvas.panel(2, side * 0.5f, kInk, kInk);
+    } else if (hasAny(lower, {"common_ip", "common_side_"})) {
+        // Beside the game's own picture.
+        canvas.panel(0, 0, kInk, mix(kInk, kWood, 0.4f));
     } else if (hasAny(lower, {"title_label", "common_markey"})) {
         canvas.panel(0, side * 0.2f, kWood, kWood);
         canvas.panel(2, side * 0.2f, kInk, mix(kInk, kWood, 0.4f));
