@@ -2,8 +2,6 @@
 
 #include "ui/popup/RZCommunicationLayer.h"
 
-class RZSSPlayer;
-
 // The overlay of the boot, over which its popups and layers lie. In attention mode the picture of a
 // character and a ship under sail stand for the network's work; a touch sends the character away.
 class AttentionCommunicationLayer : public RZCommunicationLayer {
