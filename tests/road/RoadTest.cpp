@@ -3,14 +3,18 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
+#include "engine/Director.h"
 #include "net/stores/PurchaseLog.h"
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Screen.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/kit/Tidiness.h"
 #include "ui/text/misc_menu.h"
 
 namespace {
@@ -60,6 +64,13 @@ struct Player {
         return paths;
     }
 
+    // Keeps a picture of the screen to look at.
+    void look(const std::string& name) {
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(phone.savePicture("build/pictures/road-" + name + ".png"));
+        EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
+    }
+
     static bool isLoggedIn() { return UserDataManager::getUserId() == 1; }
 
     GameServer server;
@@ -71,8 +82,11 @@ void tapThroughTitle(Player& player) {
     player.phone.run(0.2);
     player.phone.tap(160, 200);  // completes the title
     player.phone.run(0.1);
+    player.look("title");
     EXPECT_THAT(player.takeRequests(), ElementsAre("GET /consent/version"));
     player.phone.tap(160, 200);
+    player.phone.run(0.5);
+    player.look("login");
     ASSERT_TRUE(player.waitFor(Player::isLoggedIn));
 }
 
@@ -82,6 +96,7 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
         Player player(device);
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         EXPECT_THAT(player.takeRequests(), IsEmpty());
+        player.look("terms");
         ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
         // The movie plays to its end.
         tapThroughTitle(player);

@@ -4,10 +4,12 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
+#include "ui/popup/InputPopup.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZConsentModulePopup.h"
 #include "ui/popup/RZLanguagePopup.h"
 #include "ui/popup/RZLoadingPopup.h"
+#include "ui/popup/UtilityForFAQPopup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/text/initialize.h"
 #include "ui/text/quest.h"
@@ -85,6 +87,15 @@ const Popup kPopups[] = {
                             .message = rzresource::initialize::MSG_SET_CORRECT_TIME,
                             .buttons = {{.label = "ＯＫ"}}}
              .create();
+     }},
+    {"support", [] { return UtilityForFAQPopup::createFAQMenuPopup({}, {}); }},
+    {"support-copied", [] { return UtilityForFAQPopup::createCopyDonePopup({}); }},
+    {"code",
+     [] {
+         auto* p = CodeEnterPopup::create();
+         p->setPosition({160, 240});
+         p->setup("シリアルコードを入力してください", 20, {});
+         return p;
      }},
     {"connect", [] { return RZLoadingPopup::createForConnect(); }},
     {"quest-download",
