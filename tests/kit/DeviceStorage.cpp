@@ -5,14 +5,13 @@
 #include <filesystem>
 
 #include "framework/archive/Checksums.h"
-#include "framework/core/AndroidContext.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/core/Directory.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/SafeFile.h"
 #include "framework/core/TextFormat.h"
 
-DeviceStorage::DeviceStorage() {
+DeviceStorage::DeviceStorage() : m_before(*LT_android_get_context()) {
     std::filesystem::create_directories(m_assets.folder);
     LT_android_get_context()->filesDir = path("files");
     LT_android_get_context()->assetManager = &m_assets;
@@ -21,7 +20,11 @@ DeviceStorage::DeviceStorage() {
 }
 
 DeviceStorage::~DeviceStorage() {
-    *LT_android_get_context() = {};
+    *LT_android_get_context() = m_before;
+    if (m_before.assetManager) {
+        EXPECT_TRUE(lussetBase::IO::Directory::getIMP()->initialize());
+        lussetBase::LTStorage::forgetAll();
+    }
 }
 
 void DeviceStorage::put(const std::string& name, std::string_view contents) const {

@@ -2,11 +2,12 @@
 
 #include <string_view>
 
+#include "framework/core/AndroidContext.h"
 #include "kits/AssetManager.h"
 #include "tests/kit/DeviceFolder.h"
 
 // A device with empty storage roots below "files" and a folder "assets" of packaged files, for as
-// long as the object lives. No phone may run beside it.
+// long as the object lives. A phone that runs stands still meanwhile, and has its own back afterwards.
 class DeviceStorage {
 public:
     DeviceStorage();
@@ -23,4 +24,5 @@ public:
 private:
     DeviceFolder m_folder;
     AAssetManager m_assets{m_folder.path("assets")};
+    const LTAndroidContext m_before;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Director.h"
-#include "framework/ui/list/ScrolledItems.h"
+#include "framework/ui/list/WNListView.h"
 #include "ui/layout/common.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZTouchScrollBar.h"
@@ -88,6 +88,14 @@ void UtilityForList::setNodeActionSlideinForListItem(int index, Node* node) {
     node->runAction(engine::Sequence::create(
         {engine::Delay::create(0.05f * static_cast<float>(std::min(index, kLastDelayed))),
          engine::MoveTo::create(0.085f, place)}));
+}
+
+void UtilityForList::setListViewSlidein(const lussetApp::ui::WNListView* list, int count) {
+    const auto& items = list->getItems();
+    const auto all = static_cast<int>(items.size());
+    for (int i = 0; i < (count < 0 ? all : std::min(count, all)); ++i) {
+        setNodeActionSlideinForListItem(i, items[i]->getNode());
+    }
 }
 
 LTScrollView* UtilityForScroll::createScrollView(const Size& viewSize, Node* content) {

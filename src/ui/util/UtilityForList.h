@@ -6,6 +6,7 @@
 class LTScrollView;
 namespace lussetApp::ui {
 class ScrolledItems;
+class WNListView;
 }
 class RZTouchScrollBar;
 
@@ -31,6 +32,8 @@ RZTouchScrollBar* addVerticalScrollBar(engine::Node* parent, lussetApp::ui::Scro
 
 // A row of a list comes in from the right, a little later than the one before it.
 void setNodeActionSlideinForListItem(int index, engine::Node* node);
+// The first rows of a list do; below 0 for all.
+void setListViewSlidein(const lussetApp::ui::WNListView* list, int count = -1);
 
 }  // namespace UtilityForList
 

@@ -80,11 +80,15 @@ void RZPopupWindow::setItemsPositionTo(const Items& items, float spacing, float 
     if (items.empty()) {
         return;
     }
-    const float cell = items[0]->getContentSize().width * items[0]->getScaleX();
-    const auto widthOf = [&](float count) { return cell * count + spacing * (count - 1); };
+    const auto widthOf = [](const Node* item) {
+        return item->getContentSize().width * item->getScaleX();
+    };
     const float width = getContentSize().width;
-    const float grid = widthOf(static_cast<float>(columns));
-    const float row = widthOf(static_cast<float>(items.size()));
+    const float grid = (widthOf(items[0]) + spacing) * static_cast<float>(columns) - spacing;
+    float row = -spacing;
+    for (const Node* item : items) {
+        row += widthOf(item) + spacing;
+    }
     float left = (width - (align == ITEM_ALIGN_CENTER ? row : grid)) / 2 + offsetX;
     if (align == ITEM_ALIGN_RIGHT) {
         left += grid - row;
@@ -94,7 +98,7 @@ void RZPopupWindow::setItemsPositionTo(const Items& items, float spacing, float 
         item->setAnchorPoint(anchor);
         item->setPosition(
             {left + anchor.x * size.width, static_cast<float>(m_height) + anchor.y * size.height});
-        left += cell + spacing;
+        left += widthOf(item) + spacing;
     }
 }
 

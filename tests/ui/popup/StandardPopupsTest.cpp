@@ -6,6 +6,7 @@
 #include "tests/kit/Tidiness.h"
 #include "ui/popup/InputPopup.h"
 #include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/RZConsentModulePopup.h"
 #include "ui/popup/RZLanguagePopup.h"
 #include "ui/popup/RZLoadingPopup.h"
@@ -97,6 +98,26 @@ const Popup kPopups[] = {
          p->setup("シリアルコードを入力してください", 20, {});
          return p;
      }},
+    {"response-error",
+     [] {
+         auto* layer = engine::make<RZCommunicationLayer>();
+         layer->showPopup(
+             {.kind = RequestPopup::Kind::ResponseError,
+              .buttons = POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY | POPUP_BUTTON_SUPPORT,
+              .statusCode = 500,
+              .reply = {.code = 65, .message = "サーバーが混み合っています。"}},
+             {});
+         return layer;
+     },
+     0.2f},
+    {"communication-error",
+     [] {
+         auto* layer = engine::make<RZCommunicationLayer>();
+         layer->showPopup(
+             {.kind = RequestPopup::Kind::CommunicationError, .buttons = POPUP_BUTTON_RETRY}, {});
+         return layer;
+     },
+     0.2f},
     {"connect", [] { return RZLoadingPopup::createForConnect(); }},
     {"quest-download",
      [] {

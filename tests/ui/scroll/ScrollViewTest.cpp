@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/ColorLayer.h"
 #include "framework/ui/list/WNListView.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
@@ -160,6 +161,30 @@ TEST_F(ScrollView, MovesTextsThatAreTooWide) {
     for (int calls = 0; calls < 2; ++calls) {
         RZSlideText::syncSequenceFrameForMultipleCall({moves, longer, fits});
         EXPECT_NEAR(moves->getSequenceFrame(), longer->getSequenceFrame(), 1);
+    }
+}
+
+TEST_F(ScrollView, TheRowsOfAListComeInOneAfterTheOther) {
+    auto* list = lussetApp::ui::WNListView::createVertical({100, 200});
+    std::vector<engine::Node*> rows;
+    for (int i = 0; i < 8; ++i) {
+        rows.push_back(engine::ColorLayer::create(engine::Color4{255, 0, 0, 255}, {100, 50}));
+        list->addItem(rows.back());
+    }
+    scene->addChild(list);
+    stage.frames();
+    const float place = rows[0]->getPositionX();
+    UtilityForList::setListViewSlidein(list);
+    EXPECT_EQ(rows[0]->getPositionX(), place + 320);
+    stage.seconds(0.13f);
+    EXPECT_EQ(rows[0]->getPositionX(), place);
+    EXPECT_GT(rows[2]->getPositionX(), place);
+    stage.seconds(0.3f);
+    // Those farther down, too, once they come into view.
+    list->showItem(4, false);
+    stage.seconds(0.5f);
+    for (const engine::Node* row : rows) {
+        EXPECT_EQ(row->getPositionX(), place);
     }
 }
 
