@@ -155,10 +155,8 @@ void TitleLayer::showItems(bool isAnimated) {
     addChild(m_supportButton);
     addChild(UtilityForLayout::createSpriteFromRZLayout(MALTREN_LOGO));
     addChild(UtilityForLayout::createSpriteFromRZLayout(CRI_LOGO));
-    if (m_ways.hasGameService) {
-        m_gameService = GameServiceIcon::create();
-        addChild(m_gameService);
-    }
+    m_gameService = GameServiceIcon::create();
+    addChild(m_gameService);
     m_banners->show(isAnimated);
 }
 

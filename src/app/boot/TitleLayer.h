@@ -16,7 +16,6 @@ public:
     struct Ways {
         std::function<void()> startGame;
         std::function<void()> openMenu;
-        bool hasGameService = true;
     };
     static TitleLayer* create(Ways ways);
 

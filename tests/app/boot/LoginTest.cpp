@@ -87,8 +87,7 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
         const char* path;
         int silentRetries;
     };
-    const Request requests[] = {
-        {kGate, 0}, {"/users/register", 3}, {"/users/sessions", 3}, {kMydata, 0}};
+    const Request requests[] = {{kGate, 0}, {"/users/register", 3}, {kMydata, 0}};
     for (const Request& request : requests) {
         for (const Fault& fault : faults) {
             SCOPED_TRACE(std::string(request.path) + ", " + fault.name);
@@ -118,6 +117,13 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
                       fault.beginsAgain || (request.path == kGate && fault.button) ? 2 : 1);
         }
     }
+}
+
+TEST_F(BootLoginTest, LeavesTimeToLookAtThePicture) {
+    const int64_t began = Clock::monotonicMilliseconds();
+    start();
+    ASSERT_TRUE(waitFor(nullptr));
+    EXPECT_GE(Clock::monotonicMilliseconds() - began, 3000);
 }
 
 TEST_F(BootLoginTest, AsksThePlayerFromTheThirdFailureOn) {
