@@ -13,6 +13,7 @@
 #include "engine/Director.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
+#include "framework/net/WebRequest.h"
 #include "phone/TextMeasure.h"
 
 namespace {
@@ -20,6 +21,7 @@ namespace {
 constexpr float kDesignWidth = 320;
 constexpr float kDesignHeight = 480;
 constexpr int64_t kFrameMicroseconds = 1'000'000 / 60;
+constexpr int kHeldClockTimeout = 3'600'000;
 constexpr int64_t kLongestFrameMicroseconds = 500'000;
 
 engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
@@ -94,6 +96,10 @@ Phone::Phone(const PhoneOptions& options)
         options.heldClock ? *options.heldClock * 1'000'000 : Clock::wallMicroseconds();
     if (options.heldClock || options.seed) {
         Clock::hold(now - now % 1'000'000 + options.seed.value_or(0) % 1'000'000);
+    }
+    if (options.heldClock) {
+        // Its frames pass faster than the time in which a server can answer.
+        lussetBase::Net::WebRequest::defaultTimeout = kHeldClockTimeout;
     }
     createActivity(m_machine.environment(), options);
     registerTextMeasure();

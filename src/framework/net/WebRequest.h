@@ -45,6 +45,9 @@ public:
     WebRequest(const WebRequest&) = delete;
     WebRequest& operator=(const WebRequest&) = delete;
 
+    // Both times, in milliseconds, of a request for which nothing else is set.
+    static inline int defaultTimeout = 60'000;
+
     void setListener(Listener listener) { m_listener = std::move(listener); }
     void setRequestHeader(const std::string& name, const std::string& value);
     void setRequestBody(std::string body) { m_body = std::move(body); }
@@ -85,8 +88,8 @@ private:
     std::string m_certificates;
     bool m_acceptsDeflate = false;
     long m_bufferSize = 0;
-    int m_timeout = 60'000;
-    int m_stallTimeout = 60'000;
+    int m_timeout = defaultTimeout;
+    int m_stallTimeout = defaultTimeout;
     int64_t m_replyLimit = 64 << 20;
 
     int m_responseCode = -1;

@@ -6,6 +6,7 @@
 #include "app/boot/InitializeScene.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "framework/net/WebRequest.h"
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "tests/kit/NewPlayer.h"
@@ -23,7 +24,6 @@ using testing::Contains;
 using testing::IsEmpty;
 
 constexpr std::chrono::milliseconds kSilence(2000);
-constexpr std::chrono::microseconds kPatience = std::chrono::seconds(61);
 constexpr const char* kGate = "/client_requirements/need_update";
 constexpr const char* kMydata = "/users/mydata.json";
 
@@ -52,7 +52,7 @@ struct BootLoginTest : NewPlayer {
             [&] {
                 // Whoever waits for a silent server has waited long enough.
                 if (silentRequests.exchange(0) > 0) {
-                    Clock::advance(kPatience.count());
+                    Clock::advance(lussetBase::Net::WebRequest::defaultTimeout * 1000LL);
                 }
                 return isThrough() || (text && isShown(text));
             },

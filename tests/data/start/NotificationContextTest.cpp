@@ -21,6 +21,7 @@ TEST_F(NotificationContextTest, SendsThePhonesTokenAfterAFailureToo) {
             return !requests.empty();
         },
         10));
+    phone.run(0.1);  // the phone still answers the last question
     EXPECT_EQ(requests[0].path, "/users/token");
     EXPECT_EQ(requests[0].body, R"({"push_notification_token":"sample-push-token"})");
 }
