@@ -110,6 +110,11 @@ GameServer::Core::Core(int port) {
     server.Delete(".*", handler);
     // Every request has a connection of its own; the default queue would let some wait.
     server.set_keep_alive_max_count(1);
+    // By default a second server might get the same port and half of the requests.
+    server.set_socket_options([](int socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
     const char* const host = "127.0.0.1";
     if (port > 0 ? !server.bind_to_port(host, port) : (port = server.bind_to_any_port(host)) < 0) {
         throw std::runtime_error("the port is taken");

@@ -6,6 +6,7 @@
 #include <csignal>
 
 #include "framework/core/Clock.h"
+#include "framework/core/Log.h"
 #include "framework/core/Directory.h"
 #include "framework/core/FileMode.h"
 #include "framework/core/LTStorage.h"
@@ -162,6 +163,10 @@ private:
             if (message->msg == CURLMSG_DONE && message->data.result == CURLE_OK && isWhole()) {
                 return EVENT_COMPLETED;
             }
+            logMessage(LogLevel::Info, "WebRequest", "no whole reply: %s",
+                       message->data.result == CURLE_OK
+                           ? "it is cut off"
+                           : ::curl_easy_strerror(message->data.result));
         }
         return EVENT_ERROR_SOCKET;
     }
