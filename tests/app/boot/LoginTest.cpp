@@ -139,6 +139,19 @@ TEST_F(BootLoginTest, AsksThePlayerFromTheThirdFailureOn) {
     EXPECT_TRUE(waitFor(nullptr));
 }
 
+TEST_F(BootLoginTest, RepairsABrokenDatabaseWhenThePlayerSaysSo) {
+    korveldb::KorvelDatabase::current.reset();
+    start();
+    ASSERT_TRUE(waitFor(BUTTON_CAPTION_RECOVER.get()));
+    EXPECT_FALSE(isThrough());
+    phone.takeRecord();
+    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_GO_SUPPORT_SITE));
+    EXPECT_THAT(phone.takeRecord(), testing::Contains(testing::HasSubstr("/user_supports")));
+    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
+    EXPECT_TRUE(waitFor(nullptr));
+    EXPECT_EQ(UserModel::getSelf().code, "123456789");
+}
+
 TEST_F(BootLoginTest, StopsVersionsThatAreTooOld) {
     server.answer(kGate, {200, R"({"need_update":true,"message":"news"})"});
     start();
