@@ -4,7 +4,7 @@
 
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/ServerObject.h"
-#include "db/models/master/MstGashaModel.h"
+#include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"

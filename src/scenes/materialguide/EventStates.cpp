@@ -4,8 +4,8 @@
 
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/MstEventModel.h"
-#include "db/models/master/MstEventScheduleModel.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/event/MstEventScheduleModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserJewelEventModel.h"
 #include "framework/core/LTDateTime.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/quest/ChallengeState.h"
-#include "db/models/master/MstJewelEventModel.h"
+#include "db/models/master/shop/MstJewelEventModel.h"
 
 // Whether the player can play events now: by their schedules, or by having them opened with jewels.
 class EventStates {

@@ -1,8 +1,8 @@
 #include "ui/richtext/JumpTarget.h"
 
 #include "data/quest/QuestDataManager.h"
-#include "db/models/master/MstAreaModel.h"
-#include "db/models/master/MstGashaModel.h"
+#include "db/models/master/shop/MstGashaModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/Clock.h"
 #include "ui/richtext/RichTextReader.h"

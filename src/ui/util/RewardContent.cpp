@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "db/models/master/MstCharacterModel.h"
-#include "db/models/master/MstLimitBreakItemModel.h"
+#include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/core/TextFormat.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/layout/tobble_errand.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/MapGameBadge.h"
 
-#include "db/models/master/MstMapGameBadgeModel.h"
+#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/mapgame_areaselect.h"
 #include "ui/util/UtilityForFile.h"

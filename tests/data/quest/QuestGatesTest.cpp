@@ -2,8 +2,8 @@
 
 #include "data/quest/QuestDataManager.h"
 #include "db/models/Rows.h"
-#include "db/models/master/MstAreaMapScenarioModel.h"
-#include "db/models/master/MstEventQuestRelationModel.h"
+#include "db/models/master/event/MstEventQuestRelationModel.h"
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "tests/kit/MasterTest.h"
 

@@ -8,9 +8,9 @@
 #include "db/master/MstQuest.h"
 #include "db/master/MstShipLevel.h"
 #include "db/master/MstZurovezEraro.h"
-#include "db/models/master/MstCharacterModel.h"
-#include "db/models/master/MstQuestConditionModel.h"
-#include "db/models/master/MstTrialCharacterModel.h"
+#include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/quest/MstTrialCharacterModel.h"
 #include "framework/json/Parser.h"
 #include "tests/kit/MasterDatabases.h"
 

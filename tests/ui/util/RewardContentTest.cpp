@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "db/models/master/MstCharacterModel.h"
-#include "db/models/master/MstFacilityRewardModel.h"
-#include "db/models/master/MstLimitBreakItemModel.h"
-#include "db/models/master/MstLoginStampBonusModel.h"
-#include "db/models/master/MstVinclaGashaContentModel.h"
+#include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "db/models/master/home/MstFacilityRewardModel.h"
+#include "db/models/master/home/MstLoginStampBonusModel.h"
+#include "db/models/master/shop/MstVinclaGashaContentModel.h"
 #include "tests/kit/MasterDatabases.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "db/models/master/MstMapGameBadgeModel.h"
+#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "engine/Node.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/MasterDatabases.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "db/models/master/MstUnlockLevelModel.h"
+#include "db/models/master/home/MstUnlockLevelModel.h"
 
 // Which parts of the game the player knows to be open.
 class TutorialContentLockUtility {

@@ -5,7 +5,7 @@
 #include "db/master/MstQuest.h"
 #include "db/master/MstTrialDeck.h"
 #include "db/models/ServerObject.h"
-#include "db/models/master/MstAreaModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "litesql/DataSource.h"
 
 using litesql::select;

@@ -1,9 +1,0 @@
-#include "db/models/master/MstEventQuestRelationModel.h"
-
-#include "db/models/MasterTable.h"
-
-int MstEventQuestRelationModel::getEventIdByQuestId(int questId) {
-    static MasterTable<MstEventQuestRelation, int> table(&MstEventQuestRelation::questId, QuestId);
-    const MstEventQuestRelation* const relation = table.first(questId);
-    return relation ? relation->eventId.value() : -1;
-}

@@ -1,0 +1,51 @@
+#include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
+
+#include "db/models/MasterTable.h"
+#include "db/models/ServerObject.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/Parser.h"
+
+using Model = MstPiratesPassiveSkillModel;
+
+static MasterTable<Model, int64_t>& table() {
+    static MasterTable<Model, int64_t> table(&Model::serverId, Model::ServerId);
+    return table;
+}
+
+static std::vector<int64_t> skillsFor(int id, bool (Model::*isTarget)(int) const) {
+    std::vector<int64_t> ids;
+    for (const Model& skill : table().all()) {
+        if ((skill.*isTarget)(id) && (ids.empty() || ids.back() != skill.serverId)) {
+            ids.push_back(skill.serverId);
+        }
+    }
+    return ids;
+}
+
+std::optional<Model> Model::getModel(int64_t skillId) {
+    const Model* const skill = table().first(skillId);
+    return skill ? std::optional(*skill) : std::nullopt;
+}
+
+std::vector<int64_t> Model::getSelectAttribute(int attributeId) {
+    return skillsFor(attributeId, &Model::isTargetToAttribute);
+}
+
+std::vector<int64_t> Model::getSelectCharacterType(int characterType) {
+    return skillsFor(characterType, &Model::isTargetToCharacterType);
+}
+
+bool Model::isTargetToAttribute(int attributeId) const {
+    return isTarget("trademark", attributeId);
+}
+
+bool Model::isTargetToCharacterType(int characterType) const {
+    return isTarget("character_type", characterType);
+}
+
+bool Model::isTarget(const char* condition, int id) const {
+    rizud::alt_json::Parser parser;
+    parser.parse(deckCharacterConditionsJson->c_str());
+    return std::ranges::count(rizud::alt_json::readIds(ServerObject(parser.root).member(condition)),
+                              id);
+}

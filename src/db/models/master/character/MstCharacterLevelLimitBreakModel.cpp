@@ -1,0 +1,38 @@
+#include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
+
+#include <iterator>
+#include <limits>
+
+#include "db/models/MasterTable.h"
+#include "db/models/TextCode.h"
+
+using Model = MstCharacterLevelLimitBreakModel;
+
+static constexpr const char* kTypes[] = {
+    "CharacterLevelLimitBreak::Skill",
+    "CharacterLevelLimitBreak::LeaderSkill",
+    "CharacterLevelLimitBreak::MemberSkill",
+    "CharacterLevelLimitBreak::PiratesActiveSkill",
+    "CharacterLevelLimitBreak::PiratesPassiveSkill",
+    "CharacterLevelLimitBreak::PiratesAbility",
+    "CharacterLevelLimitBreak::PiratesGpAbility",
+    "CharacterLevelLimitBreak::PiratesSuperActiveSkill",
+};
+
+Model::TYPE Model::getCharacterLevelLimitBreakType() const {
+    return codeOf(characterLevelLimitBreakType.value(), kTypes, TYPE_SKILL, TYPE_UNKNOWN);
+}
+
+std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId) {
+    return getCharacterLevelLimitBreakModels(characterId, std::numeric_limits<int>::max());
+}
+
+std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId, int step) {
+    static MasterTable<Model, int64_t> table(&Model::characterId, Model::CharacterId);
+    const int64_t now = Clock::wallSeconds();
+    std::vector<Model> models;
+    std::ranges::copy_if(table.of(characterId), std::back_inserter(models), [&](const Model& row) {
+        return row.step <= step && row.startAt.value() <= now;
+    });
+    return models;
+}

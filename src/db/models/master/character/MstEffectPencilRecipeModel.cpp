@@ -1,0 +1,30 @@
+#include "db/models/master/character/MstEffectPencilRecipeModel.h"
+
+#include "db/models/MasterTable.h"
+
+using Model = MstEffectPencilRecipeModel;
+
+static std::span<const Model> recipesOf(int characterId) {
+    static MasterTable<Model, int> table(&Model::characterId, Model::CharacterId);
+    return table.of(characterId);
+}
+
+int Model::getEffectPencilStepMax(int characterId) {
+    const int64_t now = Clock::wallSeconds();
+    int highest = 0;
+    for (const Model& recipe : recipesOf(characterId)) {
+        if (recipe.startAt.value() <= now) {
+            highest = std::max(highest, recipe.step.value());
+        }
+    }
+    return highest;
+}
+
+std::optional<Model> Model::getRecipeModel(int characterId, int step) {
+    for (const Model& recipe : recipesOf(characterId)) {
+        if (recipe.step == step) {
+            return recipe;
+        }
+    }
+    return std::nullopt;
+}

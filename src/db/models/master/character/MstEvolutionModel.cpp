@@ -1,0 +1,92 @@
+#include "db/models/master/character/MstEvolutionModel.h"
+
+#include "db/master/MstEvolutionMaterial.h"
+#include "db/models/MasterTable.h"
+#include "db/models/Rows.h"
+#include "db/user/UserCharacter.h"
+
+using korveldb::UserCharacter;
+using Material = masterdb2::MstEvolutionMaterial;
+using Model = MstEvolutionModel;
+
+static MasterTable<Model, int>& table() {
+    static MasterTable<Model, int> table(&Model::beforeCharacterId, Model::BeforeCharacterId);
+    return table;
+}
+
+static std::span<const Material> materialsOf(int characterId) {
+    static MasterTable<Material, int> table(&Material::beforeCharacterId,
+                                            Material::BeforeCharacterId);
+    return table.of(characterId);
+}
+
+bool Model::isOpen() const {
+    return startAt.value() < Clock::wallSeconds();
+}
+
+Model::Evolutionable Model::checkEvolutionable(int characterId) {
+    std::set<int> needed;
+    for (const Material& material : materialsOf(characterId)) {
+        needed.insert(material.materialCharacterId);
+    }
+    std::map<int, int> heldCounts;
+    if (!needed.empty()) {
+        for (const auto& held :
+             findRows<UserCharacter>(UserCharacter::CharacterId.in(needed)).all()) {
+            heldCounts[held.characterId] += held.quantity;
+        }
+    }
+    return checkEvolutionable(characterId, heldCounts);
+}
+
+Model::Evolutionable Model::checkEvolutionable(int characterId,
+                                               const std::map<int, int>& heldCounts) {
+    // A material that is needed several times has a row for each.
+    std::map<int, std::map<int, int>> recipes;
+    for (const Material& material : materialsOf(characterId)) {
+        ++recipes[material.seqNo][material.materialCharacterId];
+    }
+    const auto isHeld = [&](const std::pair<const int, int>& needed) {
+        const auto held = heldCounts.find(needed.first);
+        return held != heldCounts.end() && held->second >= needed.second;
+    };
+    return {!recipes.empty(), std::ranges::any_of(recipes, [&](const auto& recipe) {
+                return std::ranges::all_of(recipe.second, isHeld);
+            })};
+}
+
+int Model::checkEvolutionType(int characterId) {
+    const Model* const recipe = table().first(characterId);
+    return recipe ? recipe->recipeType.value() : -1;
+}
+
+bool Model::CanSpecialEvolution(int characterId) {
+    const Model* const recipe = table().first(characterId);
+    return recipe && recipe->recipeType != EVOLUTION_TYPE_NOMAL && recipe->isOpen();
+}
+
+int Model::getBeforeCharacterId(int characterId) {
+    return findRows<MstEvolution>(AfterCharacterId == characterId &&
+                                  RecipeType == EVOLUTION_TYPE_SUPER)
+        .first(&MstEvolution::beforeCharacterId, 0);
+}
+
+bool Model::isMaxEvolutionedCharacter(int characterId) {
+    return std::ranges::none_of(table().of(characterId), [](const Model& recipe) {
+        return recipe.recipeType != EVOLUTION_TYPE_DEGENERATION && recipe.isOpen();
+    });
+}
+
+std::set<int> Model::getCanSuperEvolutionCharaIds() {
+    std::set<int> ids;
+    for (const Model& recipe : table().all()) {
+        if (recipe.recipeType == EVOLUTION_TYPE_SUPER && recipe.isOpen()) {
+            ids.insert(recipe.beforeCharacterId);
+        }
+    }
+    return ids;
+}
+
+std::vector<Model> Model::getAllModels() {
+    return findRows<Model>().all();
+}

@@ -1,0 +1,51 @@
+#include "db/models/master/character/MstLevelLimitBreakModel.h"
+
+#include <limits>
+
+#include "db/models/MasterTable.h"
+
+using Model = MstLevelLimitBreakModel;
+
+// By their steps.
+static std::vector<const Model*> started() {
+    static MasterTable<Model, int> table(&Model::step, Model::Step);
+    const int64_t now = Clock::wallSeconds();
+    std::vector<const Model*> steps;
+    for (const Model& row : table.all()) {
+        if (row.startAt.value() <= now) {
+            steps.push_back(&row);
+        }
+    }
+    return steps;
+}
+
+std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
+    std::optional<Model> reached;
+    for (const Model* const step : started()) {
+        if (step->compositionCount <= count) {
+            reached.emplace(*step);
+        }
+    }
+    return reached;
+}
+
+std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step) {
+    for (const Model* const row : started()) {
+        if (step != 0 && row->step == step) {
+            return *row;
+        }
+    }
+    return std::nullopt;
+}
+
+std::optional<Model> Model::getMaxLevelLimitBreakModel() {
+    return getLevelLimitBreakModelFromCount(std::numeric_limits<int>::max());
+}
+
+std::vector<Model> Model::getLevelLimitBreakModelAll() {
+    std::vector<Model> models;
+    for (const Model* const step : started()) {
+        models.push_back(*step);
+    }
+    return models;
+}

@@ -1,0 +1,27 @@
+#include "db/models/master/character/MstPotentialSkillEffectModel.h"
+
+#include "db/models/MasterTable.h"
+
+using Model = MstPotentialSkillEffectModel;
+
+static std::string textOf(int skillId, int level, litesql::Field<std::string> Model::*text) {
+    static MasterTable<Model, int> table(&Model::skillId, Model::SkillId);
+    for (const Model& row : table.of(skillId)) {
+        if (row.level == level) {
+            return row.*text;
+        }
+    }
+    return "";
+}
+
+std::string Model::getDescription(int skillId, int level) {
+    return textOf(skillId, level, &Model::description);
+}
+
+std::string Model::getLastTapSkillEffectDescription(int skillId, int level) {
+    return textOf(skillId, level, &Model::effectDescription);
+}
+
+std::string Model::getLastTapSkillConditionDescription(int skillId, int level) {
+    return textOf(skillId, level, &Model::conditionDescription);
+}

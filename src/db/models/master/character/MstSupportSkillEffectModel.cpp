@@ -1,0 +1,14 @@
+#include "db/models/master/character/MstSupportSkillEffectModel.h"
+
+#include "db/models/MasterTable.h"
+
+std::string MstSupportSkillEffectModel::getDescription(int skillId, int level) {
+    static MasterTable<MstSupportSkillEffect, int> table(&MstSupportSkillEffect::supportSkillId,
+                                                         SupportSkillId);
+    for (const MstSupportSkillEffect& row : table.of(skillId)) {
+        if (row.level == level) {
+            return row.description;
+        }
+    }
+    return "";
+}

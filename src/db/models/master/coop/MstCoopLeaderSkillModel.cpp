@@ -1,0 +1,20 @@
+#include "db/models/master/coop/MstCoopLeaderSkillModel.h"
+
+#include "db/models/Rows.h"
+
+using Model = MstCoopLeaderSkillModel;
+
+std::string Model::loadCoopLeaderSkillDescription(int attributeId, int level) {
+    return findRows<Model>(TrademarkId == attributeId && Level == level)
+        .first(&Model::description, "");
+}
+
+std::string Model::loadCoopLeaderSkillDescription(int leaderSkillId) {
+    return findRows<Model>(ServerId == leaderSkillId).first(&Model::description, "");
+}
+
+int Model::loadCoopLeaderSkillMaxMaterialCount(int attributeId, bool isVersusCharacter) {
+    return findRows<Model>(TrademarkId == attributeId)
+        .orderByDescending(Level)
+        .first(isVersusCharacter ? &Model::versusCharacterConsumption : &Model::consumption, 0);
+}

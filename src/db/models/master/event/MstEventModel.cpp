@@ -1,0 +1,36 @@
+#include "db/models/master/event/MstEventModel.h"
+
+#include "db/models/MasterTable.h"
+#include "db/models/Rows.h"
+
+using Model = MstEventModel;
+
+static std::span<const Model> eventsOf(int eventId) {
+    static MasterTable<Model, int> table(&Model::eventId, Model::EventId);
+    return eventId > 0 ? table.of(eventId) : std::span<const Model>();
+}
+
+std::vector<Model> Model::getRecords(int eventId) {
+    const std::span<const Model> events = eventsOf(eventId);
+    return {events.begin(), events.end()};
+}
+
+std::vector<Model> Model::getScoreEventRecords(int scoreEventType) {
+    return findRows<Model>(ScoreEventType == scoreEventType).all();
+}
+
+std::string Model::getEventType(int eventId) {
+    const std::span<const Model> events = eventsOf(eventId);
+    return events.empty() ? "" : events.front().eventType.value();
+}
+
+std::string Model::getEventCategory(int eventId) {
+    const std::span<const Model> events = eventsOf(eventId);
+    return events.empty() ? "" : events.front().category.value();
+}
+
+int Model::getEventGroupId(int eventId) {
+    const std::span<const Model> events = eventsOf(eventId);
+    return events.empty() || events.front().eventGroupId == 0 ? -1
+                                                              : events.front().eventGroupId.value();
+}

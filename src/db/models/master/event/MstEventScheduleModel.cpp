@@ -1,0 +1,69 @@
+#include "db/models/master/event/MstEventScheduleModel.h"
+
+#include <algorithm>
+
+#include "db/models/Rows.h"
+#include "db/models/ServerObject.h"
+#include "db/models/user/UserTimeLimitEventModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/PackedDate.h"
+#include "framework/json/Parser.h"
+
+using Model = MstEventScheduleModel;
+
+int Model::timeLimit() const {
+    rizud::alt_json::Parser parser;
+    parser.parse(conditionJson->c_str());
+    return std::max(static_cast<int>(ServerObject(parser.root).integer("time_limit")), 0);
+}
+
+int64_t Model::calculateTimeLimit() const {
+    const int limit = timeLimit();
+    const int64_t started = limit ? UserTimeLimitEventModel::getStartedTime(serverId) : 0;
+    return started ? started + limit : 0;
+}
+
+int64_t Model::getStartTime() const {
+    const int64_t started = timeLimit() ? UserTimeLimitEventModel::getStartedTime(serverId) : 0;
+    return started ? started : scheduleStart(startDate, startTime, dayOfWeek);
+}
+
+int64_t Model::shortened(int64_t finish) const {
+    const int64_t limit = calculateTimeLimit();
+    return limit > 0 && (finish <= 0 || limit < finish) ? limit : finish;
+}
+
+int64_t Model::getFinishTime() const {
+    return shortened(scheduleFinish(finishDate, finishTime, dayOfWeek));
+}
+
+int64_t Model::getAttentionFinishTime() const {
+    if (attentionTabDisplayFinishDate < 0 || attentionTabDisplayFinishTime < 0) {
+        return -1;
+    }
+    return shortened(
+        scheduleFinish(attentionTabDisplayFinishDate, attentionTabDisplayFinishTime, dayOfWeek));
+}
+
+std::optional<Model> Model::getModel(int64_t eventId) {
+    return findRows<Model>(EventId == eventId).first();
+}
+
+std::vector<Model> Model::getAvailableEventSchedule(std::vector<Model> schedules) {
+    const int64_t now = Clock::wallSeconds();
+    std::erase_if(schedules, [&](const Model& schedule) {
+        const int64_t limit = schedule.calculateTimeLimit();
+        return limit > 0 && limit < now;
+    });
+    return schedules;
+}
+
+int Model::getTimeLimitToMinutes(int scheduleId) {
+    const auto schedule = findRows<Model>(ServerId == scheduleId).first();
+    return schedule ? schedule->timeLimit() : 0;
+}
+
+bool Model::isNeedTimeLimitPopup(int scheduleId) {
+    return getTimeLimitToMinutes(scheduleId) > 0 &&
+           !UserTimeLimitEventModel::isAlreadyStarted(scheduleId);
+}

@@ -1,0 +1,97 @@
+#include "db/models/master/home/MstErrandGroupModel.h"
+
+#include <algorithm>
+
+#include "db/models/Period.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/Rows.h"
+#include "db/models/ServerObject.h"
+#include "db/models/master/home/MstErrandModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
+
+using lussetBase::util::LTDateTime;
+using Model = MstErrandGroupModel;
+
+static constexpr int kDay = 86400;
+static constexpr int kDayChangeHour = 4;
+
+// A date on the game's own calendar.
+static LTDateTime gameDay() {
+    return LTDateTime(Clock::wallSeconds() - kDayChangeHour * 3600);
+}
+
+Model::Period Model::getDailyPeriod() {
+    const int64_t start = gameDay().midnight().timeStamp() + kDayChangeHour * 3600;
+    return {start, start + kDay};
+}
+
+Model::Period Model::getWeeklyPeriod() {
+    const int daysSinceMonday = (gameDay().wday() + 6) % 7;
+    const int64_t start = getDailyPeriod().start - daysSinceMonday * kDay;
+    return {start, start + 7 * kDay};
+}
+
+Model::Period Model::getMonthlyPeriod() const {
+    const LTDateTime today = gameDay();
+    const LTDateTime start(today.year(), today.month() - (today.day() < dayOfMonth), dayOfMonth,
+                           kDayChangeHour, 0, 0);
+    const LTDateTime end(start.year(), start.month() + 1, start.day(), kDayChangeHour, 0, 0);
+    return {start.timeStamp(), end.timeStamp()};
+}
+
+Model::Period Model::getPeriod() const {
+    const Period own{startAt->timeStamp(), endAt->timeStamp()};
+    Period current;
+    if (gloupType == TYPE_DAILY) {
+        current = getDailyPeriod();
+    } else if (gloupType == TYPE_WEEKLY) {
+        current = getWeeklyPeriod();
+    } else if (gloupType == TYPE_PREMIUM && dayOfMonth > 0) {
+        current = getMonthlyPeriod();
+    } else {
+        return own;
+    }
+    return {own.start == unsetTime() ? current.start : std::max(own.start, current.start),
+            own.end == unsetTime() ? current.end : std::min(own.end, current.end)};
+}
+
+int64_t Model::getLastStartAt(const std::string& groupType, int userRank) {
+    if (groupType == TYPE_SPECIAL &&
+        userRank < RZAppConfig::getInstance().userRankForSpecialErrand) {
+        return -1;
+    }
+    const int64_t now = Clock::wallSeconds();
+    int64_t last = -1;
+    for (const Model& group : findRows<Model>(GloupType == groupType).all()) {
+        const Period period = group.getPeriod();
+        if (period.start > last && isOpen(now, period.start, period.end) &&
+            MstErrandModel::hasErrandGroup(group.serverId)) {
+            last = period.start;
+        }
+    }
+    return last;
+}
+
+std::string Model::getGroupType(int64_t groupId) {
+    return findRows<Model>(ServerId == groupId).first(&Model::gloupType, "");
+}
+
+int Model::getErrandGroupCategory(int64_t groupId) {
+    return findRows<Model>(ServerId == groupId).first(&Model::category, -1);
+}
+
+std::vector<Model> Model::getAvailableModelsOf(const std::vector<int64_t>& groupIds) {
+    return findRows<Model>(ServerId.in(groupIds) && isOpen<Model>(Clock::wallSeconds())).all();
+}
+
+std::optional<int64_t> Model::getAvailableEarliestEndAtOf(const std::vector<int64_t>& groupIds) {
+    std::optional<int64_t> earliest;
+    for (const Model& group : getAvailableModelsOf(groupIds)) {
+        const int64_t end = group.endAt->timeStamp();
+        if (!earliest || *earliest == unsetTime() || (end != unsetTime() && end < *earliest)) {
+            earliest = end;
+        }
+    }
+    return earliest;
+}

@@ -1,0 +1,69 @@
+#include "db/models/master/home/MstFellowRankModel.h"
+
+#include <iterator>
+
+#include "db/models/MasterTable.h"
+#include "db/models/user/UserFellowRankModel.h"
+#include "framework/core/Clock.h"
+
+using Model = MstFellowRankModel;
+
+static MasterTable<Model, int64_t>& table() {
+    static MasterTable<Model, int64_t> table(&Model::serverId, Model::ServerId);
+    return table;
+}
+
+template <class Condition>
+static std::vector<Model> shown(const Condition& condition) {
+    std::vector<Model> found;
+    std::ranges::copy_if(table().all(), std::back_inserter(found), [&](const Model& ranking) {
+        return ranking.scoreCategory != 0 && condition(ranking);
+    });
+    std::ranges::stable_sort(found, {}, [](const Model& ranking) { return ranking.id.value(); });
+    return found;
+}
+
+std::vector<Model> Model::getCurrentRankings() {
+    const int64_t now = Clock::wallSeconds();
+    return shown([&](const Model& ranking) {
+        return ranking.startAt.value() <= now && ranking.endAt.value() > now;
+    });
+}
+
+std::vector<Model> Model::getCurrentVisibleRankings() {
+    const int64_t now = Clock::wallSeconds();
+    std::vector<Model> rankings = shown([&](const Model& ranking) {
+        return ranking.startAt.value() <= now && ranking.displayEndAt.value() > now;
+    });
+    const auto ended = std::ranges::stable_partition(
+        rankings, [&](const Model& ranking) { return ranking.endAt.value() > now; });
+    std::ranges::stable_sort(rankings.begin(), ended.begin(), {},
+                             [](const Model& ranking) { return ranking.endAt.value(); });
+    return rankings;
+}
+
+std::vector<Model> Model::getNewRankings() {
+    std::vector<Model> rankings = getCurrentRankings();
+    std::erase_if(rankings, [](const Model& ranking) {
+        return UserFellowRankModel::getSelfFellowRank(ranking.serverId).has_value();
+    });
+    return rankings;
+}
+
+std::vector<Model> Model::queryById(int64_t fellowRankId, bool isDroppingHidden) {
+    const std::span<const Model> rows = table().of(fellowRankId);
+    std::vector<Model> rankings(rows.begin(), rows.end());
+    std::erase_if(rankings, [&](const Model& ranking) {
+        return isDroppingHidden && ranking.scoreCategory == 0;
+    });
+    return rankings;
+}
+
+bool Model::isRankingOpenQuest(int questId) {
+    for (const Model& ranking : getCurrentRankings()) {
+        if (ranking.questId == questId) {
+            return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,36 @@
+#include "db/models/master/home/Scenes.h"
+
+#include "db/models/Rows.h"
+#include "db/user/UserScenario.h"
+
+using korveldb::UserScenario;
+
+Scenes::Scenes(const std::vector<int>& scenarioIds) {
+    using Scene = MstScenarioModel;
+    for (const Scene& scene : findRows<Scene>(Scene::ScenarioId.in(scenarioIds)).all()) {
+        m_scenes.emplace(scene.scenarioId, scene);
+    }
+    const auto read = findRows<UserScenario>(UserScenario::MstScenarioUniqueId.in(scenarioIds))
+                          .all(&UserScenario::mstScenarioUniqueId);
+    m_read.insert(read.begin(), read.end());
+}
+
+std::vector<MstScenarioModel> Scenes::unread(const std::vector<int>& scenarioIds) {
+    const Scenes scenes(scenarioIds);
+    std::vector<MstScenarioModel> unread;
+    for (const int id : scenarioIds) {
+        if (const MstScenarioModel* const scene = scenes.findUnread(id)) {
+            unread.push_back(*scene);
+        }
+    }
+    return unread;
+}
+
+const MstScenarioModel* Scenes::find(int scenarioId) const {
+    const auto found = m_scenes.find(scenarioId);
+    return found == m_scenes.end() ? nullptr : &found->second;
+}
+
+const MstScenarioModel* Scenes::findUnread(int scenarioId) const {
+    return isRead(scenarioId) ? nullptr : find(scenarioId);
+}

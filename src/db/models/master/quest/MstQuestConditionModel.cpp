@@ -1,0 +1,85 @@
+#include "db/models/master/quest/MstQuestConditionModel.h"
+
+#include "db/models/MasterTable.h"
+#include "db/models/ServerObject.h"
+#include "db/models/TextCode.h"
+#include "framework/json/Parser.h"
+
+using Model = MstQuestConditionModel;
+
+// In the order of their numbers.
+static constexpr const char* kTypes[] = {
+    "QuestCondition::ClearLimit",
+    "QuestCondition::ContinueLimit",
+    "QuestCondition::DisableCooperation",
+    "QuestCondition::SlotLimit",
+    "QuestCondition::DisableLeaderSkill",
+    "QuestCondition::DisableShip",
+    "QuestCondition::TrademarkLimit",
+    "QuestCondition::CharacterTypeLimit",
+    "QuestCondition::DisableSupporterSameCharacter",
+    "QuestCondition::MaxCostLimit",
+    "QuestCondition::TotalCostLimit",
+    "QuestCondition::DisableSkill",
+    "QuestCondition::MapEffect",
+    "QuestCondition::MustReview",
+    "QuestCondition::RequiredKey",
+    "QuestCondition::CharacterBoost",
+    "QuestCondition::TurnLimit",
+    "QuestCondition::MultipleLimit",
+    "QuestCondition::SupportCharacter",
+    "QuestCondition::SupportCharacterGroup",
+    "QuestCondition::StartPopup",
+    "QuestCondition::DisableCharacter",
+};
+
+static std::span<const Model> conditionsOf(int questId) {
+    static MasterTable<Model, int64_t> table(&Model::questId, Model::QuestId);
+    return table.of(questId);
+}
+
+static bool hasCondition(int questId, Model::CONDITION_TYPE type) {
+    return std::ranges::any_of(conditionsOf(questId),
+                               [&](const Model& row) { return row.conditionType == type; });
+}
+
+Model::CONDITION_TYPE Model::getConditinTypeWithString(std::string_view text) {
+    return text == "QuestCondition::ReduceStaminaFirstClear"
+               ? CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR
+               : codeOf(text, kTypes, CONDITION_TYPE_CLEAR_LIMIT, CONDITION_TYPE_UNKNOWN);
+}
+
+bool Model::isConditionQuest(int questId) {
+    return !conditionsOf(questId).empty();
+}
+
+std::vector<Model> Model::getConditionData(int questId) {
+    const std::span<const Model> conditions = conditionsOf(questId);
+    return {conditions.begin(), conditions.end()};
+}
+
+int Model::getNumberOfAdventureKey(int questId) {
+    for (const Model& condition : conditionsOf(questId)) {
+        if (condition.conditionType == CONDITION_TYPE_REQUIRED_KEY) {
+            rizud::alt_json::Parser parser;
+            parser.parse(condition.effectsJson->c_str());
+            const int64_t keys = ServerObject(parser.root).integer("value", -1);
+            if (keys != -1) {
+                return static_cast<int>(keys);
+            }
+        }
+    }
+    return -1;
+}
+
+bool Model::isStartPopupConditionQuest(int questId) {
+    return hasCondition(questId, CONDITION_TYPE_START_POPUP);
+}
+
+bool Model::isExistReduceStaminaFirstClearModel(int questId) {
+    return hasCondition(questId, CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR);
+}
+
+void Model::importOthers(yajl_val json) {
+    conditionType = getConditinTypeWithString(ServerObject(json).text("type"));
+}

@@ -1,0 +1,96 @@
+#include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <tuple>
+
+#include "db/models/Rows.h"
+#include "db/models/ServerObject.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/Parser.h"
+#include "framework/json/ValueMediator.h"
+
+using Model = MstQuestGimmickInformationModel;
+using Wave = Model::Wave;
+using rizud::alt_json::readIds;
+using rizud::alt_json::readTexts;
+using rizud::alt_json::ValueMediator;
+
+namespace {
+
+// "2_Second" is the second battle of a co-op quest.
+void nameCoopWave(Wave& wave, const std::string& key) {
+    const size_t end = key.find('_');
+    if (end != std::string::npos) {
+        wave.number = std::atoi(key.c_str());
+        wave.name = key.substr(end + 1, key.find('_', end + 1) - end - 1);
+    }
+}
+
+void readWave(Wave& wave, yajl_val value) {
+    const ServerObject json(value);
+    wave.levelConditionText = json.text("level_condition_text");
+    wave.layout = json.text("layout");
+    wave.enemyStatuses = readTexts(json.member("enemy_statuses"));
+    wave.minTrailLevel = static_cast<int>(json.integer("min_trail_level"));
+    wave.maxTrailLevel = static_cast<int>(json.integer("max_trail_level"));
+    // Gimmicks have names that begin with the number of their trigger.
+    const yajl_val object = ValueMediator::asObject(value);
+    for (size_t i = 0; i < ValueMediator::getCount(object); ++i) {
+        const int trigger = ValueMediator::getKeys(object)[i][0] - '0';
+        const yajl_val gimmick = ValueMediator::getValues(object)[i];
+        if (trigger >= 1 && trigger <= Model::TRIGGERS && YAJL_IS_OBJECT(gimmick)) {
+            const ServerObject members(gimmick);
+            wave.gimmicks[trigger - 1].push_back({readIds(members.member("icon")),
+                                                  readTexts(members.member("texts")),
+                                                  readTexts(members.member("condition_texts"))});
+        }
+    }
+}
+
+std::vector<Wave> readWaves(yajl_val root, bool isCoop) {
+    std::vector<Wave> waves;
+    const yajl_val battles = ValueMediator::asObject(root);
+    for (size_t i = 0; i < ValueMediator::getCount(battles); ++i) {
+        const std::string key = ValueMediator::getKeys(battles)[i];
+        const auto patterns = arrayItems(ValueMediator::getValues(battles)[i]);
+        for (size_t pattern = 0; pattern < patterns.size(); ++pattern) {
+            Wave& wave = waves.emplace_back();
+            readWave(wave, patterns[pattern]);
+            if (isCoop) {
+                nameCoopWave(wave, key);
+            } else {
+                wave.name = key;
+                // Levels already tell patterns apart.
+                wave.pattern = patterns.size() > 1 && wave.minTrailLevel <= 0
+                                   ? static_cast<int>(pattern) + 1
+                                   : 0;
+            }
+        }
+    }
+    if (isCoop) {
+        std::ranges::stable_sort(waves, {}, &Wave::number);
+    }
+    if (std::ranges::any_of(waves, [](const Wave& wave) { return wave.minTrailLevel > 0; })) {
+        std::ranges::stable_sort(waves, {}, [](const Wave& wave) {
+            return std::tuple(wave.minTrailLevel, wave.name, wave.pattern);
+        });
+    }
+    return waves;
+}
+
+}  // namespace
+
+Model::Information Model::getGimmickInformationFromQuestId(int questId, bool isCoop) {
+    const auto row = findRows<Model>(QuestId == questId).first();
+    rizud::alt_json::Parser parser;
+    if (!row || parser.parse(row->gimmickJson->c_str()) != 0) {
+        return {};
+    }
+    return {row->questId, readIds(row->recommendCharacterIdsJson), readWaves(parser.root, isCoop)};
+}
+
+std::vector<int64_t> Model::getRecommendCharacterIdsFromQuestId(int questId) {
+    return readIds(
+        findRows<Model>(QuestId == questId).first(&Model::recommendCharacterIdsJson, ""));
+}

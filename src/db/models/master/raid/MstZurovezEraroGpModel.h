@@ -1,0 +1,37 @@
+#pragma once
+
+#include "db/master/MstZurovezEraroGp.h"
+#include "db/models/Rows.h"
+#include "db/models/master/event/Season.h"
+
+// The grand parties, events of the arena.
+class MstZurovezEraroGpModel : public masterdb10::MstZurovezEraroGp {
+public:
+    using MstZurovezEraroGp::MstZurovezEraroGp;
+
+    // 0 for none.
+    static int64_t findCurrentId(int64_t now = Clock::wallSeconds()) {
+        return serverIdOf(currentSeason<MstZurovezEraroGp>(now));
+    }
+    static int64_t findNextId(int64_t now = Clock::wallSeconds()) {
+        return serverIdOf(nextSeason<MstZurovezEraroGp>(now));
+    }
+    static int64_t findBeforeId() {
+        return serverIdOf(previousSeason<MstZurovezEraroGp>(Clock::wallSeconds()));
+    }
+
+    static std::optional<MstZurovezEraroGpModel> createZurovezEraroGpModel(int64_t eventId) {
+        return findRows<MstZurovezEraroGpModel>(ServerId == eventId).first();
+    }
+    static std::optional<MstZurovezEraroGpModel> createBeingHeldZurovezEraroGpModel(int64_t now) {
+        return currentSeason<MstZurovezEraroGpModel>(now);
+    }
+    static bool isBeingHeld() { return findCurrentId() != 0; }
+    static bool isBeingHeld(int64_t eventId, int64_t now) {
+        return currentSeason<MstZurovezEraroGp>(
+                   now,
+                   [eventId](const MstZurovezEraroGp& event) { return event.serverId == eventId; })
+            .has_value();
+    }
+    bool isBeingHeld(int64_t now) const { return isOpen(now, *this); }
+};

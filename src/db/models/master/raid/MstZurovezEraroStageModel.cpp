@@ -1,0 +1,59 @@
+#include "db/models/master/raid/MstZurovezEraroStageModel.h"
+
+#include <algorithm>
+
+#include "db/models/master/event/Season.h"
+#include "framework/core/Clock.h"
+
+using Model = MstZurovezEraroStageModel;
+
+// The last stages of a season; no further one follows them.
+static constexpr int kFirstFinalStage = 4;
+static constexpr int kLastStage = 5;
+
+static auto isOf(int64_t seasonId) {
+    return [seasonId](const Model& stage) { return stage.zurovezEraroId == seasonId; };
+}
+
+// Whether now lies between these two moments of one of the season's stages.
+static bool isWithin(int64_t seasonId, litesql::Field<litesql::DateTime> Model::*start,
+                     litesql::Field<litesql::DateTime> Model::*end) {
+    const int64_t now = Clock::wallSeconds();
+    return std::ranges::any_of(seasons<Model>(), [&](const Model& stage) {
+        return stage.zurovezEraroId == seasonId && isOpen(now, stage.*start, stage.*end);
+    });
+}
+
+std::optional<Model> Model::findCurrentStage(int64_t seasonId) {
+    return currentSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
+}
+
+std::optional<Model> Model::findNextStage(int64_t seasonId) {
+    return nextSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
+}
+
+int64_t Model::findIdByStageNum(int64_t seasonId, int stageNum) {
+    return serverIdOf(currentSeason<Model>(Clock::wallSeconds(), [=](const Model& stage) {
+        return stage.zurovezEraroId == seasonId && stage.stageNum == stageNum;
+    }));
+}
+
+bool Model::confirmDataCollectionPeriod(int64_t seasonId) {
+    return isWithin(seasonId, &Model::rivalMatchEndAt, &Model::aggregationEndAt);
+}
+
+bool Model::confirmDataNonHoldingPeriod(int64_t seasonId) {
+    return isWithin(seasonId, &Model::aggregationEndAt, &Model::endAt);
+}
+
+bool Model::confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId) {
+    const auto stage = findCurrentStage(seasonId);
+    return stage && stage->stageNum >= 1 && stage->stageNum < kFirstFinalStage &&
+           confirmDataNonHoldingPeriod(seasonId);
+}
+
+bool Model::confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId) {
+    const auto stage = findCurrentStage(seasonId);
+    return stage && stage->stageNum >= kFirstFinalStage && stage->stageNum <= kLastStage &&
+           confirmDataNonHoldingPeriod(seasonId);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "db/master/MstJewelEvent.h"
+#include "db/models/Rows.h"
+#include "db/models/master/shop/MstJewelEventScheduleModel.h"
+
+// Events whose quests the player opens with jewels.
+class MstJewelEventModel : public masterdb8::MstJewelEvent {
+public:
+    using MstJewelEvent::MstJewelEvent;
+
+    static std::vector<MstJewelEventModel> getCurrentJewelEvent() {
+        return findRows<MstJewelEventModel>(
+                   GroupId.in(
+                       MstJewelEventScheduleModel::getCurrentJewelGroupId(Clock::wallSeconds())))
+            .all();
+    }
+};
