@@ -131,8 +131,9 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
             label(canvas, text, width, height, kWhite, 24);
         }
     } else if (width >= 560 && height >= 400) {
+        // A background: without a name, for screens write on it.
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
-        label(canvas, text, width, height, kWhite, 28, 0.15f);
+        label(canvas, words, width, height, kWhite, 28, 0.15f);
     } else if (hasAny(lower, {"icon", "icn", "thumb", "mark", "badge"})) {
         const Colour accent = accentOf(lower);
         canvas.panel(0, side * 0.2f, mix(accent, kInk, 0.5f), mix(accent, kInk, 0.5f));

@@ -8,7 +8,7 @@
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/scene/RZSceneBase.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/common.h"
 #include "ui/text/initialize.h"
@@ -92,6 +92,9 @@ void RZCommunicationLayer::attach(RZCommunicationLayer* layer, engine::Node* nod
 }
 
 RZCommunicationLayer* RZCommunicationLayer::getInstance(const engine::Node* node, int tag) {
+    if (const auto* scene = dynamic_cast<const RZNormalScene*>(node)) {
+        node = scene->getBaseLayer();
+    }
     return node ? dynamic_cast<RZCommunicationLayer*>(node->getChildByTag(tag)) : nullptr;
 }
 

@@ -14,8 +14,8 @@ class RZLabelTTF;
 // The pieces around a screen's own content; SceneTitle.h has the titles.
 namespace UtilityForScene {
 
-engine::Sprite* createBackGroundSprite(
-    const std::string& fileName = "reinforce_base_background.png");
+inline constexpr const char* BACKGROUND = "reinforce_base_background.png";
+engine::Sprite* createBackGroundSprite(const std::string& fileName = BACKGROUND);
 // Dims what lies below, from 0 to 1.
 engine::ColorLayer* createBlackBackground(float opacity);
 

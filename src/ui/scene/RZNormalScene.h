@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "ui/scene/RZScene.h"
+#include "ui/util/SceneTitle.h"
+#include "ui/util/UtilityForScene.h"
+
+class FadeLayer;
+
+// Base of most screens: the screen's own content on a base layer, with a background behind it and
+// the title and the information bar before it.
+class RZNormalScene : public RZScene<RZNormalScene> {
+public:
+    bool init() override;
+    void initScene() override;
+
+    // Children of the screen are its content.
+    engine::Layer* getBaseLayer() const { return m_baseLayer; }
+    void addChild(engine::Node* child) override { m_baseLayer->addChild(child); }
+    void addChild(engine::Node* child, int zOrder) override {
+        m_baseLayer->addChild(child, zOrder);
+    }
+    void addChild(engine::Node* child, int zOrder, int tag) override {
+        m_baseLayer->addChild(child, zOrder, tag);
+    }
+    // Layers between the parts of the frame.
+    void addLayerAboveBaseLayer(engine::Layer* layer) { addPart(layer, 400); }
+    void addLayerAboveInformationBar(engine::Layer* layer) { addPart(layer, 600); }
+    void addLayerAboveSceneTitle(engine::Layer* layer) { addPart(layer, 800); }
+    void addLayerAboveAllFront(engine::Layer* layer) { addPart(layer, 10001); }
+
+    // The header and the footer with their menus; the type says what the header shows.
+    void setCommonMenu(int headerType);
+
+    // The device's back key does what the title's back button does.
+    void keyBackClickedForScene() override;
+
+protected:
+    // The steps of the screen's own initialisation.
+    virtual void initStart() {}
+    virtual void initLogic() {}
+    virtual void initAppearance() {}
+    virtual void initEnd() {}
+
+    // The title's buttons; neither is heard while the title slides.
+    virtual void backButtonPressed() {}
+    virtual void decideButtonPressed() {}
+    void backButtonCallback();
+    void decideButtonCallback();
+
+    // ---- the title; a new one takes the place of the old, and may slide in ----
+    void setSceneTitle(const std::string& text, bool slidesIn = false,
+                       const UtilityForScene::TitleLook& look = {});
+    void setSceneTitleWithBackButton(const std::string& text, bool slidesIn = false,
+                                     const UtilityForScene::TitleLook& look = {});
+    // On the long band, in smaller letters if it needs them.
+    void setSceneLongTitleWithBackButton(const std::string& text, bool slidesIn = false);
+    void setSceneTitleWithDecideButton(const std::string& text, bool slidesIn = false);
+    // Any other, its buttons tied to the callbacks above.
+    void setSceneTitle(engine::Node* title, bool slidesIn = false);
+
+    void closeSceneTitle(std::function<void()> then = {});
+    void openSceneTitle(std::function<void()> then = {});
+    // For a title that has never been away.
+    void openSlideinSceneTitle(std::function<void()> then = {});
+
+    // ---- the information bar ----
+    void setInformationBarText(const std::string& text);
+    void setInformationVisible(bool isVisible);
+    void closeSceneInformation(std::function<void()> then = {});
+    void openSceneInformation(std::function<void()> then = {});
+
+    // ---- the background ----
+    engine::Sprite* setBackground(const std::string& fileName = UtilityForScene::BACKGROUND);
+    struct DimBackground {
+        engine::Sprite* background;
+        engine::ColorLayer* dimming;
+    };
+    DimBackground setDimBackground();
+
+    // Uncovers the screen from black.
+    FadeLayer* startFade(int zOrder = 0);
+
+private:
+    struct Bar {
+        engine::Ref<engine::Node> node;
+        bool isSliding = false;
+    };
+
+    void addPart(engine::Node* part, int zOrder);
+    void replace(Bar& bar, engine::Node* node, int zOrder);
+    void slide(Bar& bar, bool isClosing, std::function<void()> then);
+
+    engine::Ref<engine::Layer> m_baseLayer;
+    Bar m_title;
+    Bar m_information;
+};

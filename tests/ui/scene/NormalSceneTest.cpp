@@ -1,0 +1,96 @@
+#include "ui/scene/RZNormalScene.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/Director.h"
+#include "engine/Sprite.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "tests/kit/Tidiness.h"
+#include "ui/popup/RZCommunicationLayer.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Dock : public RZNormalScene {
+public:
+    using RZNormalScene::closeSceneTitle;
+    using RZNormalScene::openSceneTitle;
+    using RZNormalScene::setInformationBarText;
+    using RZNormalScene::setSceneLongTitleWithBackButton;
+    using RZNormalScene::setSceneTitleWithBackButton;
+
+    void initStart() override {
+        addChild(engine::Sprite::create("common_news_label.png"));
+        getBaseLayer()->getChildren()[0]->setPosition({160, 240});
+    }
+    void initAppearance() override {
+        setDimBackground();
+        setInformationBarText("強化するキャラを選んでください");
+        setSceneTitleWithBackButton("海賊船ドック");
+    }
+    void initEnd() override { m_isBackKeyEnabled = true; }
+    void backButtonPressed() override { events.emplace_back("back"); }
+
+    std::vector<std::string> events;
+};
+
+struct NormalScene : testing::Test {
+    NormalScene() {
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(dock));
+        stage.frames();
+    }
+
+    void tapBack() {
+        stage.tap(28, 412);
+        // A quick tap acts a moment later.
+        stage.seconds(0.3f);
+    }
+
+    const SampleResources resources;
+    Stage stage;
+    Dock* const dock = new Dock();
+};
+
+TEST_F(NormalScene, HasItsTitleAndInformationAroundItsContent) {
+    EXPECT_THAT(untidyTexts(dock), IsEmpty());
+    EXPECT_TRUE(stage.picture()->saveToPng("build/pictures/normal-scene.png"));
+    const size_t parts = dock->getChildrenCount();
+    dock->setSceneLongTitleWithBackButton("海賊同盟のドック");
+    dock->setInformationBarText("出航!");
+    EXPECT_EQ(dock->getChildrenCount(), parts);
+    stage.tap(150, 410);
+    tapBack();
+    EXPECT_THAT(dock->events, ElementsAre("back"));
+}
+
+TEST_F(NormalScene, GoesBackOnceByTheKeyAndNeverWhileItsTitleSlides) {
+    const auto pressKey = [] { engine::Director::instance().keyBackClicked(); };
+    const auto before = stage.picture();
+    dock->closeSceneTitle([this] { dock->events.emplace_back("closed"); });
+    dock->closeSceneTitle([this] { dock->events.emplace_back("closed twice"); });
+    stage.frames();
+    pressKey();
+    stage.seconds(0.3f);
+    EXPECT_THAT(dock->events, ElementsAre("closed"));
+    dock->openSceneTitle();
+    stage.seconds(0.3f);
+    EXPECT_EQ(colorAt(*stage.picture(), 100, 425), colorAt(*before, 100, 425));
+    pressKey();
+    pressKey();
+    EXPECT_THAT(dock->events, ElementsAre("closed", "back"));
+}
+
+TEST_F(NormalScene, CarriesTheOverlayOfItsRequests) {
+    RZCommunicationLayer* overlay = RZCommunicationLayer::overwrapLayer(dock);
+    EXPECT_EQ(RZCommunicationLayer::getInstance(dock), overlay);
+    tapBack();
+    EXPECT_THAT(dock->events, IsEmpty());
+    RZCommunicationLayer::unoverwrapLayer(dock);
+    tapBack();
+    EXPECT_THAT(dock->events, ElementsAre("back"));
+}
+
+}  // namespace
