@@ -108,6 +108,7 @@ TEST_F(MenuTest, AnItemRestsAfterATap) {
 
 TEST_F(MenuTest, QuickTapsCanWaitAndKeepTheFooterStill) {
     addSprite(50)->setDelayQuickTap(true);
+    wait(1);
     EXPECT_FALSE(RZCommonMenu::isLockTime());
     stage.tap(50, 100);
     EXPECT_EQ(take(), Events());
