@@ -1,5 +1,6 @@
 #include "framework/core/Clock.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 
@@ -8,6 +9,8 @@ namespace {
 std::atomic<bool> g_isHeld{false};
 std::atomic<int64_t> g_heldWall{0};
 std::atomic<int64_t> g_heldMonotonic{0};
+// How far a held clock has run ahead: the monotonic one never goes back.
+std::atomic<int64_t> g_ahead{0};
 
 template <class Source>
 int64_t microsecondsOf() {
@@ -22,7 +25,8 @@ int64_t Clock::wallMicroseconds() {
 }
 
 int64_t Clock::monotonicMicroseconds() {
-    return g_isHeld ? g_heldMonotonic.load() : microsecondsOf<std::chrono::steady_clock>();
+    return g_isHeld ? g_heldMonotonic.load()
+                    : microsecondsOf<std::chrono::steady_clock>() + g_ahead;
 }
 
 void Clock::hold(int64_t wallMicroseconds) {
@@ -37,5 +41,9 @@ void Clock::advance(int64_t microseconds) {
 }
 
 void Clock::release() {
+    if (g_isHeld) {
+        g_ahead = std::max<int64_t>(g_ahead,
+                                    g_heldMonotonic - microsecondsOf<std::chrono::steady_clock>());
+    }
     g_isHeld = false;
 }

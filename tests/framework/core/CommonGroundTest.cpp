@@ -74,6 +74,7 @@ TEST(ClockTest, standsWhileHeld) {
     EXPECT_EQ(Clock::monotonicMicroseconds() - start, 1'500'000);
     Clock::release();
     EXPECT_GT(Clock::wallSeconds(), 1'700'000'000);
+    EXPECT_GE(Clock::monotonicMicroseconds() - start, 1'500'000);
 }
 
 TEST(FileNameTest, takesOnlySinglePathComponents) {
