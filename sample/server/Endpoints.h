@@ -5,8 +5,8 @@
 
 // A request that the server knows: what it does to the player and what it answers.
 struct Endpoint {
-    // "dpoint - 1": a member of the player's user object, "+", "-" or "=", and a number or another
-    // member.
+    // "dpoint - 1": a member of the player's user object, "+", "-" or "=", and a value: another
+    // member, one of the request ("body.nickname"), the time ("now") or a JSON value.
     struct Change {
         std::string member;
         char operation;

@@ -70,10 +70,10 @@ struct GameServer::Core {
     void handle(const httplib::Request& request, httplib::Response& response);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
-    std::string usualReply(const Endpoint& endpoint);
-    void change(const Endpoint::Change& change);
+    std::string usualReply(const Endpoint& endpoint, const std::string& body);
+    void change(const Endpoint::Change& change, const picojson::value& body);
     std::string fillIn(std::string reply) const;
-    double number(const std::string& text) const;
+    double number(const std::string& member) const;
 
     picojson::object& user() { return player["user"].get<picojson::object>(); }
 
@@ -158,7 +158,7 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
             return;
         }
         if (!ordered || (!ordered->body && ordered->status == 200)) {
-            body = usualReply(*endpoint);
+            body = usualReply(*endpoint, seen.body);
         }
     }
     const Answer answer = ordered.value_or(Answer());
@@ -202,30 +202,38 @@ std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const httplib::Re
     return answer;
 }
 
-std::string GameServer::Core::usualReply(const Endpoint& endpoint) {
+std::string GameServer::Core::usualReply(const Endpoint& endpoint, const std::string& body) {
     for (const Endpoint::Change& step : endpoint.changes) {
-        change(step);
+        change(step, parse(body));
     }
     return fillIn(endpoint.reply.empty() ? "{}" : endpoint.reply);
 }
 
-double GameServer::Core::number(const std::string& text) const {
-    if (text == "now") {
-        return static_cast<double>(Clock::wallSeconds());
+double GameServer::Core::number(const std::string& member) const {
+    const picojson::value& value = player.at("user").get(member);
+    return value.is<double>() ? value.get<double>() : 0;
+}
+
+void GameServer::Core::change(const Endpoint::Change& change, const picojson::value& body) {
+    picojson::value value;
+    if (change.value == "now") {
+        value = picojson::value(static_cast<double>(Clock::wallSeconds()));
+    } else if (change.value.starts_with("body.")) {
+        // A test may leave the body out.
+        const std::string name = change.value.substr(5);
+        value = body.is<picojson::object>() && body.contains(name) ? body.get(name)
+                                                                   : user()[change.member];
+    } else {
+        value = user().contains(change.value) ? user()[change.value] : parse(change.value);
     }
-    const picojson::value& member = player.at("user").get(text);
-    return member.is<double>() ? member.get<double>() : std::atof(text.c_str());
+    if (change.operation != '=') {
+        const double step = value.is<double>() ? value.get<double>() : 0;
+        value = picojson::value(number(change.member) + (change.operation == '+' ? step : -step));
+    }
+    user()[change.member] = value;
 }
 
-void GameServer::Core::change(const Endpoint::Change& change) {
-    const double value = number(change.value);
-    const double before = number(change.member);
-    user()[change.member] = picojson::value(change.operation == '+'   ? before + value
-                                            : change.operation == '-' ? before - value
-                                                                      : value);
-}
-
-// "$user" stands for the player's member "user", and so on.
+// "$user" stands for the player's member "user", "$user.level" for a member of that, and so on.
 std::string GameServer::Core::fillIn(std::string reply) const {
     const auto replace = [&reply](const std::string& name, const std::string& text) {
         for (size_t at = 0; (at = reply.find(name, at)) != std::string::npos; at += text.size()) {
@@ -236,6 +244,10 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     replace("$session_key", kSessionKey);
     replace("$now", std::to_string(Clock::wallSeconds()));
     // Longer names first, since one may begin with another.
+    const picojson::object& user = player.at("user").get<picojson::object>();
+    for (auto member = user.rbegin(); member != user.rend(); ++member) {
+        replace("$user." + member->first, member->second.serialize());
+    }
     for (auto member = player.rbegin(); member != player.rend(); ++member) {
         replace("$" + member->first, member->second.serialize());
     }

@@ -82,8 +82,8 @@ int64_t ResListComparison::missingSize() const {
 }
 
 bool ResListComparison::removeOldResources() {
-    const int64_t end = Clock::monotonicMicroseconds() + kMicrosecondsPerFrame;
-    while (!m_old.empty() && Clock::monotonicMicroseconds() <= end) {
+    const int64_t end = Clock::runningMicroseconds() + kMicrosecondsPerFrame;
+    while (!m_old.empty() && Clock::runningMicroseconds() <= end) {
         ContainerStore::remove(m_old.back());
         m_old.pop_back();
     }

@@ -38,6 +38,21 @@ protected:
         return end.value_or(-1);
     }
 
+    // Says OK to every popup until the request has called back; -1 when that led to the title.
+    template <class Request>
+    int runToEnd(Request request) {
+        std::optional<int> end;
+        request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
+        const auto hasEnded = [&] { return end || overlay.isAtTitle; };
+        while (!hasEnded() && phone.runUntil([&] { return hasEnded() || overlay.popup; }, 20)) {
+            if (overlay.popup) {
+                overlay.press(POPUP_BUTTON_OK);
+            }
+        }
+        EXPECT_TRUE(hasEnded());
+        return end.value_or(-1);
+    }
+
     Phone& phone = testPhone();
     TestServer server;
     TestOverlay overlay;

@@ -5,7 +5,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "net/stores/ObfuscatedKVS.h"
 
-PlayerDatabase::PlayerDatabase() {
+PlayerDatabase::PlayerDatabase() : m_keyBefore(KorvelCommon::m_app_secret_data_key) {
     KorvelCommon::m_app_secret_data_key = "0123456789abcdef01234567";
     open<korveldb::KorvelDatabase>("korvel.db");
 }
@@ -18,4 +18,5 @@ PlayerDatabase::~PlayerDatabase() {
     for (const bool isAlternate : {false, true}) {
         dal::kvs::ObfuscatedKVS::destroy(isAlternate);
     }
+    KorvelCommon::m_app_secret_data_key = m_keyBefore;
 }

@@ -25,6 +25,7 @@ public:
     const DeviceStorage& storage() const { return m_storage; }
 
 private:
+    const std::string m_keyBefore;
     DeviceStorage m_storage;
     std::vector<std::function<void()>> m_close;
 };

@@ -78,7 +78,6 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
     const bool isFirst = key.empty();
     if (isFirst) {
         key = DeviceUniqueKey::generate();
-        notBuilt("count of installations");
     }
     ServerCall call{.path = isFirst ? "/users/register" : "/users/sessions",
                     .body = makeBody(key, isFirst),

@@ -2,7 +2,7 @@
 
 #include "data/start/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "data/user/UserDataSync.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/TutorialModel.h"
@@ -94,48 +94,46 @@ void inTurn(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 }
 
 void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserCharacterModel>(agent, "/user_characters.json", "user_characters", batchTag,
+    downloadTable<UserCharacterModel>(agent, {"/user_characters.json", "user_characters", batchTag},
                                       std::move(done));
 }
 
 void syncLogbook(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserCharacterDictionaryModel>(agent, "/user_character_libraries.json",
-                                                "user_character_libraries", batchTag,
-                                                std::move(done));
+    downloadTable<UserCharacterDictionaryModel>(
+        agent, {"/user_character_libraries.json", "user_character_libraries", batchTag},
+        std::move(done));
 }
 
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto read = [](const std::vector<JsonTree>& pages) {
-        replaceTable<UserShipModel>(pages, "user_ships");
-        notBuilt("end of the dockyard's tutorial");
-    };
-    callPages(agent, {"/user_ships.json", batchTag}, read, std::move(done));
+    downloadTable<UserShipModel>(
+        agent, {"/user_ships.json", "user_ships", batchTag}, std::move(done),
+        [](const std::vector<JsonTree>&) { notBuilt("end of the dockyard's tutorial"); });
 }
 
 void syncQuests(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserQuestModel>(agent, "/user_quest_libraries.json", "user_quest_libraries",
-                                  batchTag, std::move(done));
+    downloadTable<UserQuestModel>(
+        agent, {"/user_quest_libraries.json", "user_quest_libraries", batchTag}, std::move(done));
 }
 
 void syncScenarios(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserScenarioModel>(agent, "/user_scenarios.json", "user_scenarios", batchTag,
+    downloadTable<UserScenarioModel>(agent, {"/user_scenarios.json", "user_scenarios", batchTag},
                                      std::move(done));
 }
 
 void syncMapGames(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserMapGameLibraryModel>(agent, "/user_map_game_libraries.json",
-                                           "user_map_game_libraries", batchTag, std::move(done));
+    downloadTable<UserMapGameLibraryModel>(
+        agent, {"/user_map_game_libraries.json", "user_map_game_libraries", batchTag},
+        std::move(done));
 }
 
 void syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto read = [](const std::vector<JsonTree>& pages) {
-        replaceTable<FriendModel>(pages, "fellows");
+    const auto end = [](const std::vector<JsonTree>&) {
         if (!DataMigration::isMigrationMode()) {
             FriendModel::updateNewFriends();
         }
         FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
     };
-    callPages(agent, {"/fellows.json", batchTag}, read, std::move(done));
+    downloadTable<FriendModel>(agent, {"/fellows.json", "fellows", batchTag}, std::move(done), end);
 }
 
 void syncAdventurers(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -173,6 +171,11 @@ void unlockPhoneAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTa
                std::move(done));
 }
 
+void syncItems(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(agent, std::move(done),
+                                                                    batchTag);
+}
+
 void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Consent::instance().syncConsentModuleInfos(agent, std::move(done), batchTag);
 }
@@ -194,6 +197,7 @@ constexpr SyncMember kMembers[] = {
     {wantsTutorials, syncCooperationTutorial},
     {wantsMapGames, syncMapGames},
     {always, UserDataSync::sendSettingAchievement},
+    {always, syncItems},
     {always, unlockPhoneAchievements},
     {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
     {isMigrating, syncConsent},

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "data/errand/UserErrandDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/RZAppConfig.h"
@@ -51,6 +52,8 @@ int64_t UserDataManager::getUserId() {
 
 void UserDataManager::empty() {
     SkillMovies::forget();
+    UserItems::forget();
+    clearJsonRootChangeNameResponse();
     m_mypageScenarioIds = "[]";
     m_eventOpens.clear();
     m_gachaCounts.clear();
@@ -104,9 +107,9 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
 }
 
 bool UserDataManager::isBeginner() const {
-    notBuilt("finished errands of beginners");
-    return createUserData().getRank() <=
-           static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
+    const int border = static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
+    return createUserData().getRank() <= border &&
+           UserErrandDataManager::getFinishedRookieErrandRate() < 100;
 }
 
 bool UserDataManager::isAvailableSupportCharacter() const {

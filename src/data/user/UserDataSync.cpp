@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "data/errand/UserErrandDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/ServerObject.h"
 #include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -60,11 +62,12 @@ void UserDataSync::syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback do
 }
 
 void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto read = [](const std::vector<JsonTree>& pages) {
-        replaceTable<UserErrandModel>(pages, "user_errands");
-        notBuilt("bonuses and grades of errands");
+    const bool checksChallenge = batchTag > 0;
+    const auto end = [checksChallenge](const std::vector<JsonTree>& pages) {
+        UserErrandDataManager::getInstance().setErrandList(pages.front(), checksChallenge);
     };
-    callPages(agent, {"/user_errands", batchTag}, read, std::move(done));
+    downloadTable<UserErrandModel>(agent, {"/user_errands", "user_errands", batchTag},
+                                   std::move(done), end);
 }
 
 void UserDataSync::syncUserTimeLimitEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -90,14 +93,15 @@ void UserDataSync::syncUserJewelEvent(RZHttpAgent& agent, AsyncCallback done, in
 void UserDataSync::syncUserUniqueGachaData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     callServer(
         agent, {.path = "/user_gacha_appearance_conditions", .batchTag = batchTag},
-        [](yajl_val) { notBuilt("personal gacha offers"); }, std::move(done));
+        [](yajl_val reply) { UserUniqueGashaDataManager::getInstance().setData(reply); },
+        std::move(done));
 }
 
 // ---- achievements and missions ----
 
 void UserDataSync::syncUserAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserAchievementsModel>(agent, "/user_achievements", "user_achievements", batchTag,
-                                         std::move(done));
+    downloadTable<UserAchievementsModel>(
+        agent, {"/user_achievements", "user_achievements", batchTag}, std::move(done));
 }
 
 void UserDataSync::reserveSyncUserAchievement() {
@@ -109,7 +113,7 @@ bool UserDataSync::isNeedSyncUserAchievement() {
 }
 
 void UserDataSync::syncUserMissions(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserMissionModel>(agent, "/user_missions", "user_missions", batchTag,
+    downloadTable<UserMissionModel>(agent, {"/user_missions", "user_missions", batchTag},
                                     std::move(done));
 }
 

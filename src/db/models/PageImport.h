@@ -6,9 +6,22 @@
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
-// Takes over one page of a table's complete download, whole or not at all; false, with nothing
-// changed, when it is no array. The first page empties the table, which then counts as dirty until
-// the model's setLastSyncTimestamp() ends the download.
+// Empties a table for a complete download. It then counts as dirty until the model's
+// setLastSyncTimestamp() ends that.
+template <class Model>
+void beginImport() {
+    if constexpr (requires { Model::setDirty(); }) {
+        Model::setDirty();
+    }
+    if constexpr (requires { Model::deleteAll(); }) {
+        Model::deleteAll();
+    } else {
+        litesql::deleteFrom<Model>();
+    }
+}
+
+// Takes over one page of such a download, whole or not at all; false, with nothing changed, when it
+// is no array.
 template <class Model>
 bool importPage(yajl_val entries, bool isFirst) {
     if (!YAJL_IS_ARRAY(entries)) {
@@ -16,14 +29,7 @@ bool importPage(yajl_val entries, bool isFirst) {
     }
     litesql::Transaction transaction(Model::Database::current.get());
     if (isFirst) {
-        if constexpr (requires { Model::setDirty(); }) {
-            Model::setDirty();
-        }
-        if constexpr (requires { Model::deleteAll(); }) {
-            Model::deleteAll();
-        } else {
-            litesql::deleteFrom<Model>();
-        }
+        beginImport<Model>();
     }
     for (const yajl_val entry : arrayItems(entries)) {
         Model::insertFromJson(entry);

@@ -25,8 +25,11 @@ int64_t Clock::wallMicroseconds() {
 }
 
 int64_t Clock::monotonicMicroseconds() {
-    return g_isHeld ? g_heldMonotonic.load()
-                    : microsecondsOf<std::chrono::steady_clock>() + g_ahead;
+    return g_isHeld ? g_heldMonotonic.load() : runningMicroseconds() + g_ahead;
+}
+
+int64_t Clock::runningMicroseconds() {
+    return microsecondsOf<std::chrono::steady_clock>();
 }
 
 void Clock::hold(int64_t wallMicroseconds) {

@@ -10,6 +10,8 @@ public:
     static int64_t wallSeconds() { return wallMicroseconds() / 1'000'000; }
     static int64_t monotonicMicroseconds();
     static int64_t monotonicMilliseconds() { return monotonicMicroseconds() / 1'000; }
+    // The monotonic clock that no test holds, for what the work of a frame costs.
+    static int64_t runningMicroseconds();
 
     // From now on the wall clock stands at the given time and both clocks only move by advance().
     static void hold(int64_t wallMicroseconds);

@@ -6,17 +6,19 @@ namespace {
 
 // Far beyond any list; the number comes from outside.
 constexpr int kMostPages = 1000;
+constexpr int64_t kMicrosecondsPerStep = 1'500;
 
 class Download : public std::enable_shared_from_this<Download> {
 public:
-    Download(RZHttpAgent& agent, const PagedCall& call, PageReader read, AsyncCallback done)
-        : m_agent(agent), m_call(call), m_read(std::move(read)), m_done(std::move(done)) {}
+    Download(RZHttpAgent& agent, const PagedCall& call, ListStore store, AsyncCallback done)
+        : m_agent(agent), m_call(call), m_store(std::move(store)), m_done(std::move(done)) {}
 
     void fetch(size_t page) {
         const char* const separator = m_call.path.find('?') == std::string::npos ? "?" : "&";
-        const ServerCall call{.path = m_call.path + separator + "page=" + std::to_string(page),
-                              .batchTag = m_call.batchTag};
         const auto self = shared_from_this();
+        const ServerCall call{.path = m_call.path + separator + "page=" + std::to_string(page),
+                              .batchTag = m_call.batchTag,
+                              .store = [self] { return self->storeSome(); }};
         callServer(
             m_agent, call, [self, page](const JsonTree& reply) { self->take(page, reply); },
             [self, page](RZHttpAgent&, ASYNC_RESULT result) { self->goOn(page, result); });
@@ -29,9 +31,29 @@ private:
             m_pages.resize(std::clamp<int64_t>(total, 1, kMostPages));
         }
         m_pages[page - 1] = reply;
-        if (++m_taken == m_pages.size()) {
-            m_read(m_pages);
+        ++m_taken;
+    }
+
+    // Whether there is more.
+    bool storeSome() {
+        if (m_taken < m_pages.size()) {
+            return false;
         }
+        const int64_t end = Clock::runningMicroseconds() + kMicrosecondsPerStep;
+        if (!std::exchange(m_hasBegun, true)) {
+            m_store.begin();
+        }
+        for (; m_page < m_pages.size(); ++m_page, m_entry = 0) {
+            const auto entries = ServerObject(m_pages[m_page]).items(m_call.listName);
+            while (m_entry < entries.size()) {
+                m_store.add(entries[m_entry++]);
+                if (Clock::runningMicroseconds() >= end) {
+                    return true;
+                }
+            }
+        }
+        m_store.end(m_pages);
+        return false;
     }
 
     void goOn(size_t page, ASYNC_RESULT result) {
@@ -50,15 +72,19 @@ private:
 
     RZHttpAgent& m_agent;
     const PagedCall m_call;
-    const PageReader m_read;
+    const ListStore m_store;
     AsyncCallback m_done;
     std::vector<JsonTree> m_pages;
     size_t m_taken = 0;
+    // What is stored next.
+    bool m_hasBegun = false;
+    size_t m_page = 0;
+    size_t m_entry = 0;
 };
 
 }  // namespace
 
-void callPages(RZHttpAgent& agent, const PagedCall& call, PageReader read, AsyncCallback done) {
+void callPages(RZHttpAgent& agent, const PagedCall& call, ListStore store, AsyncCallback done) {
     if (call.batchTag == 0) {
         // One bracket over all pages.
         agent.beginTransactions();
@@ -69,5 +95,5 @@ void callPages(RZHttpAgent& agent, const PagedCall& call, PageReader read, Async
             }
         };
     }
-    std::make_shared<Download>(agent, call, std::move(read), std::move(done))->fetch(1);
+    std::make_shared<Download>(agent, call, std::move(store), std::move(done))->fetch(1);
 }

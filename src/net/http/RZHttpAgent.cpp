@@ -6,6 +6,7 @@
 #include "db/models/ServerObject.h"
 #include "framework/json/Parser.h"
 #include "net/http/RZMTWorker.h"
+#include "net/http/ReplyQueue.h"
 
 using lussetBase::Net::WebRequest;
 
@@ -189,6 +190,17 @@ bool RZHttpAgent::redoRequest(int tag) {
     return request;
 }
 
+void RZHttpAgent::continueLater(int tag, std::function<void()> callback) {
+    if (Request* const request = find(tag, State::InCallback)) {
+        request->state = State::Interrupted;
+        ReplyQueue::post([this, tag, callback = std::move(callback)] {
+            if (Request* const interrupted = find(tag, State::Interrupted)) {
+                finish(*interrupted, callback);
+            }
+        });
+    }
+}
+
 // ---- answers ------------------------------------------------------------------------------------
 
 void RZHttpAgent::receive(const RZHttpResponse& response) {
@@ -261,17 +273,19 @@ void RZHttpAgent::terminate(Request& request) {
         failPart(request);
     } else if (m_overlay) {
         m_requests.erase(request.tag);
-        goToTitle();
+        goInitializeScene();
     } else {
         finishWithError(request);  // there is no screen to leave
     }
 }
 
-void RZHttpAgent::goToTitle() {
-    if (CommunicationOverlay* const overlay = m_overlay) {
+bool RZHttpAgent::goInitializeScene() {
+    CommunicationOverlay* const overlay = m_overlay;
+    if (overlay) {
         unsetCommunicationLayer(overlay);
         overlay->goInitializeScene();
     }
+    return overlay;
 }
 
 ErrorReply RZHttpAgent::parseErrorResponse(const RZHttpError& error) {
@@ -468,7 +482,7 @@ void RZHttpAgent::settleBatches() {
                    request.errorHandling == HTTPERROR_HANDLING_TERMINATE;
         };
         if (m_overlay && std::any_of(m_requests.begin(), m_requests.end(), isFatal)) {
-            goToTitle();
+            goInitializeScene();
             return;
         }
         endFailedBatches();

@@ -58,6 +58,8 @@ public:
     // ---- from inside a request's callback ----
     // Sends the request again; the next answer reaches the same callbacks.
     bool redoRequest(int tag);
+    // The callback isn't through: this follows as soon as the picture allows.
+    void continueLater(int tag, std::function<void()> callback);
     // The retry button sends the request again, any other one goes to the callback.
     void showResultPopup(int tag, const std::string& title, const std::string& message, int buttons,
                          PopupCallback callback = {});
@@ -80,6 +82,8 @@ public:
     void setCommunicationLayer(CommunicationOverlay* overlay);
     // Everything that the screen waited for is forgotten.
     void unsetCommunicationLayer(CommunicationOverlay* overlay);
+    // Leaves the screen for the title; false when there is none.
+    bool goInitializeScene();
     // Expires then, for steps between requests that are no requests themselves.
     std::weak_ptr<const void> screenHandle() const { return m_screen; }
 
@@ -87,7 +91,7 @@ public:
     static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
 
 private:
-    enum class State { Active, InCallback, WaitsForPlayer, Failed };
+    enum class State { Active, InCallback, Interrupted, WaitsForPlayer, Failed };
     struct Request;
 
     int createRequest(const std::string& url, RZHttpConnector::Method method,
@@ -102,7 +106,6 @@ private:
     void finish(Request& request, const std::function<void()>& callback);
     void finishWithError(Request& request);
     void terminate(Request& request);
-    void goToTitle();
 
     void queuePopup(Request& request, RequestPopup popup, PopupCallback callback);
     void showNextPopup();

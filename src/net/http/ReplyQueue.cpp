@@ -36,10 +36,10 @@ Work takeNext() {
 }
 
 void runRound() {
-    const int64_t end = Clock::monotonicMicroseconds() + kMicrosecondsPerFrame;
+    const int64_t end = Clock::runningMicroseconds() + kMicrosecondsPerFrame;
     while (const Work work = takeNext()) {
         work();
-        if (Clock::monotonicMicroseconds() >= end) {
+        if (Clock::runningMicroseconds() >= end) {
             postToMainThread(runRound);  // the next frame
             return;
         }

@@ -8,15 +8,12 @@
 
 namespace {
 
-ASYNC_RESULT take(const ReplyReader& read, const JsonTree& reply, const std::string& path) try {
-    if (!reply) {
-        return ASYNC_RESULT_FAILURE;
-    }
+ASYNC_RESULT storeTogether(const std::function<ASYNC_RESULT()>& work, const std::string& path) try {
     std::optional<litesql::Transaction> transaction;
     if (auto* const database = korveldb::KorvelDatabase::current.get()) {
         transaction.emplace(database);
     }
-    const ASYNC_RESULT result = read(reply);
+    const ASYNC_RESULT result = work();
     if (transaction && result == ASYNC_RESULT_SUCCESS) {
         transaction->commit();
     }
@@ -24,6 +21,23 @@ ASYNC_RESULT take(const ReplyReader& read, const JsonTree& reply, const std::str
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.c_str(), fault.what());
     return ASYNC_RESULT_DATABASE_BROKEN;
+}
+
+using End = std::function<void(ASYNC_RESULT)>;
+
+void storeOn(RZHttpAgent& agent, int tag, const std::function<bool()>& store,
+             const std::string& path, const End& end) {
+    bool hasMore = false;
+    const auto step = [&] {
+        hasMore = store();
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const ASYNC_RESULT result = storeTogether(step, path);
+    if (result == ASYNC_RESULT_SUCCESS && hasMore) {
+        agent.continueLater(tag, [=, &agent] { storeOn(agent, tag, store, path, end); });
+    } else {
+        end(result);
+    }
 }
 
 int createRequest(RZHttpAgent& agent, const ServerCall& call) {
@@ -43,6 +57,11 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
 
 }  // namespace
 
+ASYNC_RESULT judgeNews(const RZHttpError& error) {
+    constexpr int kNewsFirst = 450;
+    return error.getStatusCode() == kNewsFirst ? ASYNC_RESULT_IMPORTANT_NEWS : ASYNC_RESULT_FAILURE;
+}
+
 void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done) {
     const int tag = createRequest(agent, call);
     const auto end = [&agent, tag, isPart = call.batchTag > 0,
@@ -56,9 +75,14 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
         agent.setMultiRequestAsyncError(tag, result);
     };
     const auto succeed = [&agent, tag, path = call.path, offersRetry = call.offersRetry,
-                          read = std::move(read), end](const RZHttpResponse& response) {
-        const ASYNC_RESULT result = take(read, response.json(), path);
-        if (result == ASYNC_RESULT_FAILURE && offersRetry) {
+                          store = call.store, read = std::move(read),
+                          end](const RZHttpResponse& response) {
+        const JsonTree& reply = response.json();
+        const ASYNC_RESULT result =
+            reply ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
+        if (result == ASYNC_RESULT_SUCCESS && store) {
+            storeOn(agent, tag, store, path, end);
+        } else if (result == ASYNC_RESULT_FAILURE && offersRetry) {
             // Any other answer is none: there is no screen.
             agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_RETRY,
                                            [end, result](POPUP_BUTTON_TYPE) { end(result); });
@@ -66,8 +90,11 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
             end(result);
         }
     };
-    const auto fail = [judge = call.judge, end](const RZHttpError& error) {
-        end(judge ? judge(error) : ASYNC_RESULT_FAILURE);
+    const auto fail = [&agent, judge = call.judge, end](const RZHttpError& error) {
+        const auto result = judge ? judge(error) : ASYNC_RESULT_FAILURE;
+        if (result || !agent.goInitializeScene()) {
+            end(result.value_or(ASYNC_RESULT_FAILURE));
+        }
     };
     if (call.batchTag == 0) {
         agent.beginTransactions();

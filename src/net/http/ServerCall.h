@@ -28,9 +28,16 @@ struct ServerCall {
     // A reply that can't be read, or that the reader calls a failure, is asked for again once the
     // player says so.
     bool offersRetry = false;
-    // What an error means to the caller; without it every one is a failure.
-    std::function<ASYNC_RESULT(const RZHttpError&)> judge = {};
+    // Stores a reply that is long, a little each time, and tells whether there is more. Called
+    // after "read", in as many frames as that takes; the call ends then.
+    std::function<bool()> store = {};
+    // What an error means to the caller; without it every one is a failure. Nothing means that the
+    // game can only go back to the title.
+    std::function<std::optional<ASYNC_RESULT>(const RZHttpError&)> judge = {};
 };
+
+// For questions that the server refuses as long as the player hasn't read important news.
+ASYNC_RESULT judgeNews(const RZHttpError& error);
 
 // Sends the question and shows meanwhile that the game talks to the server. "read" takes the reply
 // over and may answer an ASYNC_RESULT. What it stores is stored together, or not at all when it

@@ -114,6 +114,32 @@ TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
     EXPECT_THAT(paths, Contains("GET /adventurers.json"));
 }
 
+TEST_F(StartTest, storesALongListOverSeveralFrames) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    constexpr int kPerPage = 200;
+    for (int page = 1; page <= 2; ++page) {
+        std::string characters;
+        for (int i = 0; i < kPerPage; ++i) {
+            characters += (i ? ",{\"id\":" : "{\"id\":") + std::to_string(page * 1000 + i) + "}";
+        }
+        server.answer("/user_characters.json?page=" + std::to_string(page),
+                      {200, R"({"page_total":2,"user_characters":[)" + characters + "]}"});
+    }
+    std::optional<int> end;
+    StartSync::syncUserData(
+        agent, [&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; }, true);
+    std::set<int> counts;
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            counts.insert(litesql::select<UserCharacterModel>().count());
+            return end.has_value();
+        },
+        20));
+    EXPECT_EQ(end, ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(*counts.rbegin(), 2 * kPerPage);
+    EXPECT_GT(counts.size(), 3u);
+}
+
 TEST_F(StartTest, keepsTheOldListWhenADownloadBreaksOff) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     server.answer("/user_characters.json",

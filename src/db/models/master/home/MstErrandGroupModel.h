@@ -16,6 +16,11 @@ public:
     static constexpr const char* TYPE_WEEKLY = "ErrandGroup::Weekly";
     static constexpr const char* TYPE_PREMIUM = "ErrandGroup::Premium";
     static constexpr const char* TYPE_SPECIAL = "ErrandGroup::Special";
+    static constexpr const char* TYPE_ROOKIE_NORMAL = "ErrandGroup::Rookie::Normal";
+    static constexpr const char* TYPE_ROOKIE_STEADY = "ErrandGroup::Rookie::Steady";
+    static constexpr const char* TYPE_MIDDLE = "ErrandGroup::Middle";
+    static constexpr const char* TYPE_MASTER = "ErrandGroup::Master";
+    static constexpr const char* TYPE_CHALLENGE = "ErrandGroup::Challenge";
 
     struct Period {
         int64_t start;

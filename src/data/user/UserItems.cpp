@@ -1,0 +1,117 @@
+#include "data/user/UserItems.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <set>
+
+#include "data/user/UserDataManager.h"
+#include "db/models/ServerObject.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/JsonTree.h"
+#include "framework/json/ValueMediator.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+using rizud::alt_json::ValueMediator;
+
+namespace {
+
+constexpr int kMostMeat = 9999;
+
+int countOf(const std::map<int64_t, int>& items, int64_t itemId) {
+    const auto found = items.find(itemId);
+    return found == items.end() ? 0 : found->second;
+}
+
+void eat(RZHttpAgent& agent, const char* path, const UserItems::Meal& meal,
+         void (*read)(const ServerObject& reply), AsyncCallback done) {
+    std::string items;
+    for (const auto& [itemId, count] : meal) {
+        items += items.empty() ? "" : ",";
+        items += jsonObject({{"item_id", itemId}, {"quantity", count}});
+    }
+    callServer(
+        agent, {.path = path, .body = jsonObject({JsonMember::json("items", "[" + items + "]")})},
+        [read](yajl_val reply) { read(ServerObject(reply)); }, std::move(done));
+}
+
+}  // namespace
+
+void UserItems::syncUserStaminaRecoveryMeatItems(RZHttpAgent& agent, AsyncCallback done,
+                                                 int batchTag) {
+    const auto read = [this](yajl_val reply) {
+        std::set<int64_t> meat;
+        for (const auto& item : MstLimitBreakItemModel::getAllStaminaRecoverItemModels()) {
+            meat.insert(item.uniqueId);
+        }
+        forget();
+        for (const yajl_val entry : ServerObject(reply).items("user_items")) {
+            const ServerObject item(entry);
+            const int64_t itemId = item.integer("item_id");
+            (meat.contains(itemId) ? m_meat : m_others)[itemId] =
+                static_cast<int>(item.integer("quantity"));
+        }
+    };
+    callServer(agent,
+               {.path = "/user_items?item_type=stamina_recover_meat,coop_book,luck_drop",
+                .batchTag = batchTag},
+               read, std::move(done));
+}
+
+int UserItems::getUserStaminaRecoveryMeatItem(int64_t itemId) const {
+    return countOf(m_meat, itemId);
+}
+
+void UserItems::setUserStaminaRecoveryMeatItem(int64_t itemId, int count) {
+    m_meat[itemId] = count;
+}
+
+void UserItems::addUserStaminaRecoveryMeatItem(int64_t itemId, int count) {
+    const int64_t sum = int64_t{countOf(m_meat, itemId)} + count;
+    m_meat[itemId] = static_cast<int>(std::min<int64_t>(sum, kMostMeat));
+}
+
+int UserItems::getUserStaminaRecoveryMeatItemByRate(float rate) const {
+    for (const auto& item : MstLimitBreakItemModel::getAllStaminaRecoverItemModels()) {
+        const JsonTree options(item.optionsJson);
+        if (options) {
+            const auto coefficient = static_cast<float>(
+                ValueMediator::asDouble(ServerObject(options).member("coefficient"), 0));
+            if (std::abs(rate - coefficient) < std::numeric_limits<float>::epsilon()) {
+                return getUserStaminaRecoveryMeatItem(item.uniqueId);
+            }
+        }
+    }
+    return 0;
+}
+
+int UserItems::getUserItemQuantity(int64_t itemId) const {
+    return countOf(m_others, itemId);
+}
+
+void UserItems::setUserItemQuantity(int64_t itemId, int count) {
+    m_others[itemId] = count;
+}
+
+void UserItems::executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
+                                                      AsyncCallback done) {
+    const auto read = [](const ServerObject& reply) {
+        UserDataManager::getInstance().saveUserJSON(reply.member("current_user"));
+    };
+    eat(agent, "/stamina_recoveries/execute_by_meat", meal, read, std::move(done));
+}
+
+void UserItems::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
+                                                       AsyncCallback done) {
+    eat(
+        agent, "/trail_event_stamina_recoveries/execute", meal,
+        [](const ServerObject&) { notBuilt("stamina on trails"); }, std::move(done));
+}
+
+void UserItems::forget() {
+    m_meat.clear();
+    m_others.clear();
+}
