@@ -65,6 +65,14 @@ std::set<int64_t> parentsOf(const std::vector<MstErrandModel>& errands) {
     return parents;
 }
 
+// 0 is no limit; a player without a level has only errands without limits.
+bool isForLevel(const MstErrandModel& errand, int level) {
+    const int lowest = errand.minUserLevel;
+    const int highest = errand.maxUserLevel;
+    return (lowest == 0 && highest == 0) ||
+           (level != 0 && level >= lowest && (highest == 0 || level <= highest));
+}
+
 bool isDone(const UserErrandModel& errand) {
     return errand.counter >= errand.total;
 }
@@ -143,6 +151,7 @@ void UserErrandDataManager::empty() {
     m_isFinished = false;
     m_groupProgress = -1;
     m_loginTermLevel = -1;
+    m_rookieRate.reset();
 }
 
 // ---- replies ----
@@ -152,6 +161,7 @@ void UserErrandDataManager::updateUserData(yajl_val userErrands) {
         openErrandsAfter(finished);
     }
     store(userErrands);
+    m_rookieRate.reset();
     notBuilt("end of the errands for friends");
 }
 
@@ -217,6 +227,7 @@ void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChal
         m_finishedParents.insert(m_finishedParents.end(), parents.begin(), parents.end());
     }
     m_loginTermLevel = static_cast<int>(root.object("current_user").integer("login_term_level"));
+    m_rookieRate.reset();
 }
 
 // ---- what the last reply has opened ----
@@ -249,7 +260,13 @@ void UserErrandDataManager::finish() {
 // ---- progress ----
 
 int UserErrandDataManager::getFinishedRookieErrandRate() {
-    const std::vector<MstErrandModel> errands = errandsOf(ERRAND_GRADE_ROOKIE);
+    if (m_rookieRate) {
+        return *m_rookieRate;
+    }
+    std::vector<MstErrandModel> errands = errandsOf(ERRAND_GRADE_ROOKIE);
+    std::erase_if(errands, [this](const MstErrandModel& errand) {
+        return !isForLevel(errand, m_loginTermLevel);
+    });
     std::map<int64_t, int> counters;
     for (const auto& row : findRows<UserErrandModel>().all()) {
         counters.emplace(row.errandId, row.counter);
@@ -258,7 +275,8 @@ int UserErrandDataManager::getFinishedRookieErrandRate() {
         const auto row = counters.find(errand.serverId);
         return row != counters.end() && row->second >= errand.total;
     });
-    return errands.empty() ? 0 : static_cast<int>(done * 100 / std::ssize(errands));
+    m_rookieRate = errands.empty() ? 0 : static_cast<int>(done * 100 / std::ssize(errands));
+    return *m_rookieRate;
 }
 
 Ids UserErrandDataManager::extractParentGradeErrandIds(ERRAND_GRADE grade, const Ids& errandIds) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "data/quest/BonusParser.h"
@@ -56,7 +57,7 @@ public:
     // Errands are for players of certain levels; -1 while unknown.
     int getLoginTermLevel() const { return m_loginTermLevel; }
     // Of the errands for rookies, in percent.
-    static int getFinishedRookieErrandRate();
+    int getFinishedRookieErrandRate();
     // Those that open other errands of the grade, sorted.
     static std::vector<int64_t> extractParentGradeErrandIds(ERRAND_GRADE grade,
                                                             const std::vector<int64_t>& errandIds);
@@ -73,4 +74,5 @@ private:
     bool m_isFinished = false;
     int m_groupProgress = -1;
     int m_loginTermLevel = -1;
+    std::optional<int> m_rookieRate;  // lists ask for every quest
 };

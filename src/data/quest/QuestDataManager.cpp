@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/errand/UserErrandDataManager.h"
 #include "data/quest/QuestGates.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/models/Rows.h"
@@ -23,10 +24,14 @@ bool QuestDataManager::isQuestVersionOk(const MstQuest& quest) {
 }
 
 bool QuestDataManager::isQuestRookieErrandProgressOk(const MstQuest& quest) {
-    if (quest.rookieErrandProgressLimit > 0) {
-        notBuilt("grade of errands");
+    const int64_t errandId = quest.rookieErrandProgressLimit;
+    if (errandId < 1) {
+        return true;
     }
-    return true;
+    auto& errands = UserErrandDataManager::getInstance();
+    const std::vector<int64_t>& finished = errands.getFinishedParentErrands();
+    return std::ranges::find(finished, errandId) != finished.end() ||
+           errands.getFinishedRookieErrandRate() == 100;
 }
 
 bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQuestModel& record) {

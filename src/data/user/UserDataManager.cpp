@@ -109,7 +109,7 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
 bool UserDataManager::isBeginner() const {
     const int border = static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
     return createUserData().getRank() <= border &&
-           UserErrandDataManager::getFinishedRookieErrandRate() < 100;
+           UserErrandDataManager::getInstance().getFinishedRookieErrandRate() < 100;
 }
 
 bool UserDataManager::isAvailableSupportCharacter() const {
@@ -225,8 +225,9 @@ void UserDataManager::takeMydata(yajl_val reply, bool isAfterLogin) {
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
     m_mypageScenarioIds = root.text("current_scenario_ids");
-    m_eventOpens = jsonObject(
-        {JsonMember::json("current_user_event_opens", root.json("current_user_event_opens"))});
+    const std::string opens = root.json("current_user_event_opens");
+    m_eventOpens =
+        jsonObject({JsonMember::json("current_user_event_opens", opens.empty() ? "[]" : opens)});
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
@@ -40,6 +41,9 @@ struct UserErrandDataManagerTest : NewPlayer {
 TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     errands.updateUserData(Json("[{'id':1,'errand_id':10,'counter':2,'total':3}]"));
     EXPECT_EQ(errands.getNewUnlockedErrands().grade, ERRAND_GRADE_NONE);
+    masterdb3::MstQuest quest;
+    quest.rookieErrandProgressLimit = 10;
+    EXPECT_FALSE(QuestDataManager::isQuestRookieErrandProgressOk(quest));
     const Json finished(
         "[{'id':1,'errand_id':10,'counter':3,'total':3},"
         "{'id':2,'errand_id':60,'counter':1,'total':1}]");
@@ -47,6 +51,7 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     EXPECT_EQ(errands.getNewUnlockedErrands().grade, ERRAND_GRADE_ROOKIE);
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(21, 22));
     EXPECT_THAT(errands.getFinishedParentErrands(), ElementsAre(10));
+    EXPECT_TRUE(QuestDataManager::isQuestRookieErrandProgressOk(quest));
     EXPECT_EQ(litesql::select<UserErrandModel>().count(), 2);
     EXPECT_EQ(errands.getFinishedRookieErrandRate(), 33);
 
