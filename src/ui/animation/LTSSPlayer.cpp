@@ -244,10 +244,10 @@ void LTSSPlayer::drawFrame(int frame) {
         if (part.isDrawn() && texture) {
             state.sprite = spriteFor(part, texture, i);
             place(state.sprite, part);
-            state.x = state.sprite->getPositionX();
-            state.y = state.sprite->getPositionY();
-        } else if (!part.isDrawn()) {
-            state = {part.x / scale, -(part.y / scale)};
+        }
+        if (state.sprite || !part.isDrawn()) {
+            state.x = part.x / scale;
+            state.y = -(part.y / scale);
         }
     }
 

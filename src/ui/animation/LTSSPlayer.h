@@ -12,7 +12,8 @@ namespace engine {
 class BatchNode;
 }
 
-// Where a part was drawn last, in points of the player; without a sprite it was not drawn.
+// Where a part was drawn last, in points of the player; without a sprite it was not drawn. In a
+// mirrored player it is still the place from before the mirroring.
 struct LTSSPartState {
     float x = 0;
     float y = 0;

@@ -1,8 +1,31 @@
 #include "ui/animation/MultiSsdPlayer.h"
 
 #include <cmath>
+#include <map>
 
-#include "ui/animation/RZSSPlayer.h"
+#include "engine/Texture.h"
+#include "framework/ui/animation/LTSSBinaryLoader.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
+#include "ui/animation/LTSSPlayer.h"
+
+// Shows the frames that it is told.
+class MultiSsdPlayer::Animation : public LTSSPlayer {
+public:
+    static Animation* create(const std::shared_ptr<LTSSBinaryLoader>& file) {
+        const auto animation = engine::Ref<Animation>::adopt(new Animation());
+        animation->initWithBatching(true);
+        animation->showAnimation({file, file->getSSData()},
+                                 loadAnimationTextures(file->getImageFiles()));
+        return engine::autoreleased(animation);
+    }
+
+    void showFrame(float position) {
+        const auto frames = static_cast<float>(getLTSSDataHandle()->frames.size());
+        drawFrame(static_cast<int>(std::fmod(position, frames)));
+    }
+
+    void onEnter() override { Sprite::onEnter(); }
+};
 
 MultiSsdPlayer* MultiSsdPlayer::create(const std::vector<std::string>& files,
                                        const std::vector<engine::Point>& points) {
@@ -11,24 +34,27 @@ MultiSsdPlayer* MultiSsdPlayer::create(const std::vector<std::string>& files,
 
 bool MultiSsdPlayer::init(const std::vector<std::string>& files,
                           const std::vector<engine::Point>& points) {
+    // A map has hundreds of the same buoy.
+    std::map<std::string, std::shared_ptr<LTSSBinaryLoader>> loaded;
     for (size_t i = 0; i < files.size(); ++i) {
-        RZSSPlayer* player = RZSSPlayer::create(files[i], 0);
-        if (!player) {
+        auto& file = loaded[files[i]];
+        if (!file) {
+            file = LTSSBinaryLoader::loadFromFile(files[i]);
+        }
+        if (!file) {
             return false;
         }
-        // It then shows the frame that it is told, and no marks.
-        player->pause();
-        player->setPosition(i < points.size() ? points[i] : engine::Point());
-        addChild(player);
-        m_players.push_back(player);
+        Animation* animation = Animation::create(file);
+        animation->setPosition(i < points.size() ? points[i] : engine::Point());
+        addChild(animation);
+        m_animations.push_back(animation);
     }
     return true;
 }
 
 void MultiSsdPlayer::update(float) {
     m_position += m_step;
-    for (RZSSPlayer* player : m_players) {
-        const auto frames = static_cast<float>(player->getTotalFrame());
-        player->setFrameNo(static_cast<int>(std::fmod(m_position, frames)));
+    for (Animation* animation : m_animations) {
+        animation->showFrame(m_position);
     }
 }

@@ -5,10 +5,8 @@
 
 #include "engine/Node.h"
 
-class RZSSPlayer;
-
-// Several animations that repeat side by side, by one frame with each frame of the screen. They
-// have no marks.
+// Several animations that repeat side by side, by one frame with each frame of the screen. Their
+// marks are not told.
 class MultiSsdPlayer : public engine::Node {
 public:
     // Each file at its point, or all at the origin. Null when one of them can't be loaded.
@@ -26,7 +24,9 @@ public:
     void update(float dt) override;
 
 private:
-    std::vector<RZSSPlayer*> m_players;  // the children own them
+    class Animation;
+
+    std::vector<Animation*> m_animations;  // the children own them
     float m_position = 0;
     float m_step = 1;
 };

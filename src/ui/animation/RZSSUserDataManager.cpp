@@ -10,6 +10,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
@@ -40,12 +41,6 @@ const std::map<std::string_view, Color3> kColors = {
     {"txtbtn", {255, 81, 167}},
 };
 
-void replaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size()) {
-        text.replace(at, from.size(), to);
-    }
-}
-
 // What a command works with. A missing or malformed argument leaves the command undone.
 struct Call {
     Node* node;
@@ -58,7 +53,7 @@ struct Call {
         if (index >= arguments.size()) {
             return std::nullopt;
         }
-        const std::string& text = arguments[index];
+        const std::string text = UtilityForKorvel::TrimString(arguments[index]);
         const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
         return read.ec == std::errc() ? std::optional(value) : std::nullopt;
     }
@@ -68,7 +63,7 @@ struct Call {
     }
     std::string text(size_t index) const {
         std::string text = index < arguments.size() ? arguments[index] : "";
-        replaceAll(text, "[br]", "\n");
+        UtilityForKorvel::strReplace(text, "[br]", "\n");
         return RZSSUserDataManager::setNumberTag(text);
     }
 };
@@ -306,7 +301,7 @@ std::string RZSSUserDataManager::setNumberTag(std::string text) {
         return text;
     }
     for (int slot = 0; slot < kWorkValues; ++slot) {
-        replaceAll(text, formatText("[d%02d]", slot), g_workValues[slot]);
+        UtilityForKorvel::strReplace(text, formatText("[d%02d]", slot), g_workValues[slot]);
     }
     return text;
 }

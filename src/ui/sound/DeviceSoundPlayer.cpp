@@ -105,16 +105,12 @@ void DeviceSoundPlayer::setVolume(int id, float volume) {
     m_worker->push([=](SoundPorts& ports) { ports.setVolume(id, volume); });
 }
 
-void DeviceSoundPlayer::setVolumeOfEffects(float volume) {
-    m_worker->push([=](SoundPorts& ports) { ports.setVolumeOfEffects(volume); });
+void DeviceSoundPlayer::setVolumeOfKind(kits::Mixer::Kind kind, float volume) {
+    m_worker->push([=](SoundPorts& ports) { ports.setVolumeOfKind(kind, volume); });
 }
 
-void DeviceSoundPlayer::stopEffects() {
-    m_worker->push([](SoundPorts& ports) { ports.stopEffects(); });
-}
-
-void DeviceSoundPlayer::stopVoices() {
-    m_worker->push([](SoundPorts& ports) { ports.stopVoices(); });
+void DeviceSoundPlayer::stopKind(kits::Mixer::Kind kind) {
+    m_worker->push([=](SoundPorts& ports) { ports.stopKind(kind); });
 }
 
 void DeviceSoundPlayer::playMusic(const std::string& name, float volume) {

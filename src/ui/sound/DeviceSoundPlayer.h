@@ -15,9 +15,8 @@ public:
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override;
     void setVolume(int id, float volume) override;
-    void setVolumeOfEffects(float volume) override;
-    void stopEffects() override;
-    void stopVoices() override;
+    void setVolumeOfKind(kits::Mixer::Kind kind, float volume) override;
+    void stopKind(kits::Mixer::Kind kind) override;
 
     void playMusic(const std::string& name, float volume) override;
     void fadeToMusic(const std::string& name, float volume, float step, float threshold) override;

@@ -116,7 +116,9 @@ int KitSoundPlayer::playEffect(const std::string& name, float volume, bool isLoo
 }
 
 int KitSoundPlayer::playVoice(const std::string& name, float volume) {
-    const auto isVoice = [](const Sound& sound) { return sound.kind == Mixer::Voices; };
+    const auto isVoice = [](const Sound& sound) {
+        return sound.kind == Mixer::Voices && !sound.isStopping;
+    };
     std::shared_ptr<Bank> bank;
     if (std::count_if(m_sounds.begin(), m_sounds.end(), isVoice) < kMostVoices) {
         bank = readBank(bankName(name));
@@ -154,9 +156,9 @@ void KitSoundPlayer::setVolume(int id, float volume) {
     }
 }
 
-void KitSoundPlayer::setVolumeOfEffects(float volume) {
+void KitSoundPlayer::setVolumeOfKind(Mixer::Kind kind, float volume) {
     for (const Sound& sound : m_sounds) {
-        if (sound.kind == Mixer::Effects) {
+        if (sound.kind == kind) {
             setVolume(sound.id, volume);
         }
     }
@@ -189,8 +191,8 @@ void KitSoundPlayer::rememberMusic(const std::string& name) {
 
 void KitSoundPlayer::releaseAll() {
     m_music->stop();
-    stopEffects();
-    stopVoices();
+    stopKind(Mixer::Effects);
+    stopKind(Mixer::Voices);
     m_sounds.clear();
     m_effectBanks.clear();
 }

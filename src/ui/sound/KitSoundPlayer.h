@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/Object.h"
-#include "kits/audio/Mixer.h"
 #include "ui/sound/SoundPlayer.h"
 
 // Plays the sound banks (".awb") of the audio kit on the main thread. Effects and voices are read
@@ -23,9 +22,8 @@ public:
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override;
     void setVolume(int id, float volume) override;
-    void setVolumeOfEffects(float volume) override;
-    void stopEffects() override { stopKind(kits::Mixer::Effects); }
-    void stopVoices() override { stopKind(kits::Mixer::Voices); }
+    void setVolumeOfKind(kits::Mixer::Kind kind, float volume) override;
+    void stopKind(kits::Mixer::Kind kind) override;
 
     void playMusic(const std::string& name, float volume) override;
     void fadeToMusic(const std::string& name, float volume, float step, float threshold) override;
@@ -60,7 +58,6 @@ private:
     void update(float dt);
     static bool hasEnded(Sound& sound);
     int add(kits::Mixer::Kind kind, std::shared_ptr<Bank> bank, float volume, bool isLooping);
-    void stopKind(kits::Mixer::Kind kind);
     // Null when there is no such file, or too many others are in use.
     std::shared_ptr<Bank> effectBank(const std::string& name);
     static std::shared_ptr<Bank> readBank(const std::string& name);

@@ -117,7 +117,7 @@ void SoundManager::setVolumeSE(int id, float volume) {
 
 void SoundManager::setVolumeAllSE(float volume) {
     if (g_player) {
-        g_player->setVolumeOfEffects(volume);
+        g_player->setVolumeOfKind(Mixer::Effects, volume);
     }
 }
 
@@ -128,16 +128,22 @@ int SoundManager::playVOICE(const std::string& name, float volume) {
                : -1;
 }
 
+void SoundManager::setVolumeAllVOICE(float volume) {
+    if (g_player) {
+        g_player->setVolumeOfKind(Mixer::Voices, volume);
+    }
+}
+
 void SoundManager::stopAllVoice() {
     if (g_player) {
-        g_player->stopVoices();
+        g_player->stopKind(Mixer::Voices);
     }
 }
 
 void SoundManager::stopAllSeVoice() {
     if (g_player) {
-        g_player->stopEffects();
-        g_player->stopVoices();
+        g_player->stopKind(Mixer::Effects);
+        g_player->stopKind(Mixer::Voices);
     }
 }
 

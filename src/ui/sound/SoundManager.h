@@ -26,11 +26,14 @@ public:
     static int playLoopSE(const std::string& name, float volume = 1);
     static void stopSE(int id);
     static void setVolumeSE(int id, float volume);
+    // Of the effects that play now.
     static void setVolumeAllSE(float volume);
 
     static int playVOICE(const std::string& name, float volume = 1);
     static void stopVOICE(int id) { stopSE(id); }
     static void setVolumeVOICE(int id, float volume) { setVolumeSE(id, volume); }
+    // Of the voices that play now: for screens that don't know their ids.
+    static void setVolumeAllVOICE(float volume);
     static void stopAllVoice();
     static void stopAllSeVoice();
     static void stopAll();

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "kits/audio/Mixer.h"
+
 // One of the two ways to play sounds; SoundManager chooses. Volumes are factors from 0 to 1 on top
 // of those that the player of the game has set.
 class SoundPlayer {
@@ -14,9 +16,9 @@ public:
     virtual int playVoice(const std::string& name, float volume) = 0;
     virtual void stop(int id) = 0;
     virtual void setVolume(int id, float volume) = 0;
-    virtual void setVolumeOfEffects(float volume) = 0;
-    virtual void stopEffects() = 0;
-    virtual void stopVoices() = 0;
+    // Those that play now.
+    virtual void setVolumeOfKind(kits::Mixer::Kind kind, float volume) = 0;
+    virtual void stopKind(kits::Mixer::Kind kind) = 0;
 
     virtual void playMusic(const std::string& name, float volume) = 0;
     // Lowers the music by a step at a time until it is below the threshold, then plays the new one.

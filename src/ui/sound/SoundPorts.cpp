@@ -21,6 +21,7 @@ bool SoundPorts::bind(int port, const std::string& name, Mixer::Kind kind) {
         return false;
     }
     m_ports[port].file = name;
+    m_ports[port].kind = kind;
     m_ports[port].boundAt = Clock::monotonicMilliseconds();
     return true;
 }
@@ -90,21 +91,19 @@ void SoundPorts::setVolume(int id, float volume) {
     m_device.setGain(findPort(id), volume);
 }
 
-void SoundPorts::setVolumeOfEffects(float volume) {
-    for (int port = FIRST_EFFECT; port < FIRST_VOICE; ++port) {
-        m_device.setGain(port, volume);
+void SoundPorts::setVolumeOfKind(Mixer::Kind kind, float volume) {
+    for (int port = 0; port < PORTS; ++port) {
+        if (m_ports[port].kind == kind) {
+            m_device.setGain(port, volume);
+        }
     }
 }
 
-void SoundPorts::stopEffects() {
-    for (int port = FIRST_EFFECT; port < FIRST_VOICE; ++port) {
-        m_device.stop(port);
-    }
-}
-
-void SoundPorts::stopVoices() {
-    for (int port = FIRST_VOICE; port < FIRST_MUSIC; ++port) {
-        m_device.stop(port);
+void SoundPorts::stopKind(Mixer::Kind kind) {
+    for (int port = 0; port < PORTS; ++port) {
+        if (m_ports[port].kind == kind) {
+            m_device.stop(port);
+        }
     }
 }
 

@@ -20,9 +20,8 @@ public:
     // An id that another sound has taken the port from is ignored.
     void stop(int id);
     void setVolume(int id, float volume);
-    void setVolumeOfEffects(float volume);
-    void stopEffects();
-    void stopVoices();
+    void setVolumeOfKind(kits::Mixer::Kind kind, float volume);
+    void stopKind(kits::Mixer::Kind kind);
     void releaseAll();
 
     MusicPlayer& music() { return m_music; }
@@ -33,6 +32,7 @@ private:
 
     struct Port {
         std::string file;
+        kits::Mixer::Kind kind = kits::Mixer::Effects;
         int id = -1;
         int64_t boundAt = 0;
         int64_t playedAt = 0;

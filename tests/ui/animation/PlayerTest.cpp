@@ -97,8 +97,8 @@ TEST_F(AnimationPlayer, CommandsLeadThroughTheAnimation) {
     EXPECT_EQ(player->getFrameNo(), 8);
 
     put("switch.ssd", "rate 30\nframes 10\nmark 1 switch,[d03],5,6,7,99");
-    const std::pair<const char*, int> choices[] = {{"1", 6},  {"0", 5}, {"3", 1}, {"8", 1},
-                                                   {"-1", 1}, {"", 1},  {"x", 1}};
+    const std::pair<const char*, int> choices[] = {{"1", 6}, {" 1 ", 6}, {"0", 5}, {"3", 1},
+                                                   {"8", 1}, {"-1", 1},  {"", 1},  {"x", 1}};
     for (const auto& [choice, frame] : choices) {
         RZSSUserDataManager::setWorkData(3, choice);
         player = play("switch.ssd", 1);
@@ -216,6 +216,9 @@ TEST_F(AnimationPlayer, DrawsItsFrames) {
     LTSSPartState state;
     EXPECT_TRUE(player->getPartState(state, "UDAT_TXT"));
     EXPECT_EQ(state.y, -150);
+    // Screens turn a mirrored player's parts round themselves.
+    EXPECT_TRUE(player->getPartState(state, "blue"));
+    EXPECT_EQ(state.x, -80);
     EXPECT_FALSE(player->getPartState(state, "UDAT"));
     EXPECT_TRUE(player->getPartStatePrefix(state, "UDAT"));
 }
@@ -264,8 +267,8 @@ TEST_F(AnimationPlayer, ManyAnimationsRunSideBySide) {
     m_stage.frames(4);
     const Ref<engine::Image> picture = m_stage.picture();
     for (const float x : {60.0f, 210.0f}) {
-        EXPECT_EQ(colorAt(*picture, x, 65), "ff0000");
-        EXPECT_EQ(colorAt(*picture, x, 45), "000000");
+        EXPECT_EQ(colorAt(*picture, x, 80), "ff0000");
+        EXPECT_EQ(colorAt(*picture, x, 65), "000000");
     }
 }
 

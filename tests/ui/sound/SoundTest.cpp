@@ -197,6 +197,24 @@ TEST_F(Sound, NothingPlaysAfterAllWasReleased) {
     EXPECT_GT(recording.peak(1.1f, 1.5f), 0.1f);
 }
 
+TEST_F(Sound, VoicesMakeRoomForOthersAtOnce) {
+    put("shout.awb", makeTone(2, 550, 0.2f));
+    start(SoundManager::ENGINE_KIT);
+    const Recording recording;
+    SoundManager::playVOICE("shout.ogg");
+    SoundManager::playVOICE("shout.ogg");
+    seconds(0.5f);
+    SoundManager::stopAllVoice();
+    EXPECT_GE(SoundManager::playVOICE("shout.ogg"), 0);
+    seconds(0.5f);
+    SoundManager::setVolumeAllVOICE(0.5f);
+    SoundManager::setVolumeAllSE(0);
+    seconds(0.5f);
+    EXPECT_NEAR(recording.peak(0.1f, 0.4f), 0.4f, 0.01f);
+    EXPECT_NEAR(recording.peak(0.6f, 0.9f), 0.2f, 0.01f);
+    EXPECT_NEAR(recording.peak(1.1f, 1.4f), 0.1f, 0.01f);
+}
+
 TEST(VorbisSource, PlaysAsFarAsAFileIsSound) {
     const std::string whole = makeTone(10, 440, 0.2f);
     const auto frames = [](const std::string& file) {
