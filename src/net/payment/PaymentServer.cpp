@@ -133,7 +133,10 @@ Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Valid
     json.closeObject();
     return post(transactionPath(purchase, "completion"), text(json),
                 [callback](const RZHttpResponse* answer) {
-                    if (!answer || answer->getStatusCode() != 200) {
+                    // A page in the server's place says nothing about the purchase.
+                    const bool isForeign =
+                        answer && !answer->json() && !answer->getResponseBody().empty();
+                    if (!answer || answer->getStatusCode() != 200 || isForeign) {
                         callback(Validation::Unanswered);
                         return;
                     }

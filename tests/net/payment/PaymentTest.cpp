@@ -32,6 +32,7 @@ public:
     }
     // For the last step of a purchase.
     std::atomic<int> completionStatus{200};
+    std::atomic<const char*> completionBody{"{}"};
 
 private:
     void answer(ScriptedServer::Connection& connection) {
@@ -43,8 +44,10 @@ private:
             m_steps.push_back(step);
         }
         const bool isLast = step == "completion";
-        const std::string body =
-            step == "purchase_transactions" ? "{\"transaction_id\":77,\"deferred\":false}" : "{}";
+        const std::string body = step == "purchase_transactions"
+                                     ? "{\"transaction_id\":77,\"deferred\":false}"
+                                 : isLast ? completionBody.load()
+                                          : "{}";
         connection.send("HTTP/1.1 " + std::to_string(isLast ? completionStatus.load() : 200) +
                         " X\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
     }
@@ -194,16 +197,19 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
-    server.completionStatus = 503;
     const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
     PurchaseLog::storeReceipt(id, RecordState::Consumed, "receipt", "signature");
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
-    EXPECT_THAT(restoredResults, IsEmpty());
-    EXPECT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+    for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "<html>Maintenance</html>"}}) {
+        server.completionStatus = status;
+        server.completionBody = body;
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+        EXPECT_THAT(restoredResults, IsEmpty());
+        EXPECT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+    }
 
-    server.completionStatus = 200;
+    server.completionBody = "{}";
     manager.resumeBGProcess();
     waitUntilIdle();
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
