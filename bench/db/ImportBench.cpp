@@ -8,7 +8,7 @@
 
 #include "db/models/PageImport.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 namespace {
 
@@ -116,16 +116,14 @@ void importCharacters(benchmark::State& state) {
         litesql::deleteFrom<UserCharacterModel>();
         whole += seconds([&] {
             for (const std::string& page : pages) {
-                rizud::alt_json::Parser parser;
-                parser.parse(page.c_str());
-                importPage<UserCharacterModel>(parser.root, &page == &pages.front());
+                const JsonTree tree(page);
+                importPage<UserCharacterModel>(tree, &page == &pages.front());
             }
         });
 
         parts += seconds([&] {
             for (const std::string& page : pages) {
-                rizud::alt_json::Parser parser;
-                parser.parse(page.c_str());
+                const JsonTree tree(page);
             }
         });
         auto records = litesql::select<UserCharacterModel>().all();

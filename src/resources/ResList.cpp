@@ -11,11 +11,10 @@
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 #include "resources/ContainerStore.h"
 
-using rizud::alt_json::Parser;
 using rizud::alt_json::ValueMediator;
 
 namespace {
@@ -45,17 +44,12 @@ std::string ResEntry::localPath() const {
 }
 
 std::shared_ptr<const ResList> ResList::parse(const std::string& json) {
-    Parser parser;
-    if (parser.parse(json.c_str()) != 0) {
-        return nullptr;
-    }
-    const yajl_val items =
-        ValueMediator::asArray(ValueMediator::getValue(parser.root, "resources"));
+    const JsonTree tree(json);
+    const auto items = arrayItems(ValueMediator::getValue(tree, "resources"));
     auto list = std::make_shared<ResList>();
-    const size_t count = ValueMediator::getLength(items);
-    list->m_entries.reserve(count);
-    for (size_t i = 0; i < count; ++i) {
-        ResEntry entry = readEntry(ValueMediator::getValue(items, static_cast<int>(i)));
+    list->m_entries.reserve(items.size());
+    for (const yajl_val item : items) {
+        ResEntry entry = readEntry(item);
         if (isSafeFileName(entry.type) && isSafeFileName(entry.name)) {
             list->m_entries.push_back(std::move(entry));
         }

@@ -2,7 +2,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 #include "resources/ContainerStore.h"
 #include "resources/ContentResources.h"
@@ -34,12 +34,9 @@ bool ScenarioResources::readScenarioResourceSizeList() {
                                             lussetBase::STORAGE_READ, json) < 0) {
         return false;
     }
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
-    const yajl_val files = ValueMediator::getValue(parser.root, "scenarios");
+    const JsonTree tree(json);
     auto sizes = std::make_shared<ScenarioDownload::Sizes>();
-    for (size_t i = 0; i < ValueMediator::getLength(files); ++i) {
-        const yajl_val file = ValueMediator::getValue(files, static_cast<int>(i));
+    for (const yajl_val file : arrayItems(ValueMediator::getValue(tree, "scenarios"))) {
         sizes->emplace(ValueMediator::asString(ValueMediator::getValue(file, "file"), ""),
                        ValueMediator::asInteger(ValueMediator::getValue(file, "size"), 0));
     }

@@ -63,9 +63,8 @@ void TopBanners::clearBannerResouces() {
 
 void TopBanners::receiveList(const RZHttpResponse& response) {
     const std::string friendCode = UserModel::getSelf().code;
-    const yajl_val banners = ValueMediator::getValue(response.json(), "top_banners");
-    for (size_t i = 0; i < ValueMediator::getLength(banners); ++i) {
-        const yajl_val banner = ValueMediator::getValue(banners, static_cast<int>(i));
+    for (const yajl_val banner :
+         arrayItems(ValueMediator::getValue(response.json(), "top_banners"))) {
         const auto text = [banner](const char* key) {
             return ValueMediator::asString(ValueMediator::getValue(banner, key), "");
         };

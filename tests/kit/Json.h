@@ -2,18 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
-// A parsed JSON text that can be handed over as its root. "'" stands for '"'.
-class Json {
+// A JSON text of a test, parsed. "'" stands for '"'.
+class Json : public JsonTree {
 public:
-    explicit Json(std::string text) {
-        std::ranges::replace(text, '\'', '"');
-        EXPECT_EQ(m_parser.parse(text.c_str()), 0) << text;
-    }
-
-    operator yajl_val() const { return m_parser.root; }
+    explicit Json(std::string text) : JsonTree(withQuotes(text)) { EXPECT_TRUE(*this) << text; }
 
 private:
-    rizud::alt_json::Parser m_parser;
+    static const std::string& withQuotes(std::string& text) {
+        std::ranges::replace(text, '\'', '"');
+        return text;
+    }
 };

@@ -8,7 +8,7 @@
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "ui/text/RZLanguage.h"
 
@@ -16,9 +16,8 @@ namespace {
 
 // What the first schedule of that id has left; 0 when there is none.
 int64_t remainingDraws(const std::string& json, const char* idName, int64_t scheduleId) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
-    for (const yajl_val entry : arrayItems(parser.root)) {
+    const JsonTree tree(json);
+    for (const yajl_val entry : arrayItems(tree)) {
         const ServerObject schedule(entry);
         if (schedule.integer(idName, -1) == scheduleId) {
             return schedule.integer("remain_draw_count");
@@ -33,9 +32,8 @@ struct BeginnerSchedule {
 };
 
 BeginnerSchedule readBeginnerSchedule(const std::string& json, const std::string& term) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
-    const ServerObject schedule = ServerObject(parser.root).object(term.c_str());
+    const JsonTree tree(json);
+    const ServerObject schedule = ServerObject(tree).object(term.c_str());
     return {schedule.integer("gacha_free_schedule_id", -1), schedule.integer("remain_draw_count")};
 }
 

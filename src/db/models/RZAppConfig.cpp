@@ -7,7 +7,7 @@
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using lussetBase::LTStorage;
 
@@ -49,18 +49,18 @@ void RZAppConfig::dispose() {
 void RZAppConfig::load() {
     std::string json;
     if (LTStorage::readToBuffer("app_config.json", lussetBase::STORAGE_READ, json) >= 0) {
-        read(json.c_str());
+        read(json);
     }
     clearOptionsThatAreOff();
 }
 
 // What the file leaves out has other values than without a file.
-void RZAppConfig::read(const char* json) {
-    rizud::alt_json::Parser parser;
-    if (parser.parse(json) != 0 || !YAJL_IS_OBJECT(parser.root)) {
+void RZAppConfig::read(const std::string& json) {
+    const JsonTree tree(json);
+    if (!YAJL_IS_OBJECT(tree)) {
         return;
     }
-    const ServerObject file(parser.root);
+    const ServerObject file(tree);
     const auto number = [&file](const char* name, int fallback) {
         return static_cast<int>(file.integer(name, fallback));
     };

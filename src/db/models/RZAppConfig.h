@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 // The switches and limits that come with the resources, in app_config.json. Loaded at the first
@@ -37,6 +38,6 @@ public:
 
 private:
     void load();
-    void read(const char* json);
+    void read(const std::string& json);
     void clearOptionsThatAreOff() const;
 };

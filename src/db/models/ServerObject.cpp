@@ -22,11 +22,6 @@ bool isToday(int64_t time) {
     return LTDateTime(time).midnight() == LTDateTime().midnight();
 }
 
-std::span<const yajl_val> arrayItems(yajl_val value) {
-    return YAJL_IS_ARRAY(value) ? std::span(value->u.array.values, value->u.array.len)
-                                : std::span<yajl_val>();
-}
-
 ServerObject::ServerObject(yajl_val value) : m_value(ValueMediator::asObject(value)) {}
 
 yajl_val ServerObject::member(const char* name) const {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <yajl/yajl_tree.h>
-
 #include <cstdint>
 #include <span>
 #include <string>
+
+#include "framework/json/JsonTree.h"
 
 // How a time is sent that was never set.
 int64_t unsetTime();
@@ -41,6 +41,3 @@ private:
     // here.
     mutable size_t m_next = 0;
 };
-
-// The elements of an array; none of anything else.
-std::span<const yajl_val> arrayItems(yajl_val value);

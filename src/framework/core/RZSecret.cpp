@@ -3,10 +3,9 @@
 #include <map>
 
 #include "framework/core/Log.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 
-using rizud::alt_json::Parser;
 using rizud::alt_json::ValueMediator;
 
 std::string RZSecret::m_application_version = "15.2.0";
@@ -40,17 +39,16 @@ std::map<std::string, std::string>& texts() {
 }
 
 bool readTexts(std::string_view json, std::map<std::string, std::string>& found) {
-    Parser parser;
-    parser.parse(std::string(json).c_str());
-    const char** const keys = ValueMediator::getKeys(parser.root);
-    yajl_val* const values = ValueMediator::getValues(parser.root);
-    for (size_t i = 0; i < ValueMediator::getCount(parser.root); ++i) {
+    const JsonTree tree{std::string(json)};
+    const char** const keys = ValueMediator::getKeys(tree);
+    yajl_val* const values = ValueMediator::getValues(tree);
+    for (size_t i = 0; i < ValueMediator::getCount(tree); ++i) {
         const char* const number = ValueMediator::asNumber(values[i], nullptr);
         if (const char* const text = ValueMediator::asString(values[i], number)) {
             found[keys[i]] = text;
         }
     }
-    return ValueMediator::asObject(parser.root);
+    return ValueMediator::asObject(tree);
 }
 
 }  // namespace

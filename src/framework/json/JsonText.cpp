@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "framework/json/Generator.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 
 namespace rizud::alt_json {
@@ -44,8 +44,8 @@ void writeTree(Generator& generator, yajl_val value) {
         generator.closeObject();
     } else if (YAJL_IS_ARRAY(value)) {
         generator.openArray();
-        for (size_t i = 0; i < value->u.array.len; ++i) {
-            writeTree(generator, value->u.array.values[i]);
+        for (const yajl_val element : arrayItems(value)) {
+            writeTree(generator, element);
         }
         generator.closeArray();
     } else {
@@ -62,12 +62,8 @@ std::string jsonText(yajl_val value) {
 
 static std::string scalarText(const Scalar& value) {
     Generator generator;
-    const char* text = "";
-    unsigned long length = 0;
-    if (generator.init(false) && generator.addValue(value) == GENERATOR_OK) {
-        generator.getBuffer(&text, &length);
-    }
-    return length > 0 ? std::string(text, length) : "null";
+    return generator.init(false) && generator.addValue(value) == GENERATOR_OK ? textOf(generator)
+                                                                              : "null";
 }
 
 JsonMember::JsonMember(const char* name, const Scalar& value)
@@ -92,15 +88,13 @@ std::string jsonObject(std::initializer_list<JsonMember> members) {
 }
 
 std::vector<int64_t> readIds(const std::string& json) {
-    Parser parser;
-    parser.parse(json.c_str());
-    return readIds(parser.root);
+    const JsonTree tree(json);
+    return readIds(tree);
 }
 
 std::vector<int64_t> readIds(yajl_val array) {
     std::vector<int64_t> ids;
-    for (size_t i = 0; i < ValueMediator::getLength(array); ++i) {
-        const yajl_val element = array->u.array.values[i];
+    for (const yajl_val element : arrayItems(array)) {
         if (YAJL_IS_INTEGER(element)) {
             ids.push_back(YAJL_GET_INTEGER(element));
         }
@@ -109,15 +103,13 @@ std::vector<int64_t> readIds(yajl_val array) {
 }
 
 std::vector<std::string> readTexts(const std::string& json) {
-    Parser parser;
-    parser.parse(json.c_str());
-    return readTexts(parser.root);
+    const JsonTree tree(json);
+    return readTexts(tree);
 }
 
 std::vector<std::string> readTexts(yajl_val array) {
     std::vector<std::string> texts;
-    for (size_t i = 0; i < ValueMediator::getLength(array); ++i) {
-        const yajl_val element = array->u.array.values[i];
+    for (const yajl_val element : arrayItems(array)) {
         if (YAJL_IS_STRING(element)) {
             texts.emplace_back(YAJL_GET_STRING(element));
         }

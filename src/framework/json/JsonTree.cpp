@@ -8,3 +8,8 @@ JsonTree::JsonTree(const std::string& text) {
         m_root = {parser, parser->root};
     }
 }
+
+std::span<const yajl_val> arrayItems(yajl_val value) {
+    return YAJL_IS_ARRAY(value) ? std::span(value->u.array.values, value->u.array.len)
+                                : std::span<yajl_val>();
+}

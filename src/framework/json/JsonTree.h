@@ -3,6 +3,7 @@
 #include <yajl/yajl_tree.h>
 
 #include <memory>
+#include <span>
 #include <string>
 
 // A parsed JSON text that lives as long as anybody has a copy. It stands wherever a yajl_val is
@@ -13,7 +14,11 @@ public:
     explicit JsonTree(const std::string& text);
 
     operator yajl_val() const { return m_root.get(); }
+    yajl_val operator->() const { return m_root.get(); }
 
 private:
     std::shared_ptr<yajl_val_s> m_root;
 };
+
+// The elements of an array; none of anything else.
+std::span<const yajl_val> arrayItems(yajl_val value);

@@ -6,11 +6,8 @@
 #include <cstdlib>
 #include <limits>
 
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
-
-using rizud::alt_json::Parser;
-using rizud::alt_json::ValueMediator;
 
 namespace {
 
@@ -47,11 +44,10 @@ T readElement(yajl_val value) {
 
 template <class T>
 std::vector<T> UtilityForJson::json2vector(const std::string& json) {
-    Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::vector<T> list;
-    for (size_t i = 0; i < ValueMediator::getLength(parser.root); ++i) {
-        list.push_back(readElement<T>(parser.root->u.array.values[i]));
+    for (const yajl_val element : arrayItems(tree)) {
+        list.push_back(readElement<T>(element));
     }
     return list;
 }

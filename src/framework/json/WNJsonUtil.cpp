@@ -1,7 +1,7 @@
 #include "framework/json/WNJsonUtil.h"
 
 #include "framework/json/Generator.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 namespace lussetApp::util::WNJsonUtil {
 
@@ -21,8 +21,8 @@ WNJsonValue::Object convertMembers(yajl_val source) {
 
 WNJsonValue::Array convertElements(yajl_val source) {
     WNJsonValue::Array elements;
-    for (size_t i = 0; i < source->u.array.len; ++i) {
-        elements.push_back(convert(source->u.array.values[i]));
+    for (const yajl_val element : arrayItems(source)) {
+        elements.push_back(convert(element));
     }
     return elements;
 }
@@ -100,9 +100,8 @@ std::string WNJsonValue::serialize() const {
 
 bool jsonToWNJsonValue(WNJsonValue& value, const char* text) {
     value.initValue();
-    rizud::alt_json::Parser parser;
-    return parser.parse(text) == 0 && YAJL_IS_OBJECT(parser.root) &&
-           yajlToWNJsonValue(value, parser.root);
+    const JsonTree tree(text ? text : "");
+    return YAJL_IS_OBJECT(tree) && yajlToWNJsonValue(value, tree);
 }
 
 bool yajlToWNJsonValue(WNJsonValue& value, yajl_val source) {

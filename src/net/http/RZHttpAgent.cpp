@@ -4,7 +4,7 @@
 #include <set>
 
 #include "db/models/ServerObject.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ReplyQueue.h"
 
@@ -289,9 +289,8 @@ bool RZHttpAgent::goInitializeScene() {
 }
 
 ErrorReply RZHttpAgent::parseErrorResponse(const RZHttpError& error) {
-    rizud::alt_json::Parser parser;
-    parser.parse(error.getMessage().c_str());
-    const ServerObject body = ServerObject(parser.root).object("error");
+    const JsonTree tree(error.getMessage());
+    const ServerObject body = ServerObject(tree).object("error");
     return {static_cast<int>(body.integer("code")),
             body.text("message"),
             {"", body.text("message_en"), body.text("message_fr"), body.text("message_ko")}};

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "db/models/ServerObject.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 namespace {
 
@@ -26,16 +26,14 @@ constexpr struct {
 std::vector<Data> Data::createGuideDatas(const std::string& locationsJson,
                                          const std::string& questsJson) {
     std::vector<Data> guides;
-    rizud::alt_json::Parser quests;
-    quests.parse(questsJson.c_str());
-    for (const yajl_val item : arrayItems(quests.root)) {
+    const JsonTree quests(questsJson);
+    for (const yajl_val item : arrayItems(quests)) {
         if (YAJL_IS_OBJECT(item)) {
             guides.push_back({TRANSITION_TYPE_QUEST, {}, QuestGuideData(ServerObject(item))});
         }
     }
-    rizud::alt_json::Parser locations;
-    locations.parse(locationsJson.c_str());
-    for (const yajl_val item : arrayItems(locations.root)) {
+    const JsonTree locations(locationsJson);
+    for (const yajl_val item : arrayItems(locations)) {
         const ServerObject location(item);
         const auto* const place = std::ranges::find_if(
             kPlaces, [&](const auto& known) { return location.flag(known.member); });

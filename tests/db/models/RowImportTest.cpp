@@ -11,16 +11,14 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialCharacterModel.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "tests/kit/MasterDatabases.h"
 
 namespace {
 
 template <class Model>
 Model imported(const char* json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json);
-    EXPECT_TRUE(importRow<Model>(parser.root)) << json;
+    EXPECT_TRUE(importRow<Model>(JsonTree(json))) << json;
     const auto rows = litesql::select<Model>().all();
     return rows.empty() ? Model() : rows.back();
 }
@@ -54,9 +52,7 @@ TEST_F(RowImportTest, fillsColumnsByTheirNames) {
     EXPECT_EQ(
         imported<masterdb9::MstShipLevel>(R"({"required_ship_parts_2":7})").requiredShipParts2, 7);
     EXPECT_FALSE(importRow<masterdb10::MstZurovezEraro>(nullptr));
-    rizud::alt_json::Parser parser;
-    parser.parse("{}");
-    EXPECT_FALSE(importRow<masterdb10::MstZurovezEraro>(parser.root));
+    EXPECT_FALSE(importRow<masterdb10::MstZurovezEraro>(JsonTree("{}")));
 }
 
 TEST_F(RowImportTest, readsColumnsOfOtherForms) {

@@ -6,7 +6,7 @@
 #include "db/models/StoredValue.h"
 #include "db/user/ListCondition.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 #include "litesql/DataSource.h"
 
@@ -134,10 +134,9 @@ void ListConditionModel::readOldTable() {
 }
 
 std::set<uint64_t> ListConditionModel::jsonStringToSet(const std::string& json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::set<uint64_t> ids;
-    for (const yajl_val id : ServerObject(parser.root).items(kTagList)) {
+    for (const yajl_val id : ServerObject(tree).items(kTagList)) {
         if (YAJL_IS_NUMBER(id)) {
             ids.insert(rizud::alt_json::ValueMediator::asIntegerExt(id, 0));
         }

@@ -8,7 +8,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/Log.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
@@ -251,10 +251,9 @@ std::vector<int> MessageModel::getGiftTypes() const {
     if (giftType != kGiftGroup) {
         return {giftTypeName2type(giftType.value())};
     }
-    rizud::alt_json::Parser parser;
-    parser.parse(groupTypes->c_str());
+    const JsonTree tree(groupTypes);
     std::vector<int> types;
-    for (const yajl_val name : arrayItems(parser.root)) {
+    for (const yajl_val name : arrayItems(tree)) {
         types.push_back(YAJL_IS_STRING(name) ? giftTypeName2type(YAJL_GET_STRING(name))
                                              : GIFT_TYPE_NONE);
     }

@@ -4,7 +4,7 @@
 
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 
 namespace {
@@ -15,9 +15,8 @@ using Ids = UserMapGameModel::Ids;
 constexpr const char* kKey = "dummy_key";
 
 Ids readList(const std::string& text) {
-    rizud::alt_json::Parser parser;
-    parser.parse(text.c_str());
-    return rizud::alt_json::readIds(ServerObject(parser.root).member(kKey));
+    const JsonTree tree(text);
+    return rizud::alt_json::readIds(ServerObject(tree).member(kKey));
 }
 
 void writeList(litesql::Field<std::string>& column, const Ids& ids) {

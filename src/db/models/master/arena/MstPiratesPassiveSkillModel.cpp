@@ -3,7 +3,7 @@
 #include "db/models/MasterTable.h"
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstPiratesPassiveSkillModel;
 
@@ -44,8 +44,6 @@ bool Model::isTargetToCharacterType(int characterType) const {
 }
 
 bool Model::isTarget(const char* condition, int id) const {
-    rizud::alt_json::Parser parser;
-    parser.parse(deckCharacterConditionsJson->c_str());
-    return std::ranges::count(rizud::alt_json::readIds(ServerObject(parser.root).member(condition)),
-                              id);
+    const JsonTree tree(deckCharacterConditionsJson);
+    return std::ranges::count(rizud::alt_json::readIds(ServerObject(tree).member(condition)), id);
 }

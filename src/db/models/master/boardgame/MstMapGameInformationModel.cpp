@@ -3,7 +3,7 @@
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstMapGameInformationModel;
 
@@ -22,10 +22,9 @@ static constexpr const char* kContentTypes[] = {
 };
 
 static std::vector<Model::Drop> readDrops(const std::string& json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::vector<Model::Drop> drops;
-    for (const yajl_val item : arrayItems(parser.root)) {
+    for (const yajl_val item : arrayItems(tree)) {
         const ServerObject drop(item);
         drops.push_back({codeOf(drop.text("content_type"), kContentTypes,
                                 Model::CONTENT_TYPE_SHIP_ENHANCE, Model::CONTENT_TYPE_UNKNOWN),

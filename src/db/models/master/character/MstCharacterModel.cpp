@@ -4,7 +4,7 @@
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using rizud::alt_json::readIds;
 
@@ -82,10 +82,9 @@ std::vector<int64_t> MstCharacterModel::getSupportIds() const {
 }
 
 std::map<int, int> MstCharacterModel::createLevelLimitBreakLimitExpMap(const std::string& json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::map<int, int> limits;
-    for (const yajl_val item : arrayItems(parser.root)) {
+    for (const yajl_val item : arrayItems(tree)) {
         const ServerObject limit(item);
         const int step = static_cast<int>(limit.integer("step"));
         const int experience = static_cast<int>(limit.integer("exp"));

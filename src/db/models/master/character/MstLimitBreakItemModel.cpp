@@ -4,7 +4,7 @@
 
 #include "db/models/MasterTable.h"
 #include "db/models/ServerObject.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstLimitBreakItemModel;
 
@@ -76,9 +76,8 @@ std::string Model::tobbleErrandBonusTypeToLimitBreakItemType(const std::string& 
 }
 
 int Model::getProficiencyValuePerOne() const {
-    rizud::alt_json::Parser parser;
-    parser.parse(optionsJson->c_str());
+    const JsonTree tree(optionsJson);
     return itemType == ITEM_TYPE_PROFICIENCY
-               ? static_cast<int>(ServerObject(parser.root).integer("proficiency"))
+               ? static_cast<int>(ServerObject(tree).integer("proficiency"))
                : 0;
 }

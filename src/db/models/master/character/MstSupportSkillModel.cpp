@@ -3,7 +3,7 @@
 #include "db/models/MasterTable.h"
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstSupportSkillModel;
 
@@ -63,10 +63,9 @@ std::vector<Model::Target> Model::getSupportTarget(int skillId) {
 }
 
 std::vector<Model::Target> Model::getSupportTarget() const {
-    rizud::alt_json::Parser parser;
-    parser.parse(targetJson->c_str());
+    const JsonTree tree(targetJson);
     std::vector<Target> targets;
-    for (const yajl_val condition : arrayItems(parser.root)) {
+    for (const yajl_val condition : arrayItems(tree)) {
         addTargets(targets, ServerObject(condition));
     }
     return targets;

@@ -9,7 +9,7 @@
 #include "db/models/TextCode.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 namespace {
 
@@ -32,10 +32,9 @@ auto orderOf(const Rule& rule) {
 }
 
 std::vector<Rule> readRules(const std::string& json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::vector<Rule> rules;
-    for (const yajl_val item : arrayItems(parser.root)) {
+    for (const yajl_val item : arrayItems(tree)) {
         const ServerObject object(item);
         Rule rule{codeOf(object.text("type"), kRuleTypes, Rule::TYPE_TRADEMARK, Rule::TYPE_UNKNOWN),
                   rizud::alt_json::readIds(object.member("targets"))};

@@ -2,10 +2,9 @@
 
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 std::vector<int64_t> MstEventCharacterBoostModel::parseCharactersJson() const {
-    rizud::alt_json::Parser parser;
-    parser.parse(charactersJson->c_str());
-    return rizud::alt_json::readIds(ServerObject(parser.root).member("character_ids"));
+    const JsonTree tree(charactersJson);
+    return rizud::alt_json::readIds(ServerObject(tree).member("character_ids"));
 }

@@ -2,7 +2,7 @@
 
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstEventHelpModel;
 
@@ -16,9 +16,8 @@ std::vector<Model> Model::getAllHelpFromCategory(int category) {
 
 std::optional<Model> Model::getOneHelpFromFilterCondition(int category, int contentId) {
     for (const Model& help : getAllHelpFromCategory(category)) {
-        rizud::alt_json::Parser parser;
-        if (parser.parse(help.etcJson->c_str()) == 0 &&
-            ServerObject(parser.root).integer("content_id") == contentId) {
+        const JsonTree tree(help.etcJson);
+        if (tree && ServerObject(tree).integer("content_id") == contentId) {
             return help;
         }
     }

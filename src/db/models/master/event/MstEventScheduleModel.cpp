@@ -7,14 +7,13 @@
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/PackedDate.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstEventScheduleModel;
 
 int Model::timeLimit() const {
-    rizud::alt_json::Parser parser;
-    parser.parse(conditionJson->c_str());
-    return std::max(static_cast<int>(ServerObject(parser.root).integer("time_limit")), 0);
+    const JsonTree tree(conditionJson);
+    return std::max(static_cast<int>(ServerObject(tree).integer("time_limit")), 0);
 }
 
 int64_t Model::calculateTimeLimit() const {

@@ -3,7 +3,7 @@
 #include "db/models/MasterTable.h"
 #include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstQuestConditionModel;
 
@@ -61,9 +61,8 @@ std::vector<Model> Model::getConditionData(int questId) {
 int Model::getNumberOfAdventureKey(int questId) {
     for (const Model& condition : conditionsOf(questId)) {
         if (condition.conditionType == CONDITION_TYPE_REQUIRED_KEY) {
-            rizud::alt_json::Parser parser;
-            parser.parse(condition.effectsJson->c_str());
-            const int64_t keys = ServerObject(parser.root).integer("value", -1);
+            const JsonTree tree(condition.effectsJson);
+            const int64_t keys = ServerObject(tree).integer("value", -1);
             if (keys != -1) {
                 return static_cast<int>(keys);
             }

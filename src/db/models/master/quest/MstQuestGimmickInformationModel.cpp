@@ -7,7 +7,7 @@
 #include "db/models/Rows.h"
 #include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 
 using Model = MstQuestGimmickInformationModel;
@@ -83,11 +83,11 @@ std::vector<Wave> readWaves(yajl_val root, bool isCoop) {
 
 Model::Information Model::getGimmickInformationFromQuestId(int questId, bool isCoop) {
     const auto row = findRows<Model>(QuestId == questId).first();
-    rizud::alt_json::Parser parser;
-    if (!row || parser.parse(row->gimmickJson->c_str()) != 0) {
+    const JsonTree gimmicks = row ? JsonTree(row->gimmickJson) : JsonTree();
+    if (!gimmicks) {
         return {};
     }
-    return {row->questId, readIds(row->recommendCharacterIdsJson), readWaves(parser.root, isCoop)};
+    return {row->questId, readIds(row->recommendCharacterIdsJson), readWaves(gimmicks, isCoop)};
 }
 
 std::vector<int64_t> Model::getRecommendCharacterIdsFromQuestId(int questId) {

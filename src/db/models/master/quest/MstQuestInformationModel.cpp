@@ -4,7 +4,7 @@
 #include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using Model = MstQuestInformationModel;
 using rizud::alt_json::readIds;
@@ -30,10 +30,9 @@ static constexpr const char* kItemTypes[] = {
 };
 
 static std::vector<Model::Content> readContents(const std::string& json) {
-    rizud::alt_json::Parser parser;
-    parser.parse(json.c_str());
+    const JsonTree tree(json);
     std::vector<Model::Content> contents;
-    for (const yajl_val item : arrayItems(parser.root)) {
+    for (const yajl_val item : arrayItems(tree)) {
         const ServerObject content(item);
         contents.push_back({codeOf(content.text("content_type"), kItemTypes,
                                    Model::ITEM_TYPE_SHIP_ENHANCE, Model::ITEM_TYPE_NONE),

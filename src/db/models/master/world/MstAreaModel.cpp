@@ -9,7 +9,7 @@
 #include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
 #include "db/user/UserQuest.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/Parser.h"
+#include "framework/json/JsonTree.h"
 
 using korveldb::UserQuest;
 using masterdb3::MstQuest;
@@ -56,9 +56,8 @@ const char* MstAreaModel::getAreaTypeString(WorldMap::WorldMapMode mode) {
 }
 
 MstAreaModel::DifficultInfo MstAreaModel::getDifficultInfo() const {
-    rizud::alt_json::Parser parser;
-    parser.parse(difficultJson->c_str());
-    const ServerObject json(parser.root);
+    const JsonTree tree(difficultJson);
+    const ServerObject json(tree);
     return {static_cast<int>(json.integer("difficult_min", -1)),
             static_cast<int>(json.integer("difficult_max", -1)),
             static_cast<int>(json.integer("challenge_difficult", -1))};
