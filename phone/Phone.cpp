@@ -143,7 +143,8 @@ bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
             return false;
         }
         if (m_options.heldClock) {
-            // Its minutes pass in a second or two: time for a server to answer before they are over.
+            // Its minutes pass in a second or two: time for a server to answer before they are
+            // over.
             std::this_thread::sleep_for(std::chrono::microseconds(500));
         }
     }
@@ -214,7 +215,7 @@ bool Phone::savePicture(const std::string& path) {
             return false;
         }
     }
-    const bool isSaved = m_window.savePicture(path);
+    const bool isSaved = m_window.picture()->saveToPng(path);
     m_window.present();
     return isSaved;
 }

@@ -2,7 +2,6 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#include <png.h>
 
 #include <cstdlib>
 #include <stdexcept>
@@ -59,18 +58,12 @@ void Window::present() {
     SDL_GL_SwapWindow(m_window);
 }
 
-bool Window::savePicture(const std::string& path) const {
-    std::vector<unsigned char> pixels(size_t{4} * m_width * m_height);
+engine::Ref<engine::Image> Window::picture() const {
+    std::vector<uint8_t> pixels(size_t{4} * m_width * m_height);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
     glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (size_t i = 3; i < pixels.size(); i += 4) {
         pixels[i] = 255;
     }
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = m_width;
-    image.height = m_height;
-    image.format = PNG_FORMAT_RGBA;
-    // GL's rows go up, the file's go down.
-    return png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), -4 * m_width, nullptr);
+    return engine::Image::createFromDrawing(m_width, m_height, std::move(pixels), true);
 }

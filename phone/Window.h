@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "engine/Image.h"
 
 struct SDL_Window;
 
@@ -21,8 +21,8 @@ public:
     void present();
     // Directs OpenGL to this surface; false when it is there already.
     bool makeCurrent();
-    // Writes what was drawn since the last present() as a PNG picture.
-    bool savePicture(const std::string& path) const;
+    // What was drawn since the last present().
+    engine::Ref<engine::Image> picture() const;
 
 private:
     void createSurface();

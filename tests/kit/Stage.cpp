@@ -1,6 +1,5 @@
 #include "tests/kit/Stage.h"
 
-#include <GLES2/gl2.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -104,12 +103,7 @@ void Stage::tap(float x, float y) {
 
 engine::Ref<engine::Image> Stage::picture() {
     engine::Director::instance().drawScene();
-    std::vector<uint8_t> pixels(size_t{4} * kWidth * kHeight);
-    glReadPixels(0, 0, kWidth, kHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    for (size_t i = 3; i < pixels.size(); i += 4) {
-        pixels[i] = 255;
-    }
-    return engine::Image::createFromDrawing(kWidth, kHeight, std::move(pixels), true);
+    return window().picture();
 }
 
 std::string colorAt(const engine::Image& picture, float x, float y) {
@@ -119,6 +113,11 @@ std::string colorAt(const engine::Image& picture, float x, float y) {
     char text[7];
     std::snprintf(text, sizeof(text), "%02x%02x%02x", pixel[0], pixel[1], pixel[2]);
     return text;
+}
+
+std::string picturePath(const std::string& name) {
+    std::filesystem::create_directories("build/pictures");
+    return "build/pictures/" + name + ".png";
 }
 
 void expectPicture(const engine::Image& picture, const std::string& path) {
@@ -139,8 +138,7 @@ void expectPicture(const engine::Image& picture, const std::string& path) {
         noticed += std::abs(pixels[i] - kept->getPixels()[i]) > kNoticed;
     }
     if (!isSameSize || noticed > pixels.size() * kShare) {
-        const std::string now = "build/pictures/" + std::filesystem::path(path).filename().string();
-        std::filesystem::create_directories("build/pictures");
+        const std::string now = picturePath(std::filesystem::path(path).stem());
         picture.saveToPng(now);
         ADD_FAILURE() << path << " looks different now, in " << noticed << " values; see " << now;
     }

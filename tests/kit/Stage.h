@@ -35,6 +35,9 @@ public:
 // The colour at a point of a picture of the design space, as "rrggbb".
 std::string colorAt(const engine::Image& picture, float x, float y);
 
+// Where a test leaves a picture for people to look at: build/pictures/NAME.png.
+std::string picturePath(const std::string& name);
+
 // Fails when the picture differs visibly from the one kept under that path, and leaves the new one
 // under build/pictures. With KEEP_PICTURES=1 the new one is kept from then on.
 void expectPicture(const engine::Image& picture, const std::string& path);

@@ -3,8 +3,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
-
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
@@ -13,6 +11,7 @@
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Screen.h"
+#include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/text/misc_menu.h"
@@ -66,8 +65,7 @@ struct Player {
 
     // Keeps a picture of the screen to look at.
     void look(const std::string& name) {
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(phone.savePicture("build/pictures/road-" + name + ".png"));
+        EXPECT_TRUE(phone.savePicture(picturePath("road-" + name)));
         EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
     }
 

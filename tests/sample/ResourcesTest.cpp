@@ -46,7 +46,7 @@ TEST_F(ResourcesTest, hasThePicturesThatScreensName) {
         scene->addChild(sprite);
         std::advance(name, names.size() / kCount);
     }
-    stage.picture()->saveToPng("build/pictures/resources.png");
+    EXPECT_TRUE(stage.picture()->saveToPng(picturePath("resources")));
 }
 
 TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {

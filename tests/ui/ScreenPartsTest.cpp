@@ -24,7 +24,7 @@ struct ScreenParts : testing::Test {
     void expectTidy(const std::string& name) {
         stage.frames();
         EXPECT_THAT(untidyTexts(scene), IsEmpty());
-        EXPECT_TRUE(stage.picture()->saveToPng("build/pictures/" + name + ".png"));
+        EXPECT_TRUE(stage.picture()->saveToPng(picturePath(name)));
     }
 
     const SampleResources resources;

@@ -43,10 +43,11 @@ uint32_t LT_adler32(uint32_t start, const void* data, size_t length) {
 
 uint32_t LT_crc_from_stream(lussetBase::IO::Stream* stream, LT_CHECKSUM function) {
     uint32_t sum = 0;
-    std::array<char, 8192> piece;
-    int64_t count;
-    while (stream && (count = stream->read(piece.data(), piece.size())) > 0) {
-        sum = function(sum, piece.data(), static_cast<size_t>(count));
+    if (stream) {
+        lussetBase::IO::readPieces(*stream, [&](std::string_view piece) {
+            sum = function(sum, piece.data(), piece.size());
+            return true;
+        });
     }
     return sum;
 }

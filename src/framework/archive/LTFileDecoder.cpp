@@ -1,7 +1,5 @@
 #include "framework/archive/LTFileDecoder.h"
 
-#include <array>
-
 #include "framework/archive/Checksums.h"
 #include "framework/archive/Compression.h"
 #include "framework/archive/LT159ReadStream.h"
@@ -41,14 +39,10 @@ int32_t LTFileDecoder::extractToStream(const Data::LT159::LussetKey* key,
     if (segment.isCompressed()) {
         return Data::Compression::inflateStream(contents, out, segment.plainChecksum());
     }
-    std::array<char, 32768> piece;
-    int64_t count;
-    while ((count = contents.read(piece.data(), piece.size())) > 0) {
-        if (out.write(piece.data(), static_cast<size_t>(count)) != count) {
-            return LT_FAILURE;
-        }
-    }
-    return count == 0 ? LT_SUCCESS : LT_FAILURE;
+    const bool isWhole = IO::readPieces(contents, [&out](std::string_view piece) {
+        return out.write(piece.data(), piece.size()) == static_cast<int64_t>(piece.size());
+    });
+    return isWhole ? LT_SUCCESS : LT_FAILURE;
 }
 
 int32_t LTFileDecoder::extractToFile(const Data::LT159::LussetKey* key,

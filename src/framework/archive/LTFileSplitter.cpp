@@ -1,7 +1,5 @@
 #include "framework/archive/LTFileSplitter.h"
 
-#include <array>
-
 #include "framework/archive/Checksums.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/core/Directory.h"
@@ -28,18 +26,13 @@ std::string serialPath(const std::string& path) {
 
 // Appends a whole part; false when it can't be read or is not as long as it should be.
 bool appendPart(IO::Stream& part, uint32_t size, SafeFile& out, uint32_t* checksum) {
-    std::array<char, 32768> piece;
     uint64_t done = 0;
-    int64_t count;
-    while ((count = part.read(piece.data(), piece.size())) > 0) {
-        const auto length = static_cast<size_t>(count);
-        done += length;
-        *checksum = LT_adler32(*checksum, piece.data(), length);
-        if (done > size || !out.write(piece.data(), length)) {
-            return false;
-        }
-    }
-    return count == 0 && done == size;
+    const bool isAppended = IO::readPieces(part, [&](std::string_view piece) {
+        done += piece.size();
+        *checksum = LT_adler32(*checksum, piece.data(), piece.size());
+        return done <= size && out.write(piece);
+    });
+    return isAppended && done == size;
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "framework/archive/NtyManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "framework/archive/NtyFormat.h"
 #include "framework/archive/NtyPoolCommon.h"
@@ -21,23 +20,18 @@ namespace {
 constexpr size_t kPatchIndexHeader = 8;
 constexpr size_t kPatchRecord = 8 + NTY_IDENTITY_LENGTH;
 
-// False when there is no such file or it can't be read whole.
-bool readWhole(const std::string& path, std::string* contents) {
+// Empty when there is no such file or it can't be read whole.
+std::string readFile(const std::string& path) {
     const auto file = IO::File::open(path, FILE_MODE_READ);
-    if (!file) {
-        return false;
-    }
-    contents->resize(static_cast<size_t>(std::max<int64_t>(file->getLength(), 0)));
-    return contents->empty() ||
-           file->read(contents->data(), contents->size()) == static_cast<int64_t>(contents->size());
+    return file ? IO::readWhole(*file).value_or("") : "";
 }
 
 // With the archive's burst index, which is written here when it is missing or no longer fits.
 std::shared_ptr<const NtyReader> openReader(const std::string& path, const std::string& indexPath) {
-    std::string index;
-    const bool isStored = readWhole(indexPath, &index);
+    std::string index = readFile(indexPath);
+    const bool isStored = !index.empty();
     if (!isStored) {
-        readWhole(IO::Path::getFileName(indexPath), &index);  // one may be packaged
+        index = readFile(IO::Path::getFileName(indexPath));  // one may be packaged
     }
     auto reader = std::make_shared<NtyReader>();
     if (!reader->open(path, index)) {
@@ -53,8 +47,7 @@ std::shared_ptr<const NtyReader> openReader(const std::string& path, const std::
 }
 
 void stampIdentity(const std::string& path, const std::string& identity) {
-    std::string stamp;
-    if (!identity.empty() && !(readWhole(path, &stamp) && stamp == identity)) {
+    if (!identity.empty() && readFile(path) != identity) {
         writeFileSafely(path, identity, SafeFile::Kind::Remade);
     }
 }
@@ -76,12 +69,9 @@ int32_t copyFile(const std::string& source, const std::string& target) {
         return GNP_CANNOT_OPEN;
     }
     SafeFile out(target);
-    std::array<char, 32768> piece;
-    int64_t count;
-    while ((count = in->read(piece.data(), piece.size())) > 0) {
-        out.write(piece.data(), static_cast<size_t>(count));
-    }
-    return count == 0 && out.commit() ? LT_SUCCESS : GNP_CANNOT_WRITE;
+    const bool isCopied =
+        IO::readPieces(*in, [&out](std::string_view piece) { return out.write(piece); });
+    return isCopied && out.commit() ? LT_SUCCESS : GNP_CANNOT_WRITE;
 }
 
 }  // namespace
@@ -173,9 +163,8 @@ uint64_t NtyManager::lastPatchId() const {
 }
 
 void NtyManager::loadPatches() {
-    std::string index;
-    if (!readWhole(NtyPoolCommon::sideFile(m_path, PATCH_INDEX_ENDING), &index) ||
-        index.size() < kPatchIndexHeader || readBigEndian<uint32_t>(index.data()) != 0) {
+    const std::string index = readFile(NtyPoolCommon::sideFile(m_path, PATCH_INDEX_ENDING));
+    if (index.size() < kPatchIndexHeader || readBigEndian<uint32_t>(index.data()) != 0) {
         return;
     }
     const auto count = readBigEndian<uint32_t>(&index[4]);

@@ -122,15 +122,12 @@ int32_t LTStorage::readToBuffer(const std::string& name, uint32_t flags, std::st
     if (getReadStream(name, flags, stream) < 0) {
         return LT_FAILURE;
     }
-    char piece[8192];
-    int64_t count;
-    while ((count = stream->read(piece, sizeof(piece))) > 0) {
-        contents.append(piece, static_cast<size_t>(count));
+    auto read = IO::readWhole(*stream);
+    if (!read) {
+        return LT_FAILURE;
     }
-    if (count < 0) {
-        contents.clear();
-    }
-    return count < 0 ? LT_FAILURE : LT_SUCCESS;
+    contents = std::move(*read);
+    return LT_SUCCESS;
 }
 
 void LTStorage::forget(const std::string& name) {

@@ -3,6 +3,9 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace lussetBase::IO {
 
@@ -38,6 +41,22 @@ protected:
         return *position = target;
     }
 };
+
+// Reads the rest of a stream in pieces. False when that fails, or when the function refuses one.
+template <class Take>
+bool readPieces(Stream& stream, const Take& take) {
+    char piece[32768];
+    int64_t count;
+    while ((count = stream.read(piece, sizeof(piece))) > 0) {
+        if (!take(std::string_view(piece, static_cast<size_t>(count)))) {
+            return false;
+        }
+    }
+    return count == 0;
+}
+
+// Nothing when it can't be read to its end.
+std::optional<std::string> readWhole(Stream& stream);
 
 }  // namespace lussetBase::IO
 

@@ -244,18 +244,15 @@ bool isPackaged(const char* name) {
 // The system layer knows no packages, so it gets the contents as a temporary file.
 int unpack(const char* name, sqlite3_file* file) {
     const auto packed = lussetBase::IO::File::open(name, FILE_MODE_READ);
-    std::array<char, 32768> piece;
     sqlite3_int64 size = 0;
-    int64_t count = -1;
-    while (packed && (count = packed->read(piece.data(), piece.size())) > 0) {
-        const int result =
-            file->pMethods->xWrite(file, piece.data(), static_cast<int>(count), size);
-        if (result != SQLITE_OK) {
-            return result;
-        }
-        size += count;
-    }
-    return count == 0 ? SQLITE_OK : SQLITE_CANTOPEN;
+    int result = SQLITE_OK;
+    const bool isWhole = packed && lussetBase::IO::readPieces(*packed, [&](std::string_view piece) {
+                             const auto count = static_cast<int>(piece.size());
+                             result = file->pMethods->xWrite(file, piece.data(), count, size);
+                             size += count;
+                             return result == SQLITE_OK;
+                         });
+    return result != SQLITE_OK ? result : isWhole ? SQLITE_OK : SQLITE_CANTOPEN;
 }
 
 int openInner(EncryptedFile& file, const char* name, int flags, int* inEffect) {

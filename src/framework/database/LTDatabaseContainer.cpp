@@ -56,12 +56,11 @@ bool LTDatabaseContainer::addFile(const std::string& path) {
     if (!file) {
         return false;
     }
-    std::string script(static_cast<size_t>(std::max<int64_t>(file->getLength(), 0)), '\0');
-    if (file->read(script.data(), script.size()) != static_cast<int64_t>(script.size())) {
-        return false;
+    const auto script = IO::readWhole(*file);
+    if (script) {
+        addString(*script);
     }
-    addString(script);
-    return true;
+    return script.has_value();
 }
 
 }  // namespace lussetBase::Database

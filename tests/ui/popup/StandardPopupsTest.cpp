@@ -173,8 +173,7 @@ TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
         scene->addChild(node);
         stage.seconds(popup.opening);
         EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
-        EXPECT_TRUE(
-            stage.picture()->saveToPng(std::string("build/pictures/popup-") + popup.name + ".png"));
+        EXPECT_TRUE(stage.picture()->saveToPng(picturePath(std::string("popup-") + popup.name)));
     }
 }
 

@@ -56,7 +56,7 @@ struct NormalScene : testing::Test {
 
 TEST_F(NormalScene, HasItsTitleAndInformationAroundItsContent) {
     EXPECT_THAT(untidyTexts(dock), IsEmpty());
-    EXPECT_TRUE(stage.picture()->saveToPng("build/pictures/normal-scene.png"));
+    EXPECT_TRUE(stage.picture()->saveToPng(picturePath("normal-scene")));
     const size_t parts = dock->getChildrenCount();
     dock->setSceneLongTitleWithBackButton("海賊同盟のドック");
     dock->setInformationBarText("出航!");
