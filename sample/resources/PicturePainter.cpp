@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "engine/Font.h"
 #include "sample/resources/Canvas.h"

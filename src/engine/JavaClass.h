@@ -2,10 +2,7 @@
 
 #include <array>
 #include <memory>
-#include <optional>
 #include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/JavaCall.h"
 #include "engine/JniHelper.h"

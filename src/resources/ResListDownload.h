@@ -3,7 +3,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <string_view>
 
 class RZHttpConnector;
 class RZHttpResponse;

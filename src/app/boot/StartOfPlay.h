@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 class RZSceneBase;
 
 // Offers to go on with a session that was interrupted, and leads to the home screen or the

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <yajl/yajl_tree.h>
-
-#include "db/models/ServerObject.h"
+#include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 

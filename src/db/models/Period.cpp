@@ -1,11 +1,12 @@
 #include "db/models/Period.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/core/UtilityForDateTime.h"
 
 bool isOpen(int64_t now, litesql::DateTime start, litesql::DateTime end) {
-    return (start <= now || start == unsetTime()) && (end >= now || end == unsetTime());
+    return UtilityForDateTime::inPeriodTimeStamp(now, start.timeStamp(), end.timeStamp());
 }
 
 litesql::Expr isOpen(int64_t now, const litesql::FieldType& start, const litesql::FieldType& end) {
-    return (start <= now || start == unsetTime()) && (end >= now || end == unsetTime());
+    const int64_t unset = UtilityForDateTime::getUnsetTime();
+    return (start <= now || start == unset) && (end >= now || end == unset);
 }

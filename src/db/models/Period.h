@@ -6,7 +6,7 @@
 #include "litesql/Expr.h"
 
 // Whether rows hold at a moment, by their start and end. Both belong to the period, and a side that
-// was never set (unsetTime()) is open.
+// was never set (getUnsetTime()) is open.
 bool isOpen(int64_t now, litesql::DateTime start, litesql::DateTime end);
 litesql::Expr isOpen(int64_t now, const litesql::FieldType& start, const litesql::FieldType& end);
 

@@ -2,25 +2,11 @@
 
 #include <string_view>
 
-#include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ValueMediator.h"
 
-using lussetBase::util::LTDateTime;
 using rizud::alt_json::ValueMediator;
-
-int64_t unsetTime() {
-    static const int64_t seconds = LTDateTime(1999, 1, 1, 0, 0, 0).timeStamp();
-    return seconds;
-}
-
-int64_t readTime(const std::string& text) {
-    return LTDateTime(text).timeStamp();
-}
-
-bool isToday(int64_t time) {
-    return LTDateTime(time).midnight() == LTDateTime().midnight();
-}
 
 ServerObject::ServerObject(yajl_val value) : m_value(ValueMediator::asObject(value)) {}
 
@@ -54,7 +40,7 @@ std::string ServerObject::text(const char* name, const std::string& fallback) co
 
 int64_t ServerObject::time(const char* name) const {
     const char* const text = ValueMediator::asString(member(name), nullptr);
-    return text ? readTime(text) : unsetTime();
+    return text ? UtilityForDateTime::timeStrToSecond(text) : UtilityForDateTime::getUnsetTime();
 }
 
 std::string ServerObject::json(const char* name) const {

@@ -6,12 +6,6 @@
 
 #include "framework/json/JsonTree.h"
 
-// How a time is sent that was never set.
-int64_t unsetTime();
-// The seconds of a time text like "2024/01/31 12:00:00"; 0 for any other text.
-int64_t readTime(const std::string& text);
-bool isToday(int64_t time);
-
 // Reads the members of an object that the server sent. One that is missing or of another type gives
 // the fallback.
 class ServerObject {

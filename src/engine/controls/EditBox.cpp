@@ -1,7 +1,6 @@
 #include "engine/controls/EditBox.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/Director.h"
 #include "engine/GLView.h"

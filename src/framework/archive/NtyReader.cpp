@@ -1,7 +1,6 @@
 #include "framework/archive/NtyReader.h"
 
 #include <cstring>
-#include <optional>
 
 #include "framework/archive/Checksums.h"
 #include "framework/archive/CipherTables.h"

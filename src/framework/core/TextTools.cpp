@@ -1,7 +1,6 @@
 #include "framework/core/TextTools.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstdlib>
 #include <limits>

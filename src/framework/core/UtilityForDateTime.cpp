@@ -11,7 +11,6 @@ namespace {
 
 constexpr int64_t kHour = 3600;
 constexpr int64_t kDay = 24 * kHour;
-constexpr int kDayChangeHour = 4;
 
 }  // namespace
 
@@ -42,23 +41,22 @@ bool isTodayEventTime(int64_t time) {
     return time >= noon && time < noon + kDay;
 }
 
+int64_t getGameDayStart(int64_t time) {
+    constexpr int64_t kStart = 4 * kHour;
+    return LTDateTime(time - kStart).midnight().timeStamp() + kStart;
+}
+
 bool isDayChanged(int64_t a, int64_t b) {
-    const auto gameDay = [](int64_t time) {
-        return LTDateTime(time - kDayChangeHour * kHour).midnight();
-    };
-    return gameDay(a) != gameDay(b);
+    return getGameDayStart(a) != getGameDayStart(b);
 }
 
 int64_t getSecondsUntilNextDayChange(int64_t time) {
-    const LTDateTime now(time);
-    const int daysOn = now.hour() < kDayChangeHour ? 0 : 1;
-    return LTDateTime(now.year(), now.month(), now.day() + daysOn, kDayChangeHour, 0, 0)
-               .timeStamp() -
-           time;
+    return getGameDayStart(time) + kDay - time;
 }
 
 int64_t getUnsetTime() {
-    return timeStrToSecond("1999/01/01 00:00:00");
+    constexpr int64_t kStartOf1999 = 915'148'800;  // in UTC
+    return kStartOf1999 - LTDateTime::getTimeDiffSeconds();
 }
 
 int64_t timeStrToSecond(const std::string& text) {

@@ -4,7 +4,7 @@
 #include <string>
 
 // Days and periods; dates held as numbers are in PackedDate.h. Times are the seconds of the
-// device's clock; days and hours are those of the server's offset. A game day begins at 04:00.
+// device's clock; days and hours are those of the server's offset.
 namespace UtilityForDateTime {
 
 int64_t getCurrentSecond();
@@ -17,6 +17,8 @@ bool isToday(int64_t time);
 // The last noon, at which the days of events begin.
 int64_t getTodayEventTime();
 bool isTodayEventTime(int64_t time);
+// When the game day began that the time lies in: the last 04:00.
+int64_t getGameDayStart(int64_t time);
 // Whether the two lie in different game days.
 bool isDayChanged(int64_t a, int64_t b);
 int64_t getSecondsUntilNextDayChange(int64_t time);

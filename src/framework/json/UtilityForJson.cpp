@@ -1,6 +1,5 @@
 #include "framework/json/UtilityForJson.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>

@@ -1,7 +1,6 @@
 #include "framework/platform/WNBackgroundTask.h"
 
 #include <mutex>
-#include <utility>
 
 #include "engine/JavaClass.h"
 #include "framework/core/LT_UUID.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/models/PageImport.h"
+#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
 #include "net/http/ServerCall.h"
 

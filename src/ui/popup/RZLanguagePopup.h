@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "engine/Layer.h"
 #include "ui/text/RZLanguage.h"

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterFavoriteModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserCharacterSelectIllustModel.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -39,7 +39,7 @@ TEST_F(CharactersTest, importsOverTheRowOfTheSameCharacter) {
     EXPECT_EQ(stored.quantity, 1);
     EXPECT_EQ(stored.childCharacterParams, "");
     EXPECT_EQ(stored.teamSkills, "kA==");
-    EXPECT_EQ(stored.lastGotTimestamp->timeStamp(), unsetTime());
+    EXPECT_EQ(stored.lastGotTimestamp->timeStamp(), UtilityForDateTime::getUnsetTime());
 }
 
 TEST_F(CharactersTest, keepsWhatAShortObjectDoesNotSay) {

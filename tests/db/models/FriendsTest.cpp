@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/FriendHistoryModel.h"
@@ -10,6 +9,7 @@
 #include "db/models/user/OptionSkills.h"
 #include "db/user/AdventureLeader.h"
 #include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -43,7 +43,7 @@ TEST_F(FriendsTest, importsAFriendWithItsCharacters) {
     EXPECT_EQ(added.name, "Bo");
     EXPECT_EQ(added.bounty, "99");
     EXPECT_EQ(added.mapGameResultRank, 0);
-    EXPECT_EQ(added.lastPlay->timeStamp(), unsetTime());
+    EXPECT_EQ(added.lastPlay->timeStamp(), UtilityForDateTime::getUnsetTime());
     EXPECT_EQ(added.insertTimestamp->timeStamp(), 1706670000);
     EXPECT_TRUE(FriendNewModel::isNewFriend(7));
 

@@ -12,7 +12,6 @@
 #include "db/master/MstQuest.h"
 #include "db/master/MstTrialDeck.h"
 #include "db/models/AccountCache.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/InitialDownloadModel.h"
 #include "db/models/user/MigrationStateModel.h"
 #include "db/models/user/SettingAchievementModel.h"
@@ -31,6 +30,7 @@
 #include "db/models/user/UserZurovezEraroDeckModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -67,7 +67,7 @@ TEST_F(ProgressTest, keepsOneRecordOfThePlayer) {
     EXPECT_EQ(self.code, "abc");
     EXPECT_EQ(self.activeDeckNo, 3);
     EXPECT_EQ(self.vinclaStaminaRecoveryItemNum, 4);
-    EXPECT_EQ(self.staminaRecoveredAt->timeStamp(), unsetTime());
+    EXPECT_EQ(self.staminaRecoveredAt->timeStamp(), UtilityForDateTime::getUnsetTime());
     EXPECT_FALSE(UserModel::isFullSync());
 }
 
@@ -182,7 +182,8 @@ TEST_F(ProgressTest, mergesMissionsAndErrands) {
         UserTimeLimitEventModel::saveFromJSON(
             Json("{'event_schedule_id':12,'start_at':'" + std::string(start) + "'}"));
     }
-    EXPECT_EQ(UserTimeLimitEventModel::getStartedTime(12), readTime("2024/05/10 00:00:01"));
+    EXPECT_EQ(UserTimeLimitEventModel::getStartedTime(12),
+              UtilityForDateTime::timeStrToSecond("2024/05/10 00:00:01"));
     EXPECT_EQ(select<UserTimeLimitEventModel>().count(), 1);
 
     UserScenarioModel::insertFromJson(Json("{'scenario_id':8}"));
@@ -252,7 +253,7 @@ TEST_F(ProgressTest, ranksFriendsByScore) {
     const FellowRank entry = *UserFellowRankModel::getSelfFellowRank(1);
     EXPECT_EQ(entry.totalHighScore, 50);
     EXPECT_EQ(entry.latestHighScore, 30);
-    Clock::hold(readTime("2024/01/03 23:59:59") * 1'000'000);
+    Clock::hold(UtilityForDateTime::timeStrToSecond("2024/01/03 23:59:59") * 1'000'000);
     EXPECT_EQ(entry.getTodayHighScore(), 30);
     Clock::advance(1'000'000);
     EXPECT_EQ(entry.getTodayHighScore(), 0);

@@ -11,6 +11,7 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialCharacterModel.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/MasterDatabases.h"
 
@@ -34,7 +35,7 @@ TEST_F(RowImportTest, fillsColumnsByTheirNames) {
     EXPECT_EQ(empty.x, 0);
     EXPECT_EQ(empty.enable, 0);
     EXPECT_EQ(empty.name, "");
-    EXPECT_EQ(empty.startAt->timeStamp(), unsetTime());
+    EXPECT_EQ(empty.startAt->timeStamp(), UtilityForDateTime::getUnsetTime());
 
     auto area = imported<MstArea>(
         R"({"id":4294967297,"map_type_id":3,"sort_no":1.5,"enabled":true,"name":"Bay",
@@ -44,7 +45,8 @@ TEST_F(RowImportTest, fillsColumnsByTheirNames) {
     EXPECT_EQ(area.sortNo, -1);
     EXPECT_EQ(area.enable, 1);
     EXPECT_EQ(area.areaType, "");
-    EXPECT_EQ(area.startAt->timeStamp(), readTime("2024/01/31 12:00:00"));
+    EXPECT_EQ(area.startAt->timeStamp(),
+              UtilityForDateTime::timeStrToSecond("2024/01/31 12:00:00"));
     area = imported<MstArea>(R"({"id":4294967297,"name":"Reef"})");
     EXPECT_EQ(area.name, "Reef");
     EXPECT_EQ(litesql::select<MstArea>().count(), 2) << "the row is there twice";

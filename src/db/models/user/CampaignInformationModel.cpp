@@ -4,20 +4,13 @@
 
 #include "db/models/ServerObject.h"
 #include "db/models/user/AppInformationModel.h"
-#include "framework/core/Clock.h"
-#include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
 namespace {
 
-constexpr int64_t kHour = 3600;
-constexpr int64_t kShownFor = 6 * 24 * kHour;
-constexpr int64_t kDayStart = 4 * kHour;
-
-int64_t midnightOf(int64_t time) {
-    return lussetBase::util::LTDateTime(time).midnight().timeStamp();
-}
+constexpr int64_t kShownFor = 6 * 24 * 3600;
 
 }  // namespace
 
@@ -51,7 +44,7 @@ void CampaignInformationModel::syncCampaignInformaiton(yajl_val popups, int64_t 
 }
 
 std::vector<CampaignInformationModel> CampaignInformationModel::getActiveCampaigns(int64_t now) {
-    const int64_t dayStart = midnightOf(now - kDayStart) + kDayStart;
+    const int64_t dayStart = UtilityForDateTime::getGameDayStart(now);
     auto campaigns = litesql::select<CampaignInformationModel>(
                          Enable == 1 && LastPopupAt < dayStart && CreateAt >= dayStart - kShownFor)
                          .all();
@@ -62,8 +55,8 @@ std::vector<CampaignInformationModel> CampaignInformationModel::getActiveCampaig
 }
 
 std::vector<CampaignInformationModel> CampaignInformationModel::getExpiredCampaign() {
-    return litesql::select<CampaignInformationModel>(CreateAt <
-                                                     midnightOf(Clock::wallSeconds()) - kShownFor)
+    return litesql::select<CampaignInformationModel>(
+               CreateAt < UtilityForDateTime::getTodaySecond() - kShownFor)
         .all();
 }
 

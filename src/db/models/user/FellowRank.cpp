@@ -8,6 +8,7 @@
 #include "db/models/ServerObject.h"
 #include "db/user/UserFellowRank.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ValueMediator.h"
 #include "litesql/DataSource.h"
 
@@ -53,7 +54,7 @@ FellowRank FellowRank::parseJson(yajl_val entry) {
 }
 
 int64_t FellowRank::getTodayHighScore() const {
-    return isToday(latestHighScoreDate) ? latestHighScore : 0;
+    return UtilityForDateTime::isToday(latestHighScoreDate) ? latestHighScore : 0;
 }
 
 FellowRankList::FellowRankList(int64_t fellowRankId, std::vector<FellowRank> ranks)

@@ -7,6 +7,7 @@
 #include "db/models/user/FriendNewModel.h"
 #include "db/models/user/LeaderCharacter.h"
 #include "db/models/user/PlayerCard.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
@@ -61,7 +62,7 @@ void FriendModel::setSyncState(SYNC_STATE state) {
     if (state == SYNC_STATE::Synced && g_state.value != SYNC_STATE::Synced) {
         const auto newest = litesql::select<Friend>().orderByDescending(InsertTimestamp).first();
         SyncState(table__).setLastSyncTimestamp(newest ? newest->insertTimestamp->timeStamp()
-                                                       : unsetTime());
+                                                       : UtilityForDateTime::getUnsetTime());
     }
     g_state.value = state;
 }

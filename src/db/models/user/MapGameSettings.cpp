@@ -1,7 +1,7 @@
 #include "db/models/user/MapGameSettings.h"
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "framework/core/UtilityForDateTime.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ void MapGameSettings::setDisableEventPop() {
 }
 
 bool MapGameSettings::isExchangeListUpdate(int64_t periodStart) {
-    return StoredValue<int64_t>(kSeenExchange, unsetTime())() != periodStart;
+    return StoredValue<int64_t>(kSeenExchange, UtilityForDateTime::getUnsetTime())() != periodStart;
 }
 
 void MapGameSettings::updateExchangeList(int64_t periodStart) {

@@ -8,6 +8,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/Log.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
@@ -222,7 +223,7 @@ bool MessageModel::isNewFriendMessageAmongAll() {
 }
 
 int64_t MessageModel::messageListLastShownTime() {
-    return readTime(kListShownTime());
+    return UtilityForDateTime::timeStrToSecond(kListShownTime());
 }
 
 void MessageModel::updateMessageListShownTime(int64_t time) {

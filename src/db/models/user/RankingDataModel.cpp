@@ -1,14 +1,15 @@
 #include "db/models/user/RankingDataModel.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 
 static const StoredValue<std::string> kNoticeTime("ranking_notice_model_last_notice_time");
 static constexpr int64_t kPause = 2 * 3600;
 
 bool RankingDataModel::isRankingNoticeNeed() {
-    const int64_t passed = Clock::wallSeconds() - readTime(kNoticeTime());
+    const int64_t passed =
+        Clock::wallSeconds() - UtilityForDateTime::timeStrToSecond(kNoticeTime());
     return passed < 0 || passed >= kPause;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 // Work that was interrupted, packed into a text by the feature that goes on with it. The version

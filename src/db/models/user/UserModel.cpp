@@ -2,6 +2,7 @@
 
 #include "db/models/ServerObject.h"
 #include "framework/core/Log.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "litesql/DataSource.h"
 
@@ -24,7 +25,9 @@ void UserModel::updateOrLog() {
 
 void UserModel::setData(yajl_val user) {
     const ServerObject json(user);
-    const auto seconds = [&](const char* name) { return json.integer(name, unsetTime()); };
+    const auto seconds = [&](const char* name) {
+        return json.integer(name, UtilityForDateTime::getUnsetTime());
+    };
     code = json.text("code", code);
     userId = json.integer("id");
     nickname = json.text("nickname", nickname);

@@ -6,6 +6,7 @@
 #include "db/master/MstTrialDeck.h"
 #include "db/models/ServerObject.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 
 using litesql::select;
@@ -57,7 +58,9 @@ void UserQuestModel::insertFromJson(yajl_val entry) {
 }
 
 int UserQuestModel::getClearCountToday() const {
-    return isToday(lastClearStartedTimestamp->timeStamp()) ? clearCountPerDay.value() : 0;
+    return UtilityForDateTime::isToday(lastClearStartedTimestamp->timeStamp())
+               ? clearCountPerDay.value()
+               : 0;
 }
 
 bool UserQuestModel::isClearQuest(int areaId, int questId) {

@@ -7,9 +7,11 @@
 #include "db/models/MasterTable.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/PackedDate.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "tests/kit/MasterDatabases.h"
+
+using UtilityForDateTime::getUnsetTime;
 
 namespace {
 
@@ -75,10 +77,10 @@ TEST_F(MasterFormsTest, testsPeriodsInMemoryAndInTheDatabaseAlike) {
         {now + 1, now + 2, false, false},
         {now - 1, now, true, true},
         {now - 2, now - 1, false, false},
-        {unsetTime(), now, true, true},
-        {now, unsetTime(), true, false},
-        {unsetTime(), unsetTime(), true, false},
-        {now + 1, unsetTime(), false, false},
+        {getUnsetTime(), now, true, true},
+        {now, getUnsetTime(), true, false},
+        {getUnsetTime(), getUnsetTime(), true, false},
+        {now + 1, getUnsetTime(), false, false},
     };
     for (const auto& row : cases) {
         MstArea::Database::current->execute("DELETE FROM MstArea_");

@@ -3,7 +3,7 @@
 #include "db/master/MstPiratesCpu.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
+#include "framework/core/UtilityForDateTime.h"
 
 // The opponents that the arena plays itself.
 class MstPiratesCpuModel : public masterdb10::MstPiratesCpu {
@@ -13,7 +13,7 @@ public:
     // Whether there is one now that will go away.
     static bool isLimitedTimeBoss() {
         return findRows<MstPiratesCpu>(isOpen<MstPiratesCpu>(Clock::wallSeconds()) &&
-                                       EndAt != unsetTime())
+                                       EndAt != UtilityForDateTime::getUnsetTime())
             .isExist();
     }
 };

@@ -4,8 +4,7 @@
 
 #include "db/models/MasterTable.h"
 #include "db/models/Period.h"
-#include "db/models/ServerObject.h"
-#include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 
 // Which row of a table of seasons runs now, comes next or was the last one. Screens count down to
 // these times in every frame, so the rows stay in memory.
@@ -44,7 +43,7 @@ template <class Row>
 std::optional<Row> previousSeason(int64_t now) {
     const Row* last = nullptr;
     for (const Row& row : seasons<Row>()) {
-        if (row.endAt.value() < now && row.endAt.value() != unsetTime() &&
+        if (row.endAt.value() < now && row.endAt.value() != UtilityForDateTime::getUnsetTime() &&
             (!last || row.endAt.value() > last->endAt.value())) {
             last = &row;
         }

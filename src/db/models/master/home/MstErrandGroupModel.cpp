@@ -5,24 +5,24 @@
 #include "db/models/Period.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 
 using lussetBase::util::LTDateTime;
 using Model = MstErrandGroupModel;
+using UtilityForDateTime::getUnsetTime;
 
 static constexpr int kDay = 86400;
-static constexpr int kDayChangeHour = 4;
 
-// A date on the game's own calendar.
+// Its beginning.
 static LTDateTime gameDay() {
-    return LTDateTime(Clock::wallSeconds() - kDayChangeHour * 3600);
+    return LTDateTime(UtilityForDateTime::getGameDayStart(Clock::wallSeconds()));
 }
 
 Model::Period Model::getDailyPeriod() {
-    const int64_t start = gameDay().midnight().timeStamp() + kDayChangeHour * 3600;
+    const int64_t start = gameDay().timeStamp();
     return {start, start + kDay};
 }
 
@@ -35,8 +35,8 @@ Model::Period Model::getWeeklyPeriod() {
 Model::Period Model::getMonthlyPeriod() const {
     const LTDateTime today = gameDay();
     const LTDateTime start(today.year(), today.month() - (today.day() < dayOfMonth), dayOfMonth,
-                           kDayChangeHour, 0, 0);
-    const LTDateTime end(start.year(), start.month() + 1, start.day(), kDayChangeHour, 0, 0);
+                           today.hour(), 0, 0);
+    const LTDateTime end(start.year(), start.month() + 1, start.day(), start.hour(), 0, 0);
     return {start.timeStamp(), end.timeStamp()};
 }
 
@@ -52,8 +52,8 @@ Model::Period Model::getPeriod() const {
     } else {
         return own;
     }
-    return {own.start == unsetTime() ? current.start : std::max(own.start, current.start),
-            own.end == unsetTime() ? current.end : std::min(own.end, current.end)};
+    return {own.start == getUnsetTime() ? current.start : std::max(own.start, current.start),
+            own.end == getUnsetTime() ? current.end : std::min(own.end, current.end)};
 }
 
 int64_t Model::getLastStartAt(const std::string& groupType, int userRank) {
@@ -89,7 +89,8 @@ std::optional<int64_t> Model::getAvailableEarliestEndAtOf(const std::vector<int6
     std::optional<int64_t> earliest;
     for (const Model& group : getAvailableModelsOf(groupIds)) {
         const int64_t end = group.endAt->timeStamp();
-        if (!earliest || *earliest == unsetTime() || (end != unsetTime() && end < *earliest)) {
+        if (!earliest || *earliest == getUnsetTime() ||
+            (end != getUnsetTime() && end < *earliest)) {
             earliest = end;
         }
     }

@@ -1,7 +1,5 @@
 #include "db/models/master/rungame/MstRunGameEventModel.h"
 
-#include <map>
-
 #include "db/master/MstRunGameEnemy.h"
 #include "db/master/MstRunGamePart.h"
 #include "db/master/MstRunGamePlacement.h"

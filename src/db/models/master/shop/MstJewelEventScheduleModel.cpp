@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
+#include "framework/core/UtilityForDateTime.h"
 
 int64_t MstJewelEventScheduleModel::getStartTime(int64_t now) const {
     const int64_t start = startAt->timeStamp();
@@ -16,7 +16,7 @@ int64_t MstJewelEventScheduleModel::getFinishTime(int64_t now) const {
         return end;
     }
     const int64_t cycleEnd = getStartTime(now) + interval;
-    return end == unsetTime() ? cycleEnd : std::min(end, cycleEnd);
+    return end == UtilityForDateTime::getUnsetTime() ? cycleEnd : std::min(end, cycleEnd);
 }
 
 std::vector<int64_t> MstJewelEventScheduleModel::getCurrentJewelGroupId(int64_t now) {

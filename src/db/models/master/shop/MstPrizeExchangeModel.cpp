@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <map>
 
-#include "db/models/ServerObject.h"
+#include "framework/core/UtilityForDateTime.h"
 
 using Constraint = MstPrizeExchangeConstraintModel;
 using Model = MstPrizeExchangeModel;
+using UtilityForDateTime::getUnsetTime;
 
 static litesql::Expr isOneOf(const litesql::FieldType& column, Model::StoreTypes storeTypes) {
     litesql::Expr condition;
@@ -45,7 +46,7 @@ int64_t Model::getNextStart(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 Constraint::StartAt > now)
         .orderBy(Constraint::StartAt)
-        .first(&Constraint::startAt, unsetTime())
+        .first(&Constraint::startAt, getUnsetTime())
         .timeStamp();
 }
 
@@ -53,7 +54,7 @@ int64_t Model::getNextEnd(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 Constraint::EndAt > now)
         .orderBy(Constraint::EndAt)
-        .first(&Constraint::endAt, unsetTime())
+        .first(&Constraint::endAt, getUnsetTime())
         .timeStamp();
 }
 
@@ -61,7 +62,7 @@ int64_t Model::getLastStart(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 isOpen<Constraint>(now))
         .orderByDescending(Constraint::StartAt)
-        .first(&Constraint::startAt, unsetTime())
+        .first(&Constraint::startAt, getUnsetTime())
         .timeStamp();
 }
 
