@@ -5,8 +5,8 @@
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
@@ -31,11 +31,12 @@ TEST(UserUniqueGashaTest, offersGachasForAWhile) {
              "{'gacha_id':5,'end_at':'2101/01/01 00:00:00',"
              "'type':'GachaAppearanceCondition::Comeback'},{'gacha_id':6}]}"));
     const int64_t now = Clock::wallSeconds();
-    const int64_t end = readTime("2101/01/01 00:00:00");
+    const int64_t end = UtilityForDateTime::timeStrToSecond("2101/01/01 00:00:00");
     EXPECT_EQ(offers.getCurrentComebackGashaId(end), 5);
     EXPECT_EQ(offers.getCurrentComebackGashaId(end + 1), 0);
     EXPECT_EQ(offers.getUserUniqueGashaTypeWithinPeriod(5, now), offers.GASHA_TYPE_COMEBACK);
-    EXPECT_EQ(offers.getEndTimeSeconds(5), readTime("2001/01/01 00:00:00"));
+    EXPECT_EQ(offers.getEndTimeSeconds(5),
+              UtilityForDateTime::timeStrToSecond("2001/01/01 00:00:00"));
     EXPECT_EQ(offers.getMostRecentEndTimeSeconds(), end);
     std::vector<int64_t> ids;
     for (const MstGashaModel& gasha : offers.getAvailableRareGashaModels(now)) {
