@@ -44,6 +44,7 @@ void Layer::registerAgain() {
         return;
     }
     TouchDispatcher::instance().remove(this);
+    forgetTouches();
     if (m_isTouchEnabled) {
         registerWithTouchDispatcher();
     }
@@ -68,6 +69,7 @@ void Layer::onEnter() {
 void Layer::onExit() {
     TouchDispatcher::instance().remove(this);
     Node::onExit();
+    forgetTouches();
 }
 
 }  // namespace engine

@@ -33,6 +33,11 @@ public:
     void onEnter() override;
     void onExit() override;
 
+protected:
+    // The touches that the layer has claimed are lost to it: it was registered afresh, or has left
+    // the stage.
+    virtual void forgetTouches() {}
+
 private:
     void registerAgain();
 

@@ -50,6 +50,7 @@ protected:
     MenuItem* getSelectedItem() const;
     // The enabled, visible item under the finger, or null.
     MenuItem* itemForTouch(Touch* touch) const;
+    void forgetTouches() override { setState(State::Waiting); }
 
 private:
     static bool agrees(MenuItem* item, Touch* touch);

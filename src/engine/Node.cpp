@@ -245,13 +245,7 @@ void Node::insertChild(Node* child, int zOrder, int tag) {
     }
 }
 
-void Node::removeChild(Node* child, bool cleanup) {
-    if (child && child->m_parent == this) {
-        detachChild(child, cleanup);
-    }
-}
-
-void Node::detachChild(Node* child, bool cleanup) {
+void Node::leaveStage(Node* child, bool cleanup) {
     // It may be in the middle of a call that removes it.
     child->retain();
     child->autorelease();
@@ -261,6 +255,13 @@ void Node::detachChild(Node* child, bool cleanup) {
     if (cleanup) {
         child->cleanup();
     }
+}
+
+void Node::removeChild(Node* child, bool cleanup) {
+    if (!child || child->m_parent != this) {
+        return;
+    }
+    leaveStage(child, cleanup);
     const auto place = std::find(m_children.begin(), m_children.end(), child);
     if (place != m_children.end()) {
         child->m_parent = nullptr;
@@ -275,18 +276,12 @@ void Node::removeChildByTag(int tag, bool cleanup) {
 void Node::removeAllChildren(bool cleanup) {
     const std::vector<Ref<Node>> children = m_children;
     for (Node* child : children) {
-        if (child->m_parent != this) {
-            continue;
+        if (child->m_parent == this) {
+            leaveStage(child, cleanup);
         }
-        child->retain();
-        child->autorelease();
-        if (child->m_isRunning) {
-            child->onExit();
+        if (child->m_parent == this) {
+            child->m_parent = nullptr;
         }
-        if (cleanup) {
-            child->cleanup();
-        }
-        child->m_parent = nullptr;
     }
     // The exits may have brought new ones, which stay.
     std::erase_if(m_children, [this](Node* child) { return child->m_parent != this; });
@@ -338,49 +333,51 @@ Node* Node::getChildByTag(int tag) const {
 
 // ---- life on the stage ----
 
-// Hooks may add and remove children, so these walks go by index and keep the child they are at.
-
-void Node::onEnter() {
-    m_isRunning = true;
-    Scheduler::instance().resume(this);
-    sortChildren();
-    for (size_t i = 0; i < m_children.size(); ++i) {
-        const Ref<Node> child = m_children[i];
-        if (!child->m_isRunning) {
-            child->onEnter();
+// Hooks may add and remove children. Who comes on the way gets from its arrival what it needs.
+template <class Hook>
+void Node::tellChildren(const Hook& hook) {
+    const std::vector<Ref<Node>> children = getChildren();
+    for (Node* child : children) {
+        if (child->m_parent == this) {
+            hook(child);
         }
     }
 }
 
+void Node::onEnter() {
+    m_isRunning = true;
+    Scheduler::instance().resume(this);
+    tellChildren([](Node* child) {
+        if (!child->m_isRunning) {
+            child->onEnter();
+        }
+    });
+}
+
 void Node::onEnterTransitionDidFinish() {
     m_hasFinishedTransition = true;
-    for (size_t i = 0; i < m_children.size(); ++i) {
-        const Ref<Node> child = m_children[i];
+    tellChildren([](Node* child) {
         if (child->m_isRunning && !child->m_hasFinishedTransition) {
             child->onEnterTransitionDidFinish();
         }
-    }
+    });
 }
 
 void Node::onExit() {
     m_isRunning = false;
     m_hasFinishedTransition = false;
     Scheduler::instance().pause(this);
-    for (size_t i = 0; i < m_children.size(); ++i) {
-        const Ref<Node> child = m_children[i];
+    tellChildren([](Node* child) {
         if (child->m_isRunning) {
             child->onExit();
         }
-    }
+    });
 }
 
 void Node::cleanup() {
     stopAllActions();
     unscheduleAll();
-    for (size_t i = 0; i < m_children.size(); ++i) {
-        const Ref<Node> child = m_children[i];
-        child->cleanup();
-    }
+    tellChildren([](Node* child) { child->cleanup(); });
 }
 
 void Node::visit() {

@@ -168,7 +168,11 @@ private:
     struct Extras;
 
     void insertChild(Node* child, int zOrder, int tag);
-    void detachChild(Node* child, bool cleanup);
+    // What a child goes through on its way out; it still is one afterwards.
+    static void leaveStage(Node* child, bool cleanup);
+    // Those that are there now and still are when it is their turn.
+    template <class Hook>
+    void tellChildren(const Hook& hook);
     void sortChildren() const;
     void transformChanged() { m_isTransformDirty = m_isWorldDirty = true; }
     Extras& extras();

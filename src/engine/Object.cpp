@@ -15,15 +15,18 @@ std::vector<const Object*>& pool() {
 }  // namespace
 
 Object::~Object() {
-    // Only a member of something else can end while others count on it.
+    // A member of something else, or who was scheduled on the way to its end.
     if (m_references > 1) {
         Scheduler::instance().forget(this);
     }
 }
 
 void Object::release() const {
-    if (--m_references == 0) {
+    // The last reference stays until the end: what is called on the way there may still take others.
+    if (m_references == 1) {
         delete this;
+    } else {
+        --m_references;
     }
 }
 

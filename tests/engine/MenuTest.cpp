@@ -119,6 +119,25 @@ TEST_F(MenuTest, TracksOneFinger) {
     EXPECT_EQ(take(), "sua");
 }
 
+TEST_F(MenuTest, ATouchThatItLosesLeavesItReadyForTheNext) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"switched off and on",
+         [this] {
+             menu->setTouchEnabled(false);
+             menu->setTouchEnabled(true);
+         }},
+        {"another priority", [this] { menu->setTouchPriority(menu->getTouchPriority() - 1); }},
+    };
+    for (const auto& [what, change] : cases) {
+        stage.touchBegan(110, 240);
+        change();
+        stage.touchEnded(110, 240);
+        EXPECT_EQ(take(), "s") << what;
+        stage.tap(110, 240);
+        EXPECT_EQ(take(), "sua") << what;
+    }
+}
+
 TEST_F(MenuTest, AnItemMayRemoveItsMenu) {
     left->onActivate = [this] { menu->removeFromParent(); };
     stage.tap(110, 240);

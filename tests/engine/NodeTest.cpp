@@ -164,6 +164,49 @@ TEST(NodeTest, HooksReachChildrenWheneverTheyCome) {
     EXPECT_EQ(record, "o+ o! o- ox ");
 }
 
+TEST(NodeTest, AHookThatRemovesItsNodeHidesNothingFromTheOthers) {
+    // Leaves its parent in the first hook of the given kind.
+    class Leaver : public Node {
+    public:
+        explicit Leaver(char hook) : m_hook(hook) {}
+        void onEnter() override {
+            Node::onEnter();
+            leave('+');
+        }
+        void onEnterTransitionDidFinish() override {
+            Node::onEnterTransitionDidFinish();
+            leave('!');
+        }
+        void onExit() override {
+            Node::onExit();
+            leave('-');
+        }
+        void cleanup() override {
+            Node::cleanup();
+            leave('x');
+        }
+
+    private:
+        void leave(char hook) {
+            if (std::exchange(m_hook, m_hook == hook ? ' ' : m_hook) == hook) {
+                removeFromParent();
+            }
+        }
+        char m_hook;
+    };
+    for (const char hook : {'+', '!', '-', 'x'}) {
+        std::string record;
+        Stage stage;
+        const Ref<Node> parent = Node::create();
+        parent->addChild(autoreleased(Ref<Node>::adopt(new Leaver(hook))));
+        parent->addChild(player("n", &record));
+        stage.scene()->addChild(parent);
+        parent->removeFromParent();
+        EXPECT_EQ(record, "n+ n! n- nx ") << hook;
+        EXPECT_EQ(parent->getChildrenCount(), 1u) << hook;
+    }
+}
+
 TEST(NodeTest, TimersEndWithCleanupAndWaitWithout) {
     class Ticker : public Node {
     public:

@@ -131,6 +131,16 @@ TEST_F(SchedulerTest, SchedulingAgainKeepsTheTimeThatHasPassed) {
     scheduler.schedule(target.get(), &Target::tick, 0.05f);
     pass();
     EXPECT_EQ(target->calls.size(), 3u);
+    scheduler.unscheduleAll(target);
+
+    // A single call that turns into a rhythm waits for its interval.
+    scheduler.scheduleOnce(target.get(), &Target::tick, 5);
+    pass(2);
+    scheduler.schedule(target.get(), &Target::tick, 0.1f);
+    pass(4);
+    EXPECT_EQ(target->calls.size(), 3u);
+    pass();
+    EXPECT_EQ(target->calls.size(), 4u);
 }
 
 TEST_F(SchedulerTest, CallbacksMayChangeTheList) {
@@ -192,4 +202,18 @@ TEST_F(SchedulerTest, KeepsItsTargetsAliveButNotMembersOfOthers) {
     }
     pass();
     EXPECT_EQ(Target::order, "aa");
+}
+
+TEST_F(SchedulerTest, WhoIsScheduledWhileItEndsIsGoneAllTheSame) {
+    struct Clinging : Target {
+        ~Clinging() override {
+            const Ref<Target> kept = this;
+            Scheduler::instance().scheduleUpdate(this);
+        }
+    };
+    const int ended = Target::ended;
+    Ref<Target>::adopt(new Clinging());
+    EXPECT_EQ(Target::ended, ended + 1);
+    pass();
+    EXPECT_EQ(Target::order, "");
 }

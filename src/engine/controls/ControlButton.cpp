@@ -21,8 +21,8 @@ bool ControlButton::initWithBackground(NineSlice* background) {
     if (!background || !Control::init()) {
         return false;
     }
-    setBackground(State::Normal, background);
     setPreferredSize(background->getContentSize());
+    setBackground(State::Normal, background);
     return true;
 }
 
@@ -86,11 +86,17 @@ void ControlButton::setHighlighted(bool isHighlighted) {
     }
     Control::setHighlighted(isHighlighted);
     showBackground();
-    if (m_zoomsOnTouchDown) {
-        stopActionByTag(kZoomTag);
-        Action* zoom = ScaleTo::create(kZoomTime, isHighlighted ? kZoom : 1);
+    if (!m_zoomsOnTouchDown) {
+        return;
+    }
+    stopActionByTag(kZoomTag);
+    const float scale = isHighlighted ? kZoom : 1;
+    if (isRunning()) {
+        Action* zoom = ScaleTo::create(kZoomTime, scale);
         zoom->setTag(kZoomTag);
         runAction(zoom);
+    } else {
+        setScale(scale);
     }
 }
 

@@ -34,6 +34,9 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
 
+protected:
+    void forgetTouches() override { setHighlighted(false); }
+
 private:
     void showBackground();
     void layout();

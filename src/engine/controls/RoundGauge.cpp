@@ -28,6 +28,7 @@ bool RoundGauge::initWithSprites(Sprite* track, ProgressTimer* progress, Sprite*
     if (!track || !progress || !thumb || !Control::init()) {
         return false;
     }
+    setTouchEnabled(false);
     m_progress = progress;
     m_thumb = thumb;
     setContentSize(track->getContentSize());

@@ -99,11 +99,6 @@ void Slider::ccTouchCancelled(Touch* touch) {
     finish();
 }
 
-void Slider::onExit() {
-    finish();
-    Control::onExit();
-}
-
 void Slider::drag(Touch* touch) {
     const float x = convertTouchToNodeSpace(touch).x / getContentSize().width;
     const float value = m_minimum + (m_maximum - m_minimum) * std::clamp(x, 0.0f, 1.0f);

@@ -44,7 +44,9 @@ public:
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
-    void onExit() override;
+
+protected:
+    void forgetTouches() override { finish(); }
 
 private:
     void drag(Touch* touch);

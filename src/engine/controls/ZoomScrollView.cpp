@@ -277,11 +277,10 @@ void ZoomScrollView::forgetTouch(Touch* touch) {
     }
 }
 
-void ZoomScrollView::onExit() {
+void ZoomScrollView::forgetTouches() {
     m_activeTouches.clear();
     m_isDragging = false;
     m_isTouchMoved = false;
-    Layer::onExit();
 }
 
 void ZoomScrollView::visit() {

@@ -61,7 +61,6 @@ public:
     void addChild(Node* child, int zOrder) override;
     void addChild(Node* child, int zOrder, int tag) override;
     void visit() override;
-    void onExit() override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -71,6 +70,7 @@ protected:
     // A step of the glide after a flick.
     void deaccelerateScrolling(float dt);
     void relocateContainer(bool isAnimated);
+    void forgetTouches() override;
 
     bool m_isDragging = false;
     bool m_isTouchMoved = false;

@@ -91,6 +91,7 @@ TEST_F(Controls, SlidersFollowTheFingerWithinWhatIsAllowed) {
 TEST_F(Controls, ButtonsTellAboutATapThatEndsInside) {
     paintFrame("frame", 40);
     ControlButton* button = put(ControlButton::create(NineSlice::create("frame")), 100, 100);
+    EXPECT_EQ(button->getContentSize(), Size(20, 20));
     NineSlice* pressed = NineSlice::create("frame");
     button->setBackground(ControlButton::State::Highlighted, pressed);
     button->setPreferredSize({60, 30});
@@ -115,11 +116,49 @@ TEST_F(Controls, ButtonsTellAboutATapThatEndsInside) {
     EXPECT_EQ(listener.heard, 1);
 }
 
+TEST_F(Controls, AreReadyAgainAfterATouchThatTheyLost) {
+    paintFrame("frame", 40);
+    Slider* slider = put(Slider::create("track", "track", "thumb"), 100, 50);
+    ControlButton* button = put(ControlButton::create(NineSlice::create("frame")), 100, 150);
+    ZoomScrollView* view = put(ZoomScrollView::create({100, 100}), 50, 200);
+    view->setContentSize({500, 500});
+    Layer* controls[] = {slider, button, view};
+    const auto isHeld = [&](Layer* control) {
+        return control == slider   ? slider->isDragging()
+               : control == button ? button->isHighlighted()
+                                   : view->isDragging() || view->isTouchMoved();
+    };
+    const std::function<void(Layer*)> losses[] = {
+        [](Layer* control) {
+            control->setTouchEnabled(false);
+            control->setTouchEnabled(true);
+        },
+        [this](Layer* control) {
+            control->removeFromParent();
+            scene->addChild(control);
+        },
+    };
+    for (const Ref<Layer> control : controls) {
+        const Rect box = control->getBoundingBox();
+        for (const auto& lose : losses) {
+            stage.touchBegan(box.midX(), box.midY());
+            stage.touchMoved(box.midX() + 5, box.midY());
+            EXPECT_TRUE(isHeld(control));
+            lose(control);
+            EXPECT_FALSE(isHeld(control));
+            stage.touchEnded(box.midX(), box.midY());
+            stage.frames(10);
+            EXPECT_EQ(control->getScale(), 1);
+        }
+    }
+}
+
 TEST_F(Controls, ARoundGaugeDrawsAShareOfItsCircle) {
     RoundGauge* gauge = put(RoundGauge::create("thumb", "thumb", "thumb"), 100, 100);
     gauge->setValue(0.25f);
     EXPECT_EQ(gauge->getProgress()->getPercentage(), 25);
     EXPECT_EQ(gauge->getThumb()->getRotation(), 90);
+    EXPECT_FALSE(gauge->isTouchEnabled());
     gauge->setValue(7);
     EXPECT_EQ(gauge->getValue(), 1);
     EXPECT_EQ(RoundGauge::create("thumb", "missing.png", "thumb"), nullptr);

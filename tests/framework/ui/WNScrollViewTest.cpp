@@ -135,6 +135,22 @@ TEST_F(ScrollingView, FollowsTheLatestFinger) {
     stage.touchEnded(100, 300, 1);
 }
 
+TEST_F(ScrollingView, GivesUpATouchThatItLoses) {
+    for (const auto mode : {engine::TouchMode::OneByOne, engine::TouchMode::AllTouches}) {
+        view->setTouchMode(mode);
+        stage.touchBegan(100, 200);
+        view->setTouchEnabled(false);
+        view->setTouchEnabled(true);
+        stage.touchEnded(100, 200);
+        EXPECT_EQ(take().back(), "given up");
+        stage.touchBegan(100, 200);
+        EXPECT_TRUE(view->isTouched());
+        stage.touchCancelled(100, 200);
+        stage.seconds(1);
+        take();
+    }
+}
+
 TEST_F(ScrollingView, GoesWhereItWasSentLast) {
     EXPECT_TRUE(view->updateContainerPosition({0, 100}, true));
     stage.frames(5);

@@ -310,6 +310,13 @@ void WNScrollView::raiseForceCancelledEvent() {
     m_touchId = kNoTouch;
 }
 
+void WNScrollView::forgetTouches() {
+    // Off the stage nobody moves; the return makes up for it.
+    if (m_isTouched && isRunning()) {
+        raiseForceCancelledEvent();
+    }
+}
+
 void WNScrollView::onEnterTransitionDidFinish() {
     if (m_isTouched) {
         raiseForceCancelledEvent();

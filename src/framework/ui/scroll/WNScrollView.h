@@ -92,6 +92,7 @@ protected:
     bool follow(engine::Touch* touch);
     void tellMoved(engine::Touch* touch);
     bool isTracking() const { return m_touchId != kNoTouch; }
+    void forgetTouches() override;
 
     float m_bounceRate = 1.5f;
     // How long before the release the last sample counts.
