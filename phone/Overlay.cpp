@@ -18,7 +18,7 @@ const engine::JavaClass g_toast("jp/co/wenara/phone/Toast");
 
 engine::Node* makePanel(const std::string& text, float y) {
     engine::TextLabel* const label =
-        engine::TextLabel::create(text, "sans", 14, {kWidth - 2 * kMargin, 0});
+        engine::TextLabel::create(text, "sans", 12, {kWidth - 2 * kMargin, 0});
     const engine::Size size{kWidth, label->getContentSize().height + 2 * kMargin};
     engine::ColorLayer* const panel = engine::ColorLayer::create({30, 30, 40, 230}, size);
     panel->setPosition({kCentreX - size.width / 2, y});

@@ -41,8 +41,8 @@ bool isEarly(const std::string& name, const std::string& layoutRoom) {
     static const std::set<std::string> rooms{"common",     "gdpr",    "header",
                                              "initialize", "opening", "playservice_achievements",
                                              "resource_dl"};
-    static constexpr std::array prefixes{"common_", "GDPR",    "loading",
-                                         "opening", "sample_", "title"};
+    static constexpr std::array prefixes{"common_",        "GDPR",    "loading", "opening",
+                                         "reinforce_base", "sample_", "title"};
     return rooms.contains(layoutRoom) ||
            std::any_of(prefixes.begin(), prefixes.end(),
                        [&](const char* prefix) { return name.starts_with(prefix); });

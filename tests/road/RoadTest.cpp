@@ -14,13 +14,19 @@
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
+#include "ui/layout/initialize.h"
+#include "ui/text/data_repairment.h"
+#include "ui/text/faq_scene.h"
 #include "ui/text/misc_menu.h"
+#include "ui/text/title_menu.h"
 
 namespace {
 
 using dal::payment::RecordState;
 namespace PurchaseLog = dal::payment::PurchaseLog;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 // A process can start the game once.
@@ -75,10 +81,14 @@ struct Player {
     Phone phone;
 };
 
-void tapThroughTitle(Player& player) {
+void completeTitle(Player& player) {
     ASSERT_TRUE(player.waitFor([] { return InitializeScene::current(); }));
     player.phone.run(0.2);
-    player.phone.tap(160, 200);  // completes the title
+    player.phone.tap(160, 200);
+}
+
+void tapThroughTitle(Player& player) {
+    completeTitle(player);
     player.phone.run(0.1);
     player.look("title");
     EXPECT_THAT(player.takeRequests(), ElementsAre("GET /consent/version"));
@@ -114,6 +124,61 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                     ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
                                 "POST /users/mydata.json"));
         EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished().empty(); }));
+    });
+}
+
+// For a player who can't get into the game.
+TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
+    using namespace rzresource;
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device);
+        Phone& phone = player.phone;
+        const auto open = [&](const std::string& button, const std::string& text) {
+            const bool isOpen =
+                tapText(phone, button) && player.waitFor([&] { return isShown(text); });
+            phone.run(1);
+            return isOpen;
+        };
+        const std::string menu = title_menu::USER_DATA_RESTRATION;
+        const auto isBackInMenu = [&] { return player.waitFor([&] { return isShown(menu); }); };
+
+        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+        ASSERT_TRUE(tapText(phone, misc_menu::BEGINNING_OF_USE));
+        completeTitle(player);
+        const engine::Point button = rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint();
+        phone.tap(button.x, button.y);
+        ASSERT_TRUE(isBackInMenu());
+        phone.run(1);
+        player.look("support-menu");
+
+        ASSERT_TRUE(open(title_menu::SUPPORT, faq_scene::POPUP_YOUR_ID));
+        player.look("support");
+        ASSERT_TRUE(open(faq_scene::POPUP_COPY_BUTTON, misc_menu::COPIED));
+        EXPECT_EQ(phone.get("clipboard"), "123456789");
+        phone.backKey();  // closes the notice
+        phone.run(1);
+        EXPECT_FALSE(isShown(misc_menu::COPIED));
+        EXPECT_TRUE(isShown(faq_scene::POPUP_YOUR_ID));
+        phone.backKey();
+        ASSERT_TRUE(isBackInMenu());
+        phone.run(1);
+
+        phone.takeRecord();
+        ASSERT_TRUE(tapText(phone, menu));
+        phone.run(0.5);
+        EXPECT_THAT(phone.takeRecord(), Contains(HasSubstr("/restration_user_data")));
+
+        using namespace data_repairment;
+        ASSERT_TRUE(open(title_menu::DATA_REPAIRMENT, REPAIR_BUTTON_CAPTION));
+        player.look("repairment");
+        ASSERT_TRUE(tapText(phone, CANCEL_BUTTON_CAPTION));
+        ASSERT_TRUE(isBackInMenu());
+        phone.run(1);
+        phone.backKey();
+        completeTitle(player);
+        phone.run(0.5);
+        EXPECT_TRUE(player.waitFor(Player::isLoggedIn));
     });
 }
 

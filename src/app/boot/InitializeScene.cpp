@@ -1,5 +1,8 @@
 #include "app/boot/InitializeScene.h"
 
+#include <array>
+#include <random>
+
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/DayChangePopup.h"
 #include "app/boot/TitleLayer.h"
@@ -11,21 +14,35 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
-#include "framework/core/Log.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"
+#include "framework/platform/RZFirebaseCloudMessaging.h"
+#include "net/session/Consent.h"
 #include "resources/ResourceController.h"
 #include "resources/TinyResourceController.h"
+#include "scenes/menu/TitleMenuScene.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/RZLanguage.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
+constexpr std::array kCharacters{"oskarin", "brennar", "quenna", "taviro", "pellam",
+                                 "tobble",  "ysolde",  "dorrit", "welloc"};
 constexpr float kTouchDelay = 0.1f;
 constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 
+std::string randomCharacter() {
+    std::random_device source;
+    return kCharacters[std::uniform_int_distribution<size_t>(0, kCharacters.size() - 1)(source)];
+}
+
 }  // namespace
+
+InitializeScene::InitializeScene(LAUNCH_TYPE launchType)
+    : m_launchType(launchType), m_characterName(randomCharacter()) {}
 
 void InitializeScene::initScene() {
     setDeviceSleep(true);
@@ -55,8 +72,8 @@ void InitializeScene::addBackground() {
 // ---- how the boot begins ------------------------------------------------------------------------
 
 void InitializeScene::showTitle() {
-    m_title = TitleLayer::create({.startGame = [this] { prepareToStartGame(); },
-                                  .openMenu = [this] { prepareToTitleMenu(); }});
+    m_title = TitleLayer::create(m_characterName, {.startGame = [this] { prepareToStartGame(); },
+                                                   .openMenu = [this] { prepareToTitleMenu(); }});
     addChild(m_title);
     m_launchType == BootEntry::LAUNCH_TITLE_SHOWN ? m_title->playShown() : m_title->play();
     // The tap that has brought the player here is over by then.
@@ -106,6 +123,11 @@ void InitializeScene::keyBackClickedForScene() {
 // ---- the way to the home screen -----------------------------------------------------------------
 
 void InitializeScene::prepareToStartGame() {
+    if (const int language = RZLanguage::getCurrentLanguage();
+        language != KorvelCommon::m_default_language) {
+        RZFirebaseCloudMessaging::initLanguageTopics(language,
+                                                     Consent::instance().isGDPRPushSign());
+    }
     if (m_title) {
         m_title->finish();
     }
@@ -113,8 +135,7 @@ void InitializeScene::prepareToStartGame() {
         ResourceController::getInstance().stopBuildCRCCache();
     }
     const bool hasCharacter = m_title || m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION;
-    AttentionCommunicationLayer::overwrapLayer(this, hasCharacter,
-                                               m_title ? m_title->getCharacterName() : "");
+    AttentionCommunicationLayer::overwrapLayer(this, hasCharacter, m_characterName);
     m_login.start(BootLogin::FUNC_START_GAME, [this] { startInitializeAfterLogin(); });
 }
 
@@ -134,7 +155,6 @@ void InitializeScene::prepareToTitleMenu() {
 }
 
 void InitializeScene::transitTitleMenu() {
-    notBuilt("title menu");
     engine::TextureCache::instance().removeAll();
-    topScene(new InitializeScene(BootEntry::LAUNCH_TITLE_SHOWN));
+    topScene(new TitleMenuScene);
 }

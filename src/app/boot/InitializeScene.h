@@ -17,7 +17,7 @@ class InitializeScene : public RZScene<InitializeScene> {
 public:
     using LAUNCH_TYPE = BootEntry::LAUNCH_TYPE;
 
-    explicit InitializeScene(LAUNCH_TYPE launchType) : m_launchType(launchType) {}
+    explicit InitializeScene(LAUNCH_TYPE launchType);
 
     void initScene() override;
     void keyBackClickedForScene() override;
@@ -37,6 +37,8 @@ private:
     void startInitializeAfterLogin();
 
     const LAUNCH_TYPE m_launchType;
+    // Who calls out the title, and looks after the login.
+    const std::string m_characterName;
     // Children.
     TitleLayer* m_title = nullptr;
     engine::Node* m_dayChange = nullptr;

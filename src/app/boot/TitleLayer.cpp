@@ -1,7 +1,6 @@
 #include "app/boot/TitleLayer.h"
 
-#include <array>
-#include <random>
+#include <cmath>
 
 #include "app/boot/GameServiceIcon.h"
 #include "app/boot/TitleBanners.h"
@@ -30,8 +29,6 @@ using engine::Size;
 
 namespace {
 
-constexpr std::array kCharacters{"oskarin", "brennar", "quenna", "taviro", "pellam",
-                                 "tobble",  "ysolde",  "dorrit", "welloc"};
 constexpr const char* kTitleCall = "korvel_voice_r01_%s.ogg";
 constexpr const char* kStartCall = "korvel_voice_r02_%s.ogg";
 
@@ -45,22 +42,20 @@ constexpr size_t kCodeGroup = 3;
 constexpr float kGroupGap = 3;
 constexpr int kExitPriority = -600;
 
-std::string randomCharacter() {
-    std::random_device source;
-    return kCharacters[std::uniform_int_distribution<size_t>(0, kCharacters.size() - 1)(source)];
-}
+enum ZOrder { Z_ITEMS = 1, Z_BANNERS, Z_EXIT_POPUP };
 
-// The caption's picture with digits behind it, in groups.
-Node* createNumbers(const std::string& caption, const std::vector<std::string>& groups) {
+// The caption's picture with digits behind it, in groups; "gap" leads from the one to the other.
+Node* createNumbers(const std::string& caption, const Point& gap,
+                    const std::vector<std::string>& groups) {
     Node* line = Node::create();
     Node* const picture = UtilityForLayout::safeCreateForCCSprite(caption);
     picture->setAnchorPoint({0, 0});
     line->addChild(picture);
-    float x = picture->getContentSize().width;
+    float x = picture->getContentSize().width + gap.x;
     for (const std::string& group : groups) {
         if (RZLabelAtlas* digits = RZLabelAtlas::create(group, kDigits)) {
             digits->setAnchorPoint({0, 0});
-            digits->setPosition({x, 0});
+            digits->setPosition({x, gap.y});
             line->addChild(digits);
             x += digits->getContentSize().width + kGroupGap;
         }
@@ -70,20 +65,24 @@ Node* createNumbers(const std::string& caption, const std::vector<std::string>& 
 
 }  // namespace
 
-TitleLayer* TitleLayer::create(Ways ways) {
-    return engine::make<TitleLayer>(std::move(ways));
+TitleLayer* TitleLayer::create(const std::string& characterName, Ways ways) {
+    return engine::make<TitleLayer>(characterName, std::move(ways));
 }
 
-bool TitleLayer::init(Ways ways) {
+bool TitleLayer::init(const std::string& characterName, Ways ways) {
     if (!Layer::init()) {
         return false;
     }
     m_ways = std::move(ways);
-    m_characterName = randomCharacter();
+    m_characterName = characterName;
     setTouchMode(engine::TouchMode::OneByOne);
     addAnimation();
     m_banners = TitleBanners::create();
-    addChild(m_banners);
+    addChild(m_banners, Z_BANNERS);
+    // Hears of a sign-in that the phone makes by itself, long before the icon is seen.
+    m_gameService = GameServiceIcon::create();
+    m_gameService->setVisible(false);
+    addChild(m_gameService, Z_ITEMS);
     return true;
 }
 
@@ -152,18 +151,18 @@ void TitleLayer::showItems(bool isAnimated) {
     addVersion();
     addUserId();
     m_supportButton = UtilityForLayout::createSpriteFromRZLayout(SUPPORT_BUTTON);
-    addChild(m_supportButton);
-    addChild(UtilityForLayout::createSpriteFromRZLayout(MALTREN_LOGO));
-    addChild(UtilityForLayout::createSpriteFromRZLayout(CRI_LOGO));
-    m_gameService = GameServiceIcon::create();
-    addChild(m_gameService);
+    addChild(m_supportButton, Z_ITEMS);
+    addChild(UtilityForLayout::createSpriteFromRZLayout(MALTREN_LOGO), Z_ITEMS);
+    addChild(UtilityForLayout::createSpriteFromRZLayout(CRI_LOGO), Z_ITEMS);
+    m_gameService->setVisible(true);
     m_banners->show(isAnimated);
 }
 
 void TitleLayer::addVersion() {
-    Node* version = createNumbers("opening_version.png", {KorvelCommon::m_application_version});
+    Node* version =
+        createNumbers("opening_version.png", {-1, 0}, {KorvelCommon::m_application_version});
     version->setPosition(rzlayout::initialize::VERSION.getPoint());
-    addChild(version);
+    addChild(version, Z_ITEMS);
 }
 
 void TitleLayer::addUserId() {
@@ -178,9 +177,9 @@ void TitleLayer::addUserId() {
             groups.push_back(code.substr(start, isLast ? std::string::npos : kCodeGroup));
         }
     }
-    Node* id = createNumbers("opening_id.png", groups);
+    Node* id = createNumbers("opening_id.png", {0, 1}, groups);
     id->setPosition(rzlayout::initialize::ID.getPoint());
-    addChild(id);
+    addChild(id, Z_ITEMS);
 }
 
 // ---- touches ------------------------------------------------------------------------------------
@@ -190,7 +189,8 @@ TitleLayer::Element TitleLayer::elementAt(const Point& point) const {
                                                         {m_banners, Element::Banners},
                                                         {m_gameService, Element::GameService}};
     for (const auto& [node, element] : elements) {
-        if (node && node->getContentSize() != Size() && node->getBoundingBox().contains(point)) {
+        if (node && node->isVisible() && node->getContentSize() != Size() &&
+            node->getBoundingBox().contains(point)) {
             return element;
         }
     }
@@ -264,7 +264,7 @@ void TitleLayer::showExitPopup() {
         push([] {}), kExitPriority - 2);
     m_exitPopup = RZTouchStopLayer::createTouchStopLayer(kExitPriority);
     m_exitPopup->addChild(popup);
-    addChild(m_exitPopup);
+    addChild(m_exitPopup, Z_EXIT_POPUP);
     UIAnimation::showPopup(popup);
 }
 

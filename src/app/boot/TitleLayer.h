@@ -17,9 +17,10 @@ public:
         std::function<void()> startGame;
         std::function<void()> openMenu;
     };
-    static TitleLayer* create(Ways ways);
+    // The character calls out the title.
+    static TitleLayer* create(const std::string& characterName, Ways ways);
 
-    bool init(Ways ways);
+    bool init(const std::string& characterName, Ways ways);
     using Layer::init;
 
     // From the first picture on, or complete with its call.
@@ -27,9 +28,6 @@ public:
     void playShown();
     // The player has chosen: only the picture stays.
     void finish();
-
-    // Who calls out the title, and looks after the login.
-    const std::string& getCharacterName() const { return m_characterName; }
 
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchMoved(engine::Touch* touch) override;

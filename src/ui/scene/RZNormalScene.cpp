@@ -186,3 +186,9 @@ FadeLayer* RZNormalScene::startFade(int zOrder) {
     fade->start();
     return fade;
 }
+
+void RZNormalScene::endFade(std::function<void()> then) {
+    FadeLayer* fade = FadeLayer::create({0, 0, 0, 0});
+    addLayerAboveSceneTitle(fade);
+    fade->end(std::move(then));
+}

@@ -82,6 +82,8 @@ protected:
 
     // Uncovers the screen from black.
     FadeLayer* startFade(int zOrder = 0);
+    // Covers it with black before the change to another.
+    void endFade(std::function<void()> then);
 
 private:
     struct Bar {

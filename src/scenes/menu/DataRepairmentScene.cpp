@@ -1,0 +1,54 @@
+#include "scenes/menu/DataRepairmentScene.h"
+
+#include "scenes/menu/TitleMenuScene.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/common.h"
+#include "ui/text/data_repairment.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+constexpr engine::Size kSize{310, 300};
+constexpr engine::Point kBelowTitle{0, -10};
+
+enum Button { REPAIR, CANCEL };
+
+}  // namespace
+
+void DataRepairmentScene::initAppearance() {
+    using namespace rzresource::data_repairment;
+    setDimBackground();
+    setSceneTitleWithBackButton(TITLE);
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addButtons({{.label = REPAIR_BUTTON_CAPTION, .tag = REPAIR},
+                       {.label = CANCEL_BUTTON_CAPTION, .tag = CANCEL}},
+                      [this](engine::MenuItem* button) {
+                          button->getTag() == REPAIR ? repair() : backButtonPressed();
+                      });
+    popup->addHeight(RZPopupWindow::MARGIN);
+    std::string explanation;
+    for (const char* part : {EXPLANATION_1.get(), EXPLANATION_2.get(), EXPLANATION_3.get()}) {
+        explanation += std::string(part) + rzresource::common::LINE_BREAK.get();
+    }
+    popup->addTextArea(explanation + EXPLANATION_4.get());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    addChild(popup);
+    UIAnimation::sliding(popup);
+    startFade();
+}
+
+void DataRepairmentScene::repair() {
+    SoundManager::playSE("se_tap_ok.ogg");
+    topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_REPAIR));
+}
+
+void DataRepairmentScene::backButtonPressed() {
+    SoundManager::playSE("se_tap_ok.ogg");
+    endFade([this] { replaceScene(new TitleMenuScene); });
+}

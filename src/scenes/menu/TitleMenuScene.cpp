@@ -1,0 +1,55 @@
+#include "scenes/menu/TitleMenuScene.h"
+
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "framework/platform/AppBridge.h"
+#include "framework/ui/list/WNListViewItem.h"
+#include "scenes/menu/DataRepairmentScene.h"
+#include "scenes/menu/SupportScene.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/title_menu.h"
+
+namespace {
+
+constexpr float kListHeight = 385;
+
+enum Entry { REPAIRMENT = 3, RESTORATION, MIGRATION, SUPPORT = 7 };
+
+}  // namespace
+
+void TitleMenuScene::initAppearance() {
+    using namespace rzresource::title_menu;
+    setDimBackground();
+    setSceneLongTitleWithBackButton(TITLE, true);
+    addScrollView({{DATA_MIGRATION, MIGRATION},
+                   {rzresource::title_menu::SUPPORT, Entry::SUPPORT},
+                   {DATA_REPAIRMENT, REPAIRMENT},
+                   {USER_DATA_RESTRATION, RESTORATION}},
+                  kListHeight);
+    startFade();
+}
+
+void TitleMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
+                                       lussetApp::ui::WNListViewEventArgs* args) {
+    engine::Node* const button = args->item->getNode();
+    button->stopAllActions();
+    button->setScale(1);
+    SoundManager::playSE("se_tap_ok.ogg");
+    switch (button->getTag()) {
+    case MIGRATION: notBuilt("move of an account from the title"); break;
+    case SUPPORT: replaceScene(new SupportScene); break;
+    case REPAIRMENT: replaceScene(new DataRepairmentScene); break;
+    case RESTORATION:
+        execUrlScheme(
+            (KorvelCommon::m_data_restoration_url_host + KorvelCommon::m_data_restoration_url_api)
+                .c_str());
+        break;
+    default: break;
+    }
+}
+
+void TitleMenuScene::backButtonPressed() {
+    SoundManager::playSE("se_tap_ok.ogg");
+    endFade([this] { topScene(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)); });
+}
