@@ -3,8 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
+#include "bench/Seconds.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstChangeSkill.h"
 #include "db/master/MstCharacterTagRelation.h"
@@ -28,13 +27,6 @@ namespace {
 using korveldb::UserCharacter;
 
 constexpr int kCharacters = 5000;
-
-template <class Work>
-double seconds(const Work& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
 
 // A row for each number, in whose values "N" stands for it.
 template <class T>

@@ -3,9 +3,9 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <filesystem>
 
+#include "bench/Seconds.h"
 #include "db/models/PageImport.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonTree.h"
@@ -16,13 +16,6 @@ using korveldb::KorvelDatabase;
 
 constexpr int kPages = 100;
 constexpr int kPerPage = 100;
-
-template <class Work>
-double seconds(const Work& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
 
 std::vector<std::string> makePages() {
     // A character as the server sends it, with its members in an order of their own.

@@ -4,9 +4,9 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
 
+#include "bench/Seconds.h"
 #include "db/user/KorvelDatabase.h"
 #include "db/user/UserCharacter.h"
 #include "litesql/DataSource.h"
@@ -18,13 +18,6 @@ using korveldb::UserCharacter;
 
 constexpr int kRows = 10'000;
 const std::string kPath = std::filesystem::temp_directory_path() / "bench-litesql.db";
-
-template <class Work>
-double seconds(const Work& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
 
 class Table {
 public:

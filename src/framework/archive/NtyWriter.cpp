@@ -150,7 +150,60 @@ struct NtyWriter::Entry {
     NTY_CIPHER cipher = NTY_CIPHER_NONE;
     uint16_t padding = 0;
     uint32_t plainChecksum = 0;
+
+    // What the directory of an image and its sub-table say. Most of it only makes the file look
+    // like a photograph.
+    Table describe(uint32_t offset, const util::LTDateTime& now, bool isFirst) const;
+    Table describeExposure(const util::LTDateTime& now, bool isFirst) const;
 };
+
+Table NtyWriter::Entry::describe(uint32_t offset, const util::LTDateTime& now, bool isFirst) const {
+    const auto length = static_cast<uint32_t>(stored.size());
+    const auto [width, height] = imageSize(length);
+    const uint32_t checksum = LT_adler32(0, stored.data(), length);
+    Table table;
+    table.addLong(256, width);
+    table.addLong(257, height);
+    table.add(258, NTY_TYPE_SHORT, shorts({8, 8, 8, 8}));
+    table.addShort(259, 1);
+    table.addShort(262, 2);
+    table.addLong(NTY_TAG_DATA_OFFSET, offset);
+    table.addLong(278, 1);
+    table.addLong(NTY_TAG_DATA_LENGTH, length);
+    table.add(282, NTY_TYPE_RATIONAL, numbers({72, 1}));
+    table.add(283, NTY_TYPE_RATIONAL, numbers({72, 1}));
+    table.add(NTY_TAG_CHECKSUMS, NTY_TYPE_RATIONAL,
+              numbers({checksum, plainChecksum, __builtin_bswap32(LTF_create_timestamp(now)), 0}));
+    table.addShort(296, 2);
+    table.addShort(277, 4);
+    table.addLong(NTY_TAG_ATTRIBUTES, attributes);
+    table.addLong(NTY_TAG_CIPHER, cipher);
+    table.add(306, NTY_TYPE_ASCII,
+              terminated(formatText("%04d:%02d:%02d %02d:%02d:%02d", now.year(), now.month(),
+                                    now.day(), now.hour(), now.minute(), now.second())));
+    if (isFirst) {
+        table.add(NTY_TAG_IDENTITY, NTY_TYPE_ASCII, terminated(LT_UUID::create().toGuidString()));
+    }
+    table.add(NTY_TAG_NAME, NTY_TYPE_ASCII, substitutedName(name));
+    table.addShort(NTY_TAG_PADDING, padding);
+    return table;
+}
+
+Table NtyWriter::Entry::describeExposure(const util::LTDateTime& now, bool isFirst) const {
+    const auto hour = static_cast<uint32_t>(now.hour());
+    const auto minute = static_cast<uint32_t>(now.minute());
+    Table table;
+    table.add(36864, NTY_TYPE_UNDEFINED, "0221");
+    table.add(40960, NTY_TYPE_UNDEFINED, "0100");
+    if (isFirst) {
+        table.add(33437, NTY_TYPE_RATIONAL, numbers({95, 100}));
+        table.add(37386, NTY_TYPE_RATIONAL, numbers({300, 1}));
+        table.add(37377, NTY_TYPE_SRATIONAL, numbers({hour + 1, minute + 1}));
+        table.add(37378, NTY_TYPE_RATIONAL, numbers({28, 10}));
+    }
+    table.add(NTY_TAG_EXTENSION, NTY_TYPE_RATIONAL, numbers({0, 0, plainChecksum, 0}));
+    return table;
+}
 
 bool NtyWriter::add(std::string_view name, std::string_view contents, bool isDeflated,
                     NTY_CIPHER cipher, const LT159::LussetKey* key) {
@@ -202,49 +255,8 @@ bool NtyWriter::writeSegment(Entry& entry) {
     }
 
     const util::LTDateTime now;
-    const auto hour = static_cast<uint32_t>(now.hour());
-    const auto minute = static_cast<uint32_t>(now.minute());
-
-    // Most of these only make the file look like a photograph.
-    Table exif;
-    exif.add(36864, NTY_TYPE_UNDEFINED, "0221");
-    exif.add(40960, NTY_TYPE_UNDEFINED, "0100");
-    if (isFirst) {
-        exif.add(33437, NTY_TYPE_RATIONAL, numbers({95, 100}));
-        exif.add(37386, NTY_TYPE_RATIONAL, numbers({300, 1}));
-        exif.add(37377, NTY_TYPE_SRATIONAL, numbers({hour + 1, minute + 1}));
-        exif.add(37378, NTY_TYPE_RATIONAL, numbers({28, 10}));
-    }
-    exif.add(NTY_TAG_EXTENSION, NTY_TYPE_RATIONAL, numbers({0, 0, entry.plainChecksum, 0}));
-
-    const auto [width, height] = imageSize(dataLength);
-    const uint32_t checksum = LT_adler32(0, entry.stored.data(), dataLength);
-    Table main;
-    main.addLong(256, width);
-    main.addLong(257, height);
-    main.add(258, NTY_TYPE_SHORT, shorts({8, 8, 8, 8}));
-    main.addShort(259, 1);
-    main.addShort(262, 2);
-    main.addLong(NTY_TAG_DATA_OFFSET, static_cast<uint32_t>(dataOffset));
-    main.addLong(278, 1);
-    main.addLong(NTY_TAG_DATA_LENGTH, dataLength);
-    main.add(282, NTY_TYPE_RATIONAL, numbers({72, 1}));
-    main.add(283, NTY_TYPE_RATIONAL, numbers({72, 1}));
-    main.add(
-        NTY_TAG_CHECKSUMS, NTY_TYPE_RATIONAL,
-        numbers({checksum, entry.plainChecksum, __builtin_bswap32(LTF_create_timestamp(now)), 0}));
-    main.addShort(296, 2);
-    main.addShort(277, 4);
-    main.addLong(NTY_TAG_ATTRIBUTES, entry.attributes);
-    main.addLong(NTY_TAG_CIPHER, entry.cipher);
-    main.add(306, NTY_TYPE_ASCII,
-             terminated(formatText("%04d:%02d:%02d %02d:%02d:%02d", now.year(), now.month(),
-                                   now.day(), now.hour(), now.minute(), now.second())));
-    if (isFirst) {
-        main.add(NTY_TAG_IDENTITY, NTY_TYPE_ASCII, terminated(LT_UUID::create().toGuidString()));
-    }
-    main.add(NTY_TAG_NAME, NTY_TYPE_ASCII, substitutedName(entry.name));
-    main.addShort(NTY_TAG_PADDING, entry.padding);
+    Table main = entry.describe(static_cast<uint32_t>(dataOffset), now, isFirst);
+    const Table exif = entry.describeExposure(now, isFirst);
 
     // Three more entries tell where the sub-table and the values lie.
     const size_t mainSize = (main.reservedSize() + 3 * 12 + 19) / kAlignment * kAlignment;

@@ -46,12 +46,6 @@ Point sideOffset(kVerticalLocation side) {
     return {0, side == kLocationTop ? height : -height};
 }
 
-void setOpacity(Node* node, uint8_t opacity) {
-    if (auto* tintable = dynamic_cast<Tintable*>(node)) {
-        tintable->setOpacity(opacity);
-    }
-}
-
 }  // namespace
 
 void showPopup(Node* node, IntervalAction* then) {
@@ -167,7 +161,7 @@ void popIn(Sprite* sprite, float duration, float scale) {
 
 void popInAttention(Node* node, float duration) {
     node->setScale(0);
-    setOpacity(node, 0);
+    UtilityForKorvel::setOpacity(node, 0);
     run(node, {Parallel::create({FadeTo::create(duration, 255),
                                  EaseSineOut::create(ScaleTo::create(duration, 1.1f))}),
                ScaleTo::create(duration * 0.4f, 0.9f),

@@ -6,6 +6,7 @@
 #include "ui/scroll/OneLineText.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/common.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -21,17 +22,11 @@ constexpr int kPriority = -128;
 constexpr Point kTitle{160, 388};
 constexpr float kAppearTime = 0.25f;
 
-void setOpacity(Node* node, uint8_t opacity) {
-    if (auto* tintable = dynamic_cast<Tintable*>(node)) {
-        tintable->setOpacity(opacity);
-    }
-}
-
 // Grows into its place while it fades in.
 void appear(Node* node, IntervalAction* then = nullptr) {
     node->setVisible(true);
     node->setScale(0.8f);
-    setOpacity(node, 0);
+    UtilityForKorvel::setOpacity(node, 0);
     IntervalAction* growing =
         Parallel::create({ScaleTo::create(kAppearTime, 1), FadeTo::create(kAppearTime, 255)});
     node->runAction(then ? Sequence::create({growing, then}) : growing);
@@ -96,7 +91,7 @@ void RZAchievementPopupLayer::showRewardPlate() {
     plate->setVisible(true);
     plate->setRotation(210);
     plate->setScale(2);
-    setOpacity(plate, 0);
+    UtilityForKorvel::setOpacity(plate, 0);
     plate->runAction(Sequence::create(
         {Parallel::create({ScaleTo::create(kAppearTime, 0.8f), FadeTo::create(kAppearTime, 255),
                            RotateBy::create(kAppearTime, 150)}),

@@ -135,45 +135,52 @@ void RZTextParser::readTag(const RichTextTag& tag, RichTextRows& rows) {
         rows.endRow();
     }
     switch (tag.kind) {
-    case RichTextTag::COLOR: rows.setColor(tag.color); return;
-    case RichTextTag::ICON:
-        if (Sprite* image = createPicture(std::string(tag.imageFile))) {
-            const Size& size = image->getContentSize();
-            const auto height =
-                static_cast<float>(RZLabelTTF::getFontSizeWithPattern(m_style.fontType));
-            const float scale = size.height > 0 ? height / size.height : 1;
-            image->setScale(scale);
-            image->setAnchorPoint({0, 0});
-            Node* icon = Node::create();
-            icon->setContentSize({size.width * scale, height});
-            icon->addChild(image);
-            rows.addIcon(icon);
-        }
-        return;
+    case RichTextTag::COLOR: rows.setColor(tag.color); break;
+    case RichTextTag::ICON: addIcon(tag, rows); break;
     case RichTextTag::IMAGE:
         if (Sprite* image = createPicture(std::string(tag.imageFile))) {
             rows.addRow(image, m_style.imageAlignment);
         }
-        return;
+        break;
     case RichTextTag::CHARACTER:
-    case RichTextTag::IMMERSIVE_CHARACTER: addCharacters(tag, rows); return;
-    case RichTextTag::SERIAL: {
-        // The comment is a text of its own above the button.
-        const FONT_COLOR color = rows.getColor();
-        const AUTO_LINE_BREAK_TYPE breakType = rows.getBreakType();
-        rows.setColor(m_style.baseColor);
-        rows.setBreakType(getCurrentLanguageAutoLineBreakType());
-        read(tag.comment, rows);
-        rows.setColor(color);
-        rows.setBreakType(breakType);
-        if (tag.target.empty()) {
-            return;
+    case RichTextTag::IMMERSIVE_CHARACTER: addCharacters(tag, rows); break;
+    case RichTextTag::SERIAL:
+        addComment(tag, rows);
+        if (!tag.target.empty()) {
+            addImageObject(tag, rows);
         }
         break;
+    default: addImageObject(tag, rows);
     }
-    default: break;
-    }
+}
 
+void RZTextParser::addIcon(const RichTextTag& tag, RichTextRows& rows) const {
+    Sprite* image = createPicture(std::string(tag.imageFile));
+    if (!image) {
+        return;
+    }
+    const Size& size = image->getContentSize();
+    const auto height = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(m_style.fontType));
+    const float scale = size.height > 0 ? height / size.height : 1;
+    image->setScale(scale);
+    image->setAnchorPoint({0, 0});
+    Node* icon = Node::create();
+    icon->setContentSize({size.width * scale, height});
+    icon->addChild(image);
+    rows.addIcon(icon);
+}
+
+void RZTextParser::addComment(const RichTextTag& tag, RichTextRows& rows) {
+    const FONT_COLOR color = rows.getColor();
+    const AUTO_LINE_BREAK_TYPE breakType = rows.getBreakType();
+    rows.setColor(m_style.baseColor);
+    rows.setBreakType(getCurrentLanguageAutoLineBreakType());
+    read(tag.comment, rows);
+    rows.setColor(color);
+    rows.setBreakType(breakType);
+}
+
+void RZTextParser::addImageObject(const RichTextTag& tag, RichTextRows& rows) {
     const TagPicture* picture = pictureOf(tag.kind);
     if (!picture || !isReachable(tag)) {
         return;

@@ -49,7 +49,12 @@ public:
 private:
     void read(std::string_view text, RichTextRows& rows);
     void readTag(const RichTextTag& tag, RichTextRows& rows);
+    void addIcon(const RichTextTag& tag, RichTextRows& rows) const;
     void addCharacters(const RichTextTag& tag, RichTextRows& rows);
+    // A text of its own above the tag's button.
+    void addComment(const RichTextTag& tag, RichTextRows& rows);
+    // A picture that can be tapped, if the tag has one.
+    void addImageObject(const RichTextTag& tag, RichTextRows& rows);
 
     static bool s_hidesSections;
 

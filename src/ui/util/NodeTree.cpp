@@ -23,10 +23,14 @@ void changeBelow(engine::Node* node, const Change& change) {
 
 }  // namespace
 
-void setAllOpacity(engine::Node* node, uint8_t opacity) {
+void setOpacity(engine::Node* node, uint8_t opacity) {
     if (auto* tintable = dynamic_cast<engine::Tintable*>(node)) {
         tintable->setOpacity(opacity);
     }
+}
+
+void setAllOpacity(engine::Node* node, uint8_t opacity) {
+    setOpacity(node, opacity);
     setOpacityRecursive(node, opacity);
 }
 

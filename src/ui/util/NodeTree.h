@@ -8,11 +8,15 @@ namespace engine {
 class Node;
 }
 
-// Opacity and colour are a node's own; these hand them to whole trees. Only the first changes the
-// node itself.
+// Opacity and colour are a node's own; these hand them to nodes of any kind and to whole trees.
 namespace UtilityForKorvel {
 
+// The node alone, if it has one.
+void setOpacity(engine::Node* node, uint8_t opacity);
+// With all below it.
 void setAllOpacity(engine::Node* node, uint8_t opacity);
+
+// ---- all below the node, without itself ----
 void setOpacityRecursive(engine::Node* node, uint8_t opacity);
 void setColorRecursive(engine::Node* node, const engine::Color3& color);
 // Darkens below 1 and brightens above.
