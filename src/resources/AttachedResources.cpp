@@ -69,8 +69,7 @@ bool isDetached(const std::string& path) {
 
 }  // namespace
 
-// ---- adding
-// --------------------------------------------------------------------------------------
+// ---- adding ----
 
 bool AttachedResources::addResource(RESOURCE_TYPE type, bool isAtOnce) {
     return attach(containersOf(type), isAtOnce);
@@ -147,8 +146,7 @@ bool AttachedResources::attach(const Paths& paths, bool isAtOnce) {
     return !paths.empty() && std::ranges::all_of(paths, ContainerStore::attach);
 }
 
-// ---- loading
-// -------------------------------------------------------------------------------------
+// ---- loading ----
 
 bool AttachedResources::loadResource(const LoadDelegate& delegate) {
     if (m_added.empty()) {
@@ -196,8 +194,7 @@ void AttachedResources::loadStepEvent(LoadCallbackMessage* message) {
     delegate(message);
 }
 
-// ---- clearing
-// ------------------------------------------------------------------------------------
+// ---- clearing ----
 
 void AttachedResources::clearResource(RESOURCE_TYPE type, bool isFileKept) {
     clear(containersOf(type), isFileKept);
@@ -236,8 +233,7 @@ void AttachedResources::clear(const Paths& paths, bool isFileKept) {
     }
 }
 
-// ---- fonts
-// ---------------------------------------------------------------------------------------
+// ---- fonts ----
 
 bool AttachedResources::loadFont(const std::string& container, const std::string& fontFile,
                                  const std::string& fontName) {

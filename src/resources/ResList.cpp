@@ -11,28 +11,20 @@
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
-#include "framework/json/JsonTree.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "resources/ContainerStore.h"
-
-using rizud::alt_json::ValueMediator;
 
 namespace {
 
 ResEntry readEntry(yajl_val item) {
-    const auto text = [item](const char* key) {
-        return ValueMediator::asString(ValueMediator::getValue(item, key), "");
-    };
-    const auto number = [item](const char* key, long long fallback) {
-        return ValueMediator::asInteger(ValueMediator::getValue(item, key), fallback);
-    };
-    return {.url = text("url"),
-            .name = text("name"),
-            .type = text("type"),
-            .subType = text("sub_type"),
-            .crc32 = static_cast<uint32_t>(number("crc32", 0)),
-            .contentId = number("content_id", -1),
-            .size = number("size", 0)};
+    const ServerObject json(item);
+    return {.url = json.text("url"),
+            .name = json.text("name"),
+            .type = json.text("type"),
+            .subType = json.text("sub_type"),
+            .crc32 = static_cast<uint32_t>(json.integer("crc32")),
+            .contentId = json.integer("content_id", -1),
+            .size = json.integer("size")};
 }
 
 }  // namespace
@@ -45,7 +37,7 @@ std::string ResEntry::localPath() const {
 
 std::shared_ptr<const ResList> ResList::parse(const std::string& json) {
     const JsonTree tree(json);
-    const auto items = arrayItems(ValueMediator::getValue(tree, "resources"));
+    const auto items = ServerObject(tree).items("resources");
     auto list = std::make_shared<ResList>();
     list->m_entries.reserve(items.size());
     for (const yajl_val item : items) {

@@ -2,18 +2,15 @@
 
 #include "framework/core/Artillery.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/MainThread.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerStore.h"
 #include "resources/ResList.h"
 
-using rizud::alt_json::ValueMediator;
-
 std::string ResListDownload::readAddress(const RZHttpResponse& response) {
-    return ValueMediator::asString(ValueMediator::getValue(response.json(), "resource_list_uri"),
-                                   "");
+    return ServerObject(response.json()).text("resource_list_uri");
 }
 
 ResListDownload::ResListDownload(const std::string& uri, Callback callback)

@@ -10,8 +10,7 @@
 ResourceUpdate::ResourceUpdate() = default;
 ResourceUpdate::~ResourceUpdate() = default;
 
-// ---- the check
-// -----------------------------------------------------------------------------------
+// ---- the check ----
 
 bool ResourceUpdate::startUpdateCheck(const CheckDelegate& delegate, bool isValidated,
                                       ResourceSelection selection) {
@@ -36,8 +35,7 @@ bool ResourceUpdate::continueUpdateCheck() {
     return m_check != nullptr;
 }
 
-// ---- the update
-// ----------------------------------------------------------------------------------
+// ---- the update ----
 
 bool ResourceUpdate::setUpdateResourceParams(ResourceSelection selection,
                                              const UpdateDelegate& delegate) {

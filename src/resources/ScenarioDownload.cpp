@@ -8,7 +8,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "net/http/RZHttpAgent.h"
@@ -19,7 +19,6 @@
 #include "ui/text/common.h"
 
 using lussetBase::LTStorage;
-using rizud::alt_json::ValueMediator;
 
 namespace {
 
@@ -86,8 +85,7 @@ RZHttpAgent::PopupCallback ScenarioDownload::whenGivenUp() {
     };
 }
 
-// ---- where the scenario lies
-// ---------------------------------------------------------------------
+// ---- where the scenario lies ----
 
 void ScenarioDownload::start() {
     if (!isSafeFileName(m_name)) {
@@ -103,20 +101,15 @@ void ScenarioDownload::start() {
 }
 
 void ScenarioDownload::receiveFolder(const std::string&, const RZHttpResponse& response) {
-    const auto value = [&](const char* key) {
-        return ValueMediator::getValue(response.json(), key);
-    };
-    m_address = ValueMediator::asString(value("scenario_resource_uri"), "");
-    m_address += '/';
-    m_address += ValueMediator::asString(value("scenario_resource_path"), "");
+    const ServerObject reply(response.json());
+    m_address = reply.text("scenario_resource_uri") + '/' + reply.text("scenario_resource_path");
     if (m_address == "/") {
         RZHttpAgent::getInstance().showResultPopup(
             response.getTag(), rzresource::common::CONNECTION_RETRY_1.get(),
             rzresource::common::CONNECTION_RETRY_2.get(), POPUP_BUTTON_RETRY, whenGivenUp());
         return;
     }
-    prepareCacheFolder(
-        static_cast<int32_t>(ValueMediator::asInteger(value("scenario_resource_version"), 0)));
+    prepareCacheFolder(static_cast<int32_t>(reply.integer("scenario_resource_version")));
     fetch(m_name + ".txt", &ScenarioDownload::receiveText);
 }
 
@@ -132,8 +125,7 @@ void ScenarioDownload::prepareCacheFolder(int version) {
     }
 }
 
-// ---- its files
-// -----------------------------------------------------------------------------------
+// ---- its files ----
 
 void ScenarioDownload::fetch(const std::string& name, Receive receive) {
     RZHttpAgent& agent = RZHttpAgent::getInstance();

@@ -2,12 +2,9 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
-#include "framework/json/JsonTree.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "resources/ContainerStore.h"
 #include "resources/ContentResources.h"
-
-using rizud::alt_json::ValueMediator;
 
 void ScenarioResources::startDownloadScenarioResources(const std::string& scenarioName,
                                                        int64_t areaId,
@@ -36,9 +33,9 @@ bool ScenarioResources::readScenarioResourceSizeList() {
     }
     const JsonTree tree(json);
     auto sizes = std::make_shared<ScenarioDownload::Sizes>();
-    for (const yajl_val file : arrayItems(ValueMediator::getValue(tree, "scenarios"))) {
-        sizes->emplace(ValueMediator::asString(ValueMediator::getValue(file, "file"), ""),
-                       ValueMediator::asInteger(ValueMediator::getValue(file, "size"), 0));
+    for (const yajl_val item : ServerObject(tree).items("scenarios")) {
+        const ServerObject file(item);
+        sizes->emplace(file.text("file"), file.integer("size"));
     }
     m_sizes = std::move(sizes);
     return true;

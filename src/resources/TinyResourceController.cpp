@@ -54,8 +54,7 @@ void TinyResourceController::requireResource(const std::string& url) {
     }
 }
 
-// ---- fetching
-// ------------------------------------------------------------------------------------
+// ---- fetching ----
 
 bool TinyResourceController::needUpdateResources() const {
     return std::ranges::find(m_entries, State::Missing, &Entry::state) != m_entries.end();
@@ -144,8 +143,7 @@ void TinyResourceController::finish(RZHttpAgent& agent, ASYNC_RESULT result) {
     }
 }
 
-// ---- using
-// ---------------------------------------------------------------------------------------
+// ---- using ----
 
 bool TinyResourceController::activateResources() {
     const size_t damaged = std::erase_if(m_entries, [this](const Entry& entry) {
@@ -167,8 +165,7 @@ void TinyResourceController::deactivateResources() {
     }
 }
 
-// ---- all features
-// --------------------------------------------------------------------------------
+// ---- all features ----
 
 bool TinyResourceController::isDownloaded() {
     return !std::ranges::all_of(kFolders, [](const char* folder) {

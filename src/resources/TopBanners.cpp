@@ -3,14 +3,12 @@
 #include "db/models/user/UserModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerFetch.h"
 #include "resources/ContainerStore.h"
 #include "ui/text/RZLanguage.h"
-
-using rizud::alt_json::ValueMediator;
 
 namespace {
 
@@ -63,14 +61,12 @@ void TopBanners::clearBannerResouces() {
 
 void TopBanners::receiveList(const RZHttpResponse& response) {
     const std::string friendCode = UserModel::getSelf().code;
-    for (const yajl_val banner :
-         arrayItems(ValueMediator::getValue(response.json(), "top_banners"))) {
-        const auto text = [banner](const char* key) {
-            return ValueMediator::asString(ValueMediator::getValue(banner, key), "");
-        };
-        m_banners.push_back({text("resource"),
-                             formatNamedValues(text("action"), {{"USER_CODE", friendCode}}),
-                             pictureNameOf(text("resource"))});
+    for (const yajl_val item : ServerObject(response.json()).items("top_banners")) {
+        const ServerObject banner(item);
+        const std::string resource = banner.text("resource");
+        m_banners.push_back({resource,
+                             formatNamedValues(banner.text("action"), {{"USER_CODE", friendCode}}),
+                             pictureNameOf(resource)});
     }
     fetchPicture(0);
 }

@@ -3,15 +3,13 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
 #include "framework/json/JsonText.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerDownloads.h"
 #include "resources/ResListComparison.h"
 #include "resources/ResListDownload.h"
-
-using rizud::alt_json::ValueMediator;
 
 UpdateRun::UpdateRun(Options options, DownloadBonus& bonus)
     : options(std::move(options)),
@@ -93,8 +91,7 @@ void UpdateRun::pause(const FastDelegate0& delegate) {
     }
 }
 
-// ---- the list and the server's notices
-// -----------------------------------------------------------
+// ---- the list and the server's notices ----
 
 void UpdateRun::send(std::shared_ptr<RZHttpConnector> connector,
                      void (UpdateRun::*receive)(const RZHttpResponse&)) {
@@ -151,17 +148,13 @@ void UpdateRun::receiveNotice(const RZHttpResponse& response) {
     } else if (!response.json()) {
         askForRetry(Step::SendStart);
     } else {
-        const auto value = [&](const char* key) {
-            return ValueMediator::getValue(response.json(), key);
-        };
-        m_bonus = {static_cast<int>(ValueMediator::asInteger(value("reward_count"), 0)),
-                   ValueMediator::asBoolean(value("enabled"), false)};
+        const ServerObject bonus(response.json());
+        m_bonus = {static_cast<int>(bonus.integer("reward_count")), bonus.flag("enabled")};
         goOn(Step::Compare);
     }
 }
 
-// ---- the files
-// -----------------------------------------------------------------------------------
+// ---- the files ----
 
 void UpdateRun::compare() {
     m_state = State::Busy;

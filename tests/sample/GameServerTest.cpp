@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 #include "sample/server/Endpoints.h"
 #include "tests/kit/TestOverlay.h"

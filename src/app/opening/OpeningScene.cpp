@@ -2,10 +2,10 @@
 
 #include "app/opening/TermsPopup.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/TextureCache.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"
 #include "net/Faq.h"
 #include "net/session/Consent.h"

@@ -6,13 +6,13 @@
 
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/UserErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/Transaction.h"
 
 using Ids = std::vector<int64_t>;

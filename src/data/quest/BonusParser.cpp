@@ -6,8 +6,8 @@
 #include <unordered_map>
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/Log.h"
+#include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 
 using namespace QuestResult;
@@ -114,10 +114,8 @@ void readAll(const JsonTree& reply, yajl_val entries, const char* itemName, int6
 
 void BonusParser::parse(const JsonTree& reply, std::vector<Bonus>& bonuses) {
     const ServerObject root(reply);
-    const yajl_val errands = ValueMediator::asObject(root.member("errand_bonuses"));
-    for (size_t i = 0; i < ValueMediator::getCount(errands); ++i) {
-        readAll(reply, ValueMediator::getValues(errands)[i], "errand_bonus",
-                std::atoll(ValueMediator::getKeys(errands)[i]), bonuses);
+    for (const auto& [id, entries] : objectMembers(root.member("errand_bonuses"))) {
+        readAll(reply, entries, "errand_bonus", std::atoll(id), bonuses);
     }
     if (!bonuses.empty()) {
         notBuilt("guide to errands");

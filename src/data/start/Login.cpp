@@ -2,12 +2,12 @@
 
 #include "db/models/AccountCache.h"
 #include "db/models/RZAppConfig.h"
-#include "db/models/ServerObject.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserFellowRankModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"

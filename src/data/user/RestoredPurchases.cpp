@@ -1,9 +1,9 @@
 #include "data/user/RestoredPurchases.h"
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/WNToast.h"
 #include "litesql/Errors.h"
 #include "net/http/RZHttpConnector.h"

@@ -1,8 +1,8 @@
 #include "data/user/StaminaRecovery.h"
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;

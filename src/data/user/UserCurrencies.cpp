@@ -1,6 +1,6 @@
 #include "data/user/UserCurrencies.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "data/tutorial/TutorialProgress.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 #include "ui/text/RZLanguage.h"
 

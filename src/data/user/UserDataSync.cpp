@@ -5,7 +5,6 @@
 #include "data/errand/UserErrandDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserAchievementsModel.h"
@@ -16,6 +15,7 @@
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "net/http/PagedCall.h"
 
 using rizud::alt_json::JsonMember;

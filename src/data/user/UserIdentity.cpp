@@ -1,9 +1,9 @@
 #include "data/user/UserIdentity.h"
 
 #include "data/errand/UserErrandDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;

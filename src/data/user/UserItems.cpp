@@ -6,11 +6,11 @@
 #include <set>
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 
 using rizud::alt_json::JsonMember;

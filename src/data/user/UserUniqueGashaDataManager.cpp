@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
+#include "framework/json/ServerObject.h"
 
 UserUniqueGashaDataManager& UserUniqueGashaDataManager::getInstance() {
     static UserUniqueGashaDataManager manager;

@@ -1,7 +1,7 @@
 #include "data/user/WebStorePurchaseManager.h"
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 
 WebStorePurchaseManager& WebStorePurchaseManager::getInstance() {
     static WebStorePurchaseManager manager;

@@ -2,12 +2,12 @@
 
 #include <memory>
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using lussetBase::LTStorage;
 

@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 // How the JSON of a master table differs from what its columns' names suggest; see

@@ -65,8 +65,7 @@ void GlobalNtyPool::terminate() {
     last.swap(g_pool);
 }
 
-// ---- attaching
-// -----------------------------------------------------------------------------------
+// ---- attaching ----
 
 int32_t GlobalNtyPool::attach(const std::string& path, const LussetKey* key,
                               ATTACH_NTY_METHOD method) {
@@ -182,8 +181,7 @@ void GlobalNtyPool::processQueue(GNPAsyncOperationEventListener* listener) {
     tell(GNP_EVENT_ENDED, nullptr);
 }
 
-// ---- detaching
-// -----------------------------------------------------------------------------------
+// ---- detaching ----
 
 int32_t GlobalNtyPool::detach(const std::string& name, DETACH_NTY_METHOD method) {
     const auto pool = instance();
@@ -237,8 +235,7 @@ int32_t GlobalNtyPool::getLastPatchId(const std::string& name, uint64_t* id) {
     return LT_SUCCESS;
 }
 
-// ---- finding
-// -------------------------------------------------------------------------------------
+// ---- finding ----
 
 std::shared_ptr<NtyManager> GlobalNtyPool::findVolume(const std::string& name) {
     std::lock_guard lock(m_mutex);
@@ -337,8 +334,7 @@ int32_t GlobalNtyPool::getStream(const std::string& name, std::unique_ptr<IO::St
     return code;
 }
 
-// ---- copies on disk
-// ------------------------------------------------------------------------------
+// ---- copies on disk ----
 
 int32_t GlobalNtyPool::createLocalCache(const std::string& name, std::string* path) {
     path->clear();

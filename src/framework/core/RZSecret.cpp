@@ -40,12 +40,10 @@ std::map<std::string, std::string>& texts() {
 
 bool readTexts(std::string_view json, std::map<std::string, std::string>& found) {
     const JsonTree tree{std::string(json)};
-    const char** const keys = ValueMediator::getKeys(tree);
-    yajl_val* const values = ValueMediator::getValues(tree);
-    for (size_t i = 0; i < ValueMediator::getCount(tree); ++i) {
-        const char* const number = ValueMediator::asNumber(values[i], nullptr);
-        if (const char* const text = ValueMediator::asString(values[i], number)) {
-            found[keys[i]] = text;
+    for (const auto& [name, value] : objectMembers(tree)) {
+        const char* const number = ValueMediator::asNumber(value, nullptr);
+        if (const char* const text = ValueMediator::asString(value, number)) {
+            found[name] = text;
         }
     }
     return ValueMediator::asObject(tree);

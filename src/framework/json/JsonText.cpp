@@ -37,9 +37,9 @@ std::string textOf(Generator& generator) {
 void writeTree(Generator& generator, yajl_val value) {
     if (YAJL_IS_OBJECT(value)) {
         generator.openObject();
-        for (size_t i = 0; i < value->u.object.len; ++i) {
-            generator.addKey(value->u.object.keys[i]);
-            writeTree(generator, value->u.object.values[i]);
+        for (const auto& [name, member] : objectMembers(value)) {
+            generator.addKey(name);
+            writeTree(generator, member);
         }
         generator.closeObject();
     } else if (YAJL_IS_ARRAY(value)) {

@@ -13,3 +13,11 @@ std::span<const yajl_val> arrayItems(yajl_val value) {
     return YAJL_IS_ARRAY(value) ? std::span(value->u.array.values, value->u.array.len)
                                 : std::span<yajl_val>();
 }
+
+std::vector<std::pair<const char*, yajl_val>> objectMembers(yajl_val value) {
+    std::vector<std::pair<const char*, yajl_val>> members;
+    for (size_t i = 0; YAJL_IS_OBJECT(value) && i < value->u.object.len; ++i) {
+        members.emplace_back(value->u.object.keys[i], value->u.object.values[i]);
+    }
+    return members;
+}

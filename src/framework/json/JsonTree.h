@@ -5,6 +5,8 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <utility>
+#include <vector>
 
 // A parsed JSON text that lives as long as anybody has a copy. It stands wherever a yajl_val is
 // wanted; that is null when the text was no JSON.
@@ -20,5 +22,7 @@ private:
     std::shared_ptr<yajl_val_s> m_root;
 };
 
-// The elements of an array; none of anything else.
+// The elements of an array, and the members of an object in the order of the text; none of anything
+// else.
 std::span<const yajl_val> arrayItems(yajl_val value);
+std::vector<std::pair<const char*, yajl_val>> objectMembers(yajl_val value);

@@ -13,8 +13,8 @@ WNJsonValue convert(yajl_val source);
 
 WNJsonValue::Object convertMembers(yajl_val source) {
     WNJsonValue::Object members;
-    for (size_t i = 0; i < source->u.object.len; ++i) {
-        members[source->u.object.keys[i]] = convert(source->u.object.values[i]);
+    for (const auto& [name, member] : objectMembers(source)) {
+        members[name] = convert(member);
     }
     return members;
 }

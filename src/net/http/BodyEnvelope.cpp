@@ -1,8 +1,8 @@
 #include "net/http/BodyEnvelope.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/archive/LussetKey.h"
 #include "framework/archive/RB159.h"
+#include "framework/json/ServerObject.h"
 
 namespace RB159 = lussetBase::Data::RB159;
 

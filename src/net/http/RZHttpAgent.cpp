@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ReplyQueue.h"
 

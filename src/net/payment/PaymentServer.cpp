@@ -5,6 +5,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/Generator.h"
+#include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/http/RZHttpError.h"
@@ -85,11 +86,10 @@ Request startTransaction(int64_t pointId, std::function<void(const Start*)> call
             callback(nullptr);
             return;
         }
-        const std::string id = ValueMediator::asNumber(
-            ValueMediator::getValue(answer->json(), "transaction_id"), kUnknownTransaction);
-        const Start start{
-            id == kUnknownTransaction ? "" : id,
-            ValueMediator::asBoolean(ValueMediator::getValue(answer->json(), "deferred"), false)};
+        const ServerObject reply(answer->json());
+        const std::string id =
+            ValueMediator::asNumber(reply.member("transaction_id"), kUnknownTransaction);
+        const Start start{id == kUnknownTransaction ? "" : id, reply.flag("deferred")};
         callback(&start);
     });
 }
@@ -140,7 +140,7 @@ Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Valid
                         callback(Validation::Unanswered);
                         return;
                     }
-                    const bool isRefused = ValueMediator::getValue(answer->json(), "error");
+                    const bool isRefused = ServerObject(answer->json()).has("error");
                     callback(isRefused ? Validation::Refused : Validation::Accepted);
                 });
 }

@@ -1,9 +1,9 @@
 #include "net/session/Consent.h"
 
-#include "db/models/ServerObject.h"
 #include "db/models/StoredValue.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
 
 namespace {
 

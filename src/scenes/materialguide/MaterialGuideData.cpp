@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 namespace {
 

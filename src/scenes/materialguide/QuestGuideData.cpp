@@ -6,7 +6,6 @@
 #include "data/quest/QuestDataManager.h"
 #include "data/quest/QuestGates.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
@@ -15,6 +14,7 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "scenes/materialguide/EventStates.h"
 #include "ui/layout/material_guide.h"
 

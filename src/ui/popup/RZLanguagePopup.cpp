@@ -1,7 +1,6 @@
 #include "ui/popup/RZLanguagePopup.h"
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "engine/Actions.h"
 #include "engine/Application.h"
@@ -9,6 +8,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/opening.h"

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "data/user/UserDataManager.h"
-#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/NewPlayer.h"

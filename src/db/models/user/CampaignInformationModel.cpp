@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 

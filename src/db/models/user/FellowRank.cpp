@@ -5,10 +5,10 @@
 #include <set>
 
 #include "db/master/MstFellowRank.h"
-#include "db/models/ServerObject.h"
 #include "db/user/UserFellowRank.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "litesql/DataSource.h"
 
@@ -40,10 +40,9 @@ FellowRank FellowRank::parseJson(yajl_val entry) {
     parsed.fellowRankId = json.integer("fellow_rank_id", -1);
     parsed.lastFellowRankScoreId = json.integer("last_fellow_rank_score_id", -1);
     parsed.score = json.integer("score");
-    const yajl_val days = json.member("daily_scores");
-    for (size_t i = 0; i < ValueMediator::getCount(days); ++i) {
-        const int64_t date = readDate(ValueMediator::getKeys(days)[i]);
-        const int64_t score = ValueMediator::asInteger(ValueMediator::getValues(days)[i], 0);
+    for (const auto& [day, value] : objectMembers(json.member("daily_scores"))) {
+        const int64_t date = readDate(day);
+        const int64_t score = ValueMediator::asInteger(value, 0);
         if (date > parsed.latestHighScoreDate) {
             parsed.latestHighScoreDate = date;
             parsed.latestHighScore = score;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "db/models/ServerObject.h"
 #include "db/models/user/OptionSkills.h"
+#include "framework/json/ServerObject.h"
 
 // Fills the row of a character that another player shows from the server's character object. Three
 // tables have these columns.

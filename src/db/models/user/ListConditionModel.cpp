@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "db/models/ServerObject.h"
 #include "db/models/StoredValue.h"
 #include "db/user/ListCondition.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "litesql/DataSource.h"
 

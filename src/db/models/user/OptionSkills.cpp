@@ -2,8 +2,8 @@
 
 #include <msgpack.hpp>
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Base64.h"
+#include "framework/json/ServerObject.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 
 // Fills what the rows of friends and adventurers have in common from the server's object of a
 // player.

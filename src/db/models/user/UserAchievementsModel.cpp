@@ -1,7 +1,7 @@
 #include "db/models/user/UserAchievementsModel.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Log.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 void UserAchievementsModel::insertFromJson(yajl_val entry) {

@@ -1,6 +1,6 @@
 #include "db/models/user/UserCharacterDictionaryModel.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 void UserCharacterDictionaryModel::insertFromJson(yajl_val entry) {

@@ -1,10 +1,10 @@
 #include "db/models/user/UserCharacterModel.h"
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/OptionSkills.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 namespace {

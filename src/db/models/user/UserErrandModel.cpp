@@ -1,7 +1,7 @@
 #include "db/models/user/UserErrandModel.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Clock.h"
+#include "framework/json/ServerObject.h"
 
 void UserErrandModel::insertFromJson(yajl_val entry) {
     UserErrandModel model;

@@ -1,6 +1,6 @@
 #include "db/models/user/UserJewelEventModel.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 
 void UserJewelEventModel::insertFromJson(yajl_val entry) {
     const ServerObject json(entry);

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "db/master/MstMapGameOpen.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 using masterdb5::MstMapGameOpen;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 namespace {

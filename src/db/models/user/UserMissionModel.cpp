@@ -1,6 +1,6 @@
 #include "db/models/user/UserMissionModel.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 void UserMissionModel::fill(yajl_val entry) {

@@ -1,9 +1,9 @@
 #include "db/models/user/UserModel.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/core/Log.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 UserModel UserModel::getSelf() {

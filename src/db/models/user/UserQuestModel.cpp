@@ -4,9 +4,9 @@
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstTrialDeck.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 using litesql::select;

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 void UserScenarioModel::insertFromJson(yajl_val entry) {

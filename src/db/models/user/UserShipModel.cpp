@@ -1,6 +1,6 @@
 #include "db/models/user/UserShipModel.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 uint64_t UserShipModel::updateOrInsertFromJson(yajl_val ship) {

@@ -1,6 +1,6 @@
 #include "db/models/user/UserTimeLimitEventModel.h"
 
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 void UserTimeLimitEventModel::saveFromJSON(yajl_val entry) {

@@ -2,9 +2,9 @@
 
 #include "db/models/MasterCache.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using rizud::alt_json::readIds;
 

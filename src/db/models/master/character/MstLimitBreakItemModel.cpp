@@ -3,8 +3,8 @@
 #include <map>
 
 #include "db/models/MasterTable.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstLimitBreakItemModel;
 

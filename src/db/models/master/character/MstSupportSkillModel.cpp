@@ -1,9 +1,9 @@
 #include "db/models/master/character/MstSupportSkillModel.h"
 
 #include "db/models/MasterTable.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstSupportSkillModel;
 

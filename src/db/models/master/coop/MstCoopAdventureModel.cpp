@@ -5,11 +5,11 @@
 
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "db/models/master/event/MstEventCharacterBoostModel.h"
 
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 std::vector<int64_t> MstEventCharacterBoostModel::parseCharactersJson() const {
     const JsonTree tree(charactersJson);

@@ -1,8 +1,8 @@
 #include "db/models/master/event/MstEventHelpModel.h"
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstEventHelpModel;
 

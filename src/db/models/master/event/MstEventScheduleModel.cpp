@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/PackedDate.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstEventScheduleModel;
 

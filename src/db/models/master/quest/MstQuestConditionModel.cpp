@@ -1,9 +1,9 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 
 #include "db/models/MasterTable.h"
-#include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstQuestConditionModel;
 

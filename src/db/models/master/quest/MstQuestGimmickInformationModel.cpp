@@ -5,16 +5,14 @@
 #include <tuple>
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstQuestGimmickInformationModel;
 using Wave = Model::Wave;
 using rizud::alt_json::readIds;
 using rizud::alt_json::readTexts;
-using rizud::alt_json::ValueMediator;
 
 namespace {
 
@@ -35,10 +33,8 @@ void readWave(Wave& wave, yajl_val value) {
     wave.minTrailLevel = static_cast<int>(json.integer("min_trail_level"));
     wave.maxTrailLevel = static_cast<int>(json.integer("max_trail_level"));
     // Gimmicks have names that begin with the number of their trigger.
-    const yajl_val object = ValueMediator::asObject(value);
-    for (size_t i = 0; i < ValueMediator::getCount(object); ++i) {
-        const int trigger = ValueMediator::getKeys(object)[i][0] - '0';
-        const yajl_val gimmick = ValueMediator::getValues(object)[i];
+    for (const auto& [name, gimmick] : objectMembers(value)) {
+        const int trigger = name[0] - '0';
         if (trigger >= 1 && trigger <= Model::TRIGGERS && YAJL_IS_OBJECT(gimmick)) {
             const ServerObject members(gimmick);
             wave.gimmicks[trigger - 1].push_back({readIds(members.member("icon")),
@@ -50,10 +46,8 @@ void readWave(Wave& wave, yajl_val value) {
 
 std::vector<Wave> readWaves(yajl_val root, bool isCoop) {
     std::vector<Wave> waves;
-    const yajl_val battles = ValueMediator::asObject(root);
-    for (size_t i = 0; i < ValueMediator::getCount(battles); ++i) {
-        const std::string key = ValueMediator::getKeys(battles)[i];
-        const auto patterns = arrayItems(ValueMediator::getValues(battles)[i]);
+    for (const auto& [key, battle] : objectMembers(root)) {
+        const auto patterns = arrayItems(battle);
         for (size_t pattern = 0; pattern < patterns.size(); ++pattern) {
             Wave& wave = waves.emplace_back();
             readWave(wave, patterns[pattern]);

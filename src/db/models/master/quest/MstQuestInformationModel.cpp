@@ -1,10 +1,10 @@
 #include "db/models/master/quest/MstQuestInformationModel.h"
 
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/TextCode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using Model = MstQuestInformationModel;
 using rizud::alt_json::readIds;

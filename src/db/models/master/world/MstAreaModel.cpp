@@ -5,11 +5,11 @@
 #include "db/master/MstQuest.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "db/models/ServerObject.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
 #include "db/user/UserQuest.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 
 using korveldb::UserQuest;
 using masterdb3::MstQuest;

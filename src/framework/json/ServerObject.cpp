@@ -1,4 +1,4 @@
-#include "db/models/ServerObject.h"
+#include "framework/json/ServerObject.h"
 
 #include <string_view>
 
