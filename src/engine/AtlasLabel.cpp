@@ -90,7 +90,8 @@ void AtlasLabel::draw() {
     if (m_opacity > 0 && m_quads.size() > 0) {
         Renderer::instance().draw(
             m_quads.place(getWorldMatrix(), getWorldRevision()),
-            {m_texture, ProgramCache::instance().forTextures(m_texture->getFormat())});
+            {m_texture, ProgramCache::instance().forTextures(m_texture->getFormat()),
+             Blending::kPremultiplied});
     }
 }
 

@@ -14,7 +14,7 @@
 #include "engine/Transition.h"
 #include "engine/actions/ActionManager.h"
 #include "engine/gl/MatrixStack.h"
-#include "engine/gl/ProgramCache.h"
+#include "engine/gl/Program.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/Clock.h"
 
@@ -321,7 +321,7 @@ void Director::purgeCachedData() {
 
 void Director::restoreSurface() {
     Renderer::instance().restore();
-    ProgramCache::instance().restore();
+    Program::restoreAll();
     Texture::restoreAll();
     resetGLState();
 }

@@ -275,6 +275,12 @@ TextPicture drawText(std::string_view text, const TextStyle& style) {
         }
         baseLine += font.lineHeight();
     }
+    if (measure.width > Image::kMaxSide) {
+        // What is drawn beyond the end of a picture looks like its last column.
+        for (size_t i = picture.width; i <= picture.coverage.size(); i += picture.width) {
+            picture.coverage[i - 1] = 0;
+        }
+    }
     return picture;
 }
 

@@ -72,16 +72,8 @@ void Image::registerDecoder(std::string_view format, Decoder decoder) {
 }
 
 Image* Image::createFromFile(const std::string& name) {
-    std::string data;
-    if (!FileUtils::read(name, data)) {
-        logMessage(LogLevel::Warning, "Image", "%s is missing", name.c_str());
-        return nullptr;
-    }
-    Image* image = make<Image>(data, formatOf(name));
-    if (!image) {
-        logMessage(LogLevel::Warning, "Image", "%s can't be read", name.c_str());
-    }
-    return image;
+    const auto image = Ref<Image>::adopt(new Image());
+    return image->initWithFile(name) ? autoreleased(image) : nullptr;
 }
 
 Image* Image::createFromMemory(std::string_view data, std::string_view format) {
@@ -100,6 +92,19 @@ Image* Image::createFromDrawing(int width, int height, std::vector<uint8_t> rgba
         std::swap_ranges(upper, upper + row, rgba.begin() + (height - 1 - y) * row);
     }
     return createFromPixels(width, height, std::move(rgba));
+}
+
+bool Image::initWithFile(const std::string& name) {
+    std::string data;
+    if (!FileUtils::read(name, data)) {
+        logMessage(LogLevel::Warning, "Image", "%s is missing", name.c_str());
+        return false;
+    }
+    if (!init(data, formatOf(name))) {
+        logMessage(LogLevel::Warning, "Image", "%s can't be read", name.c_str());
+        return false;
+    }
+    return true;
 }
 
 bool Image::init(std::string_view data, std::string_view format) {

@@ -36,6 +36,7 @@ public:
     using Decoder = std::function<bool(std::string_view data, Decoded& picture)>;
     static void registerDecoder(std::string_view format, Decoder decoder);
 
+    bool initWithFile(const std::string& name);
     bool init(std::string_view data, std::string_view format);
     bool init(Decoded picture);
 

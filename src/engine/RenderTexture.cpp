@@ -16,9 +16,36 @@
 
 namespace engine {
 
-// What holds outside of begin() and end().
+namespace {
+
+// Directs OpenGL to a texture for the life of the object. None is kept for longer: it would not
+// outlive the surface.
+class Framebuffer {
+public:
+    explicit Framebuffer(const Texture& texture) {
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &m_outer);
+        glGenFramebuffers(1, &m_name);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_name);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                               texture.getName(), 0);
+    }
+    ~Framebuffer() {
+        glBindFramebuffer(GL_FRAMEBUFFER, m_outer);
+        glDeleteFramebuffers(1, &m_name);
+    }
+    Framebuffer(const Framebuffer&) = delete;
+    Framebuffer& operator=(const Framebuffer&) = delete;
+
+private:
+    GLint m_outer = 0;
+    GLuint m_name = 0;
+};
+
+}  // namespace
+
+// What lasts from begin() to end(), and what held before.
 struct RenderTexture::Saved {
-    GLint framebuffer = 0;
+    Framebuffer framebuffer;
     std::optional<GLView::Target> target;
     std::optional<Rect> scissor;
 };
@@ -29,11 +56,7 @@ RenderTexture* RenderTexture::create(float width, float height) {
 
 RenderTexture::RenderTexture() = default;
 
-RenderTexture::~RenderTexture() {
-    if (m_framebuffer) {
-        glDeleteFramebuffers(1, &m_framebuffer);
-    }
-}
+RenderTexture::~RenderTexture() = default;
 
 bool RenderTexture::init(float width, float height) {
     if (width <= 0 || height <= 0) {
@@ -58,18 +81,8 @@ bool RenderTexture::init(float width, float height) {
 void RenderTexture::begin() {
     Renderer::instance().flush();
     GLView& view = GLView::instance();
-    m_saved = std::make_unique<Saved>();
-    m_saved->target = view.getTarget();
-    m_saved->scissor = view.getScissor();
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &m_saved->framebuffer);
-
     const Texture* texture = m_sprite->getTexture();
-    if (!m_framebuffer) {
-        glGenFramebuffers(1, &m_framebuffer);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->getName(),
-                           0);
+    m_saved.reset(new Saved{Framebuffer(*texture), view.getTarget(), view.getScissor()});
 
     const Size pixels{static_cast<float>(texture->getPixelWidth()),
                       static_cast<float>(texture->getPixelHeight())};
@@ -98,12 +111,11 @@ void RenderTexture::end() {
     Renderer::instance().flush();
     MatrixStack::modelView().pop();
     MatrixStack::projection().pop();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_saved->framebuffer);
+    const std::unique_ptr<Saved> saved = std::move(m_saved);
     GLView& view = GLView::instance();
-    view.setTarget(m_saved->target);
+    view.setTarget(saved->target);
     view.applyViewport();
-    view.setScissor(m_saved->scissor);
-    m_saved.reset();
+    view.setScissor(saved->scissor);
 }
 
 Image* RenderTexture::createImage(bool isFlipped) const {
@@ -111,11 +123,8 @@ Image* RenderTexture::createImage(bool isFlipped) const {
     const int width = texture->getPixelWidth();
     const int height = texture->getPixelHeight();
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
-    GLint bound = 0;
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
-    glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);
+    const Framebuffer framebuffer(*texture);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, bound);
     return Image::createFromDrawing(width, height, std::move(pixels), isFlipped);
 }
 

@@ -37,7 +37,6 @@ private:
     struct Saved;
 
     Sprite* m_sprite = nullptr;
-    uint32_t m_framebuffer = 0;
     Size m_size;
     std::unique_ptr<Saved> m_saved;
 };

@@ -137,15 +137,14 @@ void Sprite::refreshQuad() {
 
 void Sprite::draw() {
     const Texture* texture = m_batch ? m_batch->getTexture() : m_texture.get();
-    if (!texture) {
+    if ((!texture && m_textureRect.size() == Size()) || (m_opacity == 0 && !m_program)) {
         return;
     }
     refreshQuad();
-    if (m_opacity == 0 && !m_program) {
-        return;
-    }
-    Program* program =
-        m_program ? m_program.get() : ProgramCache::instance().forTextures(texture->getFormat());
+    ProgramCache& programs = ProgramCache::instance();
+    Program* program = m_program ? m_program.get()
+                       : texture ? programs.forTextures(texture->getFormat())
+                                 : programs.forColors();
     Renderer::instance().draw(m_quad.place(getWorldMatrix(), getWorldRevision()),
                               {texture, program, m_batch ? m_batch->getBlending() : m_blending});
 }

@@ -13,7 +13,8 @@ class BatchNode;
 class Program;
 class Texture;
 
-// Shows a texture or a rectangle of it. An empty one draws nothing.
+// Shows a texture or a rectangle of it. Without a texture the rectangle is filled with the colour;
+// an empty one draws nothing.
 class Sprite : public Node, public Tintable {
 public:
     static Sprite* create();

@@ -85,15 +85,21 @@ void TextLabel::textChanged() {
 }
 
 void TextLabel::draw() {
+    // Cut to nothing, it may get more room again.
+    if (getTextureRect().width <= 0 || getTextureRect().height <= 0) {
+        return;
+    }
     if (m_isPictureStale) {
         m_isPictureStale = false;
         const auto source = [text = m_text, style = getStyle()](Texture& texture) {
             const TextPicture picture = drawText(text, style);
             return texture.uploadCoverage(picture.width, picture.height, picture.coverage.data());
         };
-        setTexture(getTextureRect().width > 0 ? Texture::create(source) : nullptr);
+        setTexture(Texture::create(source));
     }
-    Sprite::draw();
+    if (getTexture()) {
+        Sprite::draw();
+    }
 }
 
 }  // namespace engine

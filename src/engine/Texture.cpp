@@ -149,8 +149,11 @@ bool Texture::uploadPixels(int width, int height, PixelFormat format, const void
 void Texture::restoreAll() {
     const PixelFormat format = defaultFormat;
     const std::unordered_set<Texture*> lost = textures();
+    // None may delete what OpenGL gives its old name to.
     for (Texture* texture : lost) {
         texture->m_name = 0;
+    }
+    for (Texture* texture : lost) {
         defaultFormat = texture->m_format;
         if (!texture->m_source(*texture)) {
             logMessage(LogLevel::Error, "Texture", "a lost texture can't be made anew");

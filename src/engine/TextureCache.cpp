@@ -19,8 +19,9 @@ Texture* TextureCache::add(const std::string& name) {
         return known;
     }
     return enter(name, Texture::create([name](Texture& texture) {
-                     const Ref<Image> image = Image::createFromFile(name);
-                     return image && texture.upload(*image.get());
+                     // Gone at once: a screen loads many in a frame.
+                     Image image;
+                     return image.initWithFile(name) && texture.upload(image);
                  }));
 }
 

@@ -23,6 +23,16 @@ public:
     std::vector<float> times;
 };
 
+// Shows everything at half its size, in the lower left quarter.
+struct HalfSize : ProjectionDelegate {
+    void updateProjection() override {
+        ++calls;
+        MatrixStack::projection().load(Matrix::orthographic(0, 640, 0, 960, -1, 1));
+        MatrixStack::modelView().loadIdentity();
+    }
+    int calls = 0;
+};
+
 class DirectorTest : public testing::Test {
 protected:
     DirectorTest() {
@@ -80,14 +90,7 @@ TEST_F(DirectorTest, BothProjectionsFillTheWindowAlike) {
 }
 
 TEST_F(DirectorTest, TheCustomProjectionIsAskedForWhenItIsChosen) {
-    struct Camera : ProjectionDelegate {
-        void updateProjection() override {
-            ++calls;
-            MatrixStack::projection().load(Matrix::orthographic(0, 640, 0, 960, -1, 1));
-            MatrixStack::modelView().loadIdentity();
-        }
-        int calls = 0;
-    } camera;
+    HalfSize camera;
     director.setProjection(Projection::Custom);
     director.setProjectionDelegate(&camera);
     director.setProjection(Projection::Custom);
@@ -100,6 +103,23 @@ TEST_F(DirectorTest, TheCustomProjectionIsAskedForWhenItIsChosen) {
     EXPECT_EQ(colorAt(*picture, 200, 100), "000000");
     director.setProjection(Projection::Perspective);
     EXPECT_EQ(colorAt(*stage.picture(), 200, 100), "ff0000");
+}
+
+TEST_F(DirectorTest, AProjectionHoldsForWhatIsDrawnAfterIt) {
+    class Switch : public Node {
+    public:
+        void draw() override { Director::instance().setProjection(Projection::Custom); }
+    };
+    HalfSize camera;
+    director.setProjectionDelegate(&camera);
+    scene->addChild(ColorLayer::create({255, 0, 0, 255}, {100, 100}));
+    scene->addChild(autoreleased(Ref<Node>::adopt(new Switch())));
+    scene->addChild(ColorLayer::create({0, 0, 255, 255}, {100, 100}));
+    director.setProjection(Projection::Perspective);
+    const Ref<Image> picture = stage.picture();
+    EXPECT_EQ(colorAt(*picture, 40, 40), "0000ff");
+    EXPECT_EQ(colorAt(*picture, 90, 90), "ff0000");
+    director.setProjection(Projection::Perspective);
 }
 
 TEST_F(DirectorTest, OverlayAndDrawerComeLastAndOutliveScenes) {

@@ -1,17 +1,25 @@
 #include <gmock/gmock.h>
 
+#include "engine/Actions.h"
 #include "engine/AtlasLabel.h"
 #include "engine/BatchNode.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
 #include "engine/NineSlice.h"
 #include "engine/ProgressTimer.h"
 #include "engine/RenderTexture.h"
+#include "engine/Scheduler.h"
 #include "engine/Sprite.h"
+#include "engine/TextLabel.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
+#include "engine/Transition.h"
+#include "engine/actions/ActionManager.h"
 #include "engine/gl/Program.h"
+#include "engine/gl/ProgramCache.h"
 #include "engine/gl/Renderer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
@@ -101,6 +109,36 @@ TEST_F(Drawing, AChangedTextureKeepsRectangleAndSize) {
     empty->setTexture(TextureCache::instance().get("red"));
     empty->setTextureRect({0, 0, 40, 40});
     EXPECT_EQ(look({{200, 100}}), "ff0000");
+}
+
+TEST_F(Drawing, ARectangleWithoutTextureIsFilled) {
+    Sprite* sprite = put(Sprite::create(), 100, 100);
+    sprite->setColor({255, 0, 0});
+    sprite->setContentSize({40, 40});
+    EXPECT_EQ(look({{100, 100}}), "000000");
+    sprite->setTextureRect({0, 0, 40, 40});
+    sprite->setOpacity(128);
+    EXPECT_EQ(look({{100, 100}, {85, 115}, {130, 100}}), "800000 800000 000000");
+}
+
+TEST_F(Drawing, ATextCutToNothingGetsMoreRoomAgain) {
+    TextLabel* label = put(TextLabel::create("■■■", "", 40), 160, 240);
+    const Rect whole = label->getTextureRect();
+    label->setTextureRect({0, 0, 0, whole.height});
+    EXPECT_EQ(look({{160, 240}}), "000000");
+    label->setTextureRect(whole);
+    EXPECT_EQ(look({{160, 240}}), "ffffff");
+}
+
+TEST_F(Drawing, ATextBeyondTheLargestPictureIsCut) {
+    std::string text;
+    for (int i = 0; i < 200; ++i) {
+        text += "■";
+    }
+    TextLabel* label = put(TextLabel::create(text, "", 20), -1900, 240);
+    label->setAnchorPoint({0, 0.5f});
+    EXPECT_EQ(label->getContentSize().width, 4000);
+    EXPECT_EQ(look({{10, 240}, {200, 240}}), "ffffff 000000");
 }
 
 TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
@@ -221,6 +259,7 @@ TEST_F(Drawing, RenderTexturesHoldWhatIsVisitedInThem) {
     const Ref<Sprite> sprite = Sprite::create("quarters");
     sprite->setPosition({20, 20});
     const Ref<RenderTexture> drawing = RenderTexture::create(40, 40);
+    EXPECT_EQ(drawing->createImage()->getPixels(), std::vector<uint8_t>(80 * 80 * 4));
     drawing->beginWithClear({0, 0, 0, 0});
     sprite->visit();
     drawing->end();
@@ -251,6 +290,8 @@ TEST_F(Drawing, AtlasLabelsNeverReadOutsideTheirSheet) {
     EXPECT_EQ(label->getContentSize(), Size(60, 10));
     EXPECT_EQ(look({{5, 5}, {15, 5}, {25, 5}, {35, 5}, {45, 5}, {55, 5}}),
               "ffffff 0000ff 000000 000000 000000 00ffff");
+    label->setOpacity(128);
+    EXPECT_EQ(look({{5, 5}}), "808080");
     EXPECT_EQ(AtlasLabel::create("1", "missing.png", 10, 10, '0'), nullptr);
 }
 
@@ -264,14 +305,82 @@ TEST_F(Drawing, GradientsRunAlongTheirDirection) {
     EXPECT_EQ(look({{0, 240}}), "000000");
 }
 
-TEST_F(Drawing, AScreenSurvivesTheLossOfItsSurface) {
+// ---- the loss of the surface ----
+
+TEST_F(Drawing, EveryKindOfPictureSurvivesTheLossOfTheSurface) {
     paintQuarters();
-    put(Sprite::create("quarters"), 100, 100);
+    Texture::setDefaultFormat(PixelFormat::Rgba4444);
+    paint("coarse", 40, 40, {250, 130, 60, 255});
+    Texture::setDefaultFormat(PixelFormat::Rgba8888);
+    put(Sprite::create("quarters"), 50, 400);
+    put(Sprite::create("coarse"), 100, 400);
+    put(Sprite::create("tests/engine/pictures/orange.jpg"), 150, 400)->setScale(5);
+    put(NineSlice::create("quarters"), 250, 400)->setContentSize({90, 60});
+    put(TextLabel::create("海賊", "", 40), 100, 300);
     put(ColorLayer::create(kBlue, {20, 20}), 0, 0);
-    const std::initializer_list<Point> places = {{90, 110}, {110, 110}, {5, 5}};
-    const std::string before = look(places);
+    // A program that nobody but the sprite knows.
+    put(Sprite::create("quarters"), 50, 200)
+        ->setProgram(Program::create(ProgramCache::textureVertexSource(), R"(
+            precision lowp float;
+            varying mediump vec2 v_texCoord;
+            uniform sampler2D u_texture;
+            void main() { gl_FragColor = texture2D(u_texture, v_texCoord).bgra; })"));
+    const Ref<RenderTexture> drawing = RenderTexture::create(40, 40);
+    const auto fill = [&](const Color4& color) {
+        drawing->beginWithClear(color);
+        drawing->end();
+        return drawing->createImage();
+    };
+    put(Sprite::createWithTexture(Texture::create(fill(kRed))), 150, 200);
+    const Ref<Node> passing = put(Sprite::create("tests/engine/pictures/orange.tif"), 0, 0);
+    TextureCache::instance().remove("tests/engine/pictures/orange.tif");
+    passing->removeFromParent();
+    const Ref<Image> before = stage.picture();
+
+    stage.loseSurface();
+    // Meanwhile pictures are loaded and go.
+    const Ref<Sprite> late = Sprite::create("tests/engine/pictures/orange.tif");
+    const_cast<Ref<Node>&>(passing) = nullptr;
+    drainAutoreleasePool();
     Director::instance().restoreSurface();
-    EXPECT_EQ(look(places), before);
+    EXPECT_TRUE(stage.picture()->getPixels() == before->getPixels());
+    EXPECT_EQ(fill(kBlue)->getPixels()[2], 255);
+    put(late.get(), 300, 200);
+    EXPECT_EQ(look({{300, 200}}), "ff8000");
+}
+
+TEST_F(Drawing, ATransitionSurvivesTheLossOfTheSurface) {
+    paintQuarters();
+    put(Sprite::create("quarters"), 20, 20);
+    Scene* next = Scene::create();
+    next->addChild(ColorLayer::create(kBlue));
+    next->addChild(TextLabel::create("■", "", 200));
+    Director::instance().pushScene(Transition::moveInFromRight(0.25f, next));
+    stage.frames(8);
+    const Ref<Image> before = stage.picture();
+    stage.loseSurface();
+    Director::instance().restoreSurface();
+    EXPECT_TRUE(stage.picture()->getPixels() == before->getPixels());
+    stage.frames(10);
+    EXPECT_EQ(Director::instance().getRunningScene(), next);
+    EXPECT_EQ(look({{10, 10}, {300, 300}}), "ffffff 0000ff");
+}
+
+TEST_F(Drawing, APictureThatIsGoneAfterALossLeavesAGap) {
+    bool isThere = true;
+    const Texture::Source source = [&](Texture& texture) {
+        const std::vector<uint8_t> pixels(100, 255);
+        return isThere && texture.uploadCoverage(10, 10, pixels.data());
+    };
+    put(ColorLayer::create(kBlue), 0, 0);
+    put(Sprite::createWithTexture(Texture::create(source)), 100, 100);
+    EXPECT_EQ(look({{100, 100}}), "ffffff");
+    for (const char* color : {"0000ff", "ffffff"}) {
+        isThere = !isThere;
+        stage.loseSurface();
+        Director::instance().restoreSurface();
+        EXPECT_EQ(look({{100, 100}}), color);
+    }
 }
 
 TEST_F(Drawing, ABrokenProgramIsReportedAndDrawsNothing) {
@@ -292,14 +401,33 @@ TEST_F(Drawing, AStillSceneAllocatesNothing) {
     __sanitizer_install_malloc_and_free_hooks(
         [](const volatile void*, size_t) { allocations += isCounting; },
         [](const volatile void*) {});
+    class Ticking : public Node {
+    public:
+        void tick(float) {}
+    };
     paintQuarters();
     for (int i = 0; i < 50; ++i) {
         put(Sprite::create("quarters"), 10.0f + i, 100);
     }
+    put(TextLabel::create("still", "", 20), 100, 100);
+    put(AtlasLabel::create("12", "quarters", 10, 10, '0'), 100, 100);
+    put(NineSlice::create("quarters"), 100, 100);
+    put(GradientLayer::create(kRed, kBlue), 0, 0);
+    put(Menu::create({ImageMenuItem::create(Sprite::create("quarters"))}), 100, 100);
+    ProgressTimer* timer = put(ProgressTimer::create(Sprite::create("quarters")), 100, 100);
+    timer->setType(ProgressTimer::Type::Radial);
+    timer->setPercentage(60);
+    Ticking* ticking = put(autoreleased(Ref<Ticking>::adopt(new Ticking())), 0, 0);
+    ticking->scheduleUpdate();
+    ticking->schedule(&Ticking::tick);
+    ticking->runAction(RepeatForever::create(RotateBy::create(1, 360)));
     stage.frames(2);
     isCounting = true;
+    ActionManager::instance().step(0.01f);
+    Scheduler::instance().step(0.01f);
     scene->visit();
     isCounting = false;
+    // What OpenGL allocates is its own business.
     Renderer::instance().flush();
     EXPECT_EQ(allocations, 0);
     isCounting = true;

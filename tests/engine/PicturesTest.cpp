@@ -106,6 +106,23 @@ TEST(TextureCacheTest, ForgetsOnlyWhatNobodyHolds) {
     EXPECT_EQ(sprite->getTexture()->getPixelWidth(), 4);
 }
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
+TEST(TextureCacheTest, ADecodedFileIsGoneOnceItIsATexture) {
+    Stage stage;
+    const DeviceStorage device;
+    device.put("files/Cache/large.png", pngOf(500, 500));
+    drainAutoreleasePool();
+    const Ref<Sprite> sprite = Sprite::create("large.png");
+    const auto atOnce = static_cast<int64_t>(__sanitizer_get_current_allocated_bytes());
+    drainAutoreleasePool();
+    const auto later = static_cast<int64_t>(__sanitizer_get_current_allocated_bytes());
+    EXPECT_LT(atOnce - later, 500 * 500);
+    TextureCache::instance().removeAll();
+}
+#endif
+
 TEST(TextureCacheTest, TheFormatIsThatOfTheMomentOfLoading) {
     Stage stage;
     Texture::setDefaultFormat(PixelFormat::Rgba4444);

@@ -101,6 +101,10 @@ void Stage::tap(float x, float y) {
     touchEnded(x, y);
 }
 
+void Stage::loseSurface() {
+    window().renewSurface();
+}
+
 engine::Ref<engine::Image> Stage::picture() {
     engine::Director::instance().drawScene();
     return window().picture();

@@ -28,6 +28,10 @@ public:
     void touchCancelled(float x, float y, int id = 0);
     void tap(float x, float y);
 
+    // Takes the surface with all that was in it and gives a new one, as a phone does after a pause.
+    // Director::restoreSurface() then brings back what was there.
+    void loseSurface();
+
     // What the running scene looks like now, on black.
     engine::Ref<engine::Image> picture();
 };

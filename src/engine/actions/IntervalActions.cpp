@@ -186,6 +186,8 @@ FadeIn* FadeIn::create(float duration) {
 void FadeIn::startWithTarget(Node* target) {
     FadeTo::startWithTarget(target);
     m_start = 0;
+    // At once, or the node would flash up in a frame that is drawn before the first step.
+    update(0);
 }
 
 FadeIn* FadeIn::copy() const {

@@ -2,12 +2,19 @@
 
 #include <GLES2/gl2.h>
 
+#include <unordered_set>
+
 #include "engine/Matrix.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/Log.h"
 
 namespace engine {
 namespace {
+
+std::unordered_set<Program*>& programs() {
+    static auto& all = *new std::unordered_set<Program*>();
+    return all;
+}
 
 void logInfo(const char* what, GLuint name, decltype(glGetShaderInfoLog) getInfo) {
     char text[1024] = "";
@@ -36,7 +43,12 @@ Program* Program::create(const std::string& vertexSource, const std::string& fra
     return make<Program>(vertexSource, fragmentSource);
 }
 
+Program::Program() {
+    programs().insert(this);
+}
+
 Program::~Program() {
+    programs().erase(this);
     destroy();
 }
 
@@ -55,9 +67,13 @@ bool Program::init(const std::string& vertexSource, const std::string& fragmentS
     return build();
 }
 
-bool Program::restore() {
-    m_name = 0;
-    return build();
+void Program::restoreAll() {
+    for (Program* program : programs()) {
+        program->m_name = 0;
+    }
+    for (Program* program : programs()) {
+        program->build();
+    }
 }
 
 bool Program::build() {

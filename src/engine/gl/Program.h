@@ -19,11 +19,12 @@ public:
     // Null, with a line in the log, when it doesn't compile or link.
     static Program* create(const std::string& vertexSource, const std::string& fragmentSource);
 
+    Program();
     ~Program() override;
     // Also builds one anew in place.
     bool init(const std::string& vertexSource, const std::string& fragmentSource);
-    // After the GL surface was lost.
-    bool restore();
+    // Builds all of them anew after the GL surface was lost.
+    static void restoreAll();
 
     uint32_t getName() const { return m_name; }
     int getUniformLocation(const char* name) const;

@@ -133,12 +133,4 @@ void ProgramCache::add(std::string_view name, Program* program) {
     m_programs.emplace(name, program);
 }
 
-void ProgramCache::restore() {
-    for (const auto& [name, program] : m_programs) {
-        if (program) {
-            program->restore();
-        }
-    }
-}
-
 }  // namespace engine

@@ -34,8 +34,6 @@ public:
     // Null when there is none of that name.
     Program* get(std::string_view name);
     void add(std::string_view name, Program* program);
-    // After the GL surface was lost.
-    void restore();
 
 private:
     void loadDefaults();

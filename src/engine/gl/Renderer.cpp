@@ -95,7 +95,9 @@ void Renderer::createBuffers() {
 
 void Renderer::drawBatch(const Batch& batch) {
     const Material& material = batch.material;
-    if (!material.program) {
+    // What could not be made, or not made anew, would come out black.
+    if (!material.program || !material.program->getName() ||
+        (material.texture && !material.texture->getName())) {
         return;
     }
     setBlending(material.blending);

@@ -176,6 +176,11 @@ TEST_F(Actions, InstantStepsTakeNoFrameAndLeftOverTimeGoesOn) {
     EXPECT_EQ(order, "abcde");
 }
 
+TEST_F(Actions, AFadeInShowsNothingBeforeItBegins) {
+    layer->runAction(FadeIn::create(1));
+    EXPECT_EQ(layer->getOpacity(), 0);
+}
+
 TEST_F(Actions, TheFirstStepIsTimeZero) {
     layer->runAction(MoveTo::create(0.1f, {100, 0}));
     Director::instance().setFixedDelta(2);

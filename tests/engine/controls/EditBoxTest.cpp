@@ -5,6 +5,7 @@
 #include "engine/Director.h"
 #include "engine/NineSlice.h"
 #include "engine/Scene.h"
+#include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/TestPhone.h"
 
@@ -83,6 +84,23 @@ TEST_F(EditBoxTest, LeavingTheSceneEndsTheEditing) {
     phone.enterText("late");
     phone.frame();
     EXPECT_THAT(screen.heard, ElementsAre());
+}
+
+TEST_F(EditBoxTest, ADialogAndItsBoxOutliveThePause) {
+    box->setText("海賊");
+    const std::string before = phone.folder() + "/before.png";
+    const std::string after = phone.folder() + "/after.png";
+    ASSERT_TRUE(phone.savePicture(before));
+    phone.tap(160, 240);
+    phone.pause();
+    phone.frame();
+    phone.resume();
+    phone.enterText("船");
+    phone.frame();
+    EXPECT_EQ(box->getText(), "海賊船");
+    box->setText("海賊");
+    ASSERT_TRUE(phone.savePicture(after));
+    EXPECT_TRUE(readFile(before) == readFile(after));
 }
 
 TEST_F(EditBoxTest, ShowsTheTextItsMaskOrThePlaceholder) {
