@@ -194,6 +194,11 @@ private:
 
     void endWord() {
         if (isTooWide(m_line.width + m_word.width) && !m_line.characters.empty()) {
+            // The space at the break would push the line out of its alignment.
+            while (m_line.characters.ends_with(U' ')) {
+                m_line.characters.pop_back();
+                m_line.width -= m_font.glyph(U' ').advance;
+            }
             endLine();
             if (m_word.characters == U" ") {
                 m_word = {};

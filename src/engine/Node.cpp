@@ -347,8 +347,8 @@ void Node::tellChildren(const Hook& hook) {
 void Node::onEnter() {
     m_isRunning = true;
     Scheduler::instance().resume(this);
-    tellChildren([](Node* child) {
-        if (!child->m_isRunning) {
+    tellChildren([this](Node* child) {
+        if (m_isRunning && !child->m_isRunning) {
             child->onEnter();
         }
     });

@@ -178,6 +178,33 @@ TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
     EXPECT_EQ(look({{50, 50}}), "ff0000");
 }
 
+TEST_F(Drawing, NewPixelsGoToTheirTextureAlsoAfterAMask) {
+    class Masked : public Node {
+    public:
+        void draw() override {
+            Renderer::instance().draw(
+                quads.place(getWorldMatrix(), getWorldRevision()),
+                {.texture = texture,
+                 .program = ProgramCache::instance().forTextures(texture->getFormat()),
+                 .mask = mask});
+        }
+        QuadBuffer quads{1};
+        Texture* texture = nullptr;
+        Texture* mask = nullptr;
+    };
+    paint("red", 40, 40, kRed);
+    paint("blue", 40, 40, kBlue);
+    Masked* masked = put(autoreleased(Ref<Masked>::adopt(new Masked())), 0, 0);
+    masked->texture = TextureCache::instance().get("red");
+    masked->mask = TextureCache::instance().get("blue");
+    stage.frames();
+    masked->texture->upload(*Image::createFromPixels(1, 1, {0, 255, 0, 255}));
+    masked->removeFromParent();
+    put(Sprite::create("red"), 100, 100)->setTextureRect({0, 0, 40, 40});
+    put(Sprite::create("blue"), 200, 100);
+    EXPECT_EQ(look({{100, 100}, {200, 100}}), "00ff00 0000ff");
+}
+
 TEST_F(Drawing, OpacityStaysWithItsNode) {
     paint("red", 40, 40, kRed);
     Sprite* parent = put(Sprite::create("red"), 100, 100);

@@ -49,6 +49,11 @@ TEST(FontTest, LinesBreakWhereTheyMay) {
     }
 }
 
+TEST(FontTest, TheSpaceAtABreakTakesNoRoom) {
+    const float width = static_cast<float>(measureText("海賊 ", style(20)).width);
+    EXPECT_EQ(measureText("海賊 船", style(20, width)).width, measureText("海賊", style(20)).width);
+}
+
 TEST(FontTest, BrokenTextLosesOnlyItsBadBytes) {
     const TextMeasure good = measureText("ab海", style(20));
     EXPECT_EQ(measureText("a\xFF"

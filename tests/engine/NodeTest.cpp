@@ -207,6 +207,23 @@ TEST(NodeTest, AHookThatRemovesItsNodeHidesNothingFromTheOthers) {
     }
 }
 
+TEST(NodeTest, NobodyEntersWithAParentThatHasLeft) {
+    class Closer : public Node {
+    public:
+        void onEnter() override {
+            Node::onEnter();
+            getParent()->removeFromParent();
+        }
+    };
+    std::string record;
+    Stage stage;
+    const Ref<Node> parent = Node::create();
+    parent->addChild(autoreleased(Ref<Node>::adopt(new Closer())));
+    parent->addChild(player("n", &record));
+    stage.scene()->addChild(parent);
+    EXPECT_EQ(record, "nx ");
+}
+
 TEST(NodeTest, TimersEndWithCleanupAndWaitWithout) {
     class Ticker : public Node {
     public:

@@ -128,15 +128,15 @@ void Renderer::restore() {
 }
 
 void Renderer::bindTexture(int unit, uint32_t name) {
-    if (m_textures[unit] == name) {
-        return;
-    }
+    // Also for one that is bound already: its pixels may be about to change.
     if (m_textureUnit != unit) {
         m_textureUnit = unit;
         glActiveTexture(GL_TEXTURE0 + unit);
     }
-    m_textures[unit] = name;
-    glBindTexture(GL_TEXTURE_2D, name);
+    if (m_textures[unit] != name) {
+        m_textures[unit] = name;
+        glBindTexture(GL_TEXTURE_2D, name);
+    }
 }
 
 void Renderer::useProgram(uint32_t name) {
