@@ -224,7 +224,8 @@ void Node::addChild(Node* child, int zOrder, int tag) {
 }
 
 void Node::insertChild(Node* child, int zOrder, int tag) {
-    const Ref<Node> kept = child;
+    const Ref<Node> kept = this;
+    const Ref<Node> keptChild = child;
     if (child->m_parent) {
         logMessage(LogLevel::Error, "Node", "a child with tag %d is taken from its parent",
                    child->m_tag);
@@ -255,12 +256,18 @@ void Node::leaveStage(Node* child, bool cleanup) {
     if (cleanup) {
         child->cleanup();
     }
+    if (child->m_isRunning && child->m_parent == this) {
+        // A hook has brought it back.
+        child->onExit();
+    }
 }
 
 void Node::removeChild(Node* child, bool cleanup) {
     if (!child || child->m_parent != this) {
         return;
     }
+    // What ends with the child may be all that holds its parent.
+    const Ref<Node> kept = this;
     leaveStage(child, cleanup);
     const auto place = std::find(m_children.begin(), m_children.end(), child);
     if (place != m_children.end()) {
@@ -274,6 +281,7 @@ void Node::removeChildByTag(int tag, bool cleanup) {
 }
 
 void Node::removeAllChildren(bool cleanup) {
+    const Ref<Node> kept = this;
     const std::vector<Ref<Node>> children = m_children;
     for (Node* child : children) {
         if (child->m_parent == this) {
@@ -336,6 +344,7 @@ Node* Node::getChildByTag(int tag) const {
 // Hooks may add and remove children. Who comes on the way gets from its arrival what it needs.
 template <class Hook>
 void Node::tellChildren(const Hook& hook) {
+    const Ref<Node> kept = this;
     const std::vector<Ref<Node>> children = getChildren();
     for (Node* child : children) {
         if (child->m_parent == this) {
@@ -375,6 +384,8 @@ void Node::onExit() {
 }
 
 void Node::cleanup() {
+    // Actions and timers may be all that holds it.
+    const Ref<Node> kept = this;
     stopAllActions();
     unscheduleAll();
     tellChildren([](Node* child) { child->cleanup(); });

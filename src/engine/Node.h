@@ -169,7 +169,7 @@ private:
 
     void insertChild(Node* child, int zOrder, int tag);
     // What a child goes through on its way out; it still is one afterwards.
-    static void leaveStage(Node* child, bool cleanup);
+    void leaveStage(Node* child, bool cleanup);
     // Those that are there now and still are when it is their turn.
     template <class Hook>
     void tellChildren(const Hook& hook);

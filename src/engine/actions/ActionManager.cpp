@@ -35,6 +35,8 @@ void ActionManager::stop(Node* node, Action* action) {
 }
 
 void ActionManager::stopAll(Node* node) {
+    // An action may be all that holds it.
+    const Ref<Node> kept = node;
     for (size_t i = 0; i < node->m_actions->size(); ++i) {
         take((*node->m_actions)[i]);
     }
