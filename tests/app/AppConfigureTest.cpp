@@ -10,7 +10,7 @@ using TextMap = std::map<std::string, std::string>;
 
 const engine::JavaClass g_configure("jp/co/wenara/util/config/AppConfigure");
 
-struct BackupScreen : SnsMobileDataMigrationListener {
+struct BackupScreen : SnsMobileDataMigrationListener, WeakTarget {
     std::string heard;
     void onCallBack(const char* code, int operation, const char* token,
                     const char* account) override {
@@ -33,10 +33,10 @@ TEST(AppConfigureTest, bringsSignInResultsToTheScreenThatWaits) {
         g_configure.call("callbackSnsAuthnication", "200", "1", "late", "");
     }
     phone.frame();
-    EXPECT_EQ(SnsMobileDataMigration::listener, nullptr);
+    EXPECT_FALSE(SnsMobileDataMigration::listener);
 }
 
-struct LinkScreen : DeepLinkEventListener {
+struct LinkScreen : DeepLinkEventListener, WeakTarget {
     TextMap heard;
     void onCallBack(const TextMap& parameters) override { heard = parameters; }
 };

@@ -7,6 +7,7 @@ template <class T>
 class WeakPointer {
 public:
     WeakPointer() = default;
+    WeakPointer(std::nullptr_t) {}
     template <class Target>
     WeakPointer(Target* target) : m_target(target) {
         if (target) {

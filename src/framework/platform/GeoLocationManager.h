@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetBase::Device::Location {
 
 struct tagLOCATION_INFO_T {
@@ -42,7 +44,7 @@ public:
     void report(const tagLOCATION_INFO_T& location);
     void report(LOCATION_EVENT event);
 
-    LocationListener* listener = nullptr;
+    WeakPointer<LocationListener> listener;
 
 private:
     tagLOCATION_INFO_T m_last;

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetBase::Social {
 
 // Hears on the main thread how the sign-in and the posts went.
@@ -23,7 +25,7 @@ public:
     void statusUpdate(const std::string& text);
     void statusUpdateWithMedia(const std::string& text, const std::string& mediaPath);
 
-    LTFacebookListener* listener = nullptr;
+    WeakPointer<LTFacebookListener> listener;
 };
 
 }  // namespace lussetBase::Social

@@ -12,19 +12,13 @@ const engine::JavaClass g_helper(JAVA_PACKAGE "LTPermissionHelper");
 
 void tellListener(std::function<void(LTPermissionListener&)> call) {
     postToMainThread([call = std::move(call)] {
-        if (LTPermissionListener* const listener = LTPermission::getInstance()->listener) {
+        if (LTPermissionListener* const listener = LTPermission::getInstance()->listener.get()) {
             call(*listener);
         }
     });
 }
 
 }  // namespace
-
-LTPermissionListener::~LTPermissionListener() {
-    if (LTPermission::getInstance()->listener == this) {
-        LTPermission::getInstance()->listener = nullptr;
-    }
-}
 
 LTPermission* LTPermission::getInstance() {
     static LTPermission permission;

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetBase::Device {
 
 // Hears the answers about a permission on the main thread.
 class LTPermissionListener {
 public:
-    // A listener that goes away is forgotten.
-    virtual ~LTPermissionListener();
+    virtual ~LTPermissionListener() = default;
 
     // 0: granted.
     virtual void resultCheckPermission(int result) = 0;
@@ -28,7 +29,7 @@ public:
     // Whether this system asks for the permission to notify at all.
     bool isNeedCheckNotificationPermission() const;
 
-    LTPermissionListener* listener = nullptr;
+    WeakPointer<LTPermissionListener> listener;
 
 private:
     void ask(const char* question, int index);

@@ -92,7 +92,7 @@ namespace {
 void tellListener(std::function<void(LTTwitterListener&)> call) {
     postToMainThread([call = std::move(call)] {
         if (LTTwitter::m_pSelf && LTTwitter::m_pSelf->listener) {
-            call(*LTTwitter::m_pSelf->listener);
+            call(*LTTwitter::m_pSelf->listener.get());
         }
     });
 }

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetBase::Social::Twitter {
 
 // Hears on the main thread how the sign-in and the posts went.
@@ -47,7 +49,7 @@ public:
 
     static bool isAuthorizationError(const std::string& text);
 
-    LTTwitterListener* listener = nullptr;
+    WeakPointer<LTTwitterListener> listener;
 
 private:
     std::string m_accessToken;

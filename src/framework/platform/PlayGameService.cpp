@@ -15,17 +15,11 @@ enum class State { SignedOut, InProgress, SignedIn };
 const engine::JavaClass g_service(JAVA_PACKAGE "LTPlayGameService");
 
 std::atomic<State> g_state{State::SignedOut};
-LTPlayGameServiceListener* g_listener = nullptr;
+WeakPointer<LTPlayGameServiceListener> g_listener;
 
 }  // namespace
 
-LTPlayGameServiceListener::~LTPlayGameServiceListener() {
-    if (g_listener == this) {
-        g_listener = nullptr;
-    }
-}
-
-void registerListener(LTPlayGameServiceListener* listener) {
+void registerListener(const WeakPointer<LTPlayGameServiceListener>& listener) {
     g_listener = listener;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetBase::PlayGameService {
 
 enum LTPlayGameServiceResult { SIGN_IN_SUCCESS, SIGN_IN_FAILED, SIGN_IN_CANCEL };
@@ -7,14 +9,13 @@ enum LTPlayGameServiceResult { SIGN_IN_SUCCESS, SIGN_IN_FAILED, SIGN_IN_CANCEL }
 // Hears of a sign-in on the main thread.
 class LTPlayGameServiceListener {
 public:
-    // A listener that goes away is forgotten.
-    virtual ~LTPlayGameServiceListener();
+    virtual ~LTPlayGameServiceListener() = default;
 
     virtual void onSignInResult(LTPlayGameServiceResult result) = 0;
 };
 
 // The phone's game service with its achievements. There is one listener.
-void registerListener(LTPlayGameServiceListener* listener);
+void registerListener(const WeakPointer<LTPlayGameServiceListener>& listener);
 void StartSignIn();
 bool IsSignedIn();
 bool IsInProgress();

@@ -3,12 +3,14 @@
 #include <map>
 #include <string>
 
+#include "framework/core/WeakPointer.h"
+
 // Java performs the sign-ins of the account screens. The screen that waits for one puts itself here
 // and gets the result on the main thread; it is forgotten when it goes away.
 
 class SnsMobileDataMigrationListener {
 public:
-    virtual ~SnsMobileDataMigrationListener();
+    virtual ~SnsMobileDataMigrationListener() = default;
     // The code "200" means success; operation 1 is an authentication.
     virtual void onCallBack(const char* code, int operation, const char* token,
                             const char* account) = 0;
@@ -16,16 +18,16 @@ public:
 
 class SnsMobileDataMigration {
 public:
-    static SnsMobileDataMigrationListener* listener;
+    static inline WeakPointer<SnsMobileDataMigrationListener> listener;
 };
 
 class DeepLinkEventListener {
 public:
-    virtual ~DeepLinkEventListener();
+    virtual ~DeepLinkEventListener() = default;
     virtual void onCallBack(const std::map<std::string, std::string>& parameters) = 0;
 };
 
 class MTIDLinkResultChecker {
 public:
-    static DeepLinkEventListener* listener;
+    static inline WeakPointer<DeepLinkEventListener> listener;
 };

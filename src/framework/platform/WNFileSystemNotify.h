@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "framework/core/WeakPointer.h"
+
 namespace lussetApp::platform {
 
 // Hears on the main thread that the watched path has changed.
@@ -21,7 +23,9 @@ public:
     WNFileSystemNotify(const WNFileSystemNotify&) = delete;
     WNFileSystemNotify& operator=(const WNFileSystemNotify&) = delete;
 
-    void setEventListener(WNFileSystemNotifyEventListener* listener) { m_listener = listener; }
+    void setEventListener(const WeakPointer<WNFileSystemNotifyEventListener>& listener) {
+        m_listener = listener;
+    }
     // False for a path that is not there, lies elsewhere or is watched by another object.
     bool setPath(const char* path);
 
@@ -30,7 +34,7 @@ public:
 private:
     void release();
 
-    WNFileSystemNotifyEventListener* m_listener = nullptr;
+    WeakPointer<WNFileSystemNotifyEventListener> m_listener;
     std::string m_path;
 };
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/Geometry.h"
+#include "framework/core/WeakPointer.h"
 
 namespace lussetApp::movie {
 
@@ -27,7 +28,9 @@ public:
 
     bool initialize();
     // Hears every status on the main thread.
-    void setEventListener(WNMoviePlayerEventListener* listener) { m_listener = listener; }
+    void setEventListener(const WeakPointer<WNMoviePlayerEventListener>& listener) {
+        m_listener = listener;
+    }
 
     // A name that the storage knows.
     int32_t setFile(const char* name);
@@ -44,7 +47,7 @@ public:
 
 private:
     bool m_isInitialized = false;
-    WNMoviePlayerEventListener* m_listener = nullptr;
+    WeakPointer<WNMoviePlayerEventListener> m_listener;
 };
 
 }  // namespace lussetApp::movie

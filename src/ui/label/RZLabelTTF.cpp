@@ -11,7 +11,6 @@
 using engine::Color3;
 using engine::Point;
 using engine::Rect;
-using engine::TextLabel;
 
 namespace {
 

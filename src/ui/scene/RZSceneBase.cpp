@@ -10,7 +10,6 @@
 
 using engine::Director;
 using engine::Layer;
-using engine::Node;
 using engine::Ref;
 using lussetBase::LTSceneBaseScene;
 

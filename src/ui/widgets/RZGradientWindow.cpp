@@ -7,7 +7,6 @@
 
 using engine::Color4;
 using engine::Point;
-using engine::Rect;
 using engine::Size;
 
 struct RZGradientWindow::Frame {

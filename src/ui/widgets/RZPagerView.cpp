@@ -3,7 +3,6 @@
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 
-using engine::Node;
 using engine::Sprite;
 using lussetApp::ui::WNPager;
 

@@ -12,7 +12,6 @@
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Color4;
-using engine::Node;
 using engine::Point;
 using engine::Size;
 

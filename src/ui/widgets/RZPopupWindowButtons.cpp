@@ -8,7 +8,6 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::MenuItem;
-using engine::Size;
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
-using engine::Node;
 using engine::Size;
 
 RZSlideText* RZPopupWindow::createSlideText(const std::string& text, int width, FONT_COLOR color,

@@ -1,6 +1,5 @@
 #include "ui/widgets/TapNodeRectCallFuncLayer.h"
 
-using engine::Node;
 using engine::Point;
 using engine::Rect;
 using engine::Size;

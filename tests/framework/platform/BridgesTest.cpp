@@ -112,7 +112,7 @@ TEST_F(BridgesTest, callARegistrationBackOnce) {
     EXPECT_THAT(heard, ElementsAre("sample-push-token"));
 }
 
-struct Asker : lussetBase::Device::LTPermissionListener {
+struct Asker : lussetBase::Device::LTPermissionListener, WeakTarget {
     std::vector<int> results;
     void resultCheckPermission(int result) override { results.push_back(result); }
     void resultShouldShowRequestPermissionRationale(bool shouldShow) override {
@@ -136,10 +136,10 @@ TEST_F(BridgesTest, answerAboutPermissionsWhileSomebodyListens) {
         permission.checkPermission(20);
     }
     m_phone.frame();
-    EXPECT_EQ(permission.listener, nullptr);
+    EXPECT_FALSE(permission.listener);
 }
 
-struct Player : lussetBase::PlayGameService::LTPlayGameServiceListener {
+struct Player : lussetBase::PlayGameService::LTPlayGameServiceListener, WeakTarget {
     int result = -1;
     void onSignInResult(lussetBase::PlayGameService::LTPlayGameServiceResult answer) override {
         result = answer;
@@ -160,7 +160,7 @@ TEST_F(BridgesTest, signInToTheGameService) {
     EXPECT_TRUE(IsSignedIn());
 }
 
-struct Traveller : lussetBase::Device::Location::LocationListener {
+struct Traveller : lussetBase::Device::Location::LocationListener, WeakTarget {
     std::vector<double> latitudes;
     void locationEvent(lussetBase::Device::Location::LOCATION_EVENT,
                        const lussetBase::Device::Location::tagLOCATION_INFO_T* current,
@@ -211,7 +211,7 @@ TEST_F(BridgesTest, runOneBackgroundTaskAtATime) {
     EXPECT_TRUE(m_phone.runUntil([&] { return next.isDone; }, 10));
 }
 
-struct Watcher : lussetApp::platform::WNFileSystemNotifyEventListener {
+struct Watcher : lussetApp::platform::WNFileSystemNotifyEventListener, WeakTarget {
     int changes = 0;
     void fileSystemChanged(int) override { ++changes; }
 };

@@ -18,7 +18,7 @@ protected:
     Phone& m_phone = testPhone();
 };
 
-struct Viewer : lussetApp::movie::WNMoviePlayerEventListener {
+struct Viewer : lussetApp::movie::WNMoviePlayerEventListener, WeakTarget {
     std::vector<int> statuses;
     void statusChanged(lussetApp::movie::MOVIE_STATUS status) override {
         statuses.push_back(status);

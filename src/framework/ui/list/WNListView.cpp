@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-using engine::Node;
 using engine::Point;
 using engine::Rect;
 using engine::Ref;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-using engine::Node;
 using engine::Point;
 using engine::Rect;
 using engine::Size;
