@@ -6,7 +6,6 @@
 #include "app/opening/OpeningScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
-#include "engine/Image.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTDateTime.h"
@@ -14,7 +13,6 @@
 #include "framework/core/Log.h"
 #include "framework/core/RZSecret.h"
 #include "framework/platform/Attribution.h"
-#include "framework/platform/JpegXr.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "ui/scene/BootEntry.h"
@@ -38,19 +36,6 @@ bool loadSettings() {
     }
     KorvelCommon::takeDeploymentSettings();
     return true;
-}
-
-void registerPictureFormats() {
-    const auto decode = [](std::string_view data, engine::Image::Decoded& picture) {
-        JpegXrPicture decoded;
-        if (!decodeJpegXr(data, decoded)) {
-            return false;
-        }
-        picture = {decoded.width, decoded.height, true, std::move(decoded.rgba)};
-        return true;
-    };
-    engine::Image::registerDecoder("jxr", decode);
-    engine::Image::registerDecoder("wdp", decode);
 }
 
 void setUpView() {
@@ -86,7 +71,6 @@ bool AppDelegate::applicationDidFinishLaunching() {
     LT_independence_set_log_level(kNoLog);
 #endif
     SoundManager::initialize();
-    registerPictureFormats();
     setUpView();
     std::srand(static_cast<unsigned>(Clock::wallMicroseconds() % 1'000'000));
     UtilityForFillinSpace::setFillinSpaceImage(true);

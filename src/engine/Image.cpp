@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <mutex>
 
 #include "engine/FileUtils.h"
 #include "engine/ImageDecoders.h"
@@ -14,25 +13,12 @@
 namespace engine {
 namespace {
 
-struct Format {
-    std::string name;
-    Image::Decoder decoder;
-};
-
-// Pictures are decoded on several threads.
-struct Formats {
-    std::mutex mutex;
-    std::vector<Format> list{{"png", decodePng},
-                             {"jpg", decodeJpeg},
-                             {"jpeg", decodeJpeg},
-                             {"tiff", decodeTiff},
-                             {"tif", decodeTiff}};
-};
-
-Formats& formats() {
-    static auto& known = *new Formats();
-    return known;
-}
+constexpr struct Format {
+    std::string_view name;
+    bool (*decode)(std::string_view data, Image::Decoded& picture);
+} kFormats[] = {{"png", decodePng},   {"jpg", decodeJpeg}, {"jpeg", decodeJpeg},
+                {"tiff", decodeTiff}, {"tif", decodeTiff}, {"jxr", decodeJpegXr},
+                {"wdp", decodeJpegXr}};
 
 std::string lowerCase(std::string_view text) {
     std::string lower(text);
@@ -42,34 +28,15 @@ std::string lowerCase(std::string_view text) {
 }
 
 // The first format whose extension stands anywhere in the name.
-std::string formatOf(std::string_view fileName) {
+std::string_view formatOf(std::string_view fileName) {
     const std::string lower = lowerCase(fileName);
-    const std::lock_guard lock(formats().mutex);
-    for (const Format& format : formats().list) {
-        if (lower.find("." + format.name) != std::string::npos) {
-            return format.name;
-        }
-    }
-    return "png";
-}
-
-Image::Decoder decoderFor(std::string_view format) {
-    const std::lock_guard lock(formats().mutex);
-    for (const Format& known : formats().list) {
-        if (known.name == format) {
-            return known.decoder;
-        }
-    }
-    return {};
+    const auto* const found = std::ranges::find_if(kFormats, [&lower](const Format& format) {
+        return lower.find('.' + std::string(format.name)) != std::string::npos;
+    });
+    return found == std::end(kFormats) ? "png" : found->name;
 }
 
 }  // namespace
-
-void Image::registerDecoder(std::string_view format, Decoder decoder) {
-    const std::lock_guard lock(formats().mutex);
-    std::erase_if(formats().list, [&](const Format& known) { return known.name == format; });
-    formats().list.push_back({std::string(format), std::move(decoder)});
-}
 
 Image* Image::createFromFile(const std::string& name) {
     const auto image = Ref<Image>::adopt(new Image());
@@ -108,9 +75,10 @@ bool Image::initWithFile(const std::string& name) {
 }
 
 bool Image::init(std::string_view data, std::string_view format) {
-    const Decoder decode = decoderFor(lowerCase(format));
+    const auto* const found =
+        std::ranges::find(kFormats, std::string_view(lowerCase(format)), &Format::name);
     Decoded picture;
-    return decode && decode(data, picture) && init(std::move(picture));
+    return found != std::end(kFormats) && found->decode(data, picture) && init(std::move(picture));
 }
 
 bool Image::init(Decoded picture) {

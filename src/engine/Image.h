@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,16 +24,12 @@ public:
     static Image* createFromDrawing(int width, int height, std::vector<uint8_t> rgba,
                                     bool isFlipped);
 
-    // Decoders fill in a picture from a file's bytes and answer false for bad data. They may run on
-    // any thread. PNG, JPEG and TIFF are there from the start.
     struct Decoded {
         int width = 0;
         int height = 0;
         bool hasAlpha = true;
         std::vector<uint8_t> rgba;
     };
-    using Decoder = std::function<bool(std::string_view data, Decoded& picture)>;
-    static void registerDecoder(std::string_view format, Decoder decoder);
 
     bool initWithFile(const std::string& name);
     bool init(std::string_view data, std::string_view format);

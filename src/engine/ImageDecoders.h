@@ -4,11 +4,13 @@
 
 namespace engine {
 
-// Each answers false for what is no picture of its kind, is damaged, or is larger than
-// Image::kMaxSide.
+// These fill in a picture from a file's bytes, on any thread. Each answers false for what is no
+// picture of its kind, is damaged, or is larger than Image::kMaxSide.
 bool decodePng(std::string_view data, Image::Decoded& picture);
 bool decodeJpeg(std::string_view data, Image::Decoded& picture);
 bool decodeTiff(std::string_view data, Image::Decoded& picture);
+// Pictures of one bit for each pixel are refused too.
+bool decodeJpegXr(std::string_view data, Image::Decoded& picture);
 
 // Turns colours that are multiplied by their alpha into plain ones.
 void divideByAlpha(std::vector<uint8_t>& rgba);

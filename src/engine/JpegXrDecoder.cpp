@@ -1,8 +1,7 @@
-#include "framework/platform/JpegXr.h"
-
 #include <algorithm>
-#include <cstring>
 #include <memory>
+
+#include "engine/ImageDecoders.h"
 
 // What the library was built with.
 #define __ANSI__
@@ -13,9 +12,8 @@ extern "C" {
 #undef max
 #undef min
 
+namespace engine {
 namespace {
-
-constexpr int kLargestSide = 8192;
 
 // The library's objects free themselves by a function of their own.
 template <class Object>
@@ -47,7 +45,7 @@ const PKPixelFormatGUID& chooseOutput(const PKPixelInfo& source) {
 
 // Rows stand as far apart as the wider of both formats needs.
 void expand(const std::vector<uint8_t>& pixels, size_t stride, size_t bytesPerPixel,
-            JpegXrPicture& picture) {
+            Image::Decoded& picture) {
     picture.rgba.resize(size_t{4} * picture.width * picture.height);
     uint8_t* target = picture.rgba.data();
     for (int y = 0; y < picture.height; ++y) {
@@ -65,7 +63,7 @@ void expand(const std::vector<uint8_t>& pixels, size_t stride, size_t bytesPerPi
 
 }  // namespace
 
-bool decodeJpegXr(std::string_view data, JpegXrPicture& picture) {
+bool decodeJpegXr(std::string_view data, Image::Decoded& picture) {
     const auto codecs = make<PKCodecFactory>(
         [](PKCodecFactory** factory) { return PKCreateCodecFactory(factory, WMP_SDK_VERSION); });
     if (!codecs) {
@@ -91,7 +89,7 @@ bool decodeJpegXr(std::string_view data, JpegXrPicture& picture) {
     I32 width = 0;
     I32 height = 0;
     if (decoder->GetSize(decoder.get(), &width, &height) < 0 || width < 1 || height < 1 ||
-        width > kLargestSide || height > kLargestSide ||
+        width > Image::kMaxSide || height > Image::kMaxSide ||
         decoder->GetPixelFormat(decoder.get(), &sourceFormat) < 0 ||
         !lookUp(sourceFormat, source) || source.bdBitDepth == BD_1 ||
         !lookUp(chooseOutput(source), output)) {
@@ -121,3 +119,5 @@ bool decodeJpegXr(std::string_view data, JpegXrPicture& picture) {
     expand(pixels, stride, output.cbitUnit / 8, picture);
     return true;
 }
+
+}  // namespace engine

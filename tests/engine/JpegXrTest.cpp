@@ -1,13 +1,12 @@
-#include "framework/platform/JpegXr.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/ImageDecoders.h"
 #include "tests/kit/DeviceFolder.h"
 
 namespace {
 
 std::string readPicture(const std::string& name) {
-    return readFile("tests/framework/platform/pictures/" + name);
+    return readFile("tests/engine/pictures/" + name);
 }
 
 TEST(JpegXrTest, givesTightRgbaWhateverTheSourceIs) {
@@ -21,8 +20,8 @@ TEST(JpegXrTest, givesTightRgbaWhateverTheSourceIs) {
                       255, 255, 255, 160, 1,   2,   3,  200, 90, 80,  70, 255}},
     };
     for (const auto& [name, pixels] : cases) {
-        JpegXrPicture picture;
-        ASSERT_TRUE(decodeJpegXr(readPicture(name), picture)) << name;
+        engine::Image::Decoded picture;
+        ASSERT_TRUE(engine::decodeJpegXr(readPicture(name), picture)) << name;
         EXPECT_EQ(picture.width, 3);
         EXPECT_EQ(picture.height, 2);
         EXPECT_EQ(picture.rgba, pixels) << name;
@@ -30,10 +29,10 @@ TEST(JpegXrTest, givesTightRgbaWhateverTheSourceIs) {
 }
 
 TEST(JpegXrTest, refusesWhatIsNoPicture) {
-    JpegXrPicture picture;
-    EXPECT_FALSE(decodeJpegXr("", picture));
-    EXPECT_FALSE(decodeJpegXr("no picture at all", picture));
-    EXPECT_FALSE(decodeJpegXr(readPicture("gray.jxr").substr(0, 60), picture));
+    engine::Image::Decoded picture;
+    EXPECT_FALSE(engine::decodeJpegXr("", picture));
+    EXPECT_FALSE(engine::decodeJpegXr("no picture at all", picture));
+    EXPECT_FALSE(engine::decodeJpegXr(readPicture("gray.jxr").substr(0, 60), picture));
 }
 
 }  // namespace
