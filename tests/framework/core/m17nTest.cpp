@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "framework/platform/m17n.h"
+#include "framework/core/m17n.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "framework/platform/m17n.h"
+#include "framework/core/m17n.h"
 
 #include <algorithm>
 #include <optional>
 
+#include "framework/core/CharacterRange.h"
 #include "framework/core/Utf8.h"
-#include "framework/platform/CharacterRange.h"
 
 namespace lussetBase::m17n {
 
