@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <charconv>
 
 #include "framework/core/Base64.h"
@@ -11,6 +12,8 @@ namespace engine {
 namespace {
 
 constexpr int kMaxSide = 1024;
+// In pixels; the largest pictures are not larger.
+constexpr int kMaxTile = 4096;
 // Above it stand marks for mirrored tiles.
 constexpr uint32_t kTileMask = 0x1FFFFFFF;
 
@@ -118,6 +121,10 @@ std::vector<uint32_t> readListedTiles(std::string_view text) {
     return tiles;
 }
 
+bool isTileSize(int width, int height) {
+    return width > 0 && width <= kMaxTile && height > 0 && height <= kMaxTile;
+}
+
 bool readTileSet(TagReader& tag, TileMapFile& map) {
     TileSet set;
     set.firstTile = tag.number("firstgid");
@@ -132,15 +139,17 @@ bool readTileSet(TagReader& tag, TileMapFile& map) {
             set.fileName = source.substr(source.find_last_of('/') + 1);
         }
     }
-    const bool isGood = set.firstTile > 0 && set.tileWidth > 0 && set.tileHeight > 0 &&
-                        set.spacing >= 0 && set.margin >= 0 && isSafeFileName(set.fileName);
+    const bool isGood = set.firstTile > 0 && isTileSize(set.tileWidth, set.tileHeight) &&
+                        std::clamp(set.spacing, 0, kMaxTile) == set.spacing &&
+                        std::clamp(set.margin, 0, kMaxTile) == set.margin &&
+                        isSafeFileName(set.fileName);
     map.tileSets.push_back(std::move(set));
     return isGood;
 }
 
 bool hasGoodSize(const TileMapFile& map) {
     return map.width > 0 && map.width <= kMaxSide && map.height > 0 && map.height <= kMaxSide &&
-           map.tileWidth > 0 && map.tileHeight > 0;
+           isTileSize(map.tileWidth, map.tileHeight);
 }
 
 }  // namespace

@@ -44,6 +44,9 @@ TEST(TileMapReaderTest, RefusesDamagedMaps) {
              mapWith("<data encoding=\"base64\" compression=\"zlib\">AQAAAA==</data>"),
              mapWith(good, "width=\"-2\" height=\"-2\""),
              mapWith(good, "width=\"99999\" height=\"99999\""),
+             mapWith(good, "width=\"2\" height=\"2\" tilewidth=\"2000000000\""),
+             mapWith(good + "</layer><tileset firstgid=\"9\" tilewidth=\"32\" tileheight=\"32\" "
+                            "margin=\"2000000000\"><image source=\"a.png\"/></tileset><layer>"),
              mapWith(good).substr(0, 150),
          }) {
         EXPECT_FALSE(readTileMap(text)) << text;

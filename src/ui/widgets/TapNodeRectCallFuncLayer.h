@@ -22,6 +22,9 @@ public:
     void ccTouchEnded(engine::Touch* touch) override;
     void ccTouchCancelled(engine::Touch* touch) override { m_isPressed = false; }
 
+protected:
+    void forgetTouches() override { m_isPressed = false; }
+
 private:
     bool isInside(const engine::Touch* touch) const;
     void repeat(float);

@@ -147,11 +147,19 @@ TEST_F(WidgetsTest, ANodeOfNoMenuTakesTaps) {
 
     // A finger that stays repeats the second one, and its release counts too.
     scene->getChildren().back()->setTag(1);
-    dynamic_cast<engine::Layer*>(scene->getChildByTag(1))->setTouchPriority(-600);
+    auto* second = dynamic_cast<engine::Layer*>(scene->getChildByTag(1));
+    second->setTouchPriority(-600);
     stage.touchBegan(105, 105);
     stage.seconds(0.76f);
     EXPECT_EQ(taps, 4);
     stage.touchEnded(105, 105);
+    EXPECT_EQ(taps, 5);
+
+    // Not so one whose release it will never hear of.
+    stage.touchBegan(105, 105);
+    second->setTouchEnabled(false);
+    stage.touchEnded(105, 105);
+    stage.seconds(2);
     EXPECT_EQ(taps, 5);
 }
 
