@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/Actions.h"
 #include "engine/Application.h"
 #include "engine/ColorLayer.h"
 #include "engine/GLView.h"
@@ -59,6 +60,40 @@ TEST_F(DirectorTest, FramesLastAsLongAsTheyDid) {
     }
     // The first frame after a break counts nothing, a long one counts in full.
     EXPECT_THAT(watch->times, Pointwise(FloatNear(1e-4f), {0.0f, 0.02f, 0.5f}));
+}
+
+TEST_F(DirectorTest, AFrameGoesThroughItsStepsInOrder) {
+    class Clerk : public Node {
+    public:
+        explicit Clerk(std::string& order) : m_order(order) {}
+        ~Clerk() override { m_order += " ends"; }
+        void onEnter() override {
+            m_order += " enters";
+            Node::onEnter();
+        }
+        void act() { m_order += " acts"; }
+        void update(float) override { m_order += " updates"; }
+        void tick(float) {
+            m_order += " ticks";
+            Scene* next = Scene::create();
+            next->addChild(autoreleased(Ref<Clerk>::adopt(new Clerk(m_order))));
+            Director::instance().replaceScene(next);
+        }
+        void draw() override { m_order += " draws"; }
+
+    private:
+        std::string& m_order;
+    };
+    std::string order;
+    Clerk* clerk = autoreleased(Ref<Clerk>::adopt(new Clerk(order)));
+    scene->addChild(clerk);
+    clerk->scheduleOnce(&Clerk::tick, 0);
+    clerk->scheduleUpdate();
+    clerk->runAction(Call::create(clerk, &Clerk::act));
+    order.clear();
+    stage.frames();
+    EXPECT_EQ(order, " acts updates ticks ends enters draws");
+    stage.scene();
 }
 
 TEST_F(DirectorTest, TheFrameIntervalThrottles) {
