@@ -137,7 +137,7 @@ void BootLogin::settleClock() {
                             .message = rzresource::initialize::MSG_SET_CORRECT_TIME,
                             .buttons = {{.label = rzresource::common::OK_STR}},
                             .action = [this] {
-                                SoundManager::playSE("se_tap_ok.ogg");
+                                SoundManager::playTapSE();
                                 overlay()->closeNotice();
                                 settleConsent();
                             }};
@@ -189,7 +189,7 @@ void BootLogin::showRecoverBrokenDatabasePopup() {
 }
 
 void BootLogin::brokenDatabaseButtonPushed(int button) {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     switch (button) {
     case BUTTON_SUPPORT: Faq::openURL(); break;
     case BUTTON_COPY_ID: setStringToClipboard(m_friendCode.c_str()); break;

@@ -25,7 +25,7 @@ void BootRetry::start(AttentionCommunicationLayer* overlay, std::function<void()
         return;
     }
     const auto retry = [overlay, step = std::move(step)] {
-        SoundManager::playSE("se_tap_ok.ogg");
+        SoundManager::playTapSE();
         overlay->closeNotice();
         step();
     };

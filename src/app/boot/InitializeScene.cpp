@@ -93,7 +93,7 @@ void InitializeScene::showDayChange() {
 }
 
 void InitializeScene::dayChangeRead() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     m_dayChange->removeFromParent();
     m_dayChange = nullptr;
     prepareToStartGame();

@@ -244,7 +244,7 @@ void TitleLayer::keyBackClicked() {
         return;
     }
     BackKeyExecuteStatus::instance()->setIsDone(true);
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     if (m_exitPopup) {
         closeExitPopup([] {});
     } else {
@@ -255,7 +255,7 @@ void TitleLayer::keyBackClicked() {
 void TitleLayer::showExitPopup() {
     const auto push = [this](const std::function<void()>& then) {
         return [this, then] {
-            SoundManager::playSE("se_tap_ok.ogg");
+            SoundManager::playTapSE();
             closeExitPopup(then);
         };
     };

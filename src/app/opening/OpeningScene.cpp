@@ -109,7 +109,7 @@ void OpeningScene::showBrokenData(LocalStores::State stores) {
     }
     popup.buttons.push_back({.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT});
     popup.action = [this](engine::MenuItem* button) {
-        SoundManager::playSE("se_tap_ok.ogg");
+        SoundManager::playTapSE();
         if (button->getTag() == BUTTON_SUPPORT) {
             Faq::openURL();
             return;
@@ -134,7 +134,7 @@ void OpeningScene::showTerms() {
 
 void OpeningScene::termsAccepted() {
     removeChildByTag(TAG_TERMS);
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     UserConditionModel::updateShowedRiyoukiyakuFlag(true);
     checkConsentVersion();
 }

@@ -33,7 +33,7 @@ void addButton(RZPopupWindow* popup, const std::string& caption,
 
 void addLink(RZPopupWindow* popup, const std::string& caption, const std::string& address) {
     addButton(popup, caption, RZCommonButton::BUTTON_BROWN, [address] {
-        SoundManager::playSE("se_tap_ok.ogg");
+        SoundManager::playTapSE();
         execUrlScheme(address.c_str());
     });
     popup->addHeight(kSmallGap);

@@ -44,11 +44,11 @@ void DataRepairmentScene::initAppearance() {
 }
 
 void DataRepairmentScene::repair() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_REPAIR));
 }
 
 void DataRepairmentScene::backButtonPressed() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     endFade([this] { replaceScene(new TitleMenuScene); });
 }

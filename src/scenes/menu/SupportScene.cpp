@@ -24,7 +24,7 @@ void SupportScene::initAppearance() {
     setSceneTitleWithBackButton(rzresource::faq_scene::SCENE_TITLE);
     RZPopupWindow* popup =
         UtilityForFAQPopup::createFAQMenuPopup({this, &SupportScene::copyId}, [] {
-            SoundManager::playSE("se_tap_ok.ogg");
+            SoundManager::playTapSE();
             Faq::openURL();
         });
     popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
@@ -34,7 +34,7 @@ void SupportScene::initAppearance() {
 }
 
 void SupportScene::copyId() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     setStringToClipboard(UserDataManager::getInstance().createUserData().getFriendCode().c_str());
     RZPopupWindow* const popup =
         UtilityForFAQPopup::createCopyDonePopup({this, &SupportScene::closeCopyDone});
@@ -45,7 +45,7 @@ void SupportScene::copyId() {
 }
 
 void SupportScene::closeCopyDone() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     m_copyDone->removeFromParent();
     m_copyDone = nullptr;
     m_isBackKeyEnabled = true;
@@ -56,6 +56,6 @@ void SupportScene::backButtonPressed() {
         closeCopyDone();
         return;
     }
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     endFade([this] { replaceScene(new TitleMenuScene); });
 }

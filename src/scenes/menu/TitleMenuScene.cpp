@@ -35,7 +35,7 @@ void TitleMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
     engine::Node* const button = args->item->getNode();
     button->stopAllActions();
     button->setScale(1);
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     switch (button->getTag()) {
     case MIGRATION: notBuilt("move of an account from the title"); break;
     case SUPPORT: replaceScene(new SupportScene); break;
@@ -50,6 +50,6 @@ void TitleMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
 }
 
 void TitleMenuScene::backButtonPressed() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     endFade([this] { topScene(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)); });
 }

@@ -197,7 +197,7 @@ void RZCommunicationLayer::showPopup(const RequestPopup& popup,
 }
 
 void RZCommunicationLayer::buttonPushed(POPUP_BUTTON_TYPE button) {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     m_message->removeFromParent();
     m_message = nullptr;
     if (m_isCommunicating) {

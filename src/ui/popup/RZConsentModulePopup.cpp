@@ -34,7 +34,7 @@ constexpr float kScrollBarWidth = 5;
 constexpr float kTapTolerance = 10;
 
 void openPage(const std::string& address) {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     execUrlScheme(address.c_str());
 }
 
@@ -110,7 +110,7 @@ engine::Node* RZConsentModulePopup::createRow(const std::string& text, bool Cons
     label->startInnerScheduler();
 
     RZMenuItem* item = RZMenuItem::create([this, choice, tick] {
-        SoundManager::playSE("se_tap_ok.ogg");
+        SoundManager::playTapSE();
         m_choices.*choice = !(m_choices.*choice);
         tick->setVisible(m_choices.*choice);
     });
@@ -141,7 +141,7 @@ void RZConsentModulePopup::addExplanation(RZPopupWindow* popup) {
 }
 
 void RZConsentModulePopup::finish(const ConsentChoices& choices) {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     if (m_answer) {
         // The answer may end this popup.
         const Answer answer = m_answer;

@@ -53,7 +53,7 @@ std::string nameOf(RZLanguage::LANGUAGE_TYPE language) {
 }
 
 void playTap() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
 }
 
 void addText(RZPopupWindow* popup, const std::string& text,

@@ -17,7 +17,7 @@ void RZMultiPopupCommand::closePopup() {
 }
 
 void RZMultiPopupCommand::closePopupByTap() {
-    SoundManager::playSE("se_tap_ok.ogg");
+    SoundManager::playTapSE();
     closePopup();
 }
 

@@ -21,6 +21,8 @@ public:
     static void saveSoundEngine(RZSoundEngine engine);
 
     static int playSE(const std::string& name, float volume = 1);
+    // The sound of nearly every button.
+    static int playTapSE() { return playSE("se_tap_ok.ogg"); }
     // Also while the same effect still plays.
     static int playOverlapSE(const std::string& name, float volume = 1);
     static int playLoopSE(const std::string& name, float volume = 1);
