@@ -142,11 +142,6 @@ bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
         if (realMicroseconds() > end || !frame()) {
             return false;
         }
-        if (m_options.heldClock) {
-            // Its minutes pass in a second or two: time for a server to answer before they are
-            // over.
-            std::this_thread::sleep_for(std::chrono::microseconds(500));
-        }
     }
     return true;
 }
