@@ -125,9 +125,7 @@ void TitleLayer::timeForItems(float) {
 }
 
 void TitleLayer::callTitle() {
-    if (m_call < 0) {
-        m_call = SoundManager::playVOICE(formatText(kTitleCall, m_characterName));
-    }
+    SoundManager::playVOICE(formatText(kTitleCall, m_characterName));
 }
 
 void TitleLayer::finish() {

@@ -55,7 +55,6 @@ private:
 
     Ways m_ways;
     std::string m_characterName;
-    int m_call = -1;
     Element m_touched = Element::None;
     bool m_hasItems = false;
     bool m_isFinished = false;

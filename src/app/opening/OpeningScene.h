@@ -4,8 +4,6 @@
 #include "framework/platform/LTPermission.h"
 #include "ui/scene/RZScene.h"
 
-class RZHttpAgent;
-
 // The first scene of every start: opens what the device keeps, has a new player agree to the terms,
 // and plays the opening movie, which leads to the title.
 class OpeningScene : public RZScene<OpeningScene>, public lussetBase::Device::LTPermissionListener {

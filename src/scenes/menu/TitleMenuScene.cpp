@@ -32,11 +32,8 @@ void TitleMenuScene::initAppearance() {
 
 void TitleMenuScene::itemTouchSelected(lussetApp::ui::WNListView*,
                                        lussetApp::ui::WNListViewEventArgs* args) {
-    engine::Node* const button = args->item->getNode();
-    button->stopAllActions();
-    button->setScale(1);
     SoundManager::playTapSE();
-    switch (button->getTag()) {
+    switch (args->item->getNode()->getTag()) {
     case MIGRATION: notBuilt("move of an account from the title"); break;
     case SUPPORT: replaceScene(new SupportScene); break;
     case REPAIRMENT: replaceScene(new DataRepairmentScene); break;

@@ -6,9 +6,6 @@
 #include "net/session/Consent.h"
 #include "ui/scroll/LTScrollEventListener.h"
 
-namespace engine {
-class Sprite;
-}
 class RZPopupWindow;
 class RZTextArea;
 

@@ -82,7 +82,7 @@ void RZPopupHelper::removeAllPopup() {
 }
 
 void RZPopupHelper::backKeyPressed() {
-    if (!m_popups.empty()) {
+    if (!m_popups.empty() && m_popups.back().popup != m_closing) {
         const Popup top = m_popups.back();
         top.popup->backKeyPressed();
     }

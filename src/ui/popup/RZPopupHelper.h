@@ -12,7 +12,7 @@ class RZPopupHelperPopupInterface;
 class RZTouchStopLayer;
 
 // The popups that a screen has open, one over the other. The screen adds them to itself; only the
-// top one hears the back key and can be closed.
+// top one hears the back key and can be closed, once.
 class RZPopupHelper : public WeakTarget {
 public:
     virtual ~RZPopupHelper();

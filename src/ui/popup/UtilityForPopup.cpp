@@ -2,7 +2,6 @@
 
 #include "engine/ColorLayer.h"
 #include "framework/core/TextTools.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"

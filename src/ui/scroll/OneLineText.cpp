@@ -63,8 +63,7 @@ void OneLineText::rebuild() {
 }
 
 void OneLineText::startInnerScheduler() {
-    if (isScroll() && !m_isScheduled) {
-        m_isScheduled = true;
+    if (isScroll()) {
         scheduleUpdate();
     }
 }

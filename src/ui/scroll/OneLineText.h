@@ -60,5 +60,4 @@ private:
     std::string m_text;
     Look m_look;
     int m_labelWidth = 0;
-    bool m_isScheduled = false;
 };

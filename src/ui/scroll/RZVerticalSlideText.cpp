@@ -99,8 +99,7 @@ void RZVerticalSlideText::rebuild() {
 }
 
 void RZVerticalSlideText::startInnerScheduler() {
-    if (excess() > 0 && !m_isScheduled) {
-        m_isScheduled = true;
+    if (excess() > 0) {
         scheduleUpdate();
     }
 }

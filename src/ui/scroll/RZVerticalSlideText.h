@@ -55,7 +55,6 @@ private:
     int m_terminalWait = 120;
     float m_scrollSpeed = 0.25f;
     float m_slideSpeed = 1;
-    bool m_isScheduled = false;
 };
 
 // The same, but a text that fits stands where its vertical alignment says.

@@ -47,7 +47,7 @@ void MusicPlayer::setVolume(float volume) {
 
 void MusicPlayer::replay() {
     if (!m_requested.empty()) {
-        play(std::string(m_requested), SoundManager::STANDARD_VOLUME);
+        play(m_requested, SoundManager::STANDARD_VOLUME);
     }
 }
 

@@ -17,9 +17,7 @@ namespace {
 
 RZMenu* createBar(Sprite* band, RZMenuItemSprite* button, const TapAction& action, int priority) {
     button->setCallback(action);
-    RZMenu* menu = RZMenu::createWithItem(button);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(priority);
+    RZMenu* menu = UtilityForLayout::packageCommonButton(button, priority);
     menu->addChild(band, -1);
     return menu;
 }

@@ -10,6 +10,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItem.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -96,8 +97,7 @@ RZMenuItemSprite* createRZMenuItemLabelSpriteFromRZLayout(const Layout& layout,
                                                           const std::string& text, float offsetY) {
     RZMenuItemSprite* item = createRZMenuItemSpriteFromRZLayout(layout, {0, -offsetY});
     RZLabelTTF* label = RZLabelTTF::createNormalFont(text, RZLabelTTF::FONT_PATTERN_16);
-    const Size& size = item->getContentSize();
-    label->setPosition({size.width / 2, size.height / 2});
+    label->setPosition(UtilityForKorvel::getNodeCenter(item->getContentSize()));
     item->addChild(label);
     return item;
 }

@@ -6,6 +6,7 @@
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace engine;
@@ -14,8 +15,7 @@ namespace UtilityForScene {
 
 Sprite* createBackGroundSprite(const std::string& fileName) {
     Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(fileName);
-    const Size window = Director::instance().getWindowSize();
-    sprite->setPosition({window.width / 2, window.height / 2});
+    sprite->setPosition(UtilityForKorvel::getGameWindowCenter());
     return sprite;
 }
 

@@ -3,6 +3,7 @@
 #include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/mapgame_areaselect.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 
 using engine::Node;
@@ -28,7 +29,7 @@ Node* createMapGameBadge(int ranking, float scale) {
     const engine::Size size = rzlayout::mapgame_areaselect::MAP_GAME_BADGE_SIZE.getRect().size();
     badge->setContentSize(size);
     if (Node* const picture = createPicture(file)) {
-        picture->setPosition({size.width / 2, size.height / 2});
+        picture->setPosition(UtilityForKorvel::getNodeCenter(size));
         picture->setScale(scale);
         badge->addChild(picture);
     }

@@ -4,6 +4,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::attention_badge;
@@ -15,8 +16,7 @@ constexpr int kMostShown = 99;
 }  // namespace
 
 RZAttentionBadge* RZAttentionBadge::create(int count) {
-    const auto badge = engine::Ref<RZAttentionBadge>::adopt(new RZAttentionBadge());
-    return badge->init(count) ? autoreleased(badge) : nullptr;
+    return engine::make<RZAttentionBadge>(count);
 }
 
 bool RZAttentionBadge::init(int count) {
@@ -34,8 +34,8 @@ void RZAttentionBadge::updateNumber(int count) {
         return;
     }
     // The layouts place badge and number on the screen; the badge itself may stand anywhere.
-    const engine::Point& size = {getContentSize().width / 2, getContentSize().height / 2};
-    const engine::Point origin = COMMON_ATTENSION.getCenterPoint() - size;
+    const engine::Point origin =
+        COMMON_ATTENSION.getCenterPoint() - UtilityForKorvel::getNodeCenter(getContentSize());
     if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(std::min(count, kMostShown)),
                                                     RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
         number->setAnchorPoint({0.5f, 0.5f});

@@ -1,6 +1,5 @@
 #include "ui/widgets/RZCommonButton.h"
 
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
 #include "ui/animation/UIAnimation.h"
@@ -107,8 +106,7 @@ void RZCommonButton::setTextLabelSprite(engine::Sprite* sprite) {
     }
     m_labelSprite = sprite;
     if (sprite) {
-        const Size& size = getContentSize();
-        sprite->setPosition({size.width / 2, size.height / 2});
+        sprite->setPosition(UtilityForKorvel::getNodeCenter(getContentSize()));
         addChild(sprite);
     }
 }
@@ -117,8 +115,8 @@ void RZCommonButton::setEnabled(bool looksEnabled, bool isEnabled) {
     RZMenuItemSprite::setEnabled(isEnabled);
     if (!m_disabledOverlay) {
         m_disabledOverlay = UtilityForLayout::safeCreateForCCSprite(imageOf("BK", m_sizeType));
-        const Size& size = m_disabledOverlay->getContentSize();
-        m_disabledOverlay->setPosition({size.width / 2, size.height / 2});
+        m_disabledOverlay->setPosition(
+            UtilityForKorvel::getNodeCenter(m_disabledOverlay->getContentSize()));
         addChild(m_disabledOverlay);
     }
     m_disabledOverlay->setVisible(!looksEnabled);

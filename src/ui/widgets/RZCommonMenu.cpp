@@ -1,17 +1,14 @@
 #include "ui/widgets/RZCommonMenu.h"
 
-#include <limits>
-
 #include "framework/core/Clock.h"
 
 namespace {
 
-constexpr int64_t kNever = std::numeric_limits<int64_t>::min() / 2;
 constexpr int64_t kTouchLockMs = 500;
 
 }  // namespace
 
-int64_t RZCommonMenu::s_touchLockTime = kNever;
+int64_t RZCommonMenu::s_touchLockTime = -kTouchLockMs;
 
 void RZCommonMenu::setTouchLockTime() {
     s_touchLockTime = Clock::monotonicMilliseconds();

@@ -4,8 +4,6 @@
 
 #include "engine/Layer.h"
 
-class RZSceneBase;
-
 // The frame that a screen adds: the header bar above and the footer bar with its menus below.
 class RZCommonMenu : public engine::Layer {
 public:

@@ -93,7 +93,6 @@ bool RZNodeAnimators::init(const std::vector<Node*>& nodes) {
         addChild(node, 0);
         setAllOpacity(node, 0);
     }
-    scheduleUpdate();
     return true;
 }
 
@@ -107,13 +106,12 @@ void RZNodeAnimators::startAnimation() {
     for (Node* node : m_nodes) {
         setAllOpacity(node, m_nodes.size() == 1 ? 255 : 0);
     }
-    m_isRunning = m_nodes.size() > 1;
+    if (m_nodes.size() > 1) {
+        scheduleUpdate();
+    }
 }
 
 void RZNodeAnimators::update(float dt) {
-    if (!m_isRunning) {
-        return;
-    }
     const auto show = [this] {
         setAllOpacity(m_nodes[m_current], static_cast<uint8_t>(m_timer / kFade * 255));
     };

@@ -56,5 +56,4 @@ private:
     size_t m_current = 0;
     Phase m_phase = Phase::FadingIn;
     float m_timer = 0;
-    bool m_isRunning = false;
 };

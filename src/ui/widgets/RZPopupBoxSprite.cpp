@@ -2,6 +2,7 @@
 
 #include "engine/NineSlice.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/util/ScreenGeometry.h"
 
 using engine::Color4;
 using engine::Size;
@@ -81,9 +82,8 @@ void RZPopupBoxSprite::resizeHeightForLabel() {
 }
 
 void RZPopupBoxSprite::alignCenter() {
-    const Size& size = getContentSize();
     m_textArea->setAnchorPoint({0.5f, 0.5f});
-    m_textArea->setPosition({size.width / 2, size.height / 2});
+    m_textArea->setPosition(UtilityForKorvel::getNodeCenter(getContentSize()));
 }
 
 void RZPopupBoxSprite::alignTopLeft() {

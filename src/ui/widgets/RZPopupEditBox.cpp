@@ -8,16 +8,10 @@ namespace {
 
 constexpr float kFontSize = 16;
 
-template <class Box>
-Box* createBox(int alignment, const std::string& fileName, float height) {
-    const auto box = engine::Ref<Box>::adopt(new Box());
-    return box->init(alignment, fileName, height) ? autoreleased(box) : nullptr;
-}
-
 }  // namespace
 
 RZPopupEditBox* RZPopupEditBox::create(int alignment, const std::string& fileName, float height) {
-    return createBox<RZPopupEditBox>(alignment, fileName, height);
+    return engine::make<RZPopupEditBox>(alignment, fileName, height);
 }
 
 RZPopupEditBox::~RZPopupEditBox() {
@@ -49,7 +43,7 @@ void RZPopupEditBox::updateEditBoxPosition() {
 
 RZPopupTextViewEditBox* RZPopupTextViewEditBox::create(int alignment, const std::string& fileName,
                                                        float height) {
-    return createBox<RZPopupTextViewEditBox>(alignment, fileName, height);
+    return engine::make<RZPopupTextViewEditBox>(alignment, fileName, height);
 }
 
 bool RZPopupTextViewEditBox::init(int alignment, const std::string& fileName, float height) {

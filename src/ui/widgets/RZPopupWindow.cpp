@@ -4,7 +4,6 @@
 
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
 #include "ui/richtext/RZTextArea.h"
@@ -20,24 +19,19 @@ namespace {
 constexpr float kSide = RZPopupWindow::MARGIN;
 // The frame's upper edge over the last row.
 constexpr int kTopEdge = 5;
-constexpr int kIconsInRow = 5;
-
-RZPopupWindow* createPopup(const Size& size, const Color4& start, const Color4& end) {
-    auto* popup = engine::make<RZPopupWindow>(start, end, Point{0, 1}, size);
-    popup->setFrameLineSize(4, 4);
-    return popup;
-}
 
 }  // namespace
 
 RZPopupWindow* RZPopupWindow::createNormalPopup(const Size& size, const Color4& start,
                                                 const Color4& end) {
-    return createPopup(size, start, end);
+    auto* popup = engine::make<RZPopupWindow>(start, end, Point{0, 1}, size);
+    popup->setFrameLineSize(4, 4);
+    return popup;
 }
 
 RZPopupWindow* RZPopupWindow::createDecorationPopup(const Size& size, const Color4& start,
                                                     const Color4& end) {
-    RZPopupWindow* popup = createPopup(size, start, end);
+    RZPopupWindow* popup = createNormalPopup(size, start, end);
     popup->setDecoration();
     return popup;
 }
@@ -101,14 +95,10 @@ void RZPopupWindow::setItemsPositionTo(const Items& items, float spacing, float 
     }
 }
 
-void RZPopupWindow::addRow(Node* node, FONT_ALIGNMENT alignment) {
+void RZPopupWindow::addItem(Node* node, FONT_ALIGNMENT alignment) {
     setItemPositionTo(node, alignment);
     grow(node->getContentSize().height);
     addChild(node);
-}
-
-void RZPopupWindow::addItem(Node* node, FONT_ALIGNMENT alignment) {
-    addRow(node, alignment);
 }
 
 void RZPopupWindow::addItems(const Items& items, float spacing, float offsetX, ITEM_ALIGN align) {
@@ -147,23 +137,21 @@ void RZPopupWindow::addTitleWithIcon(const std::string& text, const std::string&
     title->addChild(icon);
     title->addChild(label);
     addHeight(MARGIN);
-    addRow(title, FONT_ALIGNMENT_CENTER);
+    addItem(title);
     addHeight(MARGIN);
 }
 
 void RZPopupWindow::addLabel(const std::string& text, FONT_COLOR color, FONT_PATTERN pattern,
                              FONT_ALIGNMENT alignment) {
-    addRow(RZLabelTTF::createWithColor(text, pattern, color), alignment);
+    addItem(RZLabelTTF::createWithColor(text, pattern, color), alignment);
 }
 
 void RZPopupWindow::addRichText(const std::string& text, float width, FONT_COLOR color,
                                 FONT_PATTERN pattern, FONT_ALIGNMENT alignment,
                                 AUTO_LINE_BREAK_TYPE breakType) {
-    addRow(
-        RZTextArea::createTextAreaAutoResizeHeight(
-            text, std::max(std::trunc(width), 0.0f),
-            {.pattern = pattern, .color = color, .alignment = alignment, .breakType = breakType}),
-        FONT_ALIGNMENT_CENTER);
+    addItem(RZTextArea::createTextAreaAutoResizeHeight(
+        text, std::max(std::trunc(width), 0.0f),
+        {.pattern = pattern, .color = color, .alignment = alignment, .breakType = breakType}));
 }
 
 void RZPopupWindow::addTextAreaTitle(const std::string& text, AUTO_LINE_BREAK_TYPE breakType,
@@ -205,7 +193,7 @@ void RZPopupWindow::addTextAreaWithInnerWidthMargin(const std::string& text, int
 void RZPopupWindow::addNewsLabel() {
     const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
     addHeight(isJapanese ? -10 : -5);
-    addRow(UtilityForLayout::safeCreateForCCSprite("common_news_label.png"), FONT_ALIGNMENT_CENTER);
+    addItem(UtilityForLayout::safeCreateForCCSprite("common_news_label.png"));
     addHeight(-34);
 }
 
@@ -214,7 +202,7 @@ void RZPopupWindow::addNaviCharacter() {
     const int bottom = m_height;
     engine::Sprite* character =
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::common::POPUP_NAVI_CHARACTER);
-    addRow(character, FONT_ALIGNMENT_CENTER);
+    addItem(character);
     character->setPositionX(50);
     m_height = bottom + 8;
 }

@@ -155,8 +155,8 @@ public:
     RZCommonButton* getButtonByTag(int tag) const;
 
 private:
-    // Places the node as a row of its own and adds it.
-    void addRow(engine::Node* node, FONT_ALIGNMENT alignment);
+    static constexpr int kIconsInRow = 5;
+
     // The height is a whole number; a row's fraction is lost.
     void grow(float height) { m_height = static_cast<int>(static_cast<float>(m_height) + height); }
     void addMenu(const std::vector<engine::MenuItem*>& items, int tag = kNoTag);

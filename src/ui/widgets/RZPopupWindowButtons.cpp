@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/Sprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/text/common.h"
 #include "ui/util/UtilityForLayout.h"

@@ -24,14 +24,14 @@ RZSlideText* RZPopupWindow::createSlideText(const std::string& text, int width, 
 
 void RZPopupWindow::addSlideText(const std::string& text, int width, FONT_COLOR color,
                                  FONT_PATTERN pattern, FONT_ALIGNMENT alignment) {
-    addRow(createSlideText(text, width, color, pattern), alignment);
+    addItem(createSlideText(text, width, color, pattern), alignment);
 }
 
 void RZPopupWindow::addVerticalSlideText(const std::string& text, const rzlayout::Layout& layout,
                                          FONT_COLOR color) {
     RZVerticalSlideText* slideText = RZVerticalSlideText::create(text, layout, color);
     slideText->startInnerScheduler();
-    addRow(slideText, FONT_ALIGNMENT_CENTER);
+    addItem(slideText);
 }
 
 LTScrollView* RZPopupWindow::buildScrollView(Node* node, float maxHeight) {
@@ -68,14 +68,13 @@ void RZPopupWindow::addCharacterIconScrollView(const Items& icons) {
     constexpr size_t kMostWithoutScrolling = 10;
     constexpr float kViewHeight = 150;
     constexpr float kSpacing = 5;
-    constexpr int kIconsInRow = 5;
     if (icons.size() <= kMostWithoutScrolling) {
         addCharacterIcon(icons);
         return;
     }
     const float width = getContentSize().width - 30;
     auto* panel = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, {width, kViewHeight});
-    addRow(panel, FONT_ALIGNMENT_CENTER);
+    addItem(panel);
 
     const Size& size = icons[0]->getContentSize();
     const float cell = size.width * icons[0]->getScaleX() + kSpacing;

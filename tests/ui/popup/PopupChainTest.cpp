@@ -88,7 +88,10 @@ public:
     }
 
 private:
-    void close() { closePopup(); }
+    void close() {
+        m_scene->tell(m_name + " key");
+        closePopup();
+    }
 
     PopupScene* m_scene;
     std::string m_name;
@@ -143,7 +146,7 @@ TEST_F(PopupChain, ShowsOneAfterTheOtherByPriority) {
              engine::Director::instance().keyBackClicked();
              engine::Director::instance().keyBackClicked();
          },
-         {"third gone", "end"}},
+         {"third key", "third gone", "end"}},
         {"the key goes to the scene again",
          [] { engine::Director::instance().keyBackClicked(); },
          {"scene key"}},

@@ -156,6 +156,15 @@ TEST_F(ScrollView, MovesTextsThatAreTooWide) {
     stage.frames(static_cast<int>(width) + 30);
     EXPECT_FLOAT_EQ(label->getPositionX(), 100 - width);
 
+    // One that comes back to the screen can start again.
+    const engine::Ref<RZSlideText> kept = moves;
+    scene->removeChild(moves);
+    scene->addChild(moves);
+    moves->startInnerScheduler();
+    moves->gotoInitialWaitFrame();
+    stage.frames();
+    EXPECT_EQ(label->getPositionX(), 0);
+
     RZSlideText* longer =
         RZSlideText::create("いろはにほへとちりぬるをわかよたれそつねならむ", look);
     for (int calls = 0; calls < 2; ++calls) {
