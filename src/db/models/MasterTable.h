@@ -50,10 +50,16 @@ private:
     std::optional<std::vector<T>> m_rows;
 };
 
-// The row with an id, of a small table that lists ask for it again and again. Null for none.
+// A small table by the ids that the server gave to its rows.
+template <class T>
+auto& masterTable() {
+    using Id = std::remove_cvref_t<decltype(std::declval<T>().serverId.value())>;
+    static MasterTable<T, Id> table(&T::serverId, T::ServerId);
+    return table;
+}
+
+// Its row with an id, for lists that ask for it again and again. Null for none.
 template <class T>
 const T* masterRow(int64_t serverId) {
-    using Key = std::remove_cvref_t<decltype(std::declval<T>().serverId.value())>;
-    static MasterTable<T, Key> table(&T::serverId, T::ServerId);
-    return table.first(static_cast<Key>(serverId));
+    return masterTable<T>().first(serverId);
 }

@@ -1,10 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "db/device/DeviceDatabase.h"
-#include "db/master/MasterDatabase3.h"
-#include "db/master/MasterDatabase5.h"
-#include "db/master/MasterDatabase8.h"
-#include "db/master/MasterDatabase9.h"
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstFellowRank.h"
@@ -33,6 +29,7 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
 
 namespace {
@@ -44,6 +41,7 @@ protected:
     ~ProgressTest() override { Clock::release(); }
 
     PlayerDatabase m_player;
+    MasterDatabases m_master;
 };
 
 TEST_F(ProgressTest, keepsOneRecordOfThePlayer) {
@@ -83,8 +81,6 @@ TEST_F(ProgressTest, answersDefaultsWithoutThePlayersTable) {
 class QuestProgressTest : public ProgressTest {
 protected:
     QuestProgressTest() {
-        m_player.open<masterdb3::MasterDatabase3>("master3.db");
-        m_player.open<masterdb8::MasterDatabase8>("master8.db");
         Clock::hold(lussetBase::util::LTDateTime(2024, 5, 10, 9, 0, 0).timeStamp() * 1'000'000);
     }
 
@@ -217,7 +213,6 @@ TEST_F(ProgressTest, storesOnlyOccupiedSlotsOfDecks) {
 }
 
 TEST_F(ProgressTest, ranksFriendsByScore) {
-    m_player.open<masterdb9::MasterDatabase9>("master9.db");
     masterdb9::MstFellowRank master;
     master.serverId = 2;
     master.ascSort = true;
@@ -260,7 +255,6 @@ TEST_F(ProgressTest, ranksFriendsByScore) {
 }
 
 TEST_F(ProgressTest, opensBoardsAfterThoseTheyRequire) {
-    m_player.open<masterdb5::MasterDatabase5>("master5.db");
     masterdb5::MstMapGameOpen open;
     open.mapGameEventId = 7;
     open.mapGameId = 3;

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "db/models/StoredValue.h"
+#include "db/models/TextCode.h"
 #include "db/models/user/LeaderCharacter.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
@@ -22,50 +23,48 @@ constexpr int64_t kHour = 3600;
 constexpr int64_t kDay = 24 * kHour;
 constexpr const char* kGiftGroup = "item_group";
 
-constexpr std::array kGiftTypeNames{"",
-                                    "user_character",
-                                    "dpoint",
-                                    "item_ship_enhance",
-                                    "fellowship_point",
-                                    "money",
-                                    "item_quest_key",
-                                    "gacha_ticket",
-                                    "serial_campaign",
-                                    "exchange_point",
-                                    "item_limit_break",
-                                    "item_proficiency",
-                                    "treasure_ticket_point",
-                                    "item_vincla_boss_ticket",
-                                    "item_vincla_event_gacha_ticket",
-                                    "item_vincla_battle_stamina_recover",
-                                    "item_limit_break_extension",
-                                    "item_pirates_ticket",
-                                    "item_effect_pencil",
-                                    "item_gacha_coin_red",
-                                    "item_gacha_coin_silver",
-                                    "item_event_open_point_recover",
-                                    "item_vincla_proof",
-                                    "item_stamina_recover_meat",
-                                    "bounty",
-                                    "item_vincla_super_boss_ticket",
-                                    "user_achievement",
-                                    "item_trail_ticket",
-                                    "item_luck_drop",
-                                    "coop_medal",
-                                    "item_coop_book",
-                                    "item_great_feast_stone",
-                                    "immersive_illust_character",
-                                    "item_vincla_boss_level_up",
-                                    "limited_gacha_medal",
-                                    "item_super_jewel"};
+constexpr const char* kGiftTypeNames[] = {"",
+                                          "user_character",
+                                          "dpoint",
+                                          "item_ship_enhance",
+                                          "fellowship_point",
+                                          "money",
+                                          "item_quest_key",
+                                          "gacha_ticket",
+                                          "serial_campaign",
+                                          "exchange_point",
+                                          "item_limit_break",
+                                          "item_proficiency",
+                                          "treasure_ticket_point",
+                                          "item_vincla_boss_ticket",
+                                          "item_vincla_event_gacha_ticket",
+                                          "item_vincla_battle_stamina_recover",
+                                          "item_limit_break_extension",
+                                          "item_pirates_ticket",
+                                          "item_effect_pencil",
+                                          "item_gacha_coin_red",
+                                          "item_gacha_coin_silver",
+                                          "item_event_open_point_recover",
+                                          "item_vincla_proof",
+                                          "item_stamina_recover_meat",
+                                          "bounty",
+                                          "item_vincla_super_boss_ticket",
+                                          "user_achievement",
+                                          "item_trail_ticket",
+                                          "item_luck_drop",
+                                          "coop_medal",
+                                          "item_coop_book",
+                                          "item_great_feast_stone",
+                                          "immersive_illust_character",
+                                          "item_vincla_boss_level_up",
+                                          "limited_gacha_medal",
+                                          "item_super_jewel"};
 
 const StoredValue<std::string> kListShownTime("message_list_shown_time");
 
-litesql::Expr isFriendRequest() {
-    return MessageModel::MessageType.in({MessageModel::MESSAGE_TYPE_FRIEND_REQUEST,
-                                         MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_SENT,
-                                         MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED});
-}
+constexpr std::array kFriendRequests{MessageModel::MESSAGE_TYPE_FRIEND_REQUEST,
+                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_SENT,
+                                     MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED};
 
 litesql::DataSource<MessageModel> importantMessages() {
     return litesql::select<MessageModel>(
@@ -203,10 +202,7 @@ bool MessageModel::isNewMessage() const {
 }
 
 bool MessageModel::isOldFriendRequestMessage() const {
-    return (messageType == MESSAGE_TYPE_FRIEND_REQUEST ||
-            messageType == MESSAGE_TYPE_FRIEND_REQUEST_SENT ||
-            messageType == MESSAGE_TYPE_FRIEND_REQUEST_ANSWERED) &&
-           !isNewMessage();
+    return std::ranges::count(kFriendRequests, messageType.value()) && !isNewMessage();
 }
 
 bool MessageModel::isNewMessageAmongAll() {
@@ -218,7 +214,7 @@ bool MessageModel::isNewMessageAmongAll() {
 
 bool MessageModel::isNewFriendMessageAmongAll() {
     return litesql::select<Message>(InsertTimestamp > messageListLastShownTime() &&
-                                    isFriendRequest())
+                                    MessageType.in(kFriendRequests))
         .isExist();
 }
 
@@ -239,9 +235,7 @@ std::vector<MessageModel> MessageModel::getImportantMessage() {
 }
 
 int MessageModel::giftTypeName2type(std::string_view name) {
-    const auto* const found = std::ranges::find(kGiftTypeNames, name);
-    return found == kGiftTypeNames.end() ? GIFT_TYPE_NONE
-                                         : static_cast<int>(found - kGiftTypeNames.begin());
+    return codeOf<int>(name, kGiftTypeNames, 0, GIFT_TYPE_NONE);
 }
 
 std::string MessageModel::giftType2Name(int type) {

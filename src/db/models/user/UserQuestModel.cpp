@@ -1,19 +1,16 @@
 #include "db/models/user/UserQuestModel.h"
 
-#include "db/master/MstEvent.h"
-#include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstQuest.h"
-#include "db/master/MstTrialDeck.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/event/MstEventQuestRelationModel.h"
+#include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
 using litesql::select;
-using masterdb3::MstEvent;
-using masterdb3::MstEventQuestRelation;
 using masterdb3::MstQuest;
-using masterdb8::MstTrialDeck;
 
 namespace {
 
@@ -136,13 +133,10 @@ void UserQuestModel::setClearedDeck(int areaId, int questId, const std::string& 
 bool UserQuestModel::isEnabledLastClearedDeck(int areaId, int questId) {
     const auto master = masterOf(questId);
     if ((!MstAreaModel::isSpecialArea(areaId) && !MstAreaModel::isColosseumArea(areaId)) ||
-        !master || isStrict(master->clearLimit) ||
-        select<MstTrialDeck>(MstTrialDeck::QuestId == questId).isExist()) {
+        !master || isStrict(master->clearLimit) || MstTrialDeckModel::isTrialQuest(questId)) {
         return false;
     }
-    const auto relation =
-        select<MstEventQuestRelation>(MstEventQuestRelation::QuestId == questId).first();
-    const auto event =
-        relation ? select<MstEvent>(MstEvent::EventId == relation->eventId).first() : std::nullopt;
-    return !event || !isStrict(event->clearLimit);
+    const auto events =
+        MstEventModel::getRecords(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+    return events.empty() || !isStrict(events.front().clearLimit);
 }

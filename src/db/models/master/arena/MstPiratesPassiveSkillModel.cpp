@@ -7,14 +7,9 @@
 
 using Model = MstPiratesPassiveSkillModel;
 
-static MasterTable<Model, int64_t>& table() {
-    static MasterTable<Model, int64_t> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 static std::vector<int64_t> skillsFor(int id, bool (Model::*isTarget)(int) const) {
     std::vector<int64_t> ids;
-    for (const Model& skill : table().all()) {
+    for (const Model& skill : masterTable<Model>().all()) {
         if ((skill.*isTarget)(id) && (ids.empty() || ids.back() != skill.serverId)) {
             ids.push_back(skill.serverId);
         }
@@ -23,7 +18,7 @@ static std::vector<int64_t> skillsFor(int id, bool (Model::*isTarget)(int) const
 }
 
 std::optional<Model> Model::getModel(int64_t skillId) {
-    const Model* const skill = table().first(skillId);
+    const Model* const skill = masterRow<Model>(skillId);
     return skill ? std::optional(*skill) : std::nullopt;
 }
 

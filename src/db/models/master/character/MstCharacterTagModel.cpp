@@ -9,11 +9,6 @@
 using Model = MstCharacterTagModel;
 using Relation = masterdb::MstCharacterTagRelation;
 
-static MasterTable<Model, int64_t>& tags() {
-    static MasterTable<Model, int64_t> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 static std::vector<Model> sorted(std::vector<Model> tags, bool isSorted) {
     if (isSorted) {
         Model::sortTagModels(tags);
@@ -37,7 +32,7 @@ std::vector<Model> Model::getCharacterTags(int64_t characterId, bool isSorted) {
 std::vector<Model> Model::getCharacterTags(const std::vector<int64_t>& tagIds, bool isSorted) {
     std::vector<Model> found;
     for (const int64_t id : tagIds) {
-        if (const Model* const tag = tags().first(id)) {
+        if (const Model* const tag = masterRow<Model>(id)) {
             found.push_back(*tag);
         }
     }
@@ -45,12 +40,12 @@ std::vector<Model> Model::getCharacterTags(const std::vector<int64_t>& tagIds, b
 }
 
 std::vector<Model> Model::getAllModels(bool isSorted) {
-    const std::span<const Model> all = tags().all();
+    const std::span<const Model> all = masterTable<Model>().all();
     return sorted({all.begin(), all.end()}, isSorted);
 }
 
 int Model::getCount() {
-    return static_cast<int>(tags().all().size());
+    return static_cast<int>(masterTable<Model>().all().size());
 }
 
 void Model::sortTagModels(std::vector<Model>& tags) {

@@ -1,19 +1,14 @@
 #include "db/models/master/character/MstLeaderActionHelpModel.h"
 
-#include "db/models/master/home/HelpPages.h"
+#include "db/models/master/character/HelpPages.h"
 
 using Model = MstLeaderActionHelpModel;
 
-static MasterTable<Model, int>& pages() {
-    static MasterTable<Model, int> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 std::optional<Model> Model::createLeaderActionHelp(int leaderSkillId) {
-    return findHelpPage<Model>(pages(), &Model::dispLeaderSkillIds, leaderSkillId);
+    return findHelpPage<Model>(&Model::dispLeaderSkillIds, leaderSkillId);
 }
 
 std::optional<Model> Model::createLeaderActionHelpFromCharacterId(int characterId) {
-    const Model* const page = pages().first(characterId);
+    const Model* const page = masterRow<Model>(characterId);
     return page ? std::optional(*page) : std::nullopt;
 }

@@ -1,19 +1,14 @@
 #include "db/models/master/character/MstSkillActionHelpModel.h"
 
-#include "db/models/master/home/HelpPages.h"
+#include "db/models/master/character/HelpPages.h"
 
 using Model = MstSkillActionHelpModel;
 
-static MasterTable<Model, int>& pages() {
-    static MasterTable<Model, int> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 std::optional<Model> Model::createSkillActionHelp(int skillId) {
-    return findHelpPage<Model>(pages(), &Model::dispSkillIds, skillId);
+    return findHelpPage<Model>(&Model::dispSkillIds, skillId);
 }
 
 std::optional<Model> Model::createSkillActionHelpFromCharacterId(int characterId) {
-    const Model* const page = pages().first(characterId);
+    const Model* const page = masterRow<Model>(characterId);
     return page ? std::optional(*page) : std::nullopt;
 }

@@ -28,11 +28,6 @@ constexpr struct {
 constexpr int kTags = 13;
 constexpr int kOtherTags = 14;
 
-MasterTable<Model, int>& table() {
-    static MasterTable<Model, int> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 void addTargets(std::vector<Model::Target>& targets, const ServerObject& json) {
     const int64_t type = json.integer("type");
     if (type < 1 || type > std::ssize(kConditions)) {
@@ -58,7 +53,7 @@ void addTargets(std::vector<Model::Target>& targets, const ServerObject& json) {
 }  // namespace
 
 std::vector<Model::Target> Model::getSupportTarget(int skillId) {
-    const Model* const skill = table().first(skillId);
+    const Model* const skill = masterRow<Model>(skillId);
     return skill ? skill->getSupportTarget() : std::vector<Target>();
 }
 
@@ -72,12 +67,12 @@ std::vector<Model::Target> Model::getSupportTarget() const {
 }
 
 std::string Model::getSupportTargetDescription(int skillId) {
-    const Model* const skill = table().first(skillId);
+    const Model* const skill = masterRow<Model>(skillId);
     return skill ? skill->targetDescription.value() : "";
 }
 
 int Model::getSupportSkillMaxLevel(int skillId) {
-    const Model* const skill = table().first(skillId);
+    const Model* const skill = masterRow<Model>(skillId);
     return skill ? skill->maxLevel.value() : 0;
 }
 
@@ -95,6 +90,6 @@ std::vector<int64_t> Model::getCharacterTagSupportTargets(int skillId) {
 }
 
 std::vector<Model> Model::getAllModels() {
-    const std::span<const Model> all = table().all();
+    const std::span<const Model> all = masterTable<Model>().all();
     return {all.begin(), all.end()};
 }

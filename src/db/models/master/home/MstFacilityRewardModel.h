@@ -2,7 +2,7 @@
 
 #include "db/master/MstFacilityReward.h"
 #include "db/models/Rows.h"
-#include "db/models/master/character/RewardContentType.h"
+#include "db/models/master/home/RewardContentType.h"
 
 // What the island's facilities produce.
 class MstFacilityRewardModel : public masterdb9::MstFacilityReward {

@@ -8,17 +8,12 @@
 
 using Model = MstFellowRankModel;
 
-static MasterTable<Model, int64_t>& table() {
-    static MasterTable<Model, int64_t> table(&Model::serverId, Model::ServerId);
-    return table;
-}
-
 template <class Condition>
 static std::vector<Model> shown(const Condition& condition) {
     std::vector<Model> found;
-    std::ranges::copy_if(table().all(), std::back_inserter(found), [&](const Model& ranking) {
-        return ranking.scoreCategory != 0 && condition(ranking);
-    });
+    std::ranges::copy_if(
+        masterTable<Model>().all(), std::back_inserter(found),
+        [&](const Model& ranking) { return ranking.scoreCategory != 0 && condition(ranking); });
     std::ranges::stable_sort(found, {}, [](const Model& ranking) { return ranking.id.value(); });
     return found;
 }
@@ -51,7 +46,7 @@ std::vector<Model> Model::getNewRankings() {
 }
 
 std::vector<Model> Model::queryById(int64_t fellowRankId, bool isDroppingHidden) {
-    const std::span<const Model> rows = table().of(fellowRankId);
+    const std::span<const Model> rows = masterTable<Model>().of(fellowRankId);
     std::vector<Model> rankings(rows.begin(), rows.end());
     std::erase_if(rankings, [&](const Model& ranking) {
         return isDroppingHidden && ranking.scoreCategory == 0;

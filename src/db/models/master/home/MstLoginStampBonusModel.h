@@ -2,7 +2,7 @@
 
 #include "db/master/MstLoginStampBonus.h"
 #include "db/models/Rows.h"
-#include "db/models/master/character/RewardContentType.h"
+#include "db/models/master/home/RewardContentType.h"
 
 // What a square of daily rewards gives.
 class MstLoginStampBonusModel : public masterdb8::MstLoginStampBonus {

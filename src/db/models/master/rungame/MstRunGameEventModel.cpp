@@ -2,17 +2,16 @@
 
 #include "db/master/MstRunGameEnemy.h"
 #include "db/master/MstRunGamePart.h"
-#include "db/master/MstRunGamePlacement.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
 #include "db/models/master/rungame/MstRunGameModel.h"
+#include "db/models/master/rungame/MstRunGamePlacementModel.h"
 #include "db/models/master/rungame/MstRunGameScheduleModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 
 using masterdb9::MstRunGameEnemy;
 using masterdb9::MstRunGamePart;
-using masterdb9::MstRunGamePlacement;
 using rizud::alt_json::readIds;
 using Model = MstRunGameEventModel;
 
@@ -55,10 +54,10 @@ std::vector<int64_t> Model::getNeedCharacterIds(int64_t eventId) {
     }
     std::vector<int64_t> partGroupIds;
     for (const auto& placement :
-         findRows<MstRunGamePlacement>(
-             MstRunGamePlacement::ServerId.in(event->parsePlacementPatternIds()))
+         findRows<MstRunGamePlacementModel>(
+             MstRunGamePlacementModel::ServerId.in(event->parsePlacementPatternIds()))
              .all()) {
-        const std::vector<int64_t> ids = readIds(placement.runGamePartGroupIdsJson);
+        const std::vector<int64_t> ids = placement.parsePartGroupIds();
         partGroupIds.insert(partGroupIds.end(), ids.begin(), ids.end());
     }
     const std::vector<int64_t> enemyIds =

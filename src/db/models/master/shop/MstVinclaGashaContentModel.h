@@ -4,7 +4,7 @@
 
 #include "db/master/MstVinclaGashaContent.h"
 #include "db/models/Rows.h"
-#include "db/models/master/character/RewardContentType.h"
+#include "db/models/master/home/RewardContentType.h"
 
 // What lies in a box.
 class MstVinclaGashaContentModel : public masterdb9::MstVinclaGashaContent {

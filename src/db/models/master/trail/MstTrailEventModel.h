@@ -13,13 +13,12 @@ public:
         return findRows<MstTrailEventModel>(ServerId == eventId).first();
     }
     static std::optional<MstTrailEventModel> createNormalModelByTime(int64_t now) {
-        return currentSeason<MstTrailEventModel>(now, [](const MstTrailEvent& event) {
-            return event.trailEventType == "TrailEvent::Normal";
-        });
+        return currentSeason<MstTrailEventModel>(
+            now, [](const auto& event) { return event.trailEventType == "TrailEvent::Normal"; });
     }
     // 0 for none.
     static int64_t getTrailEventId(int64_t now, bool isTutorial) {
-        return serverIdOf(currentSeason<MstTrailEvent>(now, [=](const MstTrailEvent& event) {
+        return serverIdOf(currentSeason<MstTrailEventModel>(now, [=](const auto& event) {
             return (event.trailEventType == "TrailEvent::Tutorial") == isTutorial;
         }));
     }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "db/models/Rows.h"
-#include "db/models/master/home/Scenes.h"
+#include "db/models/master/world/Scenes.h"
 
 using Model = MstAreaMapScenarioModel;
 

@@ -5,7 +5,7 @@
 
 #include "db/models/MasterTable.h"
 #include "db/models/Rows.h"
-#include "db/models/master/home/Scenes.h"
+#include "db/models/master/world/Scenes.h"
 
 namespace {
 

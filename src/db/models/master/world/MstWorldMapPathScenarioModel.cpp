@@ -5,7 +5,7 @@
 
 #include "db/master/MstWorldMapPath.h"
 #include "db/models/Rows.h"
-#include "db/models/master/home/Scenes.h"
+#include "db/models/master/world/Scenes.h"
 
 using masterdb9::MstWorldMapPath;
 using masterdb9::MstWorldMapPathScenario;

@@ -2,7 +2,7 @@
 
 #include "db/master/MstWorldMapScenario.h"
 #include "db/models/Rows.h"
-#include "db/models/master/home/Scenes.h"
+#include "db/models/master/world/Scenes.h"
 
 // The scenes of a change from one world map to another.
 class MstWorldMapScenarioModel : public masterdb9::MstWorldMapScenario {

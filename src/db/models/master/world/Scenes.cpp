@@ -1,4 +1,4 @@
-#include "db/models/master/home/Scenes.h"
+#include "db/models/master/world/Scenes.h"
 
 #include "db/models/Rows.h"
 #include "db/user/UserScenario.h"

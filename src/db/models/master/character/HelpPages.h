@@ -8,9 +8,8 @@
 
 // The first page of a help table that is for an id, by a column with the ids of each page.
 template <class Page>
-std::optional<Page> findHelpPage(MasterTable<Page, int>& pages,
-                                 litesql::Field<std::string> Page::*shownFor, int id) {
-    for (const Page& page : pages.all()) {
+std::optional<Page> findHelpPage(litesql::Field<std::string> Page::*shownFor, int id) {
+    for (const Page& page : masterTable<Page>().all()) {
         if (id > 0 && std::ranges::count(rizud::alt_json::readIds(page.*shownFor), id)) {
             return page;
         }

@@ -1,4 +1,4 @@
-#include "db/models/master/raid/MstZurovezEraroGpConditionModel.h"
+#include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 
 #include "db/models/Rows.h"
 

@@ -11,13 +11,13 @@ public:
 
     // 0 for none.
     static int64_t findCurrentId(int64_t now = Clock::wallSeconds()) {
-        return serverIdOf(currentSeason<MstZurovezEraroGp>(now));
+        return serverIdOf(currentSeason<MstZurovezEraroGpModel>(now));
     }
     static int64_t findNextId(int64_t now = Clock::wallSeconds()) {
-        return serverIdOf(nextSeason<MstZurovezEraroGp>(now));
+        return serverIdOf(nextSeason<MstZurovezEraroGpModel>(now));
     }
     static int64_t findBeforeId() {
-        return serverIdOf(previousSeason<MstZurovezEraroGp>(Clock::wallSeconds()));
+        return serverIdOf(previousSeason<MstZurovezEraroGpModel>(Clock::wallSeconds()));
     }
 
     static std::optional<MstZurovezEraroGpModel> createZurovezEraroGpModel(int64_t eventId) {
@@ -28,9 +28,8 @@ public:
     }
     static bool isBeingHeld() { return findCurrentId() != 0; }
     static bool isBeingHeld(int64_t eventId, int64_t now) {
-        return currentSeason<MstZurovezEraroGp>(
-                   now,
-                   [eventId](const MstZurovezEraroGp& event) { return event.serverId == eventId; })
+        return currentSeason<MstZurovezEraroGpModel>(
+                   now, [eventId](const auto& event) { return event.serverId == eventId; })
             .has_value();
     }
     bool isBeingHeld(int64_t now) const { return isOpen(now, *this); }

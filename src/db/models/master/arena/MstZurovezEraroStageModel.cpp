@@ -1,4 +1,4 @@
-#include "db/models/master/raid/MstZurovezEraroStageModel.h"
+#include "db/models/master/arena/MstZurovezEraroStageModel.h"
 
 #include <algorithm>
 
