@@ -210,6 +210,24 @@ TEST_F(ScrollBar, FollowsTheViewAndCanBeDragged) {
     EXPECT_EQ(WNScrollBar::create(view, nullptr), nullptr);
 }
 
+TEST_F(ScrollBar, LetsTheContentGoWithATouchThatItLoses) {
+    bar->enableBarTouch(3);
+    bar->enableAutoFadeOut(0.1f, 0.5f);
+    view->setScrollPerY(0.5f);
+    stage.touchBegan(207, bar->getPositionY());
+    bar->setTouchEnabled(false);
+    stage.touchEnded(207, bar->getPositionY());
+    bar->setTouchEnabled(true);
+    stage.seconds(0.8f);
+    EXPECT_EQ(knob->getOpacity(), 0);
+
+    // It keeps this finger to itself, so the bar doesn't hear of it.
+    view->setTouchMode(engine::TouchMode::OneByOne);
+    drag(200, 220);
+    EXPECT_EQ(view->getScrollOffsetY(), 480);
+    stage.touchEnded(100, 220);
+}
+
 TEST_F(ScrollBar, FadesOutWhileNothingMoves) {
     bar->enableAutoFadeOut(0.1f, 0.5f);
     stage.seconds(0.4f);

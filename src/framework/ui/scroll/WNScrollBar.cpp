@@ -153,7 +153,6 @@ void WNScrollBar::enableBarTouch(float areaScale) {
 
 void WNScrollBar::disableBarTouch() {
     m_touchAreaScale = 0;
-    m_touchId = kNoTouch;
     setTouchEnabled(false);
 }
 
@@ -169,8 +168,15 @@ Rect WNScrollBar::touchArea(const WNScrollView& view) const {
     return area;
 }
 
+void WNScrollBar::forgetTouches() {
+    if (m_touchId != kNoTouch) {
+        m_touchId = kNoTouch;
+        fadeOutLater();
+    }
+}
+
 void WNScrollBar::ccTouchesBegan(const TouchSet& touches) {
-    m_touchId = kNoTouch;
+    forgetTouches();
     if (m_view && touchArea(*m_view.get()).contains(touches[0]->getLocation())) {
         m_touchId = touches[0]->getId();
         showKnob();
@@ -193,9 +199,8 @@ void WNScrollBar::ccTouchesMoved(const TouchSet& touches) {
 }
 
 void WNScrollBar::ccTouchesEnded(const TouchSet& touches) {
-    if (m_touchId != kNoTouch && findTouch(touches, m_touchId)) {
-        m_touchId = kNoTouch;
-        fadeOutLater();
+    if (findTouch(touches, m_touchId)) {
+        forgetTouches();
     }
 }
 

@@ -46,6 +46,8 @@ public:
     void scrollViewSlideEnded(WNScrollView* view) override;
 
 protected:
+    void forgetTouches() override;
+
     // Of the travel, what the knob uses; for tracks that are scaled.
     float m_lengthRatio = 1;
 
