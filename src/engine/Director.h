@@ -30,7 +30,7 @@ public:
     virtual void draw() = 0;
 };
 
-// Shows scenes and runs the frames: timers and actions, then a change of scene if one was asked
+// Shows scenes and runs the frames: actions and timers, then a change of scene if one was asked
 // for, then the picture.
 class Director {
 public:

@@ -22,7 +22,8 @@ Object::~Object() {
 }
 
 void Object::release() const {
-    // The last reference stays until the end: what is called on the way there may still take others.
+    // The last reference stays until the end: what is called on the way there may still take
+    // others.
     if (m_references == 1) {
         delete this;
     } else {

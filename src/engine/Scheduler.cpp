@@ -85,8 +85,7 @@ void Scheduler::schedule(Object* object, const Callback& callback, float interva
     timer->interval = interval;
     timer->delay = delay;
     timer->callsLeft = repeat == kForever ? kForever : repeat + 1;
-    timer->isWaitingForDelay =
-        repeat == 0 || (delay > 0 && (isNew || timer->isWaitingForDelay));
+    timer->isWaitingForDelay = repeat == 0 || (delay > 0 && (isNew || timer->isWaitingForDelay));
     if (isNew) {
         timer->addedInPass = m_isStepping ? m_pass : 0;
         target.timers.push_back(timer);

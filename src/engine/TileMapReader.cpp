@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "framework/core/Base64.h"
+#include "framework/core/ByteOrder.h"
 #include "framework/core/FileName.h"
 
 namespace engine {
@@ -85,23 +86,13 @@ std::string inflateTo(std::string_view packed, size_t size) {
 }
 
 std::vector<uint32_t> readBinaryTiles(const TagReader& tag, size_t count) {
-    std::string packed;
-    for (const char character : tag.content()) {
-        if (character > ' ') {
-            packed += character == '+'   ? '.'
-                      : character == '/' ? ','
-                      : character == '=' ? '_'
-                                         : character;
-        }
-    }
-    std::string data = LT_rb64_decode(packed);
+    std::string data = decodeBase64(tag.content());
     if (!tag.attribute("compression").empty()) {
         data = inflateTo(data, count * 4);
     }
     std::vector<uint32_t> tiles;
     for (size_t i = 0; i + 3 < data.size(); i += 4) {
-        const auto byte = [&](size_t k) { return uint32_t{static_cast<uint8_t>(data[i + k])}; };
-        tiles.push_back(byte(0) | byte(1) << 8 | byte(2) << 16 | byte(3) << 24);
+        tiles.push_back(readLittleEndian<uint32_t>(&data[i]));
     }
     return tiles;
 }

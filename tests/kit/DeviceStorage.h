@@ -7,7 +7,8 @@
 #include "tests/kit/DeviceFolder.h"
 
 // A device with empty storage roots below "files" and a folder "assets" of packaged files, for as
-// long as the object lives. A phone that runs stands still meanwhile, and has its own back afterwards.
+// long as the object lives. A phone that runs stands still meanwhile, and has its own back
+// afterwards.
 class DeviceStorage {
 public:
     DeviceStorage();

@@ -45,8 +45,7 @@ void Clock::advance(int64_t microseconds) {
 
 void Clock::release() {
     if (g_isHeld) {
-        g_ahead = std::max<int64_t>(g_ahead,
-                                    g_heldMonotonic - microsecondsOf<std::chrono::steady_clock>());
+        g_ahead = std::max<int64_t>(g_ahead, g_heldMonotonic - runningMicroseconds());
     }
     g_isHeld = false;
 }

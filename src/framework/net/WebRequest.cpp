@@ -6,10 +6,10 @@
 #include <csignal>
 
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/core/Directory.h"
 #include "framework/core/FileMode.h"
 #include "framework/core/LTStorage.h"
+#include "framework/core/Log.h"
 #include "framework/net/Inflater.h"
 #include "framework/platform/LTAppPlatform.h"
 
