@@ -4,6 +4,7 @@
 
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
+#include "scenes/materialguide/EventStates.h"
 
 namespace {
 
@@ -27,9 +28,14 @@ std::vector<Data> Data::createGuideDatas(const std::string& locationsJson,
                                          const std::string& questsJson) {
     std::vector<Data> guides;
     const JsonTree quests(questsJson);
+    std::optional<EventStates> events;
     for (const yajl_val item : arrayItems(quests)) {
         if (YAJL_IS_OBJECT(item)) {
-            guides.push_back({TRANSITION_TYPE_QUEST, {}, QuestGuideData(ServerObject(item))});
+            if (!events) {
+                events.emplace();
+            }
+            guides.push_back(
+                {TRANSITION_TYPE_QUEST, {}, QuestGuideData(ServerObject(item), *events)});
         }
     }
     const JsonTree locations(locationsJson);

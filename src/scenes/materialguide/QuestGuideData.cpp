@@ -58,7 +58,7 @@ std::vector<MstQuest> questsOf(const std::vector<Relation>& relations) {
 
 }  // namespace
 
-QuestGuideData::QuestGuideData(const ServerObject& json)
+QuestGuideData::QuestGuideData(const ServerObject& json, const EventStates& events)
     : displayName(json.text("display_name")),
       areaId(static_cast<int>(json.integer("area_id", MstAreaModel::SPECIAL_AREA_ID))) {
     inNormalArea = !MstAreaModel::isSpecialArea(areaId) &&
@@ -73,7 +73,7 @@ QuestGuideData::QuestGuideData(const ServerObject& json)
         ids = idsOf(json, "quest_id");
         kind = KIND_QUEST;
     }
-    const Target target = find(kind, areaId, ids);
+    const Target target = find(kind, areaId, ids, events);
     kind = target.kind;
     areaId = target.areaId;
     targetId = target.id;
@@ -88,16 +88,18 @@ QuestGuideData::QuestGuideData(const ServerObject& json)
 
 bool QuestGuideData::isChallengeableForButtonSelected() const {
     const std::vector<int> ids = targetId > 0 ? std::vector{targetId} : std::vector<int>();
-    return find(kind, areaId, ids).state == CHALLENGE_STATE_OPEN;
+    return find(kind, areaId, ids, EventStates()).state == CHALLENGE_STATE_OPEN;
 }
 
-QuestGuideData::Target QuestGuideData::find(KIND kind, int areaId, const std::vector<int>& ids) {
-    return kind == KIND_QUEST   ? findQuest(areaId, ids)
-           : kind == KIND_EVENT ? findEvent(areaId, ids)
-                                : findEventGroup(areaId, ids);
+QuestGuideData::Target QuestGuideData::find(KIND kind, int areaId, const std::vector<int>& ids,
+                                            const EventStates& events) {
+    return kind == KIND_QUEST   ? findQuest(areaId, ids, events)
+           : kind == KIND_EVENT ? findEvent(areaId, ids, events)
+                                : findEventGroup(areaId, ids, events);
 }
 
-QuestGuideData::Target QuestGuideData::findQuest(int areaId, const std::vector<int>& questIds) {
+QuestGuideData::Target QuestGuideData::findQuest(int areaId, const std::vector<int>& questIds,
+                                                 const EventStates& events) {
     Target target{KIND_QUEST, areaId, -1, CHALLENGE_STATE_UNKNOWN};
     if (questIds.empty()) {
         target.state =
@@ -108,7 +110,6 @@ QuestGuideData::Target QuestGuideData::findQuest(int areaId, const std::vector<i
     const auto relations =
         findRows<Relation>(Relation::AreaId == areaId && Relation::QuestId.in(questIds)).all();
     const QuestGates gates(quests);
-    const EventStates events;
     for (const int questId : questIds) {
         std::vector<int> eventIds;
         for (const Relation& relation : relations) {
@@ -135,9 +136,9 @@ QuestGuideData::Target QuestGuideData::findQuest(int areaId, const std::vector<i
     return target;
 }
 
-QuestGuideData::Target QuestGuideData::findEvent(int areaId, const std::vector<int>& eventIds) {
+QuestGuideData::Target QuestGuideData::findEvent(int areaId, const std::vector<int>& eventIds,
+                                                 const EventStates& events) {
     Target target{KIND_EVENT, areaId, -1, CHALLENGE_STATE_UNKNOWN};
-    const EventStates events;
     for (const int eventId : eventIds) {
         target.id = eventId;
         target.state = std::max(target.state, events.of({eventId}));
@@ -166,10 +167,9 @@ QuestGuideData::Target QuestGuideData::findEvent(int areaId, const std::vector<i
     return target;
 }
 
-QuestGuideData::Target QuestGuideData::findEventGroup(int areaId,
-                                                      const std::vector<int>& groupIds) {
+QuestGuideData::Target QuestGuideData::findEventGroup(int areaId, const std::vector<int>& groupIds,
+                                                      const EventStates& events) {
     Target target{KIND_EVENT_GROUP, areaId, -1, CHALLENGE_STATE_UNKNOWN};
-    const EventStates events;
     for (const int groupId : groupIds) {
         target.id = groupId;
         target.state = std::max(target.state, events.of(eventsOfGroup(groupId)));

@@ -5,6 +5,7 @@
 
 #include "data/quest/ChallengeState.h"
 
+class EventStates;
 class ServerObject;
 
 // Quests that give a material, as one button: a single quest, an event or a folder of events.
@@ -13,7 +14,7 @@ public:
     enum KIND { KIND_QUEST = 0, KIND_EVENT = 1, KIND_EVENT_GROUP = 2 };
 
     // From the master data's list of such quests.
-    explicit QuestGuideData(const ServerObject& json);
+    QuestGuideData(const ServerObject& json, const EventStates& events);
 
     // Asked again when the player presses the button.
     bool isChallengeableForButtonSelected() const;
@@ -38,10 +39,14 @@ private:
         CHALLENGE_STATE state;
     };
 
-    static Target findQuest(int areaId, const std::vector<int>& questIds);
-    static Target findEvent(int areaId, const std::vector<int>& eventIds);
-    static Target findEventGroup(int areaId, const std::vector<int>& groupIds);
-    static Target find(KIND kind, int areaId, const std::vector<int>& ids);
+    static Target findQuest(int areaId, const std::vector<int>& questIds,
+                            const EventStates& events);
+    static Target findEvent(int areaId, const std::vector<int>& eventIds,
+                            const EventStates& events);
+    static Target findEventGroup(int areaId, const std::vector<int>& groupIds,
+                                 const EventStates& events);
+    static Target find(KIND kind, int areaId, const std::vector<int>& ids,
+                       const EventStates& events);
 
     void describeQuest();
     void describeEvents(const std::vector<int>& eventIds);

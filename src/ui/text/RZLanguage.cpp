@@ -38,7 +38,10 @@ void RZLanguage::setCurrentLanguage(LANGUAGE_TYPE language) {
         language = getCurrentLanguage();
     }
     m_language = language;
-    CURRENT_LANGUAGE.set(language);
+    // Each start comes here, and a write waits for the disk.
+    if (CURRENT_LANGUAGE() != language) {
+        CURRENT_LANGUAGE.set(language);
+    }
 
     KorvelCommon::switchAgreementFileApi(language);
     KorvelCommon::switchTwitterUrl(language);
