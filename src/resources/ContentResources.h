@@ -22,7 +22,8 @@ public:
     // A character's pictures and its movie.
     bool attachMotionIllustCharacterResource(int64_t characterId);
     void detachMotionIllustCharacterResource(int64_t characterId);
-    // Without the other characters' resources it goes on, without the character's own it doesn't.
+    // Of all these characters; one whose containers aren't there is left out. False when a movie
+    // can't be joined.
     bool attachImmersiveIllustCharactersResource(int64_t characterId,
                                                  const std::vector<int64_t>& others);
     void detachImmersiveIllustCharactersResource(int64_t characterId,

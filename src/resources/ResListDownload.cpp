@@ -1,9 +1,8 @@
 #include "resources/ResListDownload.h"
 
-#include "framework/core/Artillery.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/ServerObject.h"
-#include "framework/platform/MainThread.h"
+#include "framework/platform/BackgroundWork.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerStore.h"
@@ -33,8 +32,9 @@ ResListDownload::~ResListDownload() {
 }
 
 void ResListDownload::store(const std::string& container) {
-    const auto work = [container, callback = std::weak_ptr(m_callback)] {
-        postToMainThread([list = ResList::store(container), callback] {
+    runInBackground(
+        [container] { return ResList::store(container); },
+        [callback = std::weak_ptr(m_callback)](std::shared_ptr<const ResList> list) {
             const auto listener = callback.lock();
             if (list) {
                 ContainerStore::attach(ContainerStore::folder(KorvelCommon::m_res_list_file));
@@ -44,8 +44,4 @@ void ResListDownload::store(const std::string& container) {
                 (*listener)(list != nullptr);
             }
         });
-    };
-    if (lussetBase::Threading::Artillery::runImmediate(work) < 0) {
-        (*m_callback)(false);
-    }
 }

@@ -27,8 +27,7 @@ UpdateRun::~UpdateRun() {
 }
 
 bool UpdateRun::poll() {
-    const bool isIdle = m_state != State::Busy && !(m_downloads && m_downloads->isTransferring());
-    if (m_isPaused && isIdle) {
+    if (m_isPaused && m_state != State::Busy && !(m_downloads && m_downloads->isTransferring())) {
         return false;
     }
     if (m_state == State::Ready) {

@@ -176,12 +176,10 @@ void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
         if (parents.empty()) {
             continue;
         }
-        m_unlocked[grade].clear();
+        m_unlocked[grade] =
+            findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId.in(parents))
+                .all(&MstErrandModel::serverId);
         for (const int64_t parent : parents) {
-            const Ids children =
-                findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId == parent)
-                    .all(&MstErrandModel::serverId);
-            m_unlocked[grade].insert(m_unlocked[grade].end(), children.begin(), children.end());
             if (std::ranges::find(m_finishedParents, parent) == m_finishedParents.end()) {
                 m_finishedParents.push_back(parent);
             }

@@ -35,7 +35,7 @@ void UtilityForLocalPush::setMapGameStaminaRecover(const UserDataObject& user) {
     }
     cancelLocalPush(kMapGameStamina);
     const Stamina stamina = user.getMapStamina();
-    if (!stamina.isMax()) {
+    if (!stamina.isMax() && stamina.interval > 0) {
         const int64_t wait = (stamina.maximum - stamina.current()) * stamina.interval;
         LTNotificationManager::getInstance()->registLocalNotification(
             afterTheNight(LTDateTime().timeStamp() + wait), kMapGameStamina,

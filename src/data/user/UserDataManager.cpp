@@ -23,6 +23,7 @@
 #include "ui/text/common.h"
 
 using korveldb::UserDataConvert;
+using rizud::alt_json::jsonArray;
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
 
@@ -54,7 +55,7 @@ void UserDataManager::empty() {
     SkillMovies::forget();
     UserItems::forget();
     clearJsonRootChangeNameResponse();
-    m_mypageScenarioIds = "[]";
+    m_mypageScenarioIds.clear();
     m_eventOpens.clear();
     m_gachaCounts.clear();
     m_bountyRanking = {};
@@ -93,16 +94,15 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
     if (characters.isNull("user_characters")) {
         return;
     }
-    std::string places;
+    std::vector<std::string> places;
     for (const yajl_val entry : characters.items("user_characters")) {
         if (const ServerObject place(entry); YAJL_IS_OBJECT(entry)) {
-            places += places.empty() ? "" : ",";
-            places += jsonObject({{"position", place.integer("position")},
-                                  {"user_character_id", place.id("user_character_id")}});
+            places.push_back(jsonObject({{"position", place.integer("position")},
+                                         {"user_character_id", place.id("user_character_id")}}));
         }
     }
     UserModel user = UserModel::getSelf();
-    user.userCharactersJson = jsonObject({JsonMember::json("user_characters", "[" + places + "]")});
+    user.userCharactersJson = jsonObject({JsonMember::json("user_characters", jsonArray(places))});
     user.update();
 }
 
@@ -154,7 +154,7 @@ std::string UserDataManager::getSkillLevelUpFixedRestTextString() const {
 // ---- from the login on ----
 
 std::vector<int64_t> UserDataManager::getMypageScenarioIds() const {
-    auto ids = rizud::alt_json::readIds(m_mypageScenarioIds);
+    std::vector<int64_t> ids = m_mypageScenarioIds;
     std::erase_if(ids, UserScenarioModel::isReadScenario);
     return ids;
 }
@@ -200,7 +200,7 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
             return ASYNC_RESULT_FAILURE;
         }
         *user = UserDataObject::create(root.member("current_user"));
-        takeMydata(reply, isAfterLogin);
+        takeMydata(root, *user, isAfterLogin);
         user->setFreeGachaSchedules(root.text("limited_free_gachas"));
         user->setDiscountGashaSchedules(root.text("limited_discount_gachas"));
         user->setBeginnerFreeGachaSchedules(root.text("beginner_free_gacha_schedules"));
@@ -214,17 +214,15 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
     callServer(agent, {.path = "/users/mydata.json", .body = body}, read, end);
 }
 
-void UserDataManager::takeMydata(yajl_val reply, bool isAfterLogin) {
-    const ServerObject root(reply);
-    const UserDataObject user = UserDataObject::create(root.member("current_user"));
-
+void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject& user,
+                                 bool isAfterLogin) {
     RZHttpConnector::setMydataSegment(static_cast<int>(root.integer("segment")));
     FirebaseAnalytics::SetUserId(user.getFriendCode().c_str());
     Attribution::addSessionParameter("app_user_id", user.getFriendCode());
 
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
-    m_mypageScenarioIds = root.text("current_scenario_ids");
+    m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
     const std::string opens = root.json("current_user_event_opens");
     m_eventOpens =
         jsonObject({JsonMember::json("current_user_event_opens", opens.empty() ? "[]" : opens)});

@@ -16,6 +16,8 @@
 #include "data/user/UserItems.h"
 #include "db/models/AccountCache.h"
 
+class ServerObject;
+
 // The signed-in player: the row on this device, what the server told at the login and only memory
 // keeps, and the questions to the server about the player's own data. Main thread only.
 class UserDataManager final : public UserCurrencies,
@@ -89,9 +91,9 @@ public:
 
 private:
     void empty() override;
-    void takeMydata(yajl_val reply, bool isAfterLogin);
+    void takeMydata(const ServerObject& root, const UserDataObject& user, bool isAfterLogin);
 
-    std::string m_mypageScenarioIds = "[]";
+    std::vector<int64_t> m_mypageScenarioIds;
     std::string m_eventOpens;
     std::map<int64_t, int> m_gachaCounts;
     BountyRanking m_bountyRanking;

@@ -13,6 +13,7 @@
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 
+using rizud::alt_json::jsonArray;
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
 using rizud::alt_json::ValueMediator;
@@ -28,13 +29,12 @@ int countOf(const std::map<int64_t, int>& items, int64_t itemId) {
 
 void eat(RZHttpAgent& agent, const char* path, const UserItems::Meal& meal,
          void (*read)(const ServerObject& reply), AsyncCallback done) {
-    std::string items;
+    std::vector<std::string> items;
     for (const auto& [itemId, count] : meal) {
-        items += items.empty() ? "" : ",";
-        items += jsonObject({{"item_id", itemId}, {"quantity", count}});
+        items.push_back(jsonObject({{"item_id", itemId}, {"quantity", count}}));
     }
     callServer(
-        agent, {.path = path, .body = jsonObject({JsonMember::json("items", "[" + items + "]")})},
+        agent, {.path = path, .body = jsonObject({JsonMember::json("items", jsonArray(items))})},
         [read](yajl_val reply) { read(ServerObject(reply)); }, std::move(done));
 }
 

@@ -87,6 +87,14 @@ std::string jsonObject(std::initializer_list<JsonMember> members) {
     return jsonObject(std::vector<JsonMember>(members));
 }
 
+std::string jsonArray(const std::vector<std::string>& elements) {
+    std::string text = "[";
+    for (const std::string& element : elements) {
+        text += (text.size() > 1 ? "," : "") + element;
+    }
+    return text + "]";
+}
+
 std::vector<int64_t> readIds(const std::string& json) {
     const JsonTree tree(json);
     return readIds(tree);

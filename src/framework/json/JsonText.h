@@ -27,6 +27,8 @@ private:
 };
 std::string jsonObject(std::initializer_list<JsonMember> members);
 std::string jsonObject(const std::vector<JsonMember>& members);
+// Of elements that are JSON texts themselves.
+std::string jsonArray(const std::vector<std::string>& elements);
 
 // The integers of an array, which tables hold as a text. What is none is left out.
 std::vector<int64_t> readIds(const std::string& json);

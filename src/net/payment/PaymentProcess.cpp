@@ -269,13 +269,14 @@ void PaymentProcess::didConsume(const std::string& receipt, const std::string& s
     if (m_step != Step::Consume) {
         return;
     }
+    m_purchase.state = RecordState::Consumed;
     if (m_purchase.receipt.value_or("").empty()) {
         m_purchase.receipt = receipt;
         m_purchase.signature = signature;
-        PurchaseLog::storeReceipt(m_purchase.id, RecordState::Consumed, receipt, signature);
+        PurchaseLog::storeReceipt(m_purchase.id, m_purchase.state, receipt, signature);
+    } else {
+        PurchaseLog::setState(m_purchase.id, m_purchase.state);
     }
-    m_purchase.state = RecordState::Consumed;
-    PurchaseLog::setState(m_purchase.id, m_purchase.state);
     validate();
 }
 

@@ -4,7 +4,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/UrlEncode.h"
-#include "framework/json/Generator.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/LTAppPlatform.h"
@@ -16,21 +16,17 @@ namespace dal::payment::PaymentServer {
 
 namespace {
 
-using rizud::alt_json::Generator;
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
 using rizud::alt_json::ValueMediator;
 
 constexpr const char* kUnknownTransaction = PurchaseRecord::kUnknownTransaction;
 
-std::string text(Generator& json) {
-    const char* bytes = nullptr;
-    unsigned long size = 0;
-    json.getBuffer(&bytes, &size);
-    return {bytes, size};
-}
+using Members = std::vector<JsonMember>;
 
-void addIfAny(Generator& json, const char* key, const std::string& value) {
+void addIfAny(Members& members, const char* key, const std::string& value) {
     if (!value.empty()) {
-        json.addKeyValue(key, value);
+        members.emplace_back(key, value);
     }
 }
 
@@ -60,20 +56,14 @@ bool isAcknowledged(int status) {
 }
 
 std::string makeSuccessReport(const PurchaseRecord& purchase) {
-    Generator json;
-    json.init(false);
-    json.openObject();
-    json.addKey("purchase");
-    json.openObject();
-    addIfAny(json, "price_string", purchase.priceText);
-    addIfAny(json, "product_id", purchase.productId);
-    addIfAny(json, "receipt", purchase.receipt.value_or(""));
-    addIfAny(json, "signature", purchase.signature.value_or(""));
-    addIfAny(json, "currency_unit", purchase.currency);
-    addIfAny(json, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
-    json.closeObject();
-    json.closeObject();
-    return text(json);
+    Members details;
+    addIfAny(details, "price_string", purchase.priceText);
+    addIfAny(details, "product_id", purchase.productId);
+    addIfAny(details, "receipt", purchase.receipt.value_or(""));
+    addIfAny(details, "signature", purchase.signature.value_or(""));
+    addIfAny(details, "currency_unit", purchase.currency);
+    addIfAny(details, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
+    return jsonObject({JsonMember::json("purchase", jsonObject(details))});
 }
 
 }  // namespace
@@ -106,32 +96,22 @@ Request notify(Notice notice, const PurchaseRecord& purchase, const std::string&
 }
 
 std::string makeErrorReport(int code, const std::string& message, const PurchaseRecord& purchase) {
-    Generator json;
-    json.init(false);
-    json.openObject();
-    json.addKeyValue("error_code", code);
-    json.addKeyValue("error_message", message);
-    addIfAny(json, "error_receipt", purchase.receipt.value_or(""));
-    addIfAny(json, "error_signature", purchase.signature.value_or(""));
-    json.closeObject();
-    return text(json);
+    Members report{{"error_code", code}, {"error_message", message}};
+    addIfAny(report, "error_receipt", purchase.receipt.value_or(""));
+    addIfAny(report, "error_signature", purchase.signature.value_or(""));
+    return jsonObject(report);
 }
 
 Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Validation)> callback) {
-    Generator json;
-    json.init(false);
-    json.openObject();
-    json.addKey("purchase");
-    json.openObject();
-    json.addKeyValue("android_purchase_data", purchase.receipt.value_or(""));
-    json.addKeyValue("android_product_id", purchase.productId);
-    json.addKeyValue("android_data_signature", purchase.signature.value_or(""));
-    json.closeObject();
-    addIfAny(json, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
-    addIfAny(json, "currency_unit", purchase.currency);
-    addIfAny(json, "price", purchase.priceText);
-    json.closeObject();
-    return post(transactionPath(purchase, "completion"), text(json),
+    const std::string details =
+        jsonObject({{"android_purchase_data", purchase.receipt.value_or("")},
+                    {"android_product_id", purchase.productId},
+                    {"android_data_signature", purchase.signature.value_or("")}});
+    Members members{JsonMember::json("purchase", details)};
+    addIfAny(members, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
+    addIfAny(members, "currency_unit", purchase.currency);
+    addIfAny(members, "price", purchase.priceText);
+    return post(transactionPath(purchase, "completion"), jsonObject(members),
                 [callback](const RZHttpResponse* answer) {
                     // A page in the server's place says nothing about the purchase.
                     const bool isForeign =

@@ -2,8 +2,12 @@
 
 #include "db/models/StoredValue.h"
 #include "framework/core/Clock.h"
-#include "framework/core/TextFormat.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+
+using rizud::alt_json::jsonArray;
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
 
 namespace {
 
@@ -20,8 +24,7 @@ const char* toText(bool isAllowed) {
 }
 
 bool isStored(const char* key) {
-    std::map<std::string, std::string> values{{key, {}}};
-    return readStore(Store::Main, values) && values[key] == "true";
+    return StoredValue<std::string>(key, {}, Store::Main)() == "true";
 }
 
 ConsentChoices readChoices(yajl_val reply) {
@@ -71,10 +74,12 @@ void Consent::saveGDPRPushSign(bool isAllowed) const {
 
 void Consent::postConsentModuleInfos(RZHttpAgent& agent, const ConsentChoices& choices,
                                      AsyncCallback done) const {
-    const std::string body =
-        formatText(R"({"consent_infos":[{"consent_type":%d,"consent_flg":%d},)"
-                   R"({"consent_type":%d,"consent_flg":%d}]})",
-                   int{ANALYTICS}, int{choices.analytics}, int{TARGETING}, int{choices.targeting});
+    const auto choice = [](ConsentType type, bool isAllowed) {
+        return jsonObject({{"consent_type", int{type}}, {"consent_flg", int{isAllowed}}});
+    };
+    const std::string infos =
+        jsonArray({choice(ANALYTICS, choices.analytics), choice(TARGETING, choices.targeting)});
+    const std::string body = jsonObject({JsonMember::json("consent_infos", infos)});
     const auto read = [this, choices](yajl_val reply) {
         if (ServerObject(reply).text("status") != "ok") {
             return ASYNC_RESULT_FAILURE;

@@ -48,4 +48,21 @@ TEST_F(RestoredPurchasesTest, tellThePlayerHowTheyEnded) {
     EXPECT_EQ(finish(RecordState::Failed), PAYMENT_TOAST_FAIL.get());
 }
 
+TEST_F(RestoredPurchasesTest, bringTheServerWhatTheStoreSaid) {
+    server.takeRequests();
+    finish(RecordState::Purchased);  // the store doesn't know it any more
+    finish(RecordState::Consumed);
+    const auto requests = server.takeRequests();
+    ASSERT_GE(requests.size(), 3u);
+    EXPECT_EQ(requests[0].body,
+              R"({"purchase":{"product_id":"gems","receipt":"receipt","signature":"signature",)"
+              R"("country_code":"JP"}})");
+    EXPECT_EQ(requests[1].body,
+              R"({"error_code":-2,"error_message":"Not found purchase(internal eror).",)"
+              R"("error_receipt":"receipt","error_signature":"signature"})");
+    EXPECT_EQ(requests[2].body,
+              R"({"purchase":{"android_purchase_data":"receipt","android_product_id":"gems",)"
+              R"("android_data_signature":"signature"},"country_code":"JP"})");
+}
+
 }  // namespace
