@@ -18,6 +18,7 @@ public:
     void open(const std::string& name) {
         Database::current =
             std::make_unique<Database>("sqlite3", "database=" + m_storage.path(name));
+        Database::current->execute("PRAGMA synchronous = OFF");  // no test cuts the power
         Database::current->create();
         m_close.emplace_back([] { Database::current.reset(); });
     }

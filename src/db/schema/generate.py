@@ -164,9 +164,9 @@ std::span<const litesql::Database::SchemaItem> {database}::getSchema() const {{
 
 def import_source():
     rules = "".join(
-        "    {{" + ", ".join(f'"{value}"' for value in line.values()) + "}},\n"
+        "    {" + ", ".join(f'"{value}"' for value in line.values()) + "},\n"
         for line in read_table("import.tsv")
-    ).replace("{{", "{").replace("}}", "}")
+    )
     return f"""// Made from src/db/schema/import.tsv.
 #include "db/models/RowImport.h"
 
