@@ -177,6 +177,17 @@ TEST_F(ListView, KeepsOnlyNearItemsInTheScene) {
     EXPECT_FALSE(list->showItem(11, false));
 }
 
+TEST_F(ListView, ReachesTheItemAlsoWhenItGrowsOnTheWay) {
+    fill(WNListView::createVertical({200, 300}));
+    list->showItem(6, true);
+    stage.frames(6);
+    const float before = placeOf(6).maxY();
+    list->addItem(box(200, 100));
+    EXPECT_FLOAT_EQ(placeOf(6).maxY(), before);
+    stage.seconds(0.5f);
+    EXPECT_EQ(placeOf(6).maxY(), 400);
+}
+
 TEST_F(ListView, MovesItemsOfALoopRound) {
     fill(WNListView::createHorizontal({200, 300}, true));
     WNScrollView* view = list->getScrollView();

@@ -42,15 +42,22 @@ bool ScrolledItems::init(const Size& viewSize, WNScrollView::DIRECTION direction
 // ---- place ----
 
 void ScrolledItems::setItemsSize(const Size& size) {
+    Node* container = m_scrollView->getContainer();
     const Point offset = m_scrollView->getOffset();
     const float fromTop = m_scrollView->getMaxOffset().y - offset.y;
     const Size whole{std::max(size.width, getContentSize().width),
                      std::max(size.height, getContentSize().height)};
-    m_scrollView->getContainer()->setContentSize(whole);
+    const float growth = whole.height - container->getContentSize().height;
+    container->setContentSize(whole);
     m_itemContainer->setContentSize(whole);
     m_itemContainer->setPosition({0, whole.height});
+    // Content on its way goes on from where it is seen.
+    const bool isSentOn = isMoving() && growth != 0;
+    if (isSentOn) {
+        container->setPositionY(container->getPositionY() - growth);
+    }
     m_scrollView->updateContainerPosition({offset.x, m_scrollView->getMaxOffset().y - fromTop},
-                                          false);
+                                          isSentOn);
 }
 
 bool ScrolledItems::showBox(const Rect& box, bool isAnimated) {
