@@ -13,6 +13,7 @@
 #include "engine/Director.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
+#include "framework/core/TextTools.h"
 #include "framework/net/WebRequest.h"
 #include "phone/TextMeasure.h"
 
@@ -28,13 +29,6 @@ engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 engine::JavaClass g_textDialog("jp/co/wenara/engine/TextDialog");
 engine::JavaClass g_device("jp/co/wenara/phone/Device");
 
-// The wait between frames goes by the real time, also while the game's clocks are held.
-int64_t realMicroseconds() {
-    return std::chrono::duration_cast<std::chrono::microseconds>(
-               std::chrono::steady_clock::now().time_since_epoch())
-        .count();
-}
-
 // The same assets, with every address of the game server replaced.
 std::string packageWithServer(const PhoneOptions& options) {
     namespace fs = std::filesystem;
@@ -49,11 +43,7 @@ std::string packageWithServer(const PhoneOptions& options) {
     std::string text(std::istreambuf_iterator<char>(file), {});
     std::smatch host;
     if (std::regex_search(text, host, std::regex(R"|("m_host_app"\s*:\s*"([^"]+)")|"))) {
-        const std::string usual = host[1];
-        for (size_t at = 0; (at = text.find(usual, at)) != std::string::npos;) {
-            text.replace(at, usual.size(), options.server);
-            at += options.server.size();
-        }
+        UtilityForKorvel::strReplace(text, host.str(1), options.server);
     }
     fs::remove(settings);
     std::ofstream(settings) << text;
@@ -137,9 +127,9 @@ bool Phone::frame() {
 }
 
 bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
-    const int64_t end = realMicroseconds() + static_cast<int64_t>(seconds * 1e6);
+    const int64_t end = Clock::runningMicroseconds() + static_cast<int64_t>(seconds * 1e6);
     while (!condition()) {
-        if (realMicroseconds() > end || !frame()) {
+        if (Clock::runningMicroseconds() > end || !frame()) {
             return false;
         }
     }
@@ -204,9 +194,9 @@ std::vector<std::string> Phone::takeRecord() {
 
 bool Phone::savePicture(const std::string& path) {
     // Nothing is left of a picture once it is shown, and while it is paused the game draws none.
-    const int64_t end = realMicroseconds() + kLongestFrameMicroseconds;
+    const int64_t end = Clock::runningMicroseconds() + kLongestFrameMicroseconds;
     while (!draw()) {
-        if (m_hasEnded || realMicroseconds() > end) {
+        if (m_hasEnded || Clock::runningMicroseconds() > end) {
             return false;
         }
     }

@@ -8,6 +8,7 @@
 #include "framework/core/Base64.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/core/FileName.h"
+#include "framework/core/Path.h"
 
 namespace engine {
 namespace {
@@ -126,8 +127,7 @@ bool readTileSet(TagReader& tag, TileMapFile& map) {
     while (tag.next() && !tag.is("/tileset")) {
         if (tag.is("image")) {
             // Pictures are found by their plain names, wherever the map was drawn.
-            const std::string_view source = tag.attribute("source");
-            set.fileName = source.substr(source.find_last_of('/') + 1);
+            set.fileName = lussetBase::IO::Path::getFileName(tag.attribute("source"));
         }
     }
     const bool isGood = set.firstTile > 0 && isTileSize(set.tileWidth, set.tileHeight) &&
