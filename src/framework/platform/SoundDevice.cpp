@@ -37,11 +37,14 @@ SoundDevice::Port* SoundDevice::boundPort(int port) {
 }
 
 bool SoundDevice::bind(int port, std::shared_ptr<const std::string> file, Mixer::Kind kind) {
-    if (!m_isInitialized || port < 0 || port >= kPorts || boundPort(port) ||
-        !kits::VorbisSource::create(file)) {
+    if (!m_isInitialized || port < 0 || port >= kPorts || boundPort(port)) {
         return false;
     }
-    m_ports[port] = {std::move(file), kind};
+    auto source = kits::VorbisSource::create(file);
+    if (!source) {
+        return false;
+    }
+    m_ports[port] = {std::move(file), kind, std::move(source)};
     return true;
 }
 
@@ -57,7 +60,10 @@ bool SoundDevice::play(int port) {
     if (!bound || getPortStatus(port) == PortStatus::Playing) {
         return bound;
     }
-    auto source = kits::VorbisSource::create(bound->file);
+    std::unique_ptr<kits::SampleSource> source = std::move(bound->source);
+    if (!source) {
+        source = kits::VorbisSource::create(bound->file);
+    }
     if (!source) {
         return false;
     }
@@ -95,8 +101,8 @@ void SoundDevice::setLoop(int port, bool isLooping) {
     }
 }
 
-SoundDevice::PortStatus SoundDevice::getPortStatus(int port) const {
-    const Port* bound = const_cast<SoundDevice*>(this)->boundPort(port);
+SoundDevice::PortStatus SoundDevice::getPortStatus(int port) {
+    const Port* bound = boundPort(port);
     if (!bound) {
         return PortStatus::Free;
     }

@@ -33,7 +33,7 @@ public:
     void stop(int port);
     void setGain(int port, float gain);
     void setLoop(int port, bool isLooping);
-    PortStatus getPortStatus(int port) const;
+    PortStatus getPortStatus(int port);
 
     // Every start is told as begun and, once, as ended, the latter mostly on the audio thread.
     // After the listener was taken away it is not called any more.
@@ -46,6 +46,8 @@ private:
     struct Port {
         std::shared_ptr<const std::string> file;
         kits::Mixer::Kind kind = kits::Mixer::Effects;
+        // Opened already, for the first play.
+        std::unique_ptr<kits::SampleSource> source;
         float gain = 1;
         bool isLooping = false;
         std::shared_ptr<kits::Voice> voice;
