@@ -11,7 +11,6 @@
 
 #include "engine/Image.h"
 #include "framework/core/LTFontLoader.h"
-#include "framework/core/Log.h"
 #include "framework/core/Utf8.h"
 
 namespace engine {

@@ -1,7 +1,6 @@
 #include "engine/Transition.h"
 
 #include "engine/Actions.h"
-#include "engine/Director.h"
 
 namespace engine {
 

@@ -3,8 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/Geometry.h"
-
 namespace engine {
 class Node;
 }

@@ -8,7 +8,6 @@
 #include "engine/Texture.h"
 #include "engine/gl/MatrixStack.h"
 #include "engine/gl/Program.h"
-#include "engine/gl/ProgramCache.h"
 
 namespace engine {
 namespace {

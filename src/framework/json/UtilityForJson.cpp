@@ -6,7 +6,6 @@
 #include <limits>
 
 #include "framework/json/JsonTree.h"
-#include "framework/json/ValueMediator.h"
 
 namespace {
 
