@@ -22,6 +22,7 @@ TitleBanners* TitleBanners::create() {
 
 bool TitleBanners::init() {
     setPosition(kPosition);
+    setVisible(false);
     ResourceController::getInstance().startBannerResources({this, &TitleBanners::receive});
     return true;
 }
@@ -45,14 +46,14 @@ void TitleBanners::receive(TopBanners::DownloadBannerResourceCallbackMessage* me
                         std::max(getContentSize().height, size.height)});
         m_banners.push_back({picture, info.action});
     }
-    if (m_isShown) {
+    if (isVisible()) {
         showFirst(false);
     }
 }
 
 void TitleBanners::show(bool isAnimated) {
-    if (!m_isShown) {
-        m_isShown = true;
+    if (!isVisible()) {
+        setVisible(true);
         showFirst(isAnimated);
     }
 }
@@ -85,7 +86,7 @@ void TitleBanners::stop() {
 }
 
 void TitleBanners::open() const {
-    if (m_isShown && !m_banners.empty() && !m_banners[m_current].link.empty()) {
+    if (!m_banners.empty() && !m_banners[m_current].link.empty()) {
         execUrlScheme(m_banners[m_current].link.c_str());
     }
 }

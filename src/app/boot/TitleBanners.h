@@ -14,7 +14,7 @@ public:
     ~TitleBanners() override;
     bool init() override;
 
-    // Before that nothing is seen.
+    // Before that the node is hidden.
     void show(bool isAnimated);
     void stop();
     // Opens what the banner in view is about.
@@ -31,5 +31,4 @@ private:
     };
     std::vector<Banner> m_banners;
     size_t m_current = 0;
-    bool m_isShown = false;
 };

@@ -197,7 +197,7 @@ void OpeningScene::playOpeningA() {
     if (movie) {
         addChild(movie, kMovieZOrder, TAG_MOVIE);
     }
-    playToEnd(movie, [this](engine::Node*) { movieEnded(); });
+    playToEnd(movie, [this](engine::Node*) { toInitializeScene(false); });
 }
 
 bool OpeningScene::ccTouchBegan(engine::Touch*) {

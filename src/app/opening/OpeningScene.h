@@ -33,7 +33,6 @@ private:
 
     // The movie starts when both the permission and the rest are settled.
     void playOpeningA();
-    void movieEnded() { toInitializeScene(false); }
     void toInitializeScene(bool isTapped);
 
     State m_state = State::Starting;
