@@ -138,7 +138,6 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
     if (const picojson::value envelope = parse(seen.body);
         envelope.is<picojson::object>() && envelope.contains("encoded")) {
         seen.body = RB159::decode(key, envelope.get("data").get<std::string>()).value_or("");
-        seen.body.resize(std::strlen(seen.body.c_str()));
     }
     const std::optional<Answer> ordered = takeAnswer(request);
     std::string body;

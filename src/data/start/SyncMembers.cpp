@@ -21,7 +21,7 @@
 
 namespace {
 
-using Sync = void (*)(RZHttpAgent&, AsyncCallback, int);
+using Sync = std::function<void(RZHttpAgent&, AsyncCallback, int)>;
 
 constexpr int kFirstDraw = 0;
 constexpr int kSecondDraw = 97;  // until then the tutorial shows characters of its own
@@ -83,47 +83,28 @@ bool isMigrating(const SyncNeeds& needs) {
 // ---- requests ----
 
 // The second goes out once the first has ended well.
-template <Sync First, Sync Second>
-void inTurn(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    First(
-        agent,
-        [done, batchTag](RZHttpAgent& same, ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? Second(same, done, batchTag) : done(same, result);
-        },
-        batchTag);
+Sync inTurn(const Sync& first, const Sync& second) {
+    return [=](RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+        first(
+            agent,
+            [=](RZHttpAgent& same, ASYNC_RESULT result) {
+                result == ASYNC_RESULT_SUCCESS ? second(same, done, batchTag) : done(same, result);
+            },
+            batchTag);
+    };
 }
 
-void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserCharacterModel>(agent, {"/user_characters.json", "user_characters", batchTag},
-                                      std::move(done));
-}
-
-void syncLogbook(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserCharacterDictionaryModel>(
-        agent, {"/user_character_libraries.json", "user_character_libraries", batchTag},
-        std::move(done));
+template <class Model>
+Sync download(const char* path, const char* listName) {
+    return [=](RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+        downloadTable<Model>(agent, {path, listName, batchTag}, std::move(done));
+    };
 }
 
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserShipModel>(
         agent, {"/user_ships.json", "user_ships", batchTag}, std::move(done),
         [](const std::vector<JsonTree>&) { notBuilt("end of the dockyard's tutorial"); });
-}
-
-void syncQuests(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserQuestModel>(
-        agent, {"/user_quest_libraries.json", "user_quest_libraries", batchTag}, std::move(done));
-}
-
-void syncScenarios(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserScenarioModel>(agent, {"/user_scenarios.json", "user_scenarios", batchTag},
-                                     std::move(done));
-}
-
-void syncMapGames(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserMapGameLibraryModel>(
-        agent, {"/user_map_game_libraries.json", "user_map_game_libraries", batchTag},
-        std::move(done));
 }
 
 void syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -180,32 +161,34 @@ void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Consent::instance().syncConsentModuleInfos(agent, std::move(done), batchTag);
 }
 
-constexpr SyncMember kMembers[] = {
-    {always, inTurn<UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands>},
-    {wantsMerge, UserDataSync::syncMergeCharacter},
-    {always, UserDataSync::syncQuestSupportInfoData},
-    {wantsCharacters, syncCharacters},
-    {wantsLogbook, syncLogbook},
-    {wantsShips, syncShips},
-    {wantsFriends, syncFriends},
-    {always, syncAdventurers},
-    {always, UserDataSync::syncUserUniqueGachaData},
-    {wantsAchievements, UserDataSync::syncUserAchievements},
-    {wantsQuests, syncQuests},
-    {wantsQuests, syncScenarios},
-    {wantsMissions, UserDataSync::syncUserMissions},
-    {wantsTutorials, syncCooperationTutorial},
-    {wantsMapGames, syncMapGames},
-    {always, UserDataSync::sendSettingAchievement},
-    {always, syncItems},
-    {always, unlockPhoneAchievements},
-    {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
-    {isMigrating, syncConsent},
-    {always, UserDataSync::syncUserJewelEvent},
-};
-
 }  // namespace
 
 std::span<const SyncMember> syncMembers() {
-    return kMembers;
+    static const SyncMember members[] = {
+        {always, inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands)},
+        {wantsMerge, UserDataSync::syncMergeCharacter},
+        {always, UserDataSync::syncQuestSupportInfoData},
+        {wantsCharacters, download<UserCharacterModel>("/user_characters.json", "user_characters")},
+        {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",
+                                                              "user_character_libraries")},
+        {wantsShips, syncShips},
+        {wantsFriends, syncFriends},
+        {always, syncAdventurers},
+        {always, UserDataSync::syncUserUniqueGachaData},
+        {wantsAchievements, UserDataSync::syncUserAchievements},
+        {wantsQuests,
+         download<UserQuestModel>("/user_quest_libraries.json", "user_quest_libraries")},
+        {wantsQuests, download<UserScenarioModel>("/user_scenarios.json", "user_scenarios")},
+        {wantsMissions, UserDataSync::syncUserMissions},
+        {wantsTutorials, syncCooperationTutorial},
+        {wantsMapGames, download<UserMapGameLibraryModel>("/user_map_game_libraries.json",
+                                                          "user_map_game_libraries")},
+        {always, UserDataSync::sendSettingAchievement},
+        {always, syncItems},
+        {always, unlockPhoneAchievements},
+        {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
+        {isMigrating, syncConsent},
+        {always, UserDataSync::syncUserJewelEvent},
+    };
+    return members;
 }

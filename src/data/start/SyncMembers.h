@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 
 #include "net/http/ServerCall.h"
@@ -16,7 +17,7 @@ struct SyncNeeds {
 // A part of the synchronisation at the start.
 struct SyncMember {
     bool (*isWanted)(const SyncNeeds& needs);
-    void (*start)(RZHttpAgent& agent, AsyncCallback done, int batchTag);
+    std::function<void(RZHttpAgent& agent, AsyncCallback done, int batchTag)> start;
 };
 
 // All of them, in the order in which they are sent. A data manager that wants to be up to date when

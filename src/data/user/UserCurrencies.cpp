@@ -1,15 +1,11 @@
 #include "data/user/UserCurrencies.h"
 
+#include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/ServerObject.h"
 
-namespace {
-
-constexpr int64_t kSuperShipParts = 1014;
-
-}  // namespace
-
 UserCurrencies::Column<int32_t> UserCurrencies::partsOf(int64_t itemId) {
-    return itemId == kSuperShipParts ? &korveldb::User::superShipParts : &korveldb::User::shipParts;
+    return itemId == MstLimitBreakItemModel::UNIQUE_ID_SUPER_COLA ? &korveldb::User::superShipParts
+                                                                  : &korveldb::User::shipParts;
 }
 
 void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {

@@ -7,9 +7,9 @@ namespace lussetBase::Data::RB159 {
 
 constexpr size_t kBlock = 16;
 
-std::optional<std::string> encode(const LT159::LussetKey& key, std::string_view bytes) {
-    std::string block(bytes);
-    block.resize(bytes.size() / kBlock * kBlock + kBlock);
+std::optional<std::string> encode(const LT159::LussetKey& key, std::string_view plain) {
+    std::string block(plain);
+    block.resize(plain.size() / kBlock * kBlock + kBlock);
     const int length = static_cast<int>(block.size());
     if (!key.context || LT_MD159_encrypt_ex(key.context, block.data(), block.data(), length) < 0) {
         return std::nullopt;
@@ -25,7 +25,7 @@ std::optional<std::string> decode(const LT159::LussetKey& key, std::string_view 
         LT_MD159_decrypt_ex(key.context, block.data(), block.data(), length) < 0) {
         return std::nullopt;
     }
-    return block;
+    return block.substr(0, block.find('\0'));
 }
 
 }  // namespace lussetBase::Data::RB159

@@ -14,8 +14,8 @@ class LussetKey;
 namespace RB159 {
 
 // Nothing when the key has no cipher context.
-std::optional<std::string> encode(const LT159::LussetKey& key, std::string_view bytes);
-// The last block keeps the zeros that filled it up.
+std::optional<std::string> encode(const LT159::LussetKey& key, std::string_view plain);
+// Ends at the first zero, since zeros fill up the last block.
 std::optional<std::string> decode(const LT159::LussetKey& key, std::string_view text);
 
 }  // namespace RB159

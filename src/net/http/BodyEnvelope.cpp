@@ -17,12 +17,6 @@ std::optional<std::string> BodyEnvelope::wrap(const Session::Key& key, const std
 
 std::optional<std::string> BodyEnvelope::unwrap(const Session::Key& key, yajl_val reply) {
     const ServerObject envelope(reply);
-    if (!key || !envelope.flag("encoded")) {
-        return std::nullopt;
-    }
-    auto body = RB159::decode(*key, envelope.text("data"));
-    if (body) {
-        body->resize(std::char_traits<char>::length(body->c_str()));
-    }
-    return body;
+    return key && envelope.flag("encoded") ? RB159::decode(*key, envelope.text("data"))
+                                           : std::nullopt;
 }

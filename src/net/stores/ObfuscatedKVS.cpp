@@ -3,8 +3,6 @@
 #include <leveldb/db.h>
 #include <leveldb/write_batch.h>
 
-#include <optional>
-
 #include "framework/archive/LussetKey.h"
 #include "framework/archive/RB159.h"
 #include "framework/core/Directory.h"
@@ -21,14 +19,6 @@ namespace RB159 = lussetBase::Data::RB159;
 
 LussetKey storeKey() {
     return LussetKey(KorvelCommon::m_app_secret_data_key);
-}
-
-std::optional<std::string> decode(const LussetKey& key, const std::string& stored) {
-    std::optional<std::string> text = RB159::decode(key, stored);
-    if (text) {
-        text->resize(std::char_traits<char>::length(text->c_str()));
-    }
-    return text;
 }
 
 }  // namespace
@@ -136,7 +126,7 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     }
     value.clear();
     if (!stored.empty()) {
-        const auto text = decode(cipher, stored);
+        const auto text = RB159::decode(cipher, stored);
         if (!text) {
             return Status::InvalidArgument("Fail to decode value.", key);
         }
@@ -167,7 +157,7 @@ Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
     const LussetKey cipher = storeKey();
     const std::unique_ptr<leveldb::Iterator> entry(m_database->NewIterator({}));
     for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
-        const auto key = decode(cipher, entry->key().ToString());
+        const auto key = RB159::decode(cipher, entry->key().ToString());
         if (!key) {
             return Status::InvalidArgument("Fail to decode value.", entry->key());
         }
