@@ -16,8 +16,7 @@
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/scene/LTSceneBaseScene.h"
-#include "ui/scene/RZSceneBase.h"
+#include "ui/scene/RZScene.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/util/UtilityForFillinSpace.h"
 
@@ -52,10 +51,8 @@ void setUpView() {
 }
 
 RZSceneBase* activeScene() {
-    const auto* scene =
-        dynamic_cast<lussetBase::LTSceneBaseScene*>(engine::Director::instance().getRunningScene());
-    auto* layer = scene ? dynamic_cast<RZSceneBase*>(scene->getSceneLayer()) : nullptr;
-    return layer && layer->isActive() ? layer : nullptr;
+    RZSceneBase* const scene = RZScene<RZSceneBase>::current();
+    return scene && scene->isActive() ? scene : nullptr;
 }
 
 }  // namespace

@@ -64,9 +64,14 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
-    engine::Application::instance()->pause();
+    // The player may leave before there is a surface, and so before the game has started.
+    if (engine::Application* const application = engine::Application::instance()) {
+        application->pause();
+    }
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
-    engine::Application::instance()->resume();
+    if (engine::Application* const application = engine::Application::instance()) {
+        application->resume();
+    }
 }

@@ -7,6 +7,7 @@
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
+#include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "net/stores/PurchaseLog.h"
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
@@ -124,6 +125,13 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                     ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
                                 "POST /users/mydata.json"));
         EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished().empty(); }));
+    });
+}
+
+TEST(Road, MayBeLeftBeforeItBegins) {
+    inOwnProcess([] {
+        Java_jp_co_wenara_engine_GameRenderer_nativePause(nullptr, nullptr);
+        Java_jp_co_wenara_engine_GameRenderer_nativeResume(nullptr, nullptr);
     });
 }
 
