@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/text/gasha_scene.h"
 #include "ui/text/login_stamp.h"
 #include "ui/text/tobble_errand.h"
 #include "ui/text/vinclabattle_gasha.h"
@@ -82,7 +83,8 @@ std::string RewardContent::getName() const {
         return amountOf(characterName(*this), quantity);
     }
     if (type == kTicket) {
-        return title.empty() ? "レア仲間探し" : amountOf(title, quantity);
+        return title.empty() ? rzresource::gasha_scene::RARE_GASHA.get()
+                             : amountOf(title, quantity);
     }
     const std::string item =
         amountOf(MstLimitBreakItemModel::getItemModel(type, id).name, quantity);
