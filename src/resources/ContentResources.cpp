@@ -1,14 +1,16 @@
 #include "resources/ContentResources.h"
 
+#include <algorithm>
+
 #include "db/master/MstCharacter.h"
 #include "db/master/MstTutorialCharacterResource.h"
+#include "db/models/Rows.h"
 #include "framework/archive/LTFileSplitter.h"
 #include "framework/core/Directory.h"
 #include "framework/core/FileMode.h"
 #include "framework/core/FileName.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
-#include "litesql/DataSource.h"
 #include "resources/ContainerStore.h"
 
 using lussetBase::LTStorage;
@@ -135,8 +137,7 @@ void ContentResources::detachImmersiveIllustCharactersResource(int64_t character
 void ContentResources::setFaceContentId(int64_t characterId, std::vector<int64_t>& contentIds) {
     contentIds.push_back(faceContentOf(characterId));
     const auto character =
-        litesql::select<masterdb::MstCharacter>(masterdb::MstCharacter::ServerId == characterId)
-            .first();
+        findRows<masterdb::MstCharacter>(masterdb::MstCharacter::ServerId == characterId).first();
     if (!character) {
         return;
     }
@@ -152,9 +153,8 @@ void ContentResources::setFaceContentId(int64_t characterId, std::vector<int64_t
 
 void ContentResources::setVoiceContentId(int64_t characterId, std::vector<int64_t>& contentIds) {
     using masterdb9::MstTutorialCharacterResource;
-    for (const auto& resource : litesql::select<MstTutorialCharacterResource>(
-                                    MstTutorialCharacterResource::CharacterId == characterId)
-                                    .all()) {
-        contentIds.push_back(resource.contentId);
-    }
+    std::ranges::copy(findRows<MstTutorialCharacterResource>(
+                          MstTutorialCharacterResource::CharacterId == characterId)
+                          .all(&MstTutorialCharacterResource::contentId),
+                      std::back_inserter(contentIds));
 }

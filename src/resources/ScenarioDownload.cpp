@@ -7,6 +7,7 @@
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
+#include "framework/core/TextTools.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
@@ -27,10 +28,9 @@ constexpr std::string_view kFirstPart = ".00";
 
 // Each sound engine has files of its own.
 std::string soundFileFor(const std::string& name) {
-    constexpr std::string_view kSound = ".ogg";
-    const bool isKitSound = SoundManager::getCurrentEngine() == SoundManager::ENGINE_KIT &&
-                            name.size() > kSound.size() && name.ends_with(kSound);
-    return isKitSound ? name.substr(0, name.size() - kSound.size()) + ".awb" : name;
+    return SoundManager::getCurrentEngine() == SoundManager::ENGINE_KIT
+               ? UtilityForKorvel::convertFilenameOgg2Awb(name)
+               : name;
 }
 
 bool isAnimation(std::string name) {

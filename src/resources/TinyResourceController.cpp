@@ -5,6 +5,7 @@
 #include "framework/core/FileName.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
+#include "framework/core/TextTools.h"
 #include "resources/ContainerStore.h"
 
 using lussetBase::IO::Path;
@@ -41,8 +42,7 @@ void TinyResourceController::detachCacheDirectory() {
 }
 
 void TinyResourceController::requireResource(const std::string& url) {
-    const size_t slash = url.rfind('/');
-    const std::string fileName = slash == url.npos ? "" : url.substr(slash + 1);
+    const std::string fileName = UtilityForKorvel::stripFilenameFromURL(url);
     if (!isSafeFileName(fileName)) {
         return;
     }

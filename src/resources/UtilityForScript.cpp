@@ -1,11 +1,11 @@
 #include "resources/UtilityForScript.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <vector>
 
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 
 namespace {
 
@@ -24,25 +24,18 @@ const std::map<std::string_view, std::vector<size_t>>& fileArguments() {
     return arguments;
 }
 
-std::string_view trim(std::string_view text) {
-    constexpr std::string_view kSpaces = " \t\r\n";
-    const size_t start = std::min(text.find_first_not_of(kSpaces), text.size());
-    return text.substr(start, text.find_last_not_of(kSpaces) + 1 - start);
-}
-
-std::vector<std::string_view> split(std::string_view line) {
-    std::vector<std::string_view> items;
-    for (size_t end = 0; end != line.npos; line.remove_prefix(std::min(end + 1, line.size()))) {
-        end = line.find(',');
-        items.push_back(trim(line.substr(0, end)));
+// Without the comment at its end.
+std::vector<std::string> itemsOf(std::string_view line) {
+    auto items = UtilityForKorvel::SplitString(line.substr(0, line.find("//")), ",");
+    for (std::string& item : items) {
+        item = UtilityForKorvel::TrimString(item, " \t\r\n");
     }
     return items;
 }
 
-void addParts(std::set<std::string>& files, const std::string& name, std::string_view count) {
-    int parts = 0;
-    std::from_chars(count.data(), count.data() + count.size(), parts);
-    for (int i = 0; i < std::min(parts, kMostParts); ++i) {
+void addParts(std::set<std::string>& files, const std::string& name, const std::string& count) {
+    const int parts = std::min(UtilityForKorvel::stringToInteger(count), kMostParts);
+    for (int i = 0; i < parts; ++i) {
         files.insert(formatText("%s.%02d", name, i));
     }
     files.insert(name + ".idx");
@@ -54,8 +47,7 @@ void UtilityForScript::samplingFilenameFromScenarioText(std::set<std::string>& f
                                                         std::string_view text) {
     // The last line counts only when it is ended.
     for (size_t end = 0; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) {
-        const std::string_view line = text.substr(0, end);
-        const auto items = split(line.substr(0, line.find("//")));
+        const std::vector<std::string> items = itemsOf(text.substr(0, end));
         const auto command = fileArguments().find(items[0]);
         if (command == fileArguments().end()) {
             continue;
@@ -64,7 +56,7 @@ void UtilityForScript::samplingFilenameFromScenarioText(std::set<std::string>& f
             if (position >= items.size()) {
                 continue;
             }
-            const std::string name(items[position]);
+            const std::string& name = items[position];
             if (command->first != kSplitMovie) {
                 files.insert(name);
             } else if (items.size() > 2) {

@@ -1,9 +1,9 @@
 #include "data/tutorial/TutorialProgress.h"
 
 #include "db/models/AccountCache.h"
+#include "db/models/Rows.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "litesql/DataSource.h"
 
 namespace {
 
@@ -43,5 +43,5 @@ int TutorialProgress::getCurrentMagicStoneCount() {
 int TutorialProgress::getCurrentHoldCharacterCount() {
     const int progress = get();
     const int hidden = progress <= 90 ? 2 : progress <= 95 ? 1 : 0;
-    return litesql::select<UserCharacterModel>().count() - hidden;
+    return findRows<UserCharacterModel>().count() - hidden;
 }

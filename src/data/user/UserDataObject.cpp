@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
-#include "litesql/DataSource.h"
 #include "ui/text/RZLanguage.h"
 
 namespace {
@@ -97,12 +97,12 @@ int UserDataObject::getMagicStone() const {
 int UserDataObject::getOverCapacity() const {
     const int held = TutorialProgress::isInTutorial()
                          ? TutorialProgress::getCurrentHoldCharacterCount()
-                         : litesql::select<UserCharacterModel>().count();
+                         : findRows<UserCharacterModel>().count();
     return held - getMaxHoldCardNum();
 }
 
 int UserDataObject::getFriendNum() const {
-    return litesql::select<FriendModel>().count();
+    return findRows<FriendModel>().count();
 }
 
 int UserDataObject::getCanFriendGashaNum() const {
