@@ -362,7 +362,6 @@ void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
         return;
     }
     Request& request = *waiting;
-    const bool isBatchPart = request.batchTag > 0;
     if (button == POPUP_BUTTON_SUPPORT && m_overlay) {
         m_overlay->openSupportPage();
     }
@@ -374,7 +373,7 @@ void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
         isTitleWanted ? terminate(request) : finishWithError(request);
     } else {
         const PopupCallback callback = std::move(request.onPopupClosed);
-        if (isBatchPart) {
+        if (request.batchTag > 0) {
             request.state = State::Failed;
         } else {
             m_requests.erase(tag);
@@ -383,7 +382,7 @@ void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
             callback(button);
         }
     }
-    isBatchPart ? settleBatches() : showNextPopup();
+    settleBatches();
 }
 
 void RZHttpAgent::retryFromPopup(Request& request) {
@@ -485,7 +484,8 @@ void RZHttpAgent::settleBatches() {
             return;
         }
         endFailedBatches();
-        if (m_popups.empty()) {
+        if (std::ranges::none_of(m_popups,
+                                 [this](int tag) { return m_requests.at(tag)->batchTag > 0; })) {
             RZMTWorker::instance().resume();
         }
     }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "net/http/RZMTWorker.h"
 #include "net/http/ServerCall.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
@@ -248,6 +249,39 @@ TEST_F(BatchTest, repeatsAllItsFailedPartsAtOnce) {
     EXPECT_FALSE(overlay.popup);
     EXPECT_THAT(ends, ElementsAre(0));
     EXPECT_EQ(server.takePaths().size(), 5u);
+}
+
+TEST_F(BatchTest, goesOnWhileTheNextPopupIsForAnotherRequest) {
+    server.answer(kPath, {503, {}, Connection::Whole, {}, 1});
+    server.answer("/store_infos", {500});
+    start({kPath});
+    waitForEnd();
+    call({.path = "/store_infos", .body = ""});
+    call({.path = "/alliances"});  // answered last
+    EXPECT_TRUE(server.wait([this] { return !results.empty(); }));
+    overlay.press(POPUP_BUTTON_RETRY);
+    ASSERT_TRUE(overlay.popup);
+    EXPECT_EQ(overlay.popup->statusCode, 500);
+    overlay.press(POPUP_BUTTON_OK);
+    waitForEnd();
+    EXPECT_THAT(ends, ElementsAre(0));
+}
+
+TEST_F(BatchTest, letsOthersGoOnWhenItIsGivenUpBeforeItsPopup) {
+    server.answer("/store_infos", {500});
+    call({.path = "/store_infos", .body = ""});
+    wait();
+    server.answer(kPath, {503});
+    const int batch = agent.createBatchTag();
+    call({.path = kPath, .batchTag = batch});
+    agent.startMultiThreadRequest(batch, {});
+    EXPECT_TRUE(server.wait([] { return !RZMTWorker::instance().isIdle(); }));
+    EXPECT_TRUE(server.wait([] { return RZMTWorker::instance().isIdle(); }));
+    EXPECT_TRUE(agent.clearMultiRequest(batch));
+    overlay.press(POPUP_BUTTON_OK);
+    start({"/alliances"});
+    waitForEnd();
+    EXPECT_THAT(ends, ElementsAre(0));
 }
 
 TEST_F(BatchTest, saysNothingToAScreenThatIsGone) {
