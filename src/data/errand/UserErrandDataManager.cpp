@@ -176,10 +176,13 @@ void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
         if (parents.empty()) {
             continue;
         }
-        m_unlocked[grade] =
-            findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId.in(parents))
-                .all(&MstErrandModel::serverId);
+        // In the order in which they were finished.
+        m_unlocked[grade].clear();
         for (const int64_t parent : parents) {
+            std::ranges::move(
+                findRows<MstErrandModel>(MstErrandModel::ServerParentErrandId == parent)
+                    .all(&MstErrandModel::serverId),
+                std::back_inserter(m_unlocked[grade]));
             if (std::ranges::find(m_finishedParents, parent) == m_finishedParents.end()) {
                 m_finishedParents.push_back(parent);
             }

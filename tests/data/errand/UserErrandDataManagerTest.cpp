@@ -58,6 +58,14 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     errands.clearNewUnlockedErrands();
     errands.updateUserData(finished);
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, IsEmpty());
+
+    addRows<MstErrandModel>("serverId, serverParentErrandId, errandGroupId, errandType, total",
+                            "(25, 23, 1, '', 1), (26, 24, 1, '', 1), (23, -1, 1, '', 1),"
+                            "(24, -1, 1, '', 1)");
+    errands.updateUserData(
+        Json("[{'id':4,'errand_id':24,'counter':1,'total':1},"
+             "{'id':3,'errand_id':23,'counter':1,'total':1}]"));
+    EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(26, 25));
 }
 
 TEST_F(UserErrandDataManagerTest, tellsWhichGradeAReplyCompletes) {
