@@ -8,6 +8,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/MainThread.h"
 #include "net/http/PagedCall.h"
 #include "tests/kit/PlayerDatabase.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/core/FastDelegate.h"
 #include "resources/DownloadWorker.h"
 
 // Fetches most resources while a new player goes through the tutorial. A screen that needs the

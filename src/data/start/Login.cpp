@@ -5,7 +5,6 @@
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserFellowRankModel.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"

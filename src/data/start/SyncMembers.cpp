@@ -15,6 +15,7 @@
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
+#include "framework/json/ServerObject.h"
 #include "framework/platform/PlayGameService.h"
 #include "net/http/PagedCall.h"
 #include "net/session/Consent.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/json/ServerObject.h"
+
 namespace {
 
 // Far beyond any list; the number comes from outside.

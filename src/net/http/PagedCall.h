@@ -2,7 +2,6 @@
 
 #include "db/models/PageImport.h"
 #include "framework/core/Clock.h"
-#include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 
 // A list that the game server hands out in pages. As a part of a batch the pages come side by side

@@ -4,7 +4,6 @@
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
-#include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/NewPlayer.h"
 
