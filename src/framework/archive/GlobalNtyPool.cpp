@@ -90,11 +90,15 @@ int32_t GlobalNtyPool::attachVolume(const std::string& path, const LussetKey* ke
     if (!volume) {
         return code;
     }
-    const auto former = findVolume(volume->name());
+    std::shared_ptr<NtyManager> former;
     {
         std::lock_guard lock(m_mutex);
+        const auto place = std::ranges::find(m_volumes, volume->name(), &NtyManager::name);
+        if (place != m_volumes.end()) {
+            former = std::move(*place);
+            m_volumes.erase(place);
+        }
         m_volumes.push_back(volume);
-        std::erase(m_volumes, former);
     }
     if (former) {
         forgetTitles(former.get());
@@ -239,8 +243,7 @@ int32_t GlobalNtyPool::getLastPatchId(const std::string& name, uint64_t* id) {
 
 std::shared_ptr<NtyManager> GlobalNtyPool::findVolume(const std::string& name) {
     std::lock_guard lock(m_mutex);
-    const auto found = std::find_if(m_volumes.begin(), m_volumes.end(),
-                                    [&](const auto& volume) { return volume->name() == name; });
+    const auto found = std::ranges::find(m_volumes, name, &NtyManager::name);
     return found == m_volumes.end() ? nullptr : *found;
 }
 

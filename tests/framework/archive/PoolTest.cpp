@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <filesystem>
+#include <thread>
 
 #include "framework/archive/GlobalNtyPool.h"
 #include "framework/archive/NtyPoolCommon.h"
@@ -231,6 +232,20 @@ TEST_F(Pool, QueuedArchivesReportHowTheyWent) {
     Listener idle;
     ASSERT_EQ(GlobalNtyPool::attachAll(&idle), LT_SUCCESS);
     EXPECT_EQ(idle.events(), "1 2 ");
+}
+
+TEST_F(Pool, HoldsAnArchiveOnceWhoeverAttachesIt) {
+    const std::string path = write(m_device.cache("a.nty"), {{"x", "a"}});
+    const auto attachOften = [&] {
+        for (int i = 0; i < 200; ++i) {
+            EXPECT_EQ(GlobalNtyPool::attach(path, nullptr, ATTACH_NOW), LT_SUCCESS);
+        }
+    };
+    std::thread other(attachOften);
+    attachOften();
+    other.join();
+    EXPECT_EQ(GlobalNtyPool::detach("a.nty", DETACH_ONLY), LT_SUCCESS);
+    EXPECT_FALSE(GlobalNtyPool::isAttached("a.nty"));
 }
 
 TEST(NoPool, EveryCallSaysSo) {
