@@ -11,17 +11,9 @@
 
 namespace dal::kvs {
 
-namespace {
-
 using leveldb::Status;
 using lussetBase::Data::LT159::LussetKey;
 namespace RB159 = lussetBase::Data::RB159;
-
-LussetKey storeKey() {
-    return LussetKey(KorvelCommon::m_app_secret_data_key);
-}
-
-}  // namespace
 
 ObfuscatedKVS::~ObfuscatedKVS() = default;
 
@@ -70,6 +62,7 @@ Status ObfuscatedKVS::initialize(bool alter) {
     if (path == std::string("/") + KorvelCommon::m_kvs_path) {
         return Status::IOError("The device has no storage.");
     }
+    m_cipher = std::make_unique<LussetKey>(KorvelCommon::m_app_secret_data_key);
     leveldb::Options options;
     options.create_if_missing = true;
     options.paranoid_checks = true;
@@ -87,17 +80,16 @@ Status ObfuscatedKVS::write(const std::map<std::string, std::string>& pairs, boo
     if (pairs.empty()) {
         return Status::InvalidArgument("Empty key value map.");
     }
-    const LussetKey cipher = storeKey();
     leveldb::WriteBatch batch;
     for (const auto& [key, value] : pairs) {
         if (key.empty()) {
             return Status::InvalidArgument("Empty key in map.");
         }
-        const auto storedKey = RB159::encode(cipher, key);
+        const auto storedKey = RB159::encode(*m_cipher, key);
         if (!storedKey) {
             return Status::InvalidArgument("Fail to encode key.", key);
         }
-        const auto storedValue = value.empty() ? std::string() : RB159::encode(cipher, value);
+        const auto storedValue = value.empty() ? std::string() : RB159::encode(*m_cipher, value);
         if (!storedValue) {
             return Status::InvalidArgument("Fail to encode value.", key);
         }
@@ -113,8 +105,7 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     if (key.empty()) {
         return Status::InvalidArgument("Empty key.");
     }
-    const LussetKey cipher = storeKey();
-    const auto storedKey = RB159::encode(cipher, key);
+    const auto storedKey = RB159::encode(*m_cipher, key);
     if (!storedKey) {
         return Status::InvalidArgument("Fail to encode key.", key);
     }
@@ -126,7 +117,7 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     }
     value.clear();
     if (!stored.empty()) {
-        const auto text = RB159::decode(cipher, stored);
+        const auto text = RB159::decode(*m_cipher, stored);
         if (!text) {
             return Status::InvalidArgument("Fail to decode value.", key);
         }
@@ -154,10 +145,9 @@ Status ObfuscatedKVS::read(std::map<std::string, std::string>& pairs) {
 
 Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
     keys.clear();
-    const LussetKey cipher = storeKey();
     const std::unique_ptr<leveldb::Iterator> entry(m_database->NewIterator({}));
     for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
-        const auto key = RB159::decode(cipher, entry->key().ToString());
+        const auto key = RB159::decode(*m_cipher, entry->key().ToString());
         if (!key) {
             return Status::InvalidArgument("Fail to decode value.", entry->key());
         }
@@ -170,13 +160,12 @@ Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
     if (keys.empty()) {
         return Status::InvalidArgument("Empty key set.");
     }
-    const LussetKey cipher = storeKey();
     leveldb::WriteBatch batch;
     for (const std::string& key : keys) {
         if (key.empty()) {
             return Status::InvalidArgument("Empty key in set.");
         }
-        const auto storedKey = RB159::encode(cipher, key);
+        const auto storedKey = RB159::encode(*m_cipher, key);
         if (!storedKey) {
             return Status::InvalidArgument("Fail to encode key.", key);
         }

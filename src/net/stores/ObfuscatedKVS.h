@@ -11,6 +11,9 @@
 namespace leveldb {
 class DB;
 }
+namespace lussetBase::Data::LT159 {
+class LussetKey;
+}
 
 namespace dal::kvs {
 
@@ -54,6 +57,8 @@ private:
     leveldb::Status initialize(bool alter);
 
     std::unique_ptr<leveldb::DB> m_database;
+    // Making one takes longer than reading a value.
+    std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;
 };
 
 }  // namespace dal::kvs
