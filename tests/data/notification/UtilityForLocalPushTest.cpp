@@ -9,7 +9,8 @@ namespace {
 class UtilityForLocalPushTest : public NewPlayer {};
 
 TEST_F(UtilityForLocalPushTest, remindsOfFullStaminaByDay) {
-    const int64_t now = Clock::wallSeconds();
+    constexpr int64_t now = kNoonInJapan;
+    Clock::hold(now * 1'000'000);
     constexpr int kHour = 3600;
     const struct {
         const char* name;
@@ -18,7 +19,7 @@ TEST_F(UtilityForLocalPushTest, remindsOfFullStaminaByDay) {
         int64_t time;  // 0 for no reminder
     } cases[] = {
         {"in the afternoon", 8, kHour, now + 2 * kHour},
-        {"at night", 8, 7 * kHour, kNoonInJapan + 19 * kHour},
+        {"at night", 8, 7 * kHour, now + 19 * kHour},
         {"full", 10, kHour, 0},
         {"never full", 8, 0, 0},
     };
