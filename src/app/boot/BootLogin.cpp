@@ -37,10 +37,14 @@ AttentionCommunicationLayer* BootLogin::overlay() const {
     return AttentionCommunicationLayer::getInstance(&m_scene);
 }
 
-void BootLogin::start(FUNC_TYPE purpose, std::function<void()> done) {
+void BootLogin::start(FUNC_TYPE purpose, std::function<void()> done, bool isDataBroken) {
     m_purpose = purpose;
     m_done = std::move(done);
     m_startMs = Clock::monotonicMilliseconds();
+    if (isDataBroken) {
+        showRecoverBrokenDatabasePopup();
+        return;
+    }
     BootRetry::start(overlay(), [this] { checkVersion(); });
 }
 

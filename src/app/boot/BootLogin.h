@@ -20,8 +20,9 @@ public:
     // The boot's overlay lies over the scene while a login is under way.
     explicit BootLogin(const engine::Node& scene) : m_scene(scene) {}
 
-    // "done" is called once there is a session. Without one the login repeats, or a popup stays.
-    void start(FUNC_TYPE purpose, std::function<void()> done);
+    // "done" is called once there is a session. Without one the login repeats, or a popup stays. It
+    // waits for the repair of the player's data when they are broken.
+    void start(FUNC_TYPE purpose, std::function<void()> done, bool isDataBroken = false);
     // Begins anew after a step that has failed, or lets the player say what to do about it.
     void beginAgain(ASYNC_RESULT result);
 

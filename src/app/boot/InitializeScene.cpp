@@ -103,7 +103,7 @@ void InitializeScene::prepareMigration() {
     const bool keepsAllData = UserConfigModel::loadSetting(kKeepsAllData, true) ||
                               !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();
     UtilityForLocalPush::cancelAllLocalPush();
-    DataMigration::beginMigrationMode();
+    m_areDataBroken = !DataMigration::beginMigrationMode();
     // The settings went with the old data.
     UserConfigModel::writeSetting(kKeepsAllData, keepsAllData);
 }
@@ -136,7 +136,8 @@ void InitializeScene::prepareToStartGame() {
     }
     const bool hasCharacter = m_title || m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION;
     AttentionCommunicationLayer::overwrapLayer(this, hasCharacter, m_characterName);
-    m_login.start(BootLogin::FUNC_START_GAME, [this] { startInitializeAfterLogin(); });
+    m_login.start(
+        BootLogin::FUNC_START_GAME, [this] { startInitializeAfterLogin(); }, m_areDataBroken);
 }
 
 void InitializeScene::startInitializeAfterLogin() {

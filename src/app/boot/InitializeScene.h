@@ -42,6 +42,8 @@ private:
     // Children.
     TitleLayer* m_title = nullptr;
     engine::Node* m_dayChange = nullptr;
+    // Still those of another account, or none.
+    bool m_areDataBroken = false;
 
     BootLogin m_login{*this};
     MasterDataStep m_masterData{*this};

@@ -152,6 +152,16 @@ TEST_F(BootLoginTest, RepairsABrokenDatabaseWhenThePlayerSaysSo) {
     EXPECT_EQ(UserModel::getSelf().code, "123456789");
 }
 
+TEST_F(BootLoginTest, LogsInAfterAMoveOnlyWhenTheOldDataAreGone) {
+    devicedb::DeviceDatabase::current.reset();
+    start(BootEntry::LAUNCH_AFTER_MIGRATION);
+    ASSERT_TRUE(waitFor(BUTTON_CAPTION_RECOVER.get()));
+    EXPECT_THAT(server.takePaths(), IsEmpty());
+    EXPECT_EQ(LocalDatabases::openDeviceDatabase(), LocalDatabases::Opening::Open);
+    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
+    EXPECT_TRUE(waitFor(nullptr));
+}
+
 TEST_F(BootLoginTest, StopsVersionsThatAreTooOld) {
     server.answer(kGate, {200, R"({"need_update":true,"message":"news"})"});
     start();
