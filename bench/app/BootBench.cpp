@@ -10,7 +10,7 @@
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Screen.h"
 #include "tests/kit/TestPhone.h"
-#include "ui/text/misc_menu.h"
+#include "text/misc_menu.h"
 
 namespace {
 

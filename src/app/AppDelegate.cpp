@@ -15,9 +15,9 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/RZScene.h"
-#include "ui/sound/SoundManager.h"
 #include "ui/util/UtilityForFillinSpace.h"
 
 namespace {

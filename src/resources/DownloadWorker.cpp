@@ -4,7 +4,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/platform/WNToast.h"
 #include "resources/ResourceController.h"
-#include "ui/text/initialize.h"
+#include "text/initialize.h"
 
 using lussetApp::ui::WNToast;
 

@@ -16,8 +16,8 @@
 #include "resources/ContainerStore.h"
 #include "resources/ContentResources.h"
 #include "resources/UtilityForScript.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/common.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
 
 using lussetBase::LTStorage;
 

@@ -8,7 +8,7 @@
 #include "net/http/RZHttpResponse.h"
 #include "resources/ContainerFetch.h"
 #include "resources/ContainerStore.h"
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 namespace {
 

@@ -15,11 +15,11 @@
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
+#include "text/data_repairment.h"
+#include "text/faq_scene.h"
+#include "text/misc_menu.h"
+#include "text/title_menu.h"
 #include "ui/layout/initialize.h"
-#include "ui/text/data_repairment.h"
-#include "ui/text/faq_scene.h"
-#include "ui/text/misc_menu.h"
-#include "ui/text/title_menu.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/initialize.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/text/common.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {

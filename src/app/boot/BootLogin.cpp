@@ -15,10 +15,10 @@
 #include "framework/platform/UpdateExecuter.h"
 #include "net/Faq.h"
 #include "net/session/Consent.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/initialize.h"
 #include "ui/popup/NoticePopup.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/common.h"
-#include "ui/text/initialize.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "engine/Actions.h"
+#include "sound/SoundManager.h"
+#include "text/initialize.h"
 #include "ui/popup/NoticePopup.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/initialize.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "app/boot/DayChangePopup.h"
 
+#include "text/common.h"
+#include "text/day_change.h"
 #include "ui/richtext/RZTextArea.h"
-#include "ui/text/common.h"
-#include "ui/text/day_change.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 

@@ -21,9 +21,9 @@
 #include "resources/ResourceController.h"
 #include "resources/TinyResourceController.h"
 #include "scenes/menu/TitleMenuScene.h"
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/RZLanguage.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 

@@ -11,6 +11,10 @@
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "resources/ResourceController.h"
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
+#include "text/initialize.h"
+#include "text/opening.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/NoticePopup.h"
@@ -19,10 +23,6 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/RZLanguage.h"
-#include "ui/text/initialize.h"
-#include "ui/text/opening.h"
 
 using lussetBase::Device::LTPermission;
 

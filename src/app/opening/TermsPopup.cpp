@@ -2,10 +2,10 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"
+#include "sound/SoundManager.h"
+#include "text/misc_menu.h"
+#include "text/opening.h"
 #include "ui/richtext/RZTextArea.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/misc_menu.h"
-#include "ui/text/opening.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 

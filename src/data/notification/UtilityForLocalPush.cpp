@@ -4,7 +4,7 @@
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/platform/LTNotificationManager.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 using lussetBase::util::LTDateTime;
 using Notification::LTNotificationManager;

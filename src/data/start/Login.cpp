@@ -12,7 +12,7 @@
 #include "net/payment/PaymentProcessManager.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;

@@ -9,7 +9,7 @@
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
 #include "net/payment/PaymentProcessManager.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 using dal::payment::PaymentResult;
 using lussetApp::ui::WNToast;

@@ -20,7 +20,7 @@
 #include "framework/platform/FirebaseAnalytics.h"
 #include "litesql/DataSource.h"
 #include "net/http/RZHttpConnector.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 using korveldb::UserDataConvert;
 using rizud::alt_json::jsonArray;

@@ -10,7 +10,7 @@
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 namespace {
 

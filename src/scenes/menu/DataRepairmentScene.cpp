@@ -1,11 +1,11 @@
 #include "scenes/menu/DataRepairmentScene.h"
 
 #include "scenes/menu/TitleMenuScene.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/data_repairment.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/common.h"
-#include "ui/text/data_repairment.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
+#include "text/common.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/friend_list.h"
-#include "ui/text/common.h"
 #include "ui/util/UtilityForList.h"
 
 using lussetApp::ui::WNListView;

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "framework/ui/list/WNListViewEventListener.h"
+#include "text/FontCodes.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/text/FontCodes.h"
 
 // A screen whose content is a list of wide buttons.
 class MiscMenuBaseScene : public RZNormalScene, public lussetApp::ui::WNListViewEventListener {

@@ -6,9 +6,9 @@
 #include "framework/ui/list/WNListViewItem.h"
 #include "scenes/menu/DataRepairmentScene.h"
 #include "scenes/menu/SupportScene.h"
+#include "sound/SoundManager.h"
+#include "text/title_menu.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/title_menu.h"
 
 namespace {
 

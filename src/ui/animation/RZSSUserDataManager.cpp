@@ -11,11 +11,11 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
+#include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
-#include "ui/sound/SoundManager.h"
 
 using engine::Color3;
 using engine::Node;

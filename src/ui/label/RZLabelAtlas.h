@@ -2,7 +2,7 @@
 
 #include "engine/AtlasLabel.h"
 #include "engine/Geometry.h"
-#include "ui/text/FontCodes.h"
+#include "text/FontCodes.h"
 
 namespace rzlayout {
 class Layout;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/TextLabel.h"
-#include "ui/text/FontCodes.h"
+#include "text/FontCodes.h"
 
 namespace rzlayout {
 class Layout;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "ui/text/FontCodes.h"
-#include "ui/text/PerLanguage.h"
+#include "text/FontCodes.h"
+#include "text/PerLanguage.h"
 
 namespace rzlayout {
 

@@ -2,10 +2,10 @@
 
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scroll/OneLineText.h"
-#include "ui/sound/SoundManager.h"
-#include "ui/text/common.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"

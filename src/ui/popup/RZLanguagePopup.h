@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/Layer.h"
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 class RZPopupWindow;
 

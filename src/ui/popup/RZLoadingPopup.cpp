@@ -2,11 +2,11 @@
 
 #include "data/ship/ShipDataManager.h"
 #include "framework/core/TextFormat.h"
+#include "text/common.h"
+#include "text/download_setting_v2.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/initialize.h"
 #include "ui/richtext/RZTextParser.h"
-#include "ui/text/common.h"
-#include "ui/text/download_setting_v2.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZLoadingGuage.h"

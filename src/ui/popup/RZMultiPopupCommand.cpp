@@ -1,7 +1,7 @@
 #include "ui/popup/RZMultiPopupCommand.h"
 
+#include "sound/SoundManager.h"
 #include "ui/popup/RZMultiPopupHelper.h"
-#include "ui/sound/SoundManager.h"
 
 void RZMultiPopupCommand::showPopup(RZPopupHelperPopupInterface* popup, std::optional<int> zOrder) {
     if (!m_helper || !popup || !m_helper->addNewPopup(popup, zOrder)) {

@@ -1,8 +1,8 @@
 #include "ui/popup/StaminaPopupHelper.h"
 
+#include "text/areamap.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/UtilityForPopup.h"
-#include "ui/text/areamap.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::areamap;

@@ -1,9 +1,9 @@
 #include "ui/popup/UtilityForFAQPopup.h"
 
 #include "data/user/UserDataManager.h"
-#include "ui/text/common.h"
-#include "ui/text/faq_scene.h"
-#include "ui/text/misc_menu.h"
+#include "text/common.h"
+#include "text/faq_scene.h"
+#include "text/misc_menu.h"
 #include "ui/util/NumberText.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"

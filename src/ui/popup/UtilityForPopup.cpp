@@ -2,12 +2,12 @@
 
 #include "engine/ColorLayer.h"
 #include "framework/core/TextTools.h"
+#include "text/common.h"
 #include "ui/layout/common.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZScrollText.h"
-#include "ui/text/common.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"

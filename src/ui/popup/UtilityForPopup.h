@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/text/FontCodes.h"
+#include "text/FontCodes.h"
 #include "ui/widgets/TapAction.h"
 
 class RZPopupWindow;

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/Sprite.h"
+#include "text/FontCodes.h"
 #include "ui/richtext/LineBreakType.h"
 #include "ui/richtext/TextAreaImageObject.h"
-#include "ui/text/FontCodes.h"
 
 namespace rzlayout {
 class Layout;

@@ -2,11 +2,11 @@
 
 #include "engine/Sprite.h"
 #include "framework/core/Log.h"
+#include "text/RZLanguage.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/JumpTarget.h"
 #include "ui/richtext/RichTextReader.h"
 #include "ui/richtext/RichTextRows.h"
-#include "ui/text/RZLanguage.h"
 
 using engine::Node;
 using engine::Size;

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "text/FontCodes.h"
 #include "ui/richtext/LineBreakType.h"
 #include "ui/richtext/TextAreaImageObject.h"
-#include "ui/text/FontCodes.h"
 
 class RichTextRows;
 struct RichTextTag;

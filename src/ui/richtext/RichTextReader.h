@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "ui/text/FontCodes.h"
+#include "text/FontCodes.h"
 
 // What a tag of a rich text says. Texts point into the text that was read.
 struct RichTextTag : FontCodes {

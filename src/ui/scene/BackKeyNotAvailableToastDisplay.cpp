@@ -2,7 +2,7 @@
 
 #include "framework/core/Clock.h"
 #include "framework/platform/WNToast.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 namespace {
 

@@ -2,10 +2,11 @@
 """Makes a header and a source of constant records for each namespace of the two big tables, and a
 header of the number fonts.
 
-  make_tables.py DIRECTORY   writes below DIRECTORY/ui and prints the sources
+  make_tables.py DIRECTORY   writes below DIRECTORY and prints the sources
 """
 import csv
 import itertools
+import operator
 import pathlib
 import re
 import sys
@@ -64,14 +65,15 @@ def make(target, table, folder, outer, base, record):
     """Writes the namespaces of one table and answers their sources."""
     sources = []
     names = []
-    for namespace, group in itertools.groupby(rows(table), lambda row: row["namespace"]):
+    by_namespace = operator.itemgetter("namespace")
+    for namespace, group in itertools.groupby(sorted(rows(table), key=by_namespace), by_namespace):
         records = [(row["name"], *record(row)) for row in group]
-        include = f"ui/{folder}/{namespace}.h"
+        include = f"{folder}/{namespace}.h"
         opening = f"namespace {outer}::{namespace} {{\n\n"
         closing = f"\n}}  // namespace {outer}::{namespace}\n"
         write(target / include, f'#pragma once\n\n#include "{base}"\n\n' + opening +
               "".join(f"extern const {kind} {name};\n" for name, kind, _ in records) + closing)
-        source = target / "ui" / folder / f"{namespace}.cpp"
+        source = target / folder / f"{namespace}.cpp"
         write(source, f'#include "{include}"\n\n' + opening +
               "".join(f"constinit const {kind} {name}{value};\n"
                       for name, kind, value in records) + closing)
@@ -79,10 +81,10 @@ def make(target, table, folder, outer, base, record):
         names += [(namespace, name) for name, _, _ in records]
 
     # Every record of a table by its name, for tests and tools.
-    includes = "".join(f'#include "ui/{folder}/{name}.h"\n'
+    includes = "".join(f'#include "{folder}/{name}.h"\n'
                        for name in dict.fromkeys(namespace for namespace, _ in names))
-    write(target / "ui" / "tables" / f"{folder}.h", f"#pragma once\n\n{includes}\n"
-          f"#define KORVEL_EACH_{folder.upper()}(DO)" +
+    write(target / "ui/tables" / f"{pathlib.PurePath(folder).name}.h", f"#pragma once\n\n{includes}\n"
+          f"#define KORVEL_EACH_{pathlib.PurePath(folder).name.upper()}(DO)" +
           "".join(f" \\\n    DO({namespace}, {name})" for namespace, name in names) + "\n")
     return sources
 
@@ -97,8 +99,8 @@ def make_number_fonts(target):
 
 def main():
     target = pathlib.Path(sys.argv[1])
-    sources = make(target, "layouts.tsv", "layout", "rzlayout", "ui/layout/Layout.h", layout)
-    sources += make(target, "texts.tsv", "text", "rzresource", "ui/text/Resource.h", text)
+    sources = make(target, "layouts.tsv", "ui/layout", "rzlayout", "ui/layout/Layout.h", layout)
+    sources += make(target, "texts.tsv", "text", "rzresource", "text/Resource.h", text)
     make_number_fonts(target)
     print(";".join(map(str, sources)), end="")
 

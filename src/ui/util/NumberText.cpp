@@ -5,7 +5,7 @@
 
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 namespace UtilityForKorvel {
 

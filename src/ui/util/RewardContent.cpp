@@ -5,12 +5,12 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/core/TextFormat.h"
+#include "text/gasha_scene.h"
+#include "text/login_stamp.h"
+#include "text/tobble_errand.h"
+#include "text/vinclabattle_gasha.h"
 #include "ui/layout/mapgame_ranking.h"
 #include "ui/layout/tobble_errand.h"
-#include "ui/text/gasha_scene.h"
-#include "ui/text/login_stamp.h"
-#include "ui/text/tobble_errand.h"
-#include "ui/text/vinclabattle_gasha.h"
 #include "ui/util/UtilityForCharacter.h"
 
 using rzlayout::Layout;

@@ -7,7 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "framework/core/UtilityForDateTime.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 using rzresource::StringResource;
 using UtilityForKorvel::integerToZenkakuString;

@@ -2,7 +2,7 @@
 
 #include "framework/platform/LTBorder.h"
 #include "resources/ResourceController.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 void UtilityForFillinSpace::setFillinSpaceImage(bool isDark) {
     using namespace rzresource::common;

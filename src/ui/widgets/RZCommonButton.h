@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/text/FontCodes.h"
+#include "text/FontCodes.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 namespace engine {

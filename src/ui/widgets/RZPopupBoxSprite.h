@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/ColorLayer.h"
+#include "text/FontCodes.h"
 #include "ui/richtext/LineBreakType.h"
-#include "ui/text/FontCodes.h"
 
 namespace engine {
 class NineSlice;

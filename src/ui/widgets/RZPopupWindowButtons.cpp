@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "text/common.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/text/common.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"

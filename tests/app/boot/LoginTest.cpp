@@ -12,8 +12,8 @@
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Screen.h"
-#include "ui/text/common.h"
-#include "ui/text/initialize.h"
+#include "text/common.h"
+#include "text/initialize.h"
 
 namespace {
 

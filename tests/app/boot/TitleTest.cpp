@@ -3,8 +3,8 @@
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Screen.h"
+#include "text/common.h"
 #include "ui/layout/initialize.h"
-#include "ui/text/common.h"
 
 namespace {
 

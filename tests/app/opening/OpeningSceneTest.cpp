@@ -10,10 +10,10 @@
 #include "net/session/DeviceUniqueKey.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Screen.h"
-#include "ui/text/gdpr.h"
-#include "ui/text/initialize.h"
-#include "ui/text/misc_menu.h"
-#include "ui/text/opening.h"
+#include "text/gdpr.h"
+#include "text/initialize.h"
+#include "text/misc_menu.h"
+#include "text/opening.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "db/models/user/UserModel.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "tests/kit/NewPlayer.h"
-#include "ui/text/common.h"
+#include "text/common.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "tests/kit/Stage.h"
+#include "text/common.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/text/common.h"
 
 namespace {
 

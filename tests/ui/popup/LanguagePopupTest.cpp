@@ -2,10 +2,10 @@
 
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Screen.h"
+#include "text/common.h"
+#include "text/opening.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZScene.h"
-#include "ui/text/common.h"
-#include "ui/text/opening.h"
 
 namespace {
 

@@ -4,6 +4,8 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
+#include "text/initialize.h"
+#include "text/quest.h"
 #include "ui/popup/InputPopup.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZCommunicationLayer.h"
@@ -12,8 +14,6 @@
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/popup/UtilityForFAQPopup.h"
 #include "ui/popup/UtilityForPopup.h"
-#include "ui/text/initialize.h"
-#include "ui/text/quest.h"
 #include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZPopupWindow.h"
 

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "ui/text/PerLanguage.h"
+#include "text/PerLanguage.h"
 
 // The records of the text tables. Each screen has its table in a header of its own, made from
-// ui/tables/texts.tsv: ui/text/common.h holds rzresource::common::CLOSE.
+// ui/tables/texts.tsv: text/common.h holds rzresource::common::CLOSE.
 namespace rzresource {
 
 struct Resource {

@@ -8,9 +8,9 @@
 #include "framework/platform/SoundDevice.h"
 #include "kits/audio/Mixer.h"
 #include "kits/audio/VorbisSource.h"
-#include "tests/kit/PlayerDatabase.h"
 #include "sample/resources/SoundFile.h"
-#include "ui/sound/SoundManager.h"
+#include "sound/SoundManager.h"
+#include "tests/kit/PlayerDatabase.h"
 
 using kits::Mixer;
 using lussetBase::SoundDevice;

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 // One value for each display language. The tables fill the Japanese one only.
 template <class T>

@@ -1,10 +1,10 @@
-#include "ui/text/PlayerTexts.h"
+#include "text/PlayerTexts.h"
 
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/SnsSignIn.h"
 #include "framework/core/TextFormat.h"
-#include "ui/text/common.h"
-#include "ui/text/sns_backup.h"
+#include "text/common.h"
+#include "text/sns_backup.h"
 
 std::string receiveTimeText(const MessageModel& message) {
     using Unit = MessageModel::Age::Unit;

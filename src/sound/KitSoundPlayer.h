@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/Object.h"
-#include "ui/sound/SoundPlayer.h"
+#include "sound/SoundPlayer.h"
 
 // Plays the sound banks (".awb") of the audio kit on the main thread. Effects and voices are read
 // in the background and start with the frame in which they are there.

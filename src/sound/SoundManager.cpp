@@ -1,4 +1,4 @@
-#include "ui/sound/SoundManager.h"
+#include "sound/SoundManager.h"
 
 #include <memory>
 
@@ -6,8 +6,8 @@
 #include "db/models/user/UserConfigModel.h"
 #include "kits/audio/AudioOutput.h"
 #include "kits/audio/Mixer.h"
-#include "ui/sound/DeviceSoundPlayer.h"
-#include "ui/sound/KitSoundPlayer.h"
+#include "sound/DeviceSoundPlayer.h"
+#include "sound/KitSoundPlayer.h"
 
 using kits::Mixer;
 

@@ -1,9 +1,9 @@
-#include "ui/text/RZLanguage.h"
+#include "text/RZLanguage.h"
 
 #include "db/models/StoredValue.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
-#include "ui/text/font.h"
+#include "text/font.h"
 
 namespace {
 

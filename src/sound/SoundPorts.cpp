@@ -1,4 +1,4 @@
-#include "ui/sound/SoundPorts.h"
+#include "sound/SoundPorts.h"
 
 #include "framework/core/Clock.h"
 #include "framework/core/LTStorage.h"

@@ -1,4 +1,4 @@
-#include "ui/sound/KitSoundPlayer.h"
+#include "sound/KitSoundPlayer.h"
 
 #include "engine/Scheduler.h"
 #include "framework/core/Artillery.h"
@@ -7,7 +7,7 @@
 #include "framework/core/Log.h"
 #include "kits/audio/AudioOutput.h"
 #include "kits/audio/VorbisSource.h"
-#include "ui/sound/MusicPlayer.h"
+#include "sound/MusicPlayer.h"
 
 using kits::Mixer;
 using lussetBase::LTStorage;

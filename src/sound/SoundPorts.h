@@ -5,7 +5,7 @@
 #include <string>
 
 #include "framework/platform/SoundDevice.h"
-#include "ui/sound/MusicPlayer.h"
+#include "sound/MusicPlayer.h"
 
 // Which port of the sound device plays what. Used by one thread.
 class SoundPorts {

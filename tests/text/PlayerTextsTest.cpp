@@ -1,4 +1,4 @@
-#include "ui/text/PlayerTexts.h"
+#include "text/PlayerTexts.h"
 
 #include <gtest/gtest.h>
 

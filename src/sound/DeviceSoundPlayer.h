@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "ui/sound/SoundPlayer.h"
+#include "sound/SoundPlayer.h"
 
 // Plays Ogg Vorbis files over the framework's sound device. Each call only queues its work for a
 // thread of its own, which reads the files.

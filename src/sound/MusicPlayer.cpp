@@ -1,6 +1,6 @@
-#include "ui/sound/MusicPlayer.h"
+#include "sound/MusicPlayer.h"
 
-#include "ui/sound/SoundManager.h"
+#include "sound/SoundManager.h"
 
 bool MusicPlayer::isChange(const std::string& name, float volume) {
     m_requested = name;

@@ -1,4 +1,4 @@
-#include "ui/sound/DeviceSoundPlayer.h"
+#include "sound/DeviceSoundPlayer.h"
 
 #include <condition_variable>
 #include <deque>
@@ -8,7 +8,7 @@
 
 #include "framework/core/LTStorage.h"
 #include "framework/core/Thread.h"
-#include "ui/sound/SoundPorts.h"
+#include "sound/SoundPorts.h"
 
 // Runs the queued commands one after another, and the steps of a fade between them.
 class DeviceSoundPlayer::Worker : public lussetBase::Threading::Thread {
