@@ -1,13 +1,17 @@
 #include "phone/Script.h"
 
 #include <functional>
+#include <iomanip>
 #include <map>
 #include <sstream>
 #include <stdexcept>
 
 #include "phone/Phone.h"
+#include "phone/Screen.h"
 
 namespace {
+
+constexpr double LONGEST_WAIT_SECONDS = 60;
 
 float number(std::istream& arguments) {
     float value = 0;
@@ -21,6 +25,35 @@ std::string restOf(std::istream& arguments) {
     std::string text;
     std::getline(arguments >> std::ws, text);
     return text;
+}
+
+// Whether a text in quotes comes next.
+bool takeQuoted(std::istream& arguments, std::string& text) {
+    return (arguments >> std::ws).peek() == '"' && arguments >> std::quoted(text);
+}
+
+void waitFor(Phone& phone, const std::string& text) {
+    if (!phone.runUntil([&] { return isShown(text); }, LONGEST_WAIT_SECONDS)) {
+        throw std::runtime_error("never shown: " + text);
+    }
+}
+
+void wait(Phone& phone, std::istream& arguments) {
+    if (std::string text; takeQuoted(arguments, text)) {
+        waitFor(phone, text);
+    } else {
+        phone.run(number(arguments));
+    }
+}
+
+void tap(Phone& phone, std::istream& arguments) {
+    if (std::string text; takeQuoted(arguments, text)) {
+        waitFor(phone, text);
+        tapText(phone, text);
+    } else {
+        const float x = number(arguments);
+        phone.tap(x, number(arguments));
+    }
 }
 
 void move(Phone& phone, std::istream& arguments) {
@@ -39,12 +72,8 @@ void move(Phone& phone, std::istream& arguments) {
 }
 
 const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps = {
-    {"wait", [](Phone& phone, std::istream& arguments) { phone.run(number(arguments)); }},
-    {"tap",
-     [](Phone& phone, std::istream& arguments) {
-         const float x = number(arguments);
-         phone.tap(x, number(arguments));
-     }},
+    {"wait", wait},
+    {"tap", tap},
     {"move", move},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
     {"pause", [](Phone& phone, std::istream&) { phone.pause(); }},
@@ -88,6 +117,7 @@ bool playScript(Phone& phone, const std::string& script) {
 }
 
 const char* scriptHelp() {
-    return "wait SECONDS, tap X Y, move X Y TO_X TO_Y, back, pause, resume, text TEXT,\n"
-           "set NAME VALUE, shot FILE; positions from the lower left of 320 x 480";
+    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", move X Y TO_X TO_Y, back,\n"
+           "pause, resume, text TEXT, set NAME VALUE, shot FILE; positions from the lower left of\n"
+           "320 x 480; a TEXT in quotes is waited for on the screen";
 }

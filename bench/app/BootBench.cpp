@@ -6,9 +6,9 @@
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "engine/gl/Renderer.h"
+#include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
-#include "tests/kit/Screen.h"
 #include "tests/kit/TestPhone.h"
 #include "text/misc_menu.h"
 

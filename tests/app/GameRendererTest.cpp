@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
 #include "engine/NotificationCenter.h"
@@ -85,6 +86,18 @@ TEST_F(GameRendererTest, playsScripts) {
         EXPECT_THROW(playScript(m_phone, script), std::runtime_error) << script;
     }
     m_phone.resume();
+}
+
+TEST_F(GameRendererTest, scriptsWaitForTextsAndTapThem) {
+    engine::Node* const label = engine::TextLabel::create("出航する", "none", 20);
+    label->setPosition({100, 300});
+    label->setVisible(false);
+    m_layer->addChild(label);
+    m_layer->runAction(engine::Sequence::create(
+        {engine::Delay::create(1), engine::Call::create([=] { label->setVisible(true); })}));
+    EXPECT_TRUE(playScript(m_phone, "wait \"出航する\"; tap \"出航する\""));
+    EXPECT_THAT(m_layer->heard, ElementsAre("began 100 300", "ended 100 300"));
+    EXPECT_THROW(playScript(m_phone, "tap \"港へ\""), std::runtime_error);
 }
 
 TEST_F(GameRendererTest, bringsBackWhatWasOnTheScreenBeforeAPause) {

@@ -9,9 +9,9 @@
 #include "framework/net/WebRequest.h"
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
+#include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
-#include "tests/kit/Screen.h"
 #include "text/common.h"
 #include "text/initialize.h"
 

@@ -1,8 +1,8 @@
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
+#include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
-#include "tests/kit/Screen.h"
 #include "text/common.h"
 #include "ui/layout/initialize.h"
 

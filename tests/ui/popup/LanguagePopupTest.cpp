@@ -1,7 +1,7 @@
 #include "ui/popup/RZLanguagePopup.h"
 
+#include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
-#include "tests/kit/Screen.h"
 #include "text/common.h"
 #include "text/opening.h"
 #include "ui/popup/RZCommunicationLayer.h"

@@ -1,4 +1,4 @@
-#include "tests/kit/Screen.h"
+#include "phone/Screen.h"
 
 #include "engine/Director.h"
 #include "engine/Scene.h"
