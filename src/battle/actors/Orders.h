@@ -1,0 +1,100 @@
+#pragma once
+
+#include <string>
+#include <variant>
+
+#include "battle/actors/Actor.h"
+#include "battle/actors/TapTurn.h"
+
+// What a character on the screen can be told to do. It takes up one order after another when it is
+// idle. Rules give orders, too, so they are plain data.
+namespace Quest::orders {
+
+enum class AttackKind {
+    Plain,
+    Combined,
+    Cooperation,
+    SkillCooperation,
+    SuperCooperation,
+    LastTap,
+    Rush
+};
+
+struct Attack {
+    AttackKind kind = AttackKind::Plain;
+    Tap tap;
+    // Of a combined party: whose attack it is.
+    engine::Ref<Actor> member;
+};
+
+// Lost when the character is busy.
+struct KnockBack {
+    engine::Ref<Actor> attacker;
+    int kind = 1;
+};
+
+// These act at once, and a fall drops all else that the character was about to do.
+enum class FallKind { Dying, Custom, Blown, ToDead };
+struct Fall {
+    engine::Ref<Actor> killer;
+    FallKind kind = FallKind::Dying;
+    bool isBySkill = false;
+    // An animation that takes the place of the usual flight.
+    std::string effectFile;
+    int effectFrame = 0;
+    float effectX = 0;
+    float effectY = 0;
+};
+struct Pull {
+    engine::Ref<Actor> puller;
+};
+struct LetGo {};
+
+// Back from where a blow has carried it.
+struct ComeBack {};
+struct ScrollOn {
+    int ticks = 0;
+};
+
+enum class ChangeKind { Transform, Change, Versus, Exchange, Combine, BreakUp };
+struct Change {
+    ChangeKind kind = ChangeKind::Transform;
+    int form = -1;
+    engine::Ref<Actor> partner;
+    bool fades = false;
+    bool showsEffect = true;
+};
+
+struct Jump {};
+struct JumpReturn {};
+
+struct FortressPlace {
+    float x = 0;
+    float y = 0;
+};
+struct Fortress {
+    FortressPlace arrival;
+    FortressPlace front;
+    FortressPlace back;
+    FortressPlace home;
+};
+struct FortressFall {};
+struct FortressBackStart {};
+struct FortressForwardStart {};
+
+struct RunAway {
+    int x = 0;
+    int y = 0;
+    int ticks = 0;
+};
+// Runs in from the side to help.
+struct CallHelp {
+    float x = 0;
+    float y = 0;
+};
+
+using Any = std::variant<Attack, KnockBack, Fall, Pull, LetGo, ComeBack, ScrollOn, Change, Jump,
+                         JumpReturn, Fortress, FortressFall, FortressBackStart,
+                         FortressForwardStart, RunAway, CallHelp>;
+
+}  // namespace Quest::orders

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <cstdint>
+
+// The numbers that the server's quests, the saves and the partner's log share.
+namespace Quest {
+
+enum class Team : int32_t { None = 0, Allies = 1, Enemies = 2 };
+
+constexpr Team otherTeam(Team team) {
+    return team == Team::Allies ? Team::Enemies : Team::Allies;
+}
+
+enum class Attribute : int32_t { None = 0, Power, Technical, Speed, Heart, Intellect };
+
+enum class CharacterType : int32_t {
+    None = 0,
+    Fight,
+    Slash,
+    Pile,
+    Shot,
+    Freedom,
+    Ambition,
+    Polymath,
+    Strong,
+    Reinforce = 900,
+    Evolution = 910,
+};
+
+// What lies in a character's slot.
+enum class Slot : int32_t {
+    Blank = 0,
+    Power,
+    Technical,
+    Speed,
+    Heart,
+    Intellect,
+    Palsy,
+    SuperObstacle,
+    Poison,
+    MegaBomb,
+    Wa,
+    Sorbel,
+    Rainbow,
+    Giant,
+    Obstacle,
+    Meat,
+    Cooperation,
+    Bomb,
+};
+constexpr int SLOT_COUNT = 18;
+
+// How well a tap was timed.
+enum class Timing : int32_t {
+    None = 0,
+    Early = 1,
+    Good = 2,
+    Great = 3,
+    Perfect = 5,
+    Impossible = 6,
+    Late = 7,
+    HungryPerfect = 8,
+    ToyPerfect = 9,
+    RushPerfect = 10,
+    FinishPerfect = 11,
+};
+
+enum class ActionState : int32_t {
+    Idle = 0,
+    Requested,
+    Attacking,
+    Returning,
+    Stopped,
+    UsesSkill,
+    Dying,
+    DyingActs,
+    Dead,
+};
+
+enum class Motion : int32_t {
+    None = 0,
+    Wait = 1,
+    Tired = 2,
+    Ready = 3,
+    Go = 4,
+    Attack = 5,
+    Finish = 7,
+    Cooperation = 10,
+    Rush1 = 11,
+    Rush2 = 12,
+    Rush3 = 13,
+    Rush4 = 14,
+    Damage = 15,
+    Scroll = 20,
+    Entrance = 21,
+    // A member inside a combined party.
+    Hidden = 30,
+};
+
+enum class ExceedStatus : int32_t { None = 0, Wait, PreReady, Ready, PreActive, Active };
+enum class ExceedKind : int32_t { Attribute = 1, Type, Multiple };
+
+enum class SupportState : int32_t { None = 0, Armed, Pending, Shown, Ended };
+enum class SupportTerm : int32_t { None = 0, Once, Turn, Round };
+
+enum class CoopActionStatus : int32_t { None = 0, Ready, Used };
+
+// When an enemy acts, and what it does then.
+enum class BehaviorTrigger : int32_t {
+    Turn = 0,
+    Preemptive = 1,
+    Reaction = 3,
+    Death = 4,
+    OnSkill = 5,
+    OnExceed = 6,
+    OnState = 7,
+};
+enum class ActKind : int32_t {
+    Speech = 1,
+    Skill,
+    Twice,
+    Charge,
+    Motion,
+    RunAway,
+    Redirect,
+    Talk,
+};
+
+}  // namespace Quest
