@@ -1,0 +1,31 @@
+#include "battle/flow/BattleRun.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/QuestEnemyAI.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/flow/Waits.h"
+
+namespace Quest {
+
+BattleRun::BattleRun()
+    : battle(std::make_unique<Battle>()),
+      events(std::make_unique<EventManager>()),
+      waits(std::make_unique<Waits>()),
+      logic(std::make_unique<QuestLogic>(*this)),
+      enemyAI(std::make_unique<QuestEnemyAI>(*this)),
+      taps(std::make_unique<TapRequests>(*this)),
+      elements(std::make_unique<ScreenElementManager>(*this)) {}
+
+BattleRun::~BattleRun() = default;
+
+void BattleRun::tick() {
+    events->deliver();
+    elements->tick();
+    logic->tick();
+    elements->removeEnded();
+}
+
+}  // namespace Quest

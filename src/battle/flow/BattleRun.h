@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+namespace Quest {
+
+struct Battle;
+class EventManager;
+class QuestEnemyAI;
+class QuestLogic;
+class ScreenElementManager;
+class TapRequests;
+class Waits;
+
+// One battle that runs, without the screen that it runs in. Whoever takes part in it gets this as
+// his first argument.
+class BattleRun {
+public:
+    BattleRun();
+    ~BattleRun();
+
+    // The battle has 45 ticks a second, whatever the frame rate.
+    static constexpr int TICKS_PER_SECOND = 45;
+    void tick();
+
+    const std::unique_ptr<Battle> battle;
+    const std::unique_ptr<EventManager> events;
+    const std::unique_ptr<Waits> waits;
+    const std::unique_ptr<QuestLogic> logic;
+    const std::unique_ptr<QuestEnemyAI> enemyAI;
+    const std::unique_ptr<TapRequests> taps;
+    // The last, since elements give back waits and pauses when they go.
+    const std::unique_ptr<ScreenElementManager> elements;
+};
+
+}  // namespace Quest

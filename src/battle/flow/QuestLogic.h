@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/DirectorState.h"
+#include "battle/flow/EventManager.h"
+
+namespace Quest {
+
+class BattleRun;
+
+// The director: decides what comes next in a battle. What each state does stands in
+// DirectorStates.cpp.
+class QuestLogic : public WeakTarget, public Hears<FinishSkill>, public Hears<Revival> {
+public:
+    explicit QuestLogic(BattleRun& run);
+
+    // All is loaded: the battle begins.
+    void start();
+    void tick();
+
+    DirectorState state() const { return m_visits.back().state; }
+    // Since it was entered, or came back from an interlude.
+    int ticksInState() const { return m_visits.back().ticks; }
+    void enter(DirectorState state);
+    // Plays the interlude and comes back. Those asked for later come first. Asking for one that
+    // runs or waits changes nothing.
+    void interrupt(DirectorState interlude);
+    void endInterlude();
+
+    // The present state stays that long at least.
+    void delay(int ticks);
+    // The next player's turn begins later by that.
+    void delayTurn(int ticks);
+
+    // Shows what a rule has changed; answers how many ticks that takes.
+    int show(const Outcome& outcome);
+
+    // The player has seen the end of the battle.
+    void leave();
+
+    void hear(const FinishSkill& event) override;
+    void hear(const Revival& event) override;
+
+private:
+    // A state on the stack of interludes and what they interrupt.
+    struct Visit {
+        DirectorState state;
+        int ticks = 0;
+        bool hasWorked = false;
+    };
+
+    BattleRun& m_run;
+    std::vector<Visit> m_visits;
+    int m_delay = 0;
+    int m_turnDelay = 0;
+};
+
+}  // namespace Quest

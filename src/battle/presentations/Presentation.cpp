@@ -1,0 +1,32 @@
+#include "battle/presentations/Presentation.h"
+
+#include "battle/characters/Step.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+
+Presentation::Presentation(BattleRun& run, std::unique_ptr<Step> step, int ticksAfter)
+    : BaseScreenElement(run),
+      m_step(std::move(step)),
+      m_ticksAfter(ticksAfter),
+      m_wait(run.waits->hold(Wait::Skill)),
+      m_pause(run.elements->pause()) {}
+
+Presentation::~Presentation() = default;
+
+void Presentation::tick() {
+    if (m_step) {
+        if (!m_hasStarted) {
+            m_hasStarted = true;
+            m_step->start();
+        }
+        if (!m_step->tick()) {
+            m_step.reset();
+            m_pause.reset();
+        }
+    } else if (!m_hasStarted || --m_ticksAfter <= 0) {
+        end();
+    }
+}
+
+}  // namespace Quest
