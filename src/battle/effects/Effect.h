@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "ui/animation/RZSSPlayer.h"
+
+namespace Quest {
+
+// Plays an animation once and goes. One that is missing has ended.
+class Effect : public BaseScreenElement {
+public:
+    template <class Depth>
+    Effect(BattleRun& run, const std::string& file, const engine::Point& position, Depth depth,
+           const RZSSTextureChangeData& changes = {})
+        : BaseScreenElement(run), m_player(RZSSPlayer::create(file, 1, changes)) {
+        if (m_player) {
+            m_player->stop();
+            m_player->setPosition(position);
+            place(m_player, depth);
+        }
+    }
+
+    // The director waits for it.
+    void hold(Wait wait);
+    // Once, at the first frame with the mark, or at the end.
+    void onMark(const std::string& mark, std::function<void()> hit);
+    void onEnd(std::function<void()> then) { onMark({}, std::move(then)); }
+
+    void tick() override;
+
+protected:
+    RZSSPlayer* player() const { return m_player; }
+
+private:
+    struct Due {
+        // -1: at the end.
+        int frame = -1;
+        std::function<void()> act;
+    };
+    void actUpTo(int frame, bool isEnd);
+
+    engine::Ref<RZSSPlayer> m_player;
+    std::vector<Due> m_due;
+    std::vector<Waits::Hold> m_holds;
+};
+
+}  // namespace Quest
