@@ -20,6 +20,8 @@ public:
     virtual void tick() = 0;
     // True: nobody else gets it. Who isn't visible gets none.
     virtual bool message(const Message& message) { return false; }
+    // While one does, frames that come late run a single tick.
+    virtual bool showsEveryFrame() const { return false; }
 
     // Goes at the end of this tick.
     void end() { m_hasEnded = true; }

@@ -60,6 +60,11 @@ bool ScreenElementManager::message(const Message& message) {
     return false;
 }
 
+bool ScreenElementManager::mustShowEveryFrame() const {
+    return std::any_of(m_elements.begin(), m_elements.end(),
+                       [](const auto& element) { return element->showsEveryFrame(); });
+}
+
 void ScreenElementManager::removeEnded() {
     const auto hasEnded = [](const auto& element) { return element->hasEnded(); };
     m_joined -= std::count_if(m_elements.begin(), m_elements.begin() + m_joined, hasEnded);

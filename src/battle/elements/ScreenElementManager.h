@@ -66,6 +66,7 @@ public:
     // To the oldest first, until one takes it.
     bool message(const Message& message);
     void removeEnded();
+    bool mustShowEveryFrame() const;
 
     engine::Node& fieldLayer() const { return *m_fieldLayer; }
     engine::Node& screenLayer() const { return *m_screenLayer; }

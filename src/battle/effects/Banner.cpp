@@ -1,0 +1,33 @@
+#include "battle/effects/Banner.h"
+
+#include <algorithm>
+
+namespace Quest {
+
+Banner::Banner(BattleRun& run, const Look& look)
+    : Effect(run, look.file, {}, look.depth, look.changes), m_look(look) {}
+
+void Banner::tick() {
+    const bool isSkipped = m_look.tapsToSkip > 0 && m_taps >= m_look.tapsToSkip;
+    if (isSkipped && player() && player()->getCurrentFrame() >= m_look.skipFrom) {
+        ++m_faded;
+        const int left = std::max(0, m_look.fadeTicks - m_faded);
+        player()->setOpacity(left * 255 / std::max(1, m_look.fadeTicks));
+        if (left == 0) {
+            player()->tail();
+        }
+    } else if (!isSkipped && m_window > 0 && --m_window == 0) {
+        m_taps = 0;
+    }
+    Effect::tick();
+}
+
+bool Banner::message(const Message& message) {
+    if (message.kind == Message::Kind::Ended && m_taps < m_look.tapsToSkip) {
+        ++m_taps;
+        m_window = m_look.tapWindow;
+    }
+    return false;
+}
+
+}  // namespace Quest

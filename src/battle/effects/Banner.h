@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/effects/Effect.h"
+
+namespace Quest {
+
+// An announcement in the middle of the screen: a title, a number, a warning. Taps cut it short.
+class Banner : public Effect {
+public:
+    struct Look {
+        std::string file;
+        RZSSTextureChangeData changes;
+        ScreenDepth depth = ScreenDepth::CutIn;
+        // 0: it can't be cut short. Two taps must follow each other within the window.
+        int tapsToSkip = 0;
+        int tapWindow = 0;
+        // They count from this frame on; the banner then fades and is over.
+        int skipFrom = 0;
+        int fadeTicks = 0;
+        // Plays each frame, however late the phone is.
+        bool isSmooth = false;
+    };
+
+    Banner(BattleRun& run, const Look& look);
+
+    void tick() override;
+    bool message(const Message& message) override;
+    bool showsEveryFrame() const override { return m_look.isSmooth; }
+
+private:
+    Look m_look;
+    int m_taps = 0;
+    int m_window = 0;
+    int m_faded = 0;
+};
+
+}  // namespace Quest
