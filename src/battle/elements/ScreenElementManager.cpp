@@ -9,7 +9,13 @@
 namespace Quest {
 
 ScreenElementManager::ScreenElementManager(BattleRun& run)
-    : m_run(run), m_fieldLayer(engine::Node::create()), m_screenLayer(engine::Node::create()) {}
+    : m_run(run),
+      m_node(engine::Node::create()),
+      m_fieldLayer(engine::Node::create()),
+      m_screenLayer(engine::Node::create()) {
+    m_node->addChild(m_fieldLayer, 0);
+    m_node->addChild(m_screenLayer, 1);
+}
 
 ScreenElementManager::~ScreenElementManager() {
     // One that goes may still ask for those before it.
@@ -58,6 +64,19 @@ bool ScreenElementManager::message(const Message& message) {
         }
     }
     return false;
+}
+
+void ScreenElementManager::shakeScreen(ScreenShake shake) {
+    const auto look = [shake]() -> Shake {
+        switch (shake) {
+        case ScreenShake::Fall: return {ShakeType::Alternate, {4}, 6, 6, true};
+        case ScreenShake::EnemyHit: return {ShakeType::Alternate, {2}, 1, 1};
+        case ScreenShake::Tap: return {ShakeType::Alternate, {2}, 4, 4};
+        case ScreenShake::FinalTap: return {ShakeType::Alternate, {4}, 8, 8};
+        }
+        return {};
+    };
+    m_shake.start(m_node, look());
 }
 
 bool ScreenElementManager::mustShowEveryFrame() const {

@@ -5,11 +5,15 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/ShakeNode.h"
 
 namespace Quest {
 
 class Actor;
 class CharacterScElm;
+
+// What makes the whole screen shake.
+enum class ScreenShake { Fall, EnemyHit, Tap, FinalTap };
 
 // Owns all that is seen in the battle, and the two layers in which it lies.
 class ScreenElementManager {
@@ -68,6 +72,12 @@ public:
     void removeEnded();
     bool mustShowEveryFrame() const;
 
+    // Takes the place of one that runs.
+    void shakeScreen(ScreenShake shake);
+    void moveShake() { m_shake.tick(); }
+
+    // Holds both layers.
+    engine::Node& node() const { return *m_node; }
     engine::Node& fieldLayer() const { return *m_fieldLayer; }
     engine::Node& screenLayer() const { return *m_screenLayer; }
 
@@ -78,12 +88,14 @@ private:
     }
 
     BattleRun& m_run;
+    engine::Ref<engine::Node> m_node;
     engine::Ref<engine::Node> m_fieldLayer;
     engine::Ref<engine::Node> m_screenLayer;
     std::vector<std::unique_ptr<BaseScreenElement>> m_elements;
     // Those that have joined stand before the others.
     size_t m_joined = 0;
     std::vector<std::weak_ptr<const int>> m_pauses;
+    ShakeNode m_shake;
     int m_ticks = 0;
     bool m_isFrozen = false;
 };

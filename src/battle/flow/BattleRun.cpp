@@ -26,6 +26,7 @@ void BattleRun::tick() {
     elements->tick();
     logic->tick();
     elements->removeEnded();
+    elements->moveShake();
 }
 
 }  // namespace Quest

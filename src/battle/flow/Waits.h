@@ -10,6 +10,7 @@ namespace Quest {
 // What the director may have to wait for.
 enum class Wait {
     Story,
+    Fade,
     Tip,
     Title,
     Message,     // cut-ins with a text, and speech

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace Quest {
+
+// Turns the time of frames into ticks, so that a battle goes the same way at every frame rate.
+class BattleClock {
+public:
+    // After a pause the engine reports the whole absence as one frame; that counts as a second.
+    void addFrame(float seconds);
+    // Whether a tick is due; it is taken off then.
+    bool takeTick();
+    // What is still due of this frame doesn't run.
+    void dropRest();
+
+private:
+    double m_time = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/elements/Message.h"
+#include "battle/scene/BattleClock.h"
+#include "ui/scene/RZScene.h"
+
+namespace Quest {
+
+class BattleRun;
+
+// The screen in which a battle runs.
+class QuestScene : public RZScene<QuestScene> {
+public:
+    QuestScene();
+    ~QuestScene() override;
+
+    void initScene() override;
+    void update(float dt) override;
+
+    void ccTouchesBegan(const engine::TouchSet& touches) override;
+    void ccTouchesMoved(const engine::TouchSet& touches) override;
+    void ccTouchesEnded(const engine::TouchSet& touches) override;
+    void ccTouchesCancelled(const engine::TouchSet& touches) override;
+    void keyBackClickedForScene() override;
+
+    BattleRun& run() { return *m_run; }
+
+private:
+    void handOn(Message::Kind kind, const engine::TouchSet& touches);
+
+    std::unique_ptr<BattleRun> m_run;
+    BattleClock m_clock;
+    bool m_isRunning = false;
+};
+
+}  // namespace Quest
