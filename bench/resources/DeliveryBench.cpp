@@ -147,11 +147,10 @@ private:
 
 struct Screen : WeakTarget {
     void updated(UpdateCallbackMessage* message) { failures += message->entry != nullptr; }
-    void loaded(AttachedResources::LoadCallbackMessage* message) {
-        isLoaded = message->isFinished();
-    }
+    void loaded() { isLoaded = true; }
     int failures = 0;
     bool isLoaded = false;
+    HeldResources resources;
 };
 
 void delivery(benchmark::State& state) {
@@ -166,14 +165,16 @@ void delivery(benchmark::State& state) {
         controller.startUpdateResource(false);
         controller.setMultiThreadDownload(true);
         frames.play([&] { return controller.updateResource(); });
-        controller.addResource(RESOURCE_UI, false);
-        controller.loadResource({&screen, &Screen::loaded});
+        screen.resources.add(RESOURCE_UI);
+        screen.resources.load({&screen, &Screen::loaded});
         frames.play([&] { return !screen.isLoaded; });
         state.PauseTiming();
-        if (screen.failures > 0 || !AttachedResources::isAttachedResource(nameOf(7))) {
+        if (screen.failures > 0 || !screen.resources.isComplete()) {
             state.SkipWithError("not all has come");
         }
-        controller.clearResource(RESOURCE_UI, false);
+        controller.initRemoveAll();
+        while (controller.removeResource()) {
+        }
         state.ResumeTiming();
     }
     state.counters["longestFrame"] = frames.longest();

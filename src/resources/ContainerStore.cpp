@@ -9,14 +9,12 @@
 #include "framework/core/Directory.h"
 #include "framework/core/FileMode.h"
 #include "framework/core/FileName.h"
-#include "framework/core/Path.h"
 #include "framework/core/SafeFile.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "resources/ContainerCRCCache.h"
 
 using lussetBase::IO::Directory;
 using lussetBase::IO::DirectoryItem;
-using lussetBase::IO::Path;
 using lussetBase::util::GlobalNtyPool;
 namespace GNP = lussetBase::util::GNP;
 
@@ -88,19 +86,10 @@ bool ContainerStore::save(const std::string& folder, const std::string& name,
         return false;
     }
     ContainerCRCCache::getInstance().addCRC(path, file.crc32());
+    if (GlobalNtyPool::isAttached(path)) {
+        attach(path);  // or its entries would be read at their old places
+    }
     return true;
-}
-
-bool ContainerStore::saveAndAttach(const std::string& folder, const std::string& name,
-                                   std::string_view bytes) {
-    if (!save(folder, name, bytes)) {
-        return false;
-    }
-    if (attach(folder + name)) {
-        return true;
-    }
-    remove(folder + name);
-    return false;
 }
 
 bool ContainerStore::attach(const std::string& path) {
@@ -109,7 +98,7 @@ bool ContainerStore::attach(const std::string& path) {
 
 void ContainerStore::detach(const std::string& path) {
     forgetTextures(path);
-    GlobalNtyPool::detach(Path::getFileName(path), GNP::DETACH_ONLY);
+    GlobalNtyPool::detach(path, GNP::DETACH_ONLY);
 }
 
 void ContainerStore::remove(const std::string& path) {

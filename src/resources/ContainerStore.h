@@ -17,11 +17,9 @@ public:
     // file name, and for bytes of another checksum. From any thread.
     static bool save(const std::string& folder, const std::string& name, std::string_view bytes,
                      std::optional<uint32_t> crc32 = std::nullopt);
-    // What can't be attached is no container and goes again.
-    static bool saveAndAttach(const std::string& folder, const std::string& name,
-                              std::string_view bytes);
 
-    // Takes the place of an attached container of the same name.
+    // Takes the place of an attached container of the same name. Whoever needs one for a time holds
+    // it by HeldResources.
     static bool attach(const std::string& path);
     // Drops the textures that came from it too.
     static void detach(const std::string& path);

@@ -1,15 +1,22 @@
 #include "resources/ResourceController.h"
 
+#include "framework/archive/GlobalNtyPool.h"
+#include "framework/archive/LussetKey.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/LTFontLoader.h"
+#include "framework/core/LTStorage.h"
 #include "resources/ContainerCRCCache.h"
 #include "resources/ContainerStore.h"
+#include "resources/ResList.h"
 
+using lussetBase::LTStorage;
 using lussetBase::Data::LT159::LussetKey;
 using lussetBase::util::GlobalNtyPool;
 namespace GNP = lussetBase::util::GNP;
 
 ResourceController& ResourceController::getInstance() {
-    static ResourceController controller;
+    // Never destroyed, as the engine whose pictures it would drop may have gone before.
+    static ResourceController& controller = *new ResourceController;
     if (!controller.m_isInitialized) {
         controller.initialize();
     }
@@ -24,6 +31,14 @@ bool ResourceController::initialize() {
         ContainerStore::removeLeftovers(ContainerStore::folder("/"));
     }
     return m_isInitialized;
+}
+
+bool ResourceController::loadFont(const std::string& container, const std::string& fontFile,
+                                  const std::string& fontName) {
+    std::string path;
+    return ContainerStore::attach(container) &&
+           LTStorage::lookupFilePath(fontFile, lussetBase::STORAGE_READ, path) >= 0 &&
+           lussetBase::LTFontLoader::getImp()->load(path, fontName) >= 0;
 }
 
 bool ResourceController::readResList() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "resources/ContentResources.h"
+#include "resources/HeldResources.h"
 #include "resources/ResourceRemoval.h"
 #include "resources/ResourceUpdate.h"
 #include "resources/ScenarioResources.h"
@@ -20,6 +21,12 @@ public:
     // Makes the pool of attached containers, which every call of getInstance() tries until it
     // succeeds.
     bool initialize();
+
+    // What stays readable until the game ends.
+    HeldResources forGood;
+    // Takes a font out of a container and gives it a name.
+    bool loadFont(const std::string& container, const std::string& fontFile,
+                  const std::string& fontName);
 
     // Takes up the list of the last update; false when there is none.
     bool readResList();

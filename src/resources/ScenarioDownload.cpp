@@ -10,11 +10,9 @@
 #include "framework/core/TextTools.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "framework/platform/BackgroundWork.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "net/http/RZHttpAgent.h"
 #include "resources/ContainerStore.h"
-#include "resources/ContentResources.h"
 #include "resources/UtilityForScript.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -49,16 +47,6 @@ void ScenarioDownload::getProgress(int* counted, int* total) const {
     *total = static_cast<int>(m_files.size());
     *counted = static_cast<int>(std::ranges::count_if(
         m_files, [this](const std::string& file) { return !m_pending.contains(file); }));
-}
-
-std::vector<std::string> ScenarioDownload::splitFiles() const {
-    std::vector<std::string> names;
-    for (const std::string& file : m_files) {
-        if (file.ends_with(kFirstPart)) {
-            names.push_back(file.substr(0, file.size() - kFirstPart.size()));
-        }
-    }
-    return names;
 }
 
 void ScenarioDownload::end(bool isSuccess) {
@@ -135,8 +123,8 @@ void ScenarioDownload::fetch(const std::string& name, Receive receive) {
 }
 
 bool ScenarioDownload::store(const std::string& name, const RZHttpResponse& response) {
-    return ContainerStore::saveAndAttach(m_folder, name + kContainerEnding,
-                                         response.getResponseBody());
+    return ContainerStore::save(m_folder, name + kContainerEnding, response.getResponseBody()) &&
+           m_held.addFile(m_folder + name + kContainerEnding);
 }
 
 void ScenarioDownload::receiveText(const std::string& name, const RZHttpResponse& response) {
@@ -155,13 +143,13 @@ void ScenarioDownload::receiveText(const std::string& name, const RZHttpResponse
     fetchNext();
 }
 
-bool ScenarioDownload::isThere(const std::string& file) const {
+bool ScenarioDownload::isThere(const std::string& file) {
     using lussetBase::util::GlobalNtyPool;
     const std::string stored = m_folder + file + kContainerEnding;
     return GlobalNtyPool::isContainsName(file) ||
            LTStorage::exists(file, lussetBase::STORAGE_ASSET | lussetBase::STORAGE_CACHE) >= 0 ||
            // An earlier run of the game may have fetched it.
-           (lussetBase::IO::Directory::getIMP()->exists(stored) && ContainerStore::attach(stored) &&
+           (lussetBase::IO::Directory::getIMP()->exists(stored) && m_held.addFile(stored) &&
             GlobalNtyPool::isContainsName(file));
 }
 
@@ -203,14 +191,10 @@ void ScenarioDownload::receiveFile(const std::string& name, const RZHttpResponse
 }
 
 void ScenarioDownload::joinSplitFiles() {
-    runInBackground(
-        [names = splitFiles()] {
-            return std::ranges::count_if(names, ContentResources::attachResourceFile) ==
-                   std::ssize(names);
-        },
-        [download = weak_from_this()](bool isWhole) {
-            if (const auto self = download.lock()) {
-                self->end(isWhole);
-            }
-        });
+    for (const std::string& file : m_files) {
+        if (file.ends_with(kFirstPart)) {
+            m_held.addMovie(file.substr(0, file.size() - kFirstPart.size()));
+        }
+    }
+    m_held.load({this, &ScenarioDownload::splitFilesJoined});
 }

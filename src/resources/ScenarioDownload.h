@@ -9,14 +9,15 @@
 
 #include "framework/core/FastDelegate.h"
 #include "net/http/RZHttpAgent.h"
+#include "resources/HeldResources.h"
 
 struct DownloadScenarioResourcesCallbackMessage {
     bool success;
 };
 using ScenarioDelegate = FastDelegate1<DownloadScenarioResourcesCallbackMessage*>;
 
-// Fetches one scenario: its text, what the text names, and what the animations among that use. When
-// the object goes, nobody is told.
+// Fetches one scenario: its text, what the text names, and what the animations among that use. All
+// of it is readable as long as the object lives. When it goes, nobody is told.
 class ScenarioDownload : public std::enable_shared_from_this<ScenarioDownload> {
 public:
     // By the names of their containers.
@@ -29,8 +30,6 @@ public:
 
     void getProgress(int* counted, int* total) const;
     int64_t downloadSize() const { return m_downloadSize; }
-    // Movies that are joined of their parts when all is there.
-    std::vector<std::string> splitFiles() const;
 
 private:
     using Receive = void (ScenarioDownload::*)(const std::string& name, const RZHttpResponse&);
@@ -44,9 +43,10 @@ private:
     void receiveFile(const std::string& name, const RZHttpResponse& response);
     bool store(const std::string& name, const RZHttpResponse& response);
     // Makes a file that is already on the device readable.
-    bool isThere(const std::string& file) const;
+    bool isThere(const std::string& file);
     void require(const std::string& name);
     void joinSplitFiles();
+    void splitFilesJoined() { end(m_held.isComplete()); }
     void end(bool isSuccess);
     // For popups that only offer a retry but go without it, as without a screen.
     RZHttpAgent::PopupCallback whenGivenUp();
@@ -60,5 +60,6 @@ private:
     std::string m_folder;
     std::set<std::string> m_files;  // that the text names
     std::set<std::string> m_pending;
+    HeldResources m_held;
     int64_t m_downloadSize = 0;
 };

@@ -4,12 +4,11 @@
 #include "framework/core/LTStorage.h"
 #include "framework/json/ServerObject.h"
 #include "resources/ContainerStore.h"
-#include "resources/ContentResources.h"
 
 void ScenarioResources::startDownloadScenarioResources(const std::string& scenarioName,
                                                        int64_t areaId,
                                                        const ScenarioDelegate& delegate) {
-    clearSplitFiles();
+    m_download.reset();
     m_download = std::make_shared<ScenarioDownload>(scenarioName, areaId, delegate, m_sizes);
     m_download->start();
 }
@@ -42,19 +41,11 @@ bool ScenarioResources::readScenarioResourceSizeList() {
 }
 
 void ScenarioResources::clearScenarioAllResouces() {
-    clearSplitFiles();
+    m_download.reset();
     ContainerStore::removeFolder(ContainerStore::folder(KorvelCommon::m_scenario_cache_dir));
 }
 
 void ScenarioResources::clearScenarioMiscResouces() {
-    clearSplitFiles();
+    m_download.reset();
     ContainerStore::removeFolder(ContainerStore::folder(KorvelCommon::m_scenario_cache_dir) + "0/");
-}
-
-void ScenarioResources::clearSplitFiles() {
-    if (m_download) {
-        for (const std::string& file : m_download->splitFiles()) {
-            ContentResources::clearResourceFile(file);
-        }
-    }
 }

@@ -23,8 +23,6 @@ public:
     void clearScenarioMiscResouces();
 
 private:
-    void clearSplitFiles();
-
     std::shared_ptr<const ScenarioDownload::Sizes> m_sizes =
         std::make_shared<const ScenarioDownload::Sizes>();
     std::shared_ptr<ScenarioDownload> m_download;

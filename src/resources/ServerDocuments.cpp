@@ -7,9 +7,9 @@
 #include "resources/ContainerStore.h"
 
 ServerDocuments::~ServerDocuments() {
-    for (const Request& request : {m_agreement, m_aboutCheating}) {
-        if (request) {
-            request->drop();
+    for (const Document* document : {&m_agreement, &m_aboutCheating}) {
+        if (document->request) {
+            document->request->drop();
         }
     }
 }
@@ -24,17 +24,18 @@ void ServerDocuments::startAboutCheatingDocumentResources(const DocumentDelegate
           KorvelCommon::m_about_cheating_cache_dir, delegate);
 }
 
-void ServerDocuments::start(Request& request, const std::string& path, const char* cacheFolder,
+void ServerDocuments::start(Document& document, const std::string& path, const char* cacheFolder,
                             const DocumentDelegate& delegate) {
-    if (request) {
-        request->drop();
+    if (document.request) {
+        document.request->drop();
     }
+    document.container.clear();
     const std::string folder = ContainerStore::folder(cacheFolder);
     ContainerStore::removeFolder(folder);
     const std::string name = lussetBase::IO::Path::getFileName(path);
-    request = fetchContainer(KorvelCommon::m_host_app + path, folder, name + ".nty",
-                             [delegate, name](bool isThere) {
-                                 DownloadDocumentCallbackMessage message{isThere, name};
-                                 delegate(&message);
-                             });
+    document.request = fetchContainer(KorvelCommon::m_host_app + path, folder, name + ".nty",
+                                      document.container, [delegate, name](bool isThere) {
+                                          DownloadDocumentCallbackMessage message{isThere, name};
+                                          delegate(&message);
+                                      });
 }

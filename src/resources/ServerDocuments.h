@@ -4,6 +4,7 @@
 #include <string>
 
 #include "framework/core/FastDelegate.h"
+#include "resources/HeldResources.h"
 
 class RZHttpConnector;
 
@@ -23,11 +24,14 @@ public:
     void startAboutCheatingDocumentResources(const DocumentDelegate& delegate);
 
 private:
-    using Request = std::shared_ptr<RZHttpConnector>;
+    struct Document {
+        std::shared_ptr<RZHttpConnector> request;
+        HeldResources container;
+    };
 
-    static void start(Request& request, const std::string& path, const char* cacheFolder,
+    static void start(Document& document, const std::string& path, const char* cacheFolder,
                       const DocumentDelegate& delegate);
 
-    Request m_agreement;
-    Request m_aboutCheating;
+    Document m_agreement;
+    Document m_aboutCheating;
 };

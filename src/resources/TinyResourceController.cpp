@@ -7,6 +7,7 @@
 #include "framework/core/Path.h"
 #include "framework/core/TextTools.h"
 #include "resources/ContainerStore.h"
+#include "resources/HeldContainer.h"
 
 using lussetBase::IO::Path;
 
@@ -111,7 +112,8 @@ void TinyResourceController::receive(RZHttpAgent& agent, const std::string& file
     if (entry == m_entries.end()) {
         return;  // the feature has turned to another folder
     }
-    if (!ContainerStore::saveAndAttach(m_folder, fileName, response.getResponseBody())) {
+    if (!ContainerStore::save(m_folder, fileName, response.getResponseBody()) ||
+        !m_pictures.addFile(pathOf(*entry))) {
         agent.showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
                                        [this, &agent, handle = weakHandle()](POPUP_BUTTON_TYPE) {
                                            if (!handle.expired()) {
@@ -129,10 +131,12 @@ void TinyResourceController::receive(RZHttpAgent& agent, const std::string& file
 void TinyResourceController::finish(RZHttpAgent& agent, ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         std::erase_if(m_entries, [this](const Entry& entry) {
-            if (entry.state == State::Stored) {
+            const bool isNeedless =
+                entry.state == State::Stored && !HeldContainer::isHeld(pathOf(entry));
+            if (isNeedless) {
                 ContainerStore::remove(pathOf(entry));
             }
-            return entry.state == State::Stored;
+            return isNeedless;
         });
     }
     if (std::exchange(m_batchTag, 0) > 0) {
@@ -147,22 +151,13 @@ void TinyResourceController::finish(RZHttpAgent& agent, ASYNC_RESULT result) {
 
 bool TinyResourceController::activateResources() {
     const size_t damaged = std::erase_if(m_entries, [this](const Entry& entry) {
-        const bool isDetached = entry.state == State::Stored || entry.state == State::Required;
-        if (!isDetached || ContainerStore::attach(pathOf(entry))) {
-            return false;
-        }
-        ContainerStore::remove(pathOf(entry));
-        return true;
+        return entry.state != State::Missing && !m_pictures.addFile(pathOf(entry));
     });
     return damaged == 0;
 }
 
 void TinyResourceController::deactivateResources() {
-    for (const Entry& entry : m_entries) {
-        if (entry.state != State::Missing) {
-            ContainerStore::detach(pathOf(entry));
-        }
-    }
+    m_pictures.clear();
 }
 
 // ---- all features ----

@@ -5,6 +5,7 @@
 
 #include "framework/core/FastDelegate.h"
 #include "net/http/ServerCall.h"
+#include "resources/HeldResources.h"
 
 // The pictures of one feature that come with its own records, not with the resource list. A screen
 // names the addresses it needs, lets the missing ones be fetched and activates them; they are
@@ -22,7 +23,7 @@ public:
 
     void requireResource(const std::string& url);
     bool needUpdateResources() const;
-    // Fetches what is missing and deletes what wasn't required; false when there is nothing to
+    // Fetches what is missing and deletes what nobody requires; false when there is nothing to
     // fetch. Failed requests ask the player.
     bool updateResources(RZHttpAgent& agent, const AsyncCallback& done);
     // The same as parts of a batch that the caller starts.
@@ -52,6 +53,7 @@ private:
 
     std::string m_folder;  // empty when none is attached
     std::vector<Entry> m_entries;
+    HeldResources m_pictures;
     AsyncCallback m_done;
     int m_batchTag = 0;  // while requests of the controller's own are under way
 };

@@ -56,6 +56,7 @@ void TopBanners::cancelBannerCallback() {
 }
 
 void TopBanners::clearBannerResouces() {
+    m_pictures.clear();
     ContainerStore::removeFolder(bannerFolder());
 }
 
@@ -75,7 +76,7 @@ void TopBanners::fetchPicture(size_t index) {
     if (index < m_banners.size()) {
         const BannerInfo& banner = m_banners[index];
         m_connector = fetchContainer(banner.resource, bannerFolder(),
-                                     banner.fileName + std::string(kContainerEnding),
+                                     banner.fileName + std::string(kContainerEnding), m_pictures,
                                      [this, index](bool isThere) {
                                          if (isThere) {
                                              fetchPicture(index + 1);

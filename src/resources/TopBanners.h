@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/core/FastDelegate.h"
+#include "resources/HeldResources.h"
 
 class RZHttpConnector;
 class RZHttpResponse;
@@ -28,7 +29,7 @@ public:
     // and nobody is told.
     void startBannerResources(const BannerDelegate& delegate);
     void cancelBannerCallback();
-    static void clearBannerResouces();
+    void clearBannerResouces();
 
 private:
     void receiveList(const RZHttpResponse& response);
@@ -37,4 +38,5 @@ private:
     BannerDelegate m_delegate;
     std::shared_ptr<RZHttpConnector> m_connector;
     std::vector<BannerInfo> m_banners;
+    HeldResources m_pictures;
 };

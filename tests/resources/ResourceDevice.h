@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "resources/ResList.h"
 #include "resources/ResourceController.h"
 #include "tests/kit/DeviceStorage.h"
 

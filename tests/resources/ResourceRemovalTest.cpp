@@ -21,7 +21,9 @@ TEST(Removal, DeletesEverythingFileByFile) {
     device.storage.put("files/Cache/scenario_cache/12/3/x.nty", device.pack({{"x.sc", "x"}}));
     device.storage.put("files/Cache/container/ui/damaged.nty");
     EXPECT_TRUE(ResourceRemoval::isMasterDownloaded());
-    device.controller.addResource(RESOURCE_ALL, true);
+    HeldResources held;
+    held.add(RESOURCE_ALL);
+    held.loadNow();
 
     device.controller.initRemoveAll();
     EXPECT_EQ(device.controller.getRemoveResourceCount(), 4);

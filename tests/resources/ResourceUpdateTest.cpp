@@ -101,7 +101,9 @@ TEST_F(Update, FillsAnEmptyDeviceAndThenFetchesNothing) {
     EXPECT_EQ(update(false), "2");
     EXPECT_EQ(update(true, {.type = RESOURCE_DATABASE}), "2");
     EXPECT_EQ(server.takeRequests().find("/a.nty"), std::string::npos);
-    EXPECT_TRUE(controller.addResource(RESOURCE_UI, true));
+    HeldResources resources;
+    EXPECT_TRUE(resources.add(RESOURCE_UI));
+    EXPECT_TRUE(resources.loadNow());
     EXPECT_EQ(readResource("a.png") + readResource("b.png"), "ab");
 }
 

@@ -131,6 +131,18 @@ TEST_F(TinyResources, FetchesWhatIsMissingAndDropsTheRest) {
     EXPECT_FALSE(TinyResourceController::isDownloaded());
 }
 
+TEST_F(TinyResources, LeavesWhatOthersShow) {
+    TinyResourceController home;
+    EXPECT_EQ(require(home, "a"), "0");
+    {
+        TinyResourceController popup;
+        EXPECT_EQ(require(popup, "b"), "0");
+        EXPECT_TRUE(popup.activateResources());
+        EXPECT_EQ(read(), "a b none");
+    }
+    EXPECT_EQ(read(), "a none none");
+}
+
 TEST_F(TinyResources, FailsOnceAndTellsNobodyWhoIsGone) {
     server.answer("/b.nty", {"", 404});
     TinyResourceController pictures;

@@ -48,7 +48,8 @@ void InitializeScene::initScene() {
     setDeviceSleep(true);
     ResourceController& resources = ResourceController::getInstance();
     resources.abandonUpdate();
-    resources.addResource(RESOURCE_LOADING_FILE, true);
+    resources.forGood.add(RESOURCE_LOADING_FILE);
+    resources.forGood.loadNow();
     resources.startBuildCRCCache();
     Login::logout();
     switch (m_launchType) {

@@ -28,8 +28,9 @@ bool TitleBanners::init() {
 }
 
 TitleBanners::~TitleBanners() {
-    ResourceController::getInstance().cancelBannerCallback();
-    ResourceController::clearBannerResouces();
+    ResourceController& resources = ResourceController::getInstance();
+    resources.cancelBannerCallback();
+    resources.clearBannerResouces();
 }
 
 void TitleBanners::receive(TopBanners::DownloadBannerResourceCallbackMessage* message) {

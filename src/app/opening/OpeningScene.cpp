@@ -40,9 +40,11 @@ void OpeningScene::initScene() {
     Attribution::requestAdvertisingId(
         [](const std::string& id) { UserDataManager::getInstance().advertisingId = id; });
     RZLanguage::setCurrentLanguage(RZLanguage::getCurrentLanguage());
-    ResourceController::loadFont(KorvelCommon::m_enced_font_file, KorvelCommon::m_font_normal_fname,
-                                 KorvelCommon::m_font_normal);
-    ResourceController::getInstance().addResource(RESOURCE_OPENING_FILE, true);
+    ResourceController& resources = ResourceController::getInstance();
+    resources.loadFont(KorvelCommon::m_enced_font_file, KorvelCommon::m_font_normal_fname,
+                       KorvelCommon::m_font_normal);
+    resources.forGood.add(RESOURCE_OPENING_FILE);
+    resources.forGood.loadNow();
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
     askForPermission();
@@ -142,7 +144,9 @@ void OpeningScene::termsAccepted() {
 // ---- consent ------------------------------------------------------------------------------------
 
 void OpeningScene::checkConsentVersion() {
-    ResourceController::getInstance().addResource(RESOURCE_LOADING_FILE, true);
+    HeldResources& resources = ResourceController::getInstance().forGood;
+    resources.add(RESOURCE_LOADING_FILE);
+    resources.loadNow();
     RZCommunicationLayer::overwrapLayer(this);
     const auto read = [](yajl_val reply) {
         Consent::instance().setUpdateGDPRTime(

@@ -215,8 +215,7 @@ int32_t GlobalNtyPool::remove(const std::string& path) {
     if (!pool) {
         return GNP_NO_POOL;
     }
-    const auto volume =
-        pool->findVolume(path.starts_with('/') ? IO::Path::getFileName(path) : path);
+    const auto volume = pool->findVolume(path);
     if (volume) {
         pool->detachVolume(volume->name());
     }
@@ -243,7 +242,8 @@ int32_t GlobalNtyPool::getLastPatchId(const std::string& name, uint64_t* id) {
 
 std::shared_ptr<NtyManager> GlobalNtyPool::findVolume(const std::string& name) {
     std::lock_guard lock(m_mutex);
-    const auto found = std::ranges::find(m_volumes, name, &NtyManager::name);
+    const auto found = std::ranges::find(
+        m_volumes, name, name.starts_with('/') ? &NtyManager::path : &NtyManager::name);
     return found == m_volumes.end() ? nullptr : *found;
 }
 

@@ -73,7 +73,8 @@ public:
     static int32_t attachAll(GNP::GNPAsyncOperationEventListener* listener);
     static size_t getAttachQueueCount();
 
-    // By the archive's file name. Its copies on disk go with it.
+    // By the archive's file name, or by its path where another of that name may have taken its
+    // place. Its copies on disk go with it.
     static int32_t detach(const std::string& name, GNP::DETACH_NTY_METHOD method);
     // Deletes an archive by path or name, attached or not.
     static int32_t remove(const std::string& path);

@@ -4,7 +4,6 @@
 
 #include "engine/Director.h"
 #include "framework/platform/AppBridge.h"
-#include "resources/ResourceController.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/LTSceneBaseScene.h"
 
@@ -71,7 +70,6 @@ RZSceneBase* RZSceneBase::pushScene(RZSceneBase* next) {
 
 RZSceneBase* RZSceneBase::topScene(RZSceneBase* next) {
     LTSceneBaseScene* scene = leaveFor(next);
-    ResourceController::getInstance().clearResourceCharacter();
     if (!scene) {
         return nullptr;
     }

@@ -6,7 +6,9 @@
 
 void UtilityForFillinSpace::setFillinSpaceImage(bool isDark) {
     using namespace rzresource::common;
-    ResourceController::getInstance().addResource(RESOURCE_FILLER_FILE, true);
+    HeldResources& resources = ResourceController::getInstance().forGood;
+    resources.add(RESOURCE_FILLER_FILE);
+    resources.loadNow();
     lussetBase::LTBorder* border = lussetBase::LTBorder::shared();
     border->setImages(
         isDark ? COMMON_FILLINSPACE_TOP_FILENAME : COMMON_FILLINSPACE_NO_DARK_TOP_FILENAME,
