@@ -58,11 +58,17 @@ void Director::pushScene(Scene* scene) {
     changeTop(scene, false);
 }
 
+void Director::askFor(Scene* next) {
+    m_next = next;
+    // Building the next screen takes long, and a tap that came meanwhile would open another one.
+    TouchDispatcher::instance().setEnabled(false);
+}
+
 void Director::changeTop(Scene* scene, bool removesTop) {
     if (!scene) {
         return;
     }
-    m_next = scene;
+    askFor(scene);
     Ref<Scene> removed;
     if (removesTop && !m_scenes.empty()) {
         removed = std::move(m_scenes.back());
@@ -82,7 +88,8 @@ void Director::popScene(const MakeTransition& makeTransition) {
     const Ref<Scene> removed = std::move(m_scenes.back());
     m_scenes.pop_back();
     Scene* next = m_scenes.back();
-    m_next = makeTransition ? makeTransition(next) : next;
+    Scene* transition = makeTransition ? makeTransition(next) : nullptr;
+    askFor(transition ? transition : next);
     if (!removed->isRunning()) {
         removed->cleanup();
     }
@@ -100,7 +107,7 @@ void Director::topScene(Scene* scene) {
         }
     }
     m_scenes.push_back(withoutTransition(scene));
-    m_next = scene;
+    askFor(scene);
 }
 
 void Director::end() {
@@ -147,6 +154,11 @@ void Director::switchScene() {
         return;
     }
     const Ref<Scene> next = std::move(m_next);
+    if (withoutTransition(next) == m_running) {
+        // There and back in one frame: it has never left.
+        TouchDispatcher::instance().setEnabled(true);
+        return;
+    }
     Ref<Scene> old = endTransition();
     if (auto* newTransition = dynamic_cast<Transition*>(next.get())) {
         newTransition->setPreviousScene(old);
@@ -162,11 +174,16 @@ void Director::switchScene() {
     m_running = next;
     // The old one ends before the new one enters, with all that it has removed.
     old = nullptr;
-    drainAutoreleasePool();
+    drain();
     if (!next->isRunning()) {
         next->onEnter();
     }
     next->onEnterTransitionDidFinish();
+}
+
+void Director::drain() {
+    drainAutoreleasePool();
+    TextureCache::instance().finishRemoval();
 }
 
 void Director::clear() {
@@ -199,7 +216,7 @@ void Director::reset() {
     m_projectionDelegate = nullptr;
     m_postSceneDrawer = nullptr;
     Scheduler::instance().reset();
-    drainAutoreleasePool();
+    drain();
 }
 
 // ---- frames ----
@@ -232,7 +249,7 @@ void Director::drawFrame() {
     Scheduler::instance().step(dt);
     switchScene();
     drawScene();
-    drainAutoreleasePool();
+    drain();
 }
 
 void Director::drawScene() {
@@ -302,7 +319,7 @@ void Director::setOverlayNode(Node* node) {
 // ---- keys and resources ----
 
 void Director::keyBackClicked() {
-    if (!m_running || dynamic_cast<Transition*>(m_running.get())) {
+    if (!m_running || m_next || dynamic_cast<Transition*>(m_running.get())) {
         return;
     }
     std::vector<Ref<Layer>> layers;

@@ -36,7 +36,8 @@ class Director {
 public:
     static Director& instance();
 
-    // ---- scenes; each change happens in the next frame, never inside the call ----
+    // ---- scenes; each change happens in the next frame, never inside the call, and until then
+    // the scene that is left hears no taps and no keys ----
     void runScene(Scene* scene);
     void replaceScene(Scene* scene);
     void pushScene(Scene* scene);
@@ -111,12 +112,15 @@ private:
     Director() = default;
 
     float takeDelta();
+    void askFor(Scene* next);
     void changeTop(Scene* scene, bool removesTop);
     void switchScene();
     // Answers the scene that stays on the stage.
     Ref<Scene> endTransition();
     void leaveScene(const Ref<Scene>& scene);
     bool isOnStack(const Scene* scene) const;
+    // Ends what was let go, with the textures that only waited for that.
+    static void drain();
     void clear();
 
     std::vector<Ref<Scene>> m_scenes;

@@ -11,7 +11,7 @@ TextureCache& TextureCache::instance() {
 
 Texture* TextureCache::get(std::string_view name) const {
     const auto found = m_textures.find(name);
-    return found != m_textures.end() ? found->second.get() : nullptr;
+    return found != m_textures.end() ? found->second.texture.get() : nullptr;
 }
 
 Texture* TextureCache::add(const std::string& name) {
@@ -32,7 +32,7 @@ Texture* TextureCache::add(const Image* image, const std::string& name) {
 
 Texture* TextureCache::enter(const std::string& name, Texture* texture) {
     if (texture) {
-        m_textures.emplace(name, texture);
+        m_textures.emplace(name, Entry{texture});
     }
     return texture;
 }
@@ -45,7 +45,7 @@ void TextureCache::remove(std::string_view name) {
 }
 
 void TextureCache::remove(const Texture* texture) {
-    std::erase_if(m_textures, [=](const auto& entry) { return entry.second == texture; });
+    std::erase_if(m_textures, [=](const auto& entry) { return entry.second.texture == texture; });
 }
 
 void TextureCache::removeAll() {
@@ -53,14 +53,34 @@ void TextureCache::removeAll() {
 }
 
 void TextureCache::removeUnused() {
-    std::erase_if(m_textures,
-                  [](const auto& entry) { return entry.second->getReferenceCount() == 1; });
+    markAll(true);
+    removeMarked();
+}
+
+void TextureCache::finishRemoval() {
+    if (m_isRemovalOpen) {
+        removeMarked();
+        markAll(false);
+    }
+}
+
+void TextureCache::markAll(bool isToBeRemoved) {
+    m_isRemovalOpen = isToBeRemoved;
+    for (auto& [name, entry] : m_textures) {
+        entry.isToBeRemoved = isToBeRemoved;
+    }
+}
+
+void TextureCache::removeMarked() {
+    std::erase_if(m_textures, [](const auto& entry) {
+        return entry.second.isToBeRemoved && entry.second.texture->getReferenceCount() == 1;
+    });
 }
 
 size_t TextureCache::getByteCount() const {
     size_t bytes = 0;
-    for (const auto& [name, texture] : m_textures) {
-        bytes += texture->getByteCount();
+    for (const auto& [name, entry] : m_textures) {
+        bytes += entry.texture->getByteCount();
     }
     return bytes;
 }

@@ -26,16 +26,26 @@ public:
     void remove(std::string_view name);
     void remove(const Texture* texture);
     void removeAll();
-    // Those that nobody else holds.
+    // Those that nobody else holds. Nodes that were taken off in this frame still hold theirs, so
+    // the director calls for the rest when they have gone.
     void removeUnused();
+    void finishRemoval();
 
     size_t getCount() const { return m_textures.size(); }
     size_t getByteCount() const;
 
 private:
-    Texture* enter(const std::string& name, Texture* texture);
+    struct Entry {
+        Ref<Texture> texture;
+        bool isToBeRemoved = false;
+    };
 
-    std::map<std::string, Ref<Texture>, std::less<>> m_textures;
+    Texture* enter(const std::string& name, Texture* texture);
+    void markAll(bool isToBeRemoved);
+    void removeMarked();
+
+    std::map<std::string, Entry, std::less<>> m_textures;
+    bool m_isRemovalOpen = false;
 };
 
 }  // namespace engine

@@ -107,9 +107,13 @@ void TouchDispatcher::dispatch(Phase phase, const TouchSet& touches) {
     for (const auto& entry : allTouches) {
         if (!left.empty() && !entry->isRemoved) {
             const Ref<Object> kept = keep(entry->handler);
-            tellAll(entry->handler, phase, left);
+            tellAll(entry->handler, toldAs(phase), left);
         }
     }
+}
+
+TouchDispatcher::Phase TouchDispatcher::toldAs(Phase phase) const {
+    return phase == Phase::Ended && !m_isEnabled ? Phase::Cancelled : phase;
 }
 
 bool TouchDispatcher::offer(Phase phase, Touch* touch, const Entries& entries) {
@@ -132,7 +136,7 @@ bool TouchDispatcher::offer(Phase phase, Touch* touch, const Entries& entries) {
             if (isLast(phase)) {
                 entry->claimed.erase(claim);
             }
-            tell(entry->handler, phase, touch);
+            tell(entry->handler, toldAs(phase), touch);
         }
     }
     return false;

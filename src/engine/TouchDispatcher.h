@@ -38,7 +38,7 @@ public:
     void addAllTouches(TouchHandler* handler, int priority);
     void remove(TouchHandler* handler);
 
-    // While disabled, no new touch reaches anybody; those under way end as usual.
+    // While disabled, no new touch reaches anybody, and the release of one under way cancels it.
     void setEnabled(bool isEnabled) { m_isEnabled = isEnabled; }
 
     void dispatch(Phase phase, const TouchSet& touches);
@@ -50,6 +50,8 @@ private:
     static void insert(Entries& entries, Entry entry);
     // Whether somebody swallowed it.
     bool offer(Phase phase, Touch* touch, const Entries& entries);
+    // What a handler is told; a call before may have disabled the touches.
+    Phase toldAs(Phase phase) const;
 
     Entries m_oneByOne;
     Entries m_allTouches;

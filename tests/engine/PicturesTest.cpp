@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "engine/Director.h"
 #include "engine/Image.h"
+#include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
 #include "framework/core/Log.h"
@@ -104,6 +106,50 @@ TEST(TextureCacheTest, ForgetsOnlyWhatNobodyHolds) {
     cache.removeAll();
     EXPECT_EQ(cache.get("held"), nullptr);
     EXPECT_EQ(sprite->getTexture()->getPixelWidth(), 4);
+}
+
+TEST(TextureCacheTest, ASceneThatPurgesAsItEndsLeavesNoTexture) {
+    class Purging : public Scene {
+    public:
+        explicit Purging(bool isInCleanup) : m_isInCleanup(isInCleanup) {}
+        ~Purging() override {
+            if (!m_isInCleanup) {
+                Director::instance().purgeCachedData();
+            }
+        }
+        void cleanup() override {
+            removeAllChildren();
+            if (m_isInCleanup) {
+                Director::instance().purgeCachedData();
+            }
+            Scene::cleanup();
+        }
+
+    private:
+        bool m_isInCleanup;
+    };
+    Stage stage;
+    TextureCache& cache = TextureCache::instance();
+    cache.removeAll();
+    for (const bool isInCleanup : {true, false}) {
+        paint("old", 4, 4, {1, 2, 3, 255});
+        Scene* const scene = autoreleased(Ref<Scene>::adopt(new Purging(isInCleanup)));
+        scene->addChild(Sprite::create("old"));
+        Director::instance().runScene(scene);
+        stage.frames();
+        Scene* const next = Scene::create();
+        paint("new", 4, 4, {1, 2, 3, 255});
+        next->addChild(Sprite::create("new"));
+        Director::instance().replaceScene(next);
+        stage.frames();
+        EXPECT_EQ(cache.get("old"), nullptr) << isInCleanup;
+        EXPECT_NE(cache.get("new"), nullptr);
+        // The purge was for that moment: what is put aside later stays.
+        next->removeAllChildren();
+        stage.frames(2);
+        EXPECT_NE(cache.get("new"), nullptr);
+    }
+    cache.removeAll();
 }
 
 #ifdef __SANITIZE_ADDRESS__

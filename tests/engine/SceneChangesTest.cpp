@@ -2,6 +2,8 @@
 
 #include "engine/Director.h"
 #include "engine/Layer.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
 #include "engine/Scheduler.h"
 #include "engine/Transition.h"
 #include "tests/kit/Stage.h"
@@ -50,6 +52,17 @@ protected:
     Scene* make(const char* name) {
         return autoreleased(Ref<Scene>::adopt(new Actor(name, record)));
     }
+
+    // Opens another scene.
+    void addButton(Scene* scene, const Point& place) {
+        MenuItem* const item = MenuItem::create({this, &SceneChanges::openScene});
+        item->setContentSize({40, 40});
+        item->setPosition(place);
+        Menu* const menu = Menu::create({item});
+        menu->setPosition({0, 0});
+        scene->addChild(menu);
+    }
+    void openScene(MenuItem*) { director.pushScene(Scene::create()); }
 
     // What is recorded until the next frames are over.
     Record after(int frames = 1) {
@@ -206,6 +219,57 @@ TEST_F(SceneChanges, OnlyTheRunningSceneGetsTheBackKey) {
     director.keyBackClicked();
     EXPECT_EQ(enabled->presses, 1);
     EXPECT_EQ(other->presses, 1);
+}
+
+TEST_F(SceneChanges, ASceneThatIsLeftHearsNoMoreTaps) {
+    Scene* const below = stage.scene();
+    addButton(below, {50, 100});
+    addButton(below, {150, 100});
+    const auto key = Ref<KeyLayer>::adopt(new KeyLayer());
+    key->setKeyEnabled(true);
+    below->addChild(key);
+
+    const struct {
+        const char* name;
+        std::function<void()> act;
+    } kCases[] = {
+        {"two taps",
+         [this] {
+             stage.tap(50, 100);
+             stage.tap(150, 100);
+         }},
+        {"two fingers on two buttons",
+         [this] {
+             stage.touchBegan(50, 100, 0);
+             stage.touchBegan(150, 100, 1);
+             stage.touchEnded(50, 100, 0);
+             stage.touchEnded(150, 100, 1);
+         }},
+        {"a tap and the key",
+         [this] {
+             stage.tap(50, 100);
+             director.keyBackClicked();
+         }},
+    };
+    for (const auto& given : kCases) {
+        given.act();
+        EXPECT_EQ(director.getSceneCount(), 2) << given.name;
+        stage.frames();
+        director.popScene();
+        stage.frames();
+    }
+    EXPECT_EQ(key->presses, 0);
+}
+
+TEST_F(SceneChanges, ASceneThatComesBackInTheSameFrameHasNeverLeft) {
+    director.runScene(make("A"));
+    after();
+    addButton(director.getRunningScene(), {50, 100});
+    director.pushScene(make("B"));
+    director.popScene();
+    EXPECT_THAT(after(), ElementsAre("B cleans up", "B ends"));
+    stage.tap(50, 100);
+    EXPECT_EQ(director.getSceneCount(), 2);
 }
 
 namespace {

@@ -38,7 +38,7 @@ void DataRepairmentScene::initAppearance() {
     popup->addTextArea(explanation + EXPLANATION_4.get());
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    addChild(popup);
+    getBaseLayer()->addChild(popup);
     UIAnimation::sliding(popup);
     startFade();
 }

@@ -41,7 +41,7 @@ void MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons, fl
     for (const MiscButton& button : buttons) {
         list->addItem(createButton(button));
     }
-    addChild(list);
+    getBaseLayer()->addChild(list);
     UtilityForList::setListViewSlidein(list, kSlidingRows);
 }
 

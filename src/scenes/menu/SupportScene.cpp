@@ -28,7 +28,7 @@ void SupportScene::initAppearance() {
             Faq::openURL();
         });
     popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
-    addChild(popup);
+    getBaseLayer()->addChild(popup);
     UIAnimation::sliding(popup);
     startFade();
 }
@@ -41,7 +41,7 @@ void SupportScene::copyId() {
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
     m_copyDone = RZTouchStopLayer::createBlackTouchStopLayer(kCopyDonePriority);
     m_copyDone->addChild(popup);
-    addChild(m_copyDone, 1);
+    getBaseLayer()->addChild(m_copyDone, 1);
 }
 
 void SupportScene::closeCopyDone() {

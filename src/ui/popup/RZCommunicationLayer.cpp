@@ -88,6 +88,9 @@ RZCommunicationLayer* RZCommunicationLayer::overwrapLayer(engine::Node* node, in
 void RZCommunicationLayer::attach(RZCommunicationLayer* layer, engine::Node* node, int tag,
                                   int zOrder) {
     agent().setCommunicationLayer(layer);
+    if (const auto* scene = dynamic_cast<const RZNormalScene*>(node)) {
+        node = scene->getBaseLayer();
+    }
     node->addChild(layer, zOrder, tag);
 }
 

@@ -4,7 +4,10 @@
 
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 
-RZMultiPopupHelper::~RZMultiPopupHelper() = default;
+RZMultiPopupHelper::~RZMultiPopupHelper() {
+    // Their buttons call the commands, which end with the queue.
+    removeAllPopup();
+}
 
 void RZMultiPopupHelper::addCommand(std::unique_ptr<RZMultiPopupCommand> command) {
     command->setHelper(this);

@@ -7,7 +7,6 @@ RZPopupHelperPopup* RZPopupHelperPopup::create() {
 }
 
 bool RZPopupHelperPopup::init() {
-    setAnchorPoint({0, 1});
     return RZPopupWindow::init(kBottomColor, kTopColor, {0, 1}, {DEFAULT_WIDTH, 0});
 }
 

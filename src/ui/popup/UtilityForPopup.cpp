@@ -139,7 +139,9 @@ void setPopupText(RZPopupWindow* popup, const std::string& title, const std::str
     constexpr int kScrollBarTag = 999;
 
     RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
-        body, kTextWidth, {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
+        body, kTextWidth,
+        {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType(),
+         .isPlain = popup->isPlainText()});
     text->setAnchorPoint({0, 0});
     text->setPosition(kTextOrigin);
     auto* box =
@@ -155,7 +157,8 @@ void setPopupText(RZPopupWindow* popup, const std::string& title, const std::str
     if (!title.empty()) {
         RZScrollText* line = RZScrollText::create(title, {.width = static_cast<int>(kBoxWidth),
                                                           .height = kTitleHeight,
-                                                          .pattern = FontCodes::FONT_PATTERN_16_B});
+                                                          .pattern = FontCodes::FONT_PATTERN_16_B,
+                                                          .isPlain = popup->isPlainText()});
         line->startInnerScheduler();
         popup->addItem(line);
         popup->addHeight(MARGIN);

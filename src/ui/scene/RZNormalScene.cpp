@@ -1,5 +1,7 @@
 #include "ui/scene/RZNormalScene.h"
 
+#include <algorithm>
+
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -43,7 +45,7 @@ void RZNormalScene::initScene() {
 }
 
 void RZNormalScene::addPart(engine::Node* part, int zOrder) {
-    RZScene::addChild(part, zOrder);
+    addChild(part, zOrder);
 }
 
 void RZNormalScene::setCommonMenu(int) {
@@ -182,7 +184,7 @@ RZNormalScene::DimBackground RZNormalScene::setDimBackground() {
 
 FadeLayer* RZNormalScene::startFade(int zOrder) {
     FadeLayer* fade = FadeLayer::create({0, 0, 0, 255});
-    m_baseLayer->addChild(fade, zOrder);
+    m_baseLayer->addChild(fade, std::max(zOrder, 0));
     fade->start();
     return fade;
 }

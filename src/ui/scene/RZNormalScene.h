@@ -16,15 +16,8 @@ public:
     bool init() override;
     void initScene() override;
 
-    // Children of the screen are its content.
+    // Holds the screen's content.
     engine::Layer* getBaseLayer() const { return m_baseLayer; }
-    void addChild(engine::Node* child) override { m_baseLayer->addChild(child); }
-    void addChild(engine::Node* child, int zOrder) override {
-        m_baseLayer->addChild(child, zOrder);
-    }
-    void addChild(engine::Node* child, int zOrder, int tag) override {
-        m_baseLayer->addChild(child, zOrder, tag);
-    }
     // Layers between the parts of the frame.
     void addLayerAboveBaseLayer(engine::Layer* layer) { addPart(layer, 400); }
     void addLayerAboveInformationBar(engine::Layer* layer) { addPart(layer, 600); }
@@ -80,12 +73,15 @@ protected:
     };
     DimBackground setDimBackground();
 
-    // Uncovers the screen from black.
+    // Uncovers the screen from black. The fade never lies behind the content.
     FadeLayer* startFade(int zOrder = 0);
     // Covers it with black before the change to another.
     void endFade(std::function<void()> then);
 
 private:
+    // A child of the screen itself would lie behind the background.
+    using RZScene::addChild;
+
     struct Bar {
         engine::Ref<engine::Node> node;
         bool isSliding = false;

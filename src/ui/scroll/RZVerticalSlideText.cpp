@@ -75,6 +75,11 @@ void RZVerticalSlideText::setLineSpace(float space) {
     rebuild();
 }
 
+void RZVerticalSlideText::setPlainText(bool isPlain) {
+    m_style.isPlain = isPlain;
+    rebuild();
+}
+
 float RZVerticalSlideText::excess() const {
     return m_textArea->getContentSize().height - getContentSize().height;
 }

@@ -21,6 +21,8 @@ public:
 
     void setSize(int width, int height);
     void setLineSpace(float space);
+    // Players write no tags: their texts are shown as they are.
+    void setPlainText(bool isPlain);
 
     void startInnerScheduler();
     void restart();

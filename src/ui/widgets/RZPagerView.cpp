@@ -57,7 +57,7 @@ bool RZPagerView::init(const std::vector<Node*>& pages) {
 
 void RZPagerView::setTouchPriority(int priority) {
     Layer::setTouchPriority(priority);
-    m_pager->getListView()->getScrollView()->setTouchPriority(priority);
+    m_pager->setTouchPriority(priority);
 }
 
 void RZPagerView::updateNavigation() {

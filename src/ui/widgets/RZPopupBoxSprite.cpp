@@ -52,13 +52,15 @@ bool RZPopupBoxSprite::init(const std::string& text, const Size& size, const Sty
         }
     }
     setContentSize(size);
-    m_textArea = RZTextArea::createTextAreaAutoResizeHeight(text, size.width - style.widthMargin,
-                                                            {.pattern = style.pattern,
-                                                             .color = background.textColor,
-                                                             .alignment = style.alignment,
-                                                             .lineSpace = 1,
-                                                             .breakType = style.breakType,
-                                                             .hasShadow = false});
+    m_textArea = RZTextArea::createTextAreaAutoResizeHeight(
+        text, size.width - style.widthMargin,
+        {.pattern = style.pattern,
+         .color = style.isPlain ? style.plainColor : background.textColor,
+         .alignment = style.alignment,
+         .lineSpace = 1,
+         .breakType = style.breakType,
+         .hasShadow = false,
+         .isPlain = style.isPlain});
     addChild(m_textArea, 0);
     alignCenter();
     return true;

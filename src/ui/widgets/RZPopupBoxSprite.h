@@ -31,6 +31,9 @@ public:
         // Beside the text, on both sides together, and above and below it.
         float widthMargin = 16;
         float heightMargin = 16;
+        // Players write no tags: their texts are shown as they are, in one colour.
+        bool isPlain = false;
+        FONT_COLOR plainColor = FONT_COLOR_BLACK;
     };
 
     // Null for an unknown background.

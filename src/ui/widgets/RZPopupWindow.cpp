@@ -149,9 +149,12 @@ void RZPopupWindow::addLabel(const std::string& text, FONT_COLOR color, FONT_PAT
 void RZPopupWindow::addRichText(const std::string& text, float width, FONT_COLOR color,
                                 FONT_PATTERN pattern, FONT_ALIGNMENT alignment,
                                 AUTO_LINE_BREAK_TYPE breakType) {
-    addItem(RZTextArea::createTextAreaAutoResizeHeight(
-        text, std::max(std::trunc(width), 0.0f),
-        {.pattern = pattern, .color = color, .alignment = alignment, .breakType = breakType}));
+    addItem(RZTextArea::createTextAreaAutoResizeHeight(text, std::max(std::trunc(width), 0.0f),
+                                                       {.pattern = pattern,
+                                                        .color = color,
+                                                        .alignment = alignment,
+                                                        .breakType = breakType,
+                                                        .isPlain = m_isPlainText}));
 }
 
 void RZPopupWindow::addTextAreaTitle(const std::string& text, AUTO_LINE_BREAK_TYPE breakType,

@@ -40,6 +40,9 @@ public:
     void setMenuButtonPriority(int priority) { m_buttonPriority = priority; }
     int getMenuButtonPriority() const { return m_buttonPriority; }
     void setLineBreakType(AUTO_LINE_BREAK_TYPE type) { m_lineBreakType = type; }
+    // The texts that follow are a player's own: their tags are shown as they are.
+    void setPlainText(bool isPlain) { m_isPlainText = isPlain; }
+    bool isPlainText() const { return m_isPlainText; }
 
     // What the back key does, when the popup stands in a queue of popups.
     void setBackButtonDelegate(const FastDelegate0& delegate) { m_backButtonDelegate = delegate; }
@@ -166,5 +169,6 @@ private:
     int m_buttonPriority = -128;
     int m_height = 0;
     AUTO_LINE_BREAK_TYPE m_lineBreakType = AUTO_LINE_BREAK_CHARACTERS;
+    bool m_isPlainText = false;
     FastDelegate0 m_backButtonDelegate;
 };

@@ -16,8 +16,11 @@ using engine::Size;
 RZSlideText* RZPopupWindow::createSlideText(const std::string& text, int width, FONT_COLOR color,
                                             FONT_PATTERN pattern) {
     constexpr int kHeight = 40;
-    RZSlideText* slideText = RZSlideText::create(
-        text, {.width = width, .height = kHeight, .pattern = pattern, .color = color});
+    RZSlideText* slideText = RZSlideText::create(text, {.width = width,
+                                                        .height = kHeight,
+                                                        .pattern = pattern,
+                                                        .color = color,
+                                                        .isPlain = m_isPlainText});
     slideText->startInnerScheduler();
     return slideText;
 }
@@ -30,6 +33,7 @@ void RZPopupWindow::addSlideText(const std::string& text, int width, FONT_COLOR 
 void RZPopupWindow::addVerticalSlideText(const std::string& text, const rzlayout::Layout& layout,
                                          FONT_COLOR color) {
     RZVerticalSlideText* slideText = RZVerticalSlideText::create(text, layout, color);
+    slideText->setPlainText(m_isPlainText);
     slideText->startInnerScheduler();
     addItem(slideText);
 }
@@ -48,11 +52,14 @@ LTScrollView* RZPopupWindow::addScrollText(const std::string& text, float maxHei
                                            FONT_COLOR color, int backgroundColor, int width,
                                            FONT_PATTERN pattern) {
     constexpr int kScrollBarTag = 12321;
+    const std::string colorTag = formatText("<col=%d>", static_cast<int>(color));
     RZPopupBoxSprite* box = RZPopupBoxSprite::create(
-        formatText("<col=%d>", static_cast<int>(color)) + text, {static_cast<float>(width), 30},
+        m_isPlainText ? text : colorTag + text, {static_cast<float>(width), 30},
         {.pattern = pattern,
          .background = RZPopupBoxSprite::BACKGROUND_COLOR(backgroundColor),
-         .breakType = m_lineBreakType});
+         .breakType = m_lineBreakType,
+         .isPlain = m_isPlainText,
+         .plainColor = color});
     if (!box) {
         return nullptr;
     }

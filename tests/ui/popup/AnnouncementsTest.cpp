@@ -6,6 +6,7 @@
 #include "tests/kit/Stage.h"
 #include "ui/popup/RZAchievementPopupLayer.h"
 #include "ui/popup/RZHelpPopup.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ TEST(HelpPopup, UnlocksItsButtonOnTheLastPage) {
                                  .isOkLocked = given.isOkLocked,
                                  .touchPriority = -502},
                                 [&closed] { ++closed; });
+        scene->addChild(RZTouchStopLayer::createTouchStopLayer(-501));
         scene->addChild(popup);
         stage.frames();
         const engine::Rect box = popup->getBoundingBox();

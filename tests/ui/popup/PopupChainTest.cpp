@@ -3,6 +3,7 @@
 #include "engine/Director.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
+#include "ui/popup/RZHelpPopup.h"
 #include "ui/popup/RZMultiPopupHelper.h"
 #include "ui/popup/RZPopupHelperPopup.h"
 #include "ui/scene/RZScene.h"
@@ -76,7 +77,6 @@ public:
         }
         RZPopupHelperPopup* popup = RZPopupHelperPopup::create();
         popup->setMenuButtonPriority(getTouchPriority());
-        popup->setAnchorPoint({0.5f, 0.5f});
         popup->addHeight(16);
         popup->addYesButton([this] {
             m_scene->tell(m_name + " ok");
@@ -174,6 +174,37 @@ TEST_F(PopupChain, SurvivesTheEndOfItsScreen) {
     engine::Director::instance().replaceScene(engine::Scene::create());
     stage.frames(30);
     EXPECT_EQ(scene->take(), (Events{"first", "first ok"}));
+}
+
+TEST_F(PopupChain, TakesItsOpenPopupAlong) {
+    engine::Node* const scene = stage.scene();
+    class Owner : public RZMultiPopupHelperListener {
+    public:
+        explicit Owner(engine::Node* node) : m_node(node) {}
+        void addPopup(engine::Node* popup, std::optional<int>) override {
+            popup->setPosition({160, 240});
+            m_node->addChild(popup);
+        }
+        void showPopupEnd() override {}
+
+    private:
+        engine::Node* m_node;
+    } owner(scene);
+    auto queue = std::make_unique<Queue>();
+    queue->setListener(&owner);
+    auto help = std::make_unique<RZHelpPopupCommand>(1);
+    int closed = 0;
+    help->setParameter({}, [&closed] { ++closed; });
+    queue->addCommand(std::move(help));
+    queue->showNextPopup();
+    stage.seconds(kClosing);
+    ASSERT_EQ(scene->getChildrenCount(), 1);
+    const engine::Ref<engine::Node> popup = scene->getChildren()[0];
+    EXPECT_EQ(popup->getBoundingBox().midX(), 160);
+    queue.reset();
+    stage.tap(160, popup->getBoundingBox().y + 20);
+    stage.seconds(kClosing);
+    EXPECT_EQ(closed, 0);
 }
 
 // Everything lies at one place; the smallest priority number is asked first.

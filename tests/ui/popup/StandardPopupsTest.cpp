@@ -6,6 +6,8 @@
 #include "tests/kit/Tidiness.h"
 #include "text/initialize.h"
 #include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/common.h"
 #include "ui/popup/InputPopup.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZCommunicationLayer.h"
@@ -158,6 +160,32 @@ const Popup kPopups[] = {
      },
      0.3f},
 };
+
+TEST(StandardPopups, ShowAPlayersTextAsItIs) {
+    const Stage stage;
+    const std::string name = "<col=3>Nami";
+    RZPopupWindow* const popup = RZPopupWindow::createNormalPopup({300, 0});
+    popup->setPlainText(true);
+    popup->addTextArea(name);
+    popup->addScrollText(name);
+    popup->addSlideText(name, 200);
+    popup->addVerticalSlideText(name, rzlayout::common::TITLE_LONG_LABEL, {});
+    popup->setPlainText(false);
+    popup->addTextArea(name);
+    std::vector<std::string> texts;
+    const std::function<void(const Node*)> collect = [&](const Node* node) {
+        const auto* label = dynamic_cast<const RZLabelTTF*>(node);
+        if (label) {
+            texts.push_back(label->getString());
+            return;
+        }
+        for (const Node* child : node->getChildren()) {
+            collect(child);
+        }
+    };
+    collect(popup);
+    EXPECT_EQ(texts, (std::vector<std::string>{name, name, name, name, "Nami"}));
+}
 
 TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
     const SampleResources resources;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/ColorLayer.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "tests/kit/SampleResources.h"
@@ -21,10 +22,12 @@ public:
     using RZNormalScene::setInformationBarText;
     using RZNormalScene::setSceneLongTitleWithBackButton;
     using RZNormalScene::setSceneTitleWithBackButton;
+    using RZNormalScene::startFade;
 
     void initStart() override {
-        addChild(engine::Sprite::create("common_news_label.png"));
-        getBaseLayer()->getChildren()[0]->setPosition({160, 240});
+        engine::Sprite* const label = engine::Sprite::create("common_news_label.png");
+        label->setPosition({160, 240});
+        getBaseLayer()->addChild(label);
     }
     void initAppearance() override {
         setDimBackground();
@@ -81,6 +84,18 @@ TEST_F(NormalScene, GoesBackOnceByTheKeyAndNeverWhileItsTitleSlides) {
     pressKey();
     pressKey();
     EXPECT_THAT(dock->events, ElementsAre("closed", "back"));
+}
+
+TEST_F(NormalScene, FadesInFromBlackOverItsContent) {
+    for (const int zOrder : {0, -1}) {
+        engine::Node* const content = dock->getBaseLayer();
+        content->removeAllChildren();
+        content->addChild(engine::ColorLayer::create({255, 0, 0, 255}));
+        dock->startFade(zOrder);
+        EXPECT_EQ(colorAt(*stage.picture(), 160, 240), "000000");
+        stage.seconds(1);
+        EXPECT_EQ(colorAt(*stage.picture(), 160, 240), "ff0000");
+    }
 }
 
 TEST_F(NormalScene, CarriesTheOverlayOfItsRequests) {

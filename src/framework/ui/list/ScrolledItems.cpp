@@ -82,6 +82,12 @@ Rect ScrolledItems::getVisibleArea() const {
 
 // ---- touches ----
 
+void ScrolledItems::setTouchPriority(int priority) {
+    Layer::setTouchPriority(priority);
+    m_scrollView->setTouchMode(engine::TouchMode::OneByOne);
+    m_scrollView->setTouchPriority(priority);
+}
+
 void ScrolledItems::onEnter() {
     Layer::onEnter();
     m_maySelect = true;

@@ -17,6 +17,10 @@ public:
     bool isSliding() const { return m_scrollView->isSliding(); }
     bool isOperating() const { return isMoving() || isSwiping() || isSliding(); }
 
+    // The scroll view's; from then on it takes its touches one by one, as only such a view hears
+    // any over a touch-stop layer.
+    void setTouchPriority(int priority) override;
+
     // Seconds that a finger rests on an item until that is long touched; 0 for never.
     void setLongTouchInterval(float seconds) { m_longTouchInterval = seconds; }
 

@@ -35,6 +35,11 @@ void WNPager::registerEventListener(const WeakPointer<WNPagerEventListener>& lis
     m_list->registerEventListener(listener);
 }
 
+void WNPager::setTouchPriority(int priority) {
+    Layer::setTouchPriority(priority);
+    m_list->setTouchPriority(priority);
+}
+
 // ---- pages ----
 
 bool WNPager::addItem(WNListViewItem* item) {

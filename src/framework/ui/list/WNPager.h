@@ -24,6 +24,9 @@ public:
     WNListView* getListView() const { return m_list; }
     void registerEventListener(const WeakPointer<WNPagerEventListener>& listener);
 
+    // The list's.
+    void setTouchPriority(int priority) override;
+
     // As those of the list. The current page stays in view.
     bool addItem(WNListViewItem* item);
     WNListViewItem* addItem(engine::Node* node);
