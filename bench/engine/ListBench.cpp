@@ -7,12 +7,16 @@
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
 #include "engine/gl/Renderer.h"
+#include "framework/ui/list/WNListView.h"
 #include "framework/ui/list/WNVirtualListView.h"
+#include "ui/label/RZLabelTTF.h"
 
 using namespace engine;
 using namespace lussetApp::ui;
 
 extern size_t allocations;
+extern size_t vertexUploads;
+extern size_t textureUploads;
 
 namespace {
 
@@ -66,5 +70,60 @@ void scrolledList(benchmark::State& state) {
     director.reset();
 }
 BENCHMARK(scrolledList)->ArgName("items")->Arg(20)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+// A frame of a list of friends as players see it, each with a picture, a name, a level and the time
+// since the last login, which changes in every tenth frame. The counts hold for a phone too.
+void friendList(benchmark::State& state) {
+    Director& director = Director::instance();
+    director.reset();
+    director.setFixedDelta(1.0f / 60);
+    GLView::instance().setFrameSize(640, 960);
+    Scene* scene = Scene::create();
+    WNListView* list = WNListView::createVertical({310, 400});
+    std::vector<RZLabelTTF*> times;
+    for (int i = 0; i < 100; ++i) {
+        Sprite* row = Sprite::create();
+        row->setTextureRect({0, 0, 310, 60});
+        const Ref<Image> image =
+            Image::createFromPixels(16, 16, std::vector<uint8_t>(16 * 16 * 4, 255));
+        row->addChild(Sprite::createWithTexture(TextureCache::instance().add(image, "face")));
+        const auto addText = [&](const std::string& text, float y) {
+            RZLabelTTF* label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_12);
+            label->setPosition({160, y});
+            row->addChild(label);
+            return label;
+        };
+        addText("Pirate " + std::to_string(i), 45);
+        addText("Lv. 99", 30);
+        times.push_back(addText("", 15));
+        list->addItem(row);
+    }
+    scene->addChild(list);
+    director.runScene(scene);
+    int frames = 0;
+    const auto frame = [&] {
+        if (++frames % 10 == 0) {
+            for (size_t i = 0; i < times.size(); ++i) {
+                times[i]->setString(std::to_string(i + frames) + " s");
+            }
+        }
+        director.drawFrame();
+    };
+    for (int i = 0; i < 20; ++i) {
+        frame();
+    }
+    vertexUploads = textureUploads = 0;
+    for (auto _ : state) {
+        frame();
+    }
+    const auto perFrame = [](size_t count) {
+        return benchmark::Counter(static_cast<double>(count), benchmark::Counter::kAvgIterations);
+    };
+    state.counters["vertex uploads"] = perFrame(vertexUploads);
+    state.counters["texture uploads"] = perFrame(textureUploads);
+    state.counters["draw calls"] = static_cast<double>(Renderer::instance().getDrawCallCount());
+    director.reset();
+}
+BENCHMARK(friendList)->Iterations(600)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

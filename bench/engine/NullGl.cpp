@@ -4,6 +4,10 @@
 
 #include <cstring>
 
+// What a phone would have had to take over.
+size_t vertexUploads = 0;
+size_t textureUploads = 0;
+
 extern "C" {
 
 void glActiveTexture(GLenum) {}
@@ -13,7 +17,9 @@ void glBindBuffer(GLenum, GLuint) {}
 void glBindFramebuffer(GLenum, GLuint) {}
 void glBindTexture(GLenum, GLuint) {}
 void glBlendFunc(GLenum, GLenum) {}
-void glBufferData(GLenum, GLsizeiptr, const void*, GLenum) {}
+void glBufferData(GLenum, GLsizeiptr, const void*, GLenum) {
+    ++vertexUploads;
+}
 void glClear(GLbitfield) {}
 void glClearColor(GLfloat, GLfloat, GLfloat, GLfloat) {}
 void glCompileShader(GLuint) {}
@@ -61,7 +67,9 @@ void glPixelStorei(GLenum, GLint) {}
 void glReadPixels(GLint, GLint, GLsizei, GLsizei, GLenum, GLenum, void*) {}
 void glScissor(GLint, GLint, GLsizei, GLsizei) {}
 void glShaderSource(GLuint, GLsizei, const GLchar* const*, const GLint*) {}
-void glTexImage2D(GLenum, GLint, GLint, GLsizei, GLsizei, GLint, GLenum, GLenum, const void*) {}
+void glTexImage2D(GLenum, GLint, GLint, GLsizei, GLsizei, GLint, GLenum, GLenum, const void*) {
+    ++textureUploads;
+}
 void glTexParameteri(GLenum, GLenum, GLint) {}
 void glUniform1f(GLint, GLfloat) {}
 void glUniform1i(GLint, GLint) {}

@@ -303,9 +303,18 @@ void Director::setProjection(Projection projection) {
                    Matrix::lookAt({width / 2, height / 2, distance}, {width / 2, height / 2, 0},
                                   {0, 1, 0}));
         MatrixStack::modelView().loadIdentity();
-    } else if (m_projectionDelegate) {
-        m_projectionDelegate->updateProjection();
     }
+    m_windowRevision = stack.revision();
+    if (projection == Projection::Custom) {
+        m_windowRevision = 0;
+        if (m_projectionDelegate) {
+            m_projectionDelegate->updateProjection();
+        }
+    }
+}
+
+bool Director::isWindowProjected() const {
+    return MatrixStack::projection().revision() == m_windowRevision;
 }
 
 Node* Director::getOverlayNode() const {

@@ -86,6 +86,9 @@ public:
     Projection getProjection() const { return m_projection; }
     // Stays in force for all that is drawn after it, until it is changed.
     void setProjection(Projection projection);
+    // Whether what lies flat is drawn where its points are. Neither a custom projection nor one for
+    // a moment, such as a render texture's, promises that.
+    bool isWindowProjected() const;
     ProjectionDelegate* getProjectionDelegate() const { return m_projectionDelegate; }
     void setProjectionDelegate(ProjectionDelegate* delegate) { m_projectionDelegate = delegate; }
 
@@ -137,6 +140,7 @@ private:
     float m_contentScaleFactor = 2;
     std::array<float, 4> m_clearColor{};
     Projection m_projection = Projection::Perspective;
+    uint64_t m_windowRevision = 0;
     ProjectionDelegate* m_projectionDelegate = nullptr;
     PostSceneDrawer* m_postSceneDrawer = nullptr;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -21,6 +22,8 @@ struct TextStyle {
     float height = 0;
     TextAlignment alignment = TextAlignment::Left;
     VerticalTextAlignment verticalAlignment = VerticalTextAlignment::Top;
+
+    friend auto operator<=>(const TextStyle&, const TextStyle&) = default;
 };
 
 // How much a piece of the text covers of each pixel; rows from the top.

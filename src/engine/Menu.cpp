@@ -125,7 +125,8 @@ void Menu::ccTouchEnded(Touch* touch) {
     }
     m_state = State::Waiting;
     const Ref<MenuItem> item = m_selected;
-    const bool activates = item && agrees(item, touch);
+    // A list may have removed it under the finger.
+    const bool activates = item && item->getParent() == this && agrees(item, touch);
     unselect();
     if (activates) {
         item->activate();

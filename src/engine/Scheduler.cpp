@@ -153,7 +153,14 @@ void Scheduler::stepTimers(Timers& timers, float dt) {
     const size_t count = timers.size();
     for (size_t i = 0; i < count; ++i) {
         Timer& timer = *timers[i];
-        if (timer.isRemoved || timer.target->isPaused || timer.addedInPass == m_pass) {
+        if (timer.isRemoved || timer.addedInPass == m_pass) {
+            continue;
+        }
+        if (timer.target->isPaused) {
+            if (timer.target->object->getReferenceCount() == 1) {
+                // Nobody else holds it, so it will never run again.
+                unscheduleAll(timer.target->object);
+            }
             continue;
         }
         const Ref<Object> object = timer.target->object;

@@ -135,6 +135,11 @@ void Sprite::refreshQuad() {
     setTexCoords(quad, left, top, right, bottom);
 }
 
+bool Sprite::isSeen() {
+    refreshQuad();
+    return Renderer::instance().isSeen(m_quad.place(getWorldMatrix(), getWorldRevision()));
+}
+
 void Sprite::draw() {
     const Texture* texture = m_batch ? m_batch->getTexture() : m_texture.get();
     if ((!texture && m_textureRect.size() == Size()) || (m_opacity == 0 && !m_program)) {

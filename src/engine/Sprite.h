@@ -59,6 +59,10 @@ public:
 
     void draw() override;
 
+protected:
+    // Whether anything of it lies in the window; asked while it is drawn.
+    bool isSeen();
+
 private:
     friend class BatchNode;
     void refreshQuad();

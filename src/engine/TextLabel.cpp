@@ -1,7 +1,7 @@
 #include "engine/TextLabel.h"
 
 #include "engine/Director.h"
-#include "engine/Texture.h"
+#include "engine/TextTexture.h"
 
 namespace engine {
 
@@ -86,16 +86,12 @@ void TextLabel::textChanged() {
 
 void TextLabel::draw() {
     // Cut to nothing, it may get more room again.
-    if (getTextureRect().width <= 0 || getTextureRect().height <= 0) {
+    if (getTextureRect().width <= 0 || getTextureRect().height <= 0 || !isSeen()) {
         return;
     }
     if (m_isPictureStale) {
         m_isPictureStale = false;
-        const auto source = [text = m_text, style = getStyle()](Texture& texture) {
-            const TextPicture picture = drawText(text, style);
-            return texture.uploadCoverage(picture.width, picture.height, picture.coverage.data());
-        };
-        setTexture(Texture::create(source));
+        setTexture(textTexture(m_text, getStyle()));
     }
     if (getTexture()) {
         Sprite::draw();

@@ -80,6 +80,7 @@ Texture::Texture() {
 
 Texture::~Texture() {
     textures().erase(this);
+    Renderer::instance().finishTexture(this);
     if (m_name) {
         Renderer::instance().forgetTexture(m_name);
         glDeleteTextures(1, &m_name);
@@ -125,8 +126,7 @@ bool Texture::uploadPixels(int width, int height, PixelFormat format, const void
                    height);
         return false;
     }
-    // What was collected with the old pixels is drawn with them.
-    Renderer::instance().flush();
+    Renderer::instance().finishTexture(this);
     if (!m_name) {
         glGenTextures(1, &m_name);
     }

@@ -18,9 +18,11 @@
 #include "engine/TextureCache.h"
 #include "engine/Transition.h"
 #include "engine/actions/ActionManager.h"
+#include "engine/gl/MatrixStack.h"
 #include "engine/gl/Program.h"
 #include "engine/gl/ProgramCache.h"
 #include "engine/gl/Renderer.h"
+#include "framework/core/WeakPointer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 
@@ -176,6 +178,75 @@ TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
     batch->removeFromParent();
     put(sprite.get(), 50, 50);
     EXPECT_EQ(look({{50, 50}}), "ff0000");
+}
+
+TEST_F(Drawing, WhatNobodySeesIsNotDrawn) {
+    const auto calls = [this] {
+        scene->visit();
+        Renderer::instance().flush();
+        const size_t count = Renderer::instance().getDrawCallCount();
+        Renderer::instance().beginFrame();
+        return count;
+    };
+    const std::vector<TextLabel*> labels{put(TextLabel::create("below", "", 12), 160, -20),
+                                         put(TextLabel::create("beside", "", 12), 400, 240),
+                                         put(TextLabel::create("seen", "", 12), 160, 240)};
+    EXPECT_EQ(calls(), 1);
+    EXPECT_EQ(labels[0]->getTexture(), nullptr);
+    {
+        const ScissorScope clipped(Rect(0, 0, 100, 100));
+        EXPECT_EQ(calls(), 0);
+    }
+    labels[0]->setPositionY(1);
+    EXPECT_EQ(calls(), 2);
+
+    // A render texture has a window of its own.
+    const Ref<RenderTexture> wide = RenderTexture::create(600, 480);
+    wide->begin();
+    EXPECT_EQ(calls(), 3);
+    wide->end();
+    // So has a custom projection.
+    struct Far : ProjectionDelegate {
+        void updateProjection() override {
+            MatrixStack::projection().load(Matrix::orthographic(0, 640, 0, 960, -1, 1));
+        }
+    } far;
+    labels[1]->setString("beside again");
+    Director::instance().setProjectionDelegate(&far);
+    Director::instance().setProjection(Projection::Custom);
+    EXPECT_EQ(calls(), 3);
+    Director::instance().setProjection(Projection::Perspective);
+    EXPECT_EQ(calls(), 2);
+}
+
+TEST_F(Drawing, EqualTextsShareTheirPicture) {
+    TextLabel* const first = put(TextLabel::create("1,000", "", 12), 100, 100);
+    TextLabel* const second = put(TextLabel::create("1,000", "", 12), 200, 100);
+    TextLabel* const larger = put(TextLabel::create("1,000", "", 14), 250, 100);
+    stage.frames();
+    EXPECT_EQ(first->getTexture(), second->getTexture());
+    EXPECT_NE(first->getTexture(), larger->getTexture());
+    second->setString("999");
+    stage.frames();
+    EXPECT_NE(first->getTexture(), second->getTexture());
+    // It goes with the last label that shows it.
+    const WeakPointer<Texture> last = first->getTexture();
+    first->setString("999");
+    stage.frames();
+    EXPECT_EQ(last.get(), nullptr);
+}
+
+TEST_F(Drawing, ChangingTextsDoNotCutTheFrameUp) {
+    std::vector<TextLabel*> labels;
+    for (int i = 0; i < 40; ++i) {
+        labels.push_back(put(TextLabel::create(std::to_string(i), "", 12), 160, 10.0f * i));
+    }
+    stage.frames();
+    for (size_t i = 0; i < labels.size(); i += 4) {
+        labels[i]->setString("new " + std::to_string(i));
+    }
+    stage.frames();
+    EXPECT_EQ(Renderer::instance().getUploadCount(), 1);
 }
 
 TEST_F(Drawing, NewPixelsGoToTheirTextureAlsoAfterAMask) {

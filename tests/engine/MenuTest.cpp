@@ -138,6 +138,14 @@ TEST_F(MenuTest, ATouchThatItLosesLeavesItReadyForTheNext) {
     }
 }
 
+TEST_F(MenuTest, AnItemThatIsRemovedUnderTheFingerDoesNothing) {
+    const Ref<Item> kept = left;
+    stage.touchBegan(110, 240);
+    left->removeFromParent();
+    stage.touchEnded(110, 240);
+    EXPECT_EQ(take(), "su");
+}
+
 TEST_F(MenuTest, AnItemMayRemoveItsMenu) {
     left->onActivate = [this] { menu->removeFromParent(); };
     stage.tap(110, 240);

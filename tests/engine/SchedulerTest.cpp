@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/Node.h"
+#include "framework/core/WeakPointer.h"
+
 using namespace engine;
 using testing::ElementsAre;
 using testing::Pointwise;
@@ -202,6 +205,20 @@ TEST_F(SchedulerTest, KeepsItsTargetsAliveButNotMembersOfOthers) {
     }
     pass();
     EXPECT_EQ(Target::order, "aa");
+}
+
+TEST_F(SchedulerTest, LetsGoOfANodeThatWillNeverRunAgain) {
+    struct Button : Node {
+        void tick(float) {}
+    };
+    auto node = Ref<Button>::adopt(new Button());
+    node->scheduleOnce(&Button::tick, 1);
+    pass();
+    const WeakPointer<Node> gone = node.get();
+    EXPECT_NE(gone.get(), nullptr);
+    node = nullptr;
+    pass();
+    EXPECT_EQ(gone.get(), nullptr);
 }
 
 TEST_F(SchedulerTest, WhoIsScheduledWhileItEndsIsGoneAllTheSame) {

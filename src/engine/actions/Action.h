@@ -23,10 +23,6 @@ public:
     // A fresh one with the same settings, for another node; autoreleased.
     virtual Action* copy() const = 0;
 
-protected:
-    // Whether the action was taken off its node during its own step.
-    bool isStopped() const { return m_isStopped; }
-
 private:
     friend class ActionManager;
 

@@ -16,6 +16,8 @@ public:
     void stopAll(Node* node);
 
     void step(float dt);
+    // Whether the action that is being stepped was taken off its node on the way.
+    bool wasStopped() const { return m_stepping && m_stepping->m_isStopped; }
 
 private:
     friend class Node;

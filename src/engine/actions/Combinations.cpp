@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/actions/ActionManager.h"
+
 namespace engine {
 namespace {
 
@@ -52,6 +54,9 @@ void Sequence::update(float t) {
         const float duration = step->getDuration();
         const bool isLast = m_current + 1 == m_steps.size();
         if (!m_isCurrentRunning) {
+            if (duration > 0 && ActionManager::instance().wasStopped()) {
+                return;
+            }
             m_isCurrentRunning = true;
             step->startWithTarget(getTarget());
         }
@@ -168,6 +173,9 @@ void Repeat::update(float t) {
     while (m_finished < m_times) {
         const float start = round * m_finished;
         if (!m_isRunning) {
+            if (ActionManager::instance().wasStopped()) {
+                return;
+            }
             m_isRunning = true;
             m_action->startWithTarget(getTarget());
         }
@@ -212,7 +220,7 @@ void RepeatForever::startWithTarget(Node* target) {
 
 void RepeatForever::step(float dt) {
     m_action->step(dt);
-    if (!m_action->isDone() || isStopped()) {
+    if (!m_action->isDone() || ActionManager::instance().wasStopped()) {
         return;
     }
     const float duration = m_action->getDuration();

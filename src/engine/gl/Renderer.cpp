@@ -4,7 +4,10 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <optional>
 
+#include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/Texture.h"
 #include "engine/gl/MatrixStack.h"
 #include "engine/gl/Program.h"
@@ -17,6 +20,30 @@ constexpr size_t kMaxQuads = 65536 / 4;
 constexpr size_t kIndicesPerQuad = 6;
 // No name that OpenGL gives.
 constexpr uint32_t kUnknown = 0xFFFFFFFF;
+
+// Where what lies flat can be seen, in points; nothing where that can't be told.
+std::optional<Rect> seenArea() {
+    if (!Director::instance().isWindowProjected()) {
+        return {};
+    }
+    const GLView& view = GLView::instance();
+    const Rect window({}, view.getDesignSize());
+    return view.getScissor() ? window.intersection(*view.getScissor()) : window;
+}
+
+bool isOutside(const Quad& quad, const Rect& area) {
+    // Edges are rounded to pixels.
+    constexpr float kMargin = 1;
+    const auto all = [&quad](const auto& test) {
+        return test(quad.topLeft) && test(quad.bottomLeft) && test(quad.topRight) &&
+               test(quad.bottomRight);
+    };
+    return (all([&](const Vertex& v) { return v.x < area.minX() - kMargin; }) ||
+            all([&](const Vertex& v) { return v.x > area.maxX() + kMargin; }) ||
+            all([&](const Vertex& v) { return v.y < area.minY() - kMargin; }) ||
+            all([&](const Vertex& v) { return v.y > area.maxY() + kMargin; })) &&
+           all([](const Vertex& v) { return v.z == 0; });
+}
 
 void setAttribute(int index, int size, GLenum type, GLboolean isNormalized, size_t offset) {
     glEnableVertexAttribArray(index);
@@ -38,18 +65,26 @@ void Renderer::draw(std::span<const Quad> quads, const Material& material) {
         m_projectionRevision = projection.revision();
         m_projection = projection.top();
     }
-    while (!quads.empty()) {
+    const std::optional<Rect> area = seenArea();
+    for (const Quad& quad : quads) {
+        if (area && isOutside(quad, *area)) {
+            continue;
+        }
         if (m_quads.size() == kMaxQuads) {
             flush();
         }
-        const size_t count = std::min(quads.size(), kMaxQuads - m_quads.size());
         if (m_batches.empty() || m_batches.back().material != material) {
             m_batches.push_back({material, m_quads.size(), 0});
         }
-        m_batches.back().count += count;
-        m_quads.insert(m_quads.end(), quads.begin(), quads.begin() + count);
-        quads = quads.subspan(count);
+        ++m_batches.back().count;
+        m_quads.push_back(quad);
     }
+}
+
+bool Renderer::isSeen(std::span<const Quad> quads) const {
+    const std::optional<Rect> area = seenArea();
+    return !area || !std::all_of(quads.begin(), quads.end(),
+                                 [&](const Quad& quad) { return isOutside(quad, *area); });
 }
 
 void Renderer::flush() {
@@ -61,6 +96,7 @@ void Renderer::flush() {
     for (const Batch& batch : m_batches) {
         drawBatch(batch);
     }
+    ++m_uploads;
     m_quadCount += m_quads.size();
     m_quads.clear();
     m_batches.clear();
@@ -155,8 +191,16 @@ void Renderer::setBlending(const Blending& blending) {
     }
 }
 
+void Renderer::finishTexture(const Texture* texture) {
+    const bool isUsed = std::any_of(m_batches.begin(), m_batches.end(), [=](const Batch& batch) {
+        return batch.material.texture == texture || batch.material.mask == texture;
+    });
+    if (isUsed) {
+        flush();
+    }
+}
+
 void Renderer::forgetTexture(uint32_t name) {
-    flush();
     std::replace(m_textures.begin(), m_textures.end(), name, kUnknown);
 }
 
@@ -168,6 +212,7 @@ void Renderer::forgetProgram(uint32_t name) {
 void Renderer::beginFrame() {
     m_drawCalls = 0;
     m_quadCount = 0;
+    m_uploads = 0;
 }
 
 }  // namespace engine

@@ -32,8 +32,11 @@ class Renderer {
 public:
     static Renderer& instance();
 
-    // The quads are placed already; the projection is the one in force now.
+    // The quads are placed already; the projection is the one in force now. Those that can't be
+    // seen are left out.
     void draw(std::span<const Quad> quads, const Material& material);
+    // Whether any of them can be seen.
+    bool isSeen(std::span<const Quad> quads) const;
     void flush();
     void invalidateState();
     // Makes the buffers anew after the GL surface was lost.
@@ -42,6 +45,8 @@ public:
     void bindTexture(int unit, uint32_t name);
     void useProgram(uint32_t name);
     void setBlending(const Blending& blending);
+    // Draws what was collected with the texture, whose pixels are about to change or to go.
+    void finishTexture(const Texture* texture);
     // OpenGL gives the names of what was deleted to others.
     void forgetTexture(uint32_t name);
     void forgetProgram(uint32_t name);
@@ -50,6 +55,8 @@ public:
     // Of the frame so far.
     size_t getDrawCallCount() const { return m_drawCalls; }
     size_t getQuadCount() const { return m_quadCount; }
+    // How often quads were handed over.
+    size_t getUploadCount() const { return m_uploads; }
 
 private:
     struct Batch {
@@ -59,9 +66,8 @@ private:
     };
 
     void createBuffers();
-    void drawBatch(const Batch& batch);
-
     void bindBuffers();
+    void drawBatch(const Batch& batch);
 
     std::vector<Quad> m_quads;
     std::vector<Batch> m_batches;
@@ -79,6 +85,7 @@ private:
 
     size_t m_drawCalls = 0;
     size_t m_quadCount = 0;
+    size_t m_uploads = 0;
 };
 
 }  // namespace engine

@@ -89,8 +89,7 @@ RZLabelTTF* RZLabelTTF::createWithLayout(const std::string& text, const rzlayout
 }
 
 void RZLabelTTF::addShadow() {
-    m_shadow = TextLabel::create(getString(), getFontName(), getFontSize(), {},
-                                 engine::TextAlignment::Left);
+    m_shadow = TextLabel::create(getString(), getFontName(), getFontSize(), {}, getAlignment());
     if (m_shadow) {
         m_shadow->setAnchorPoint({0, 0});
         m_shadow->setPosition(kShadowOffset);

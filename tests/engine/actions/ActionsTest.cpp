@@ -260,6 +260,37 @@ TEST_F(Actions, CallsMayStopAndStartActions) {
     EXPECT_EQ(order, "an");
 }
 
+TEST_F(Actions, ALongFrameRunsNothingThatWasStopped) {
+    const auto stopAtTwo = [this] {
+        order += 'r';
+        if (order == "rr") {
+            layer->stopAllActions();
+        }
+    };
+    const struct {
+        const char* name;
+        std::function<IntervalAction*()> create;
+    } kCases[] = {
+        {"a repeat",
+         [&] {
+             return Repeat::create(Sequence::create({Delay::create(0.1f), Call::create(stopAtTwo)}),
+                                   5);
+         }},
+        {"a sequence",
+         [&] {
+             return Sequence::create({Call::create(stopAtTwo), Call::create(stopAtTwo),
+                                      Delay::create(0.1f), Call::create(stopAtTwo)});
+         }},
+    };
+    for (const auto& given : kCases) {
+        order.clear();
+        Director::instance().setFixedDelta(0.5f);
+        layer->runAction(given.create());
+        stage.frames(3);
+        EXPECT_EQ(order, "rr") << given.name;
+    }
+}
+
 TEST_F(Actions, CanBeFoundStoppedAndCopied) {
     Action* action = layer->runAction(Sequence::create(
         {EaseOut::create(MoveBy::create(0.1f, {10, 0}), 0.5f),
