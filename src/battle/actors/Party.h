@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 
 #include "battle/actors/Actor.h"
 
@@ -17,6 +18,42 @@ public:
         if (isPlace(place)) {
             m_actors[place] = std::move(actor);
         }
+    }
+
+    // Takes a function of an Actor&; empty places are left out.
+    template <class Visit>
+    void each(const Visit& visit) {
+        for (const auto& actor : m_actors) {
+            if (actor) {
+                visit(*actor);
+            }
+        }
+    }
+    // The first that passes. A test is a function of a const Actor&, also a member.
+    template <class Test>
+    Actor* find(const Test& test) {
+        return const_cast<Actor*>(std::as_const(*this).find(test));
+    }
+    template <class Test>
+    const Actor* find(const Test& test) const {
+        for (const auto& actor : m_actors) {
+            if (actor && std::invoke(test, std::as_const(*actor))) {
+                return actor.get();
+            }
+        }
+        return nullptr;
+    }
+    template <class Test>
+    int count(const Test& test) const {
+        int count = 0;
+        for (const auto& actor : m_actors) {
+            count += actor && std::invoke(test, std::as_const(*actor));
+        }
+        return count;
+    }
+    template <class Test>
+    bool all(const Test& test) const {
+        return !find(std::not_fn(test));
     }
 
 private:

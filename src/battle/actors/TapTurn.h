@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 #include "battle/data/Codes.h"
@@ -22,6 +24,65 @@ struct Tap {
     std::vector<Attribute> tapAttributes;
     int meatStreak = 0;
     bool isOverkill = false;
+};
+
+struct QueuedAttack {
+    enum class Kind { Plain = 0, CompletesCooperation = 2, JoinsCooperation = 3 };
+
+    WeakPointer<Actor> attacker;
+    WeakPointer<Actor> target;
+    Kind kind = Kind::Plain;
+};
+
+// The taps of the player's turn, and what has come of them.
+struct TapTurn {
+    // No tap counts meanwhile.
+    int inputLockTicks = 0;
+    int attackCount = 0;
+    WeakPointer<Actor> lastAttacker;
+    // Whoever strikes now; the next tap is judged by his attack.
+    WeakPointer<Actor> currentAttacker;
+
+    // In the order of the taps. Those before the index have been let go.
+    std::vector<QueuedAttack> alliesAttacks;
+    size_t alliesAttackIndex = 0;
+    // Ticks until the next one may go.
+    int alliesAttackRunning = 0;
+    // Who still has to strike.
+    std::vector<WeakPointer<Actor>> attackOrder;
+
+    // The player's cursor.
+    WeakPointer<Actor> targetActor;
+    WeakPointer<Actor> subTargetActor;
+
+    int chainCount = 0;
+    Timing latestTapTiming = Timing::None;
+    float chainFactor = 1.0f;
+    float shownChainValue = 1.0f;
+    std::vector<Timing> tapResults;
+    std::vector<Attribute> tapAttributes;
+    // Hits of the running chain.
+    int attackCounter = 0;
+    int meatStreak = 0;
+    int comboCount = 0;
+    int64_t damage = 0;
+    // Nobody can be tapped along any more.
+    bool areOver = false;
+    bool isFinalTapMade = false;
+
+    // A new turn: only the cursor stays.
+    void startAnew() {
+        TapTurn fresh;
+        fresh.targetActor = targetActor;
+        fresh.subTargetActor = subTargetActor;
+        *this = std::move(fresh);
+    }
+    void clearAttacks() {
+        alliesAttacks.clear();
+        alliesAttackIndex = 0;
+        alliesAttackRunning = 0;
+        attackOrder.clear();
+    }
 };
 
 }  // namespace Quest

@@ -2,12 +2,15 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 
 #include "battle/actors/Orders.h"
+#include "battle/characters/CharacterMotions.h"
 #include "battle/elements/BaseScreenElement.h"
 
 namespace Quest {
 
+struct Battle;
 class Step;
 
 // An actor on the field. It takes up one order after the other, and does step by step what the
@@ -25,22 +28,32 @@ public:
     // Does nothing, and has nothing to do.
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
 
+    void tick() override;
+
+    // ---- for its steps ----
+    BattleRun& run() const { return m_run; }
+    Battle& battle() const;
     // Behind those that it has.
     void addStep(std::unique_ptr<Step> step);
     // All but the one that runs.
     void dropWaitingSteps();
-
-    void tick() override;
+    // Shows one animation, while it counts as doing something else.
+    void show(Motion animation, Motion motion, bool repeats = true);
+    CharacterMotions& motions() { return m_motions; }
 
 private:
-    void takeUp(const orders::Any& order);
+    static constexpr int NOT_BEGUN = -1;
+
     void doStep();
+    void beIdle();
 
     engine::Ref<Actor> m_actor;
+    CharacterMotions m_motions;
     std::deque<orders::Any> m_orders;
+    std::optional<orders::Fall> m_fall;
     std::deque<std::unique_ptr<Step>> m_steps;
-    // The tick in which the present step began, or -1 before that.
-    int m_stepStart = -1;
+    // The tick in which the present step began.
+    int m_stepStart = NOT_BEGUN;
 };
 
 }  // namespace Quest

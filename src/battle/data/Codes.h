@@ -84,6 +84,7 @@ enum class Motion : int32_t {
     Ready = 3,
     Go = 4,
     Attack = 5,
+    Back = 6,
     Finish = 7,
     Cooperation = 10,
     Rush1 = 11,
@@ -91,6 +92,9 @@ enum class Motion : int32_t {
     Rush3 = 13,
     Rush4 = 14,
     Damage = 15,
+    Fall = 16,
+    StepForward = 18,
+    Hold = 19,
     Scroll = 20,
     Entrance = 21,
     // A member inside a combined party.

@@ -4,6 +4,8 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "framework/core/Log.h"
 #include "ui/animation/RZSSUserDataManager.h"
 
 namespace Quest {
@@ -45,6 +47,17 @@ void showBossWarning(BattleRun& run) {
     announce(
         run, Wait::Intro,
         {.file = "quest_boss_advent_anim.ssd", .tapsToSkip = 1, .skipFrom = 27, .isSmooth = true});
+}
+
+void showQuestClear(BattleRun& run, const std::string& title) {
+    RZSSUserDataManager::setWorkData(1, title);
+    SoundManager::fadeOutAndPlayBGM("bgm_08_happy.ogg");
+    auto* clear = run.elements->add<Banner>(Banner::Look{
+        .file = "quest_clear_effect_full_anim.ssd", .tapsToSkip = 1, .isSmooth = true});
+    clear->onEnd([&run] {
+        notBuilt("tips after a battle");
+        run.logic->leave();
+    });
 }
 
 }  // namespace Quest

@@ -11,5 +11,7 @@ void showQuestTitle(BattleRun& run, const std::string& title);
 // The wave counts from 1.
 void showWaveNumber(BattleRun& run, int wave, int waveCount);
 void showBossWarning(BattleRun& run);
+// Leads out of the battle.
+void showQuestClear(BattleRun& run, const std::string& title);
 
 }  // namespace Quest

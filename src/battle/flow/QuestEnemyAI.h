@@ -17,8 +17,10 @@ class QuestEnemyAI : public WeakTarget,
 public:
     explicit QuestEnemyAI(BattleRun& run);
 
-    // One tick of what the director's state is for. True when the enemies are done with it.
-    bool tick();
+    // One tick of the enemies' turn.
+    void tick();
+    // Whether all have attacked or given up, and stand still.
+    bool isDone() const;
 
     // Whether some enemy acts before the player's first turn of the wave.
     bool hasPreemptiveAct() const;
@@ -31,7 +33,12 @@ public:
     void hear(const WaveClear& event) override;
 
 private:
+    void beginTurn();
+    void attack(Actor& enemy);
+    void giveUp(Actor& enemy);
+
     BattleRun& m_run;
+    bool m_hasBegun = false;
 };
 
 }  // namespace Quest

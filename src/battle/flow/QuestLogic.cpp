@@ -2,9 +2,33 @@
 
 #include <algorithm>
 
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/BattleSetup.h"
+#include "battle/flow/StateRule.h"
+#include "battle/flow/Waits.h"
+#include "framework/core/Log.h"
 
 namespace Quest {
+namespace {
+
+// Turns what a rule has changed into what is seen.
+struct Shows {
+    BattleRun& run;
+
+    void operator()(const Blow& blow) const { run.events->send(CommitDamage{blow}); }
+    void operator()(const Cure& cure) const { run.events->send(Healing{cure}); }
+    void operator()(const Order& order) const {
+        if (CharacterScElm* character = run.elements->character(*order.actor)) {
+            character->order(order.order);
+        }
+    }
+    void operator()(const auto&) const { notBuilt("what a rule has changed"); }
+};
+
+}  // namespace
 
 QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::Initialized}} {
     m_run.events->addListener<FinishSkill>(this);
@@ -12,15 +36,41 @@ QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::In
 }
 
 void QuestLogic::start() {
+    setUpBattle(m_run);
     enter(DirectorState::StartTips);
 }
 
 void QuestLogic::tick() {
+    if (m_delay > 0) {
+        --m_delay;
+    } else {
+        work();
+    }
     ++m_visits.back().ticks;
+    int& lock = m_run.battle->taps.inputLockTicks;
+    lock = std::max(0, lock - 1);
+}
+
+void QuestLogic::work() {
+    const StateRule& rule = ruleOf(state());
+    const Waits& waits = *m_run.waits;
+    const int entries = m_entries;
+    const size_t visit = m_visits.size() - 1;
+    if (!m_visits[visit].hasWorked) {
+        if (waits.any(rule.before) || (rule.work && !rule.work(m_run)) || m_entries != entries) {
+            return;
+        }
+        m_visits[visit].hasWorked = true;
+    }
+    const bool isInterrupted = m_visits.size() > visit + 1;
+    if (!isInterrupted && m_delay == 0 && !waits.any(rule.after)) {
+        rule.next(m_run);
+    }
 }
 
 void QuestLogic::enter(DirectorState state) {
     m_visits.assign(1, {state});
+    ++m_entries;
 }
 
 void QuestLogic::interrupt(DirectorState interlude) {
@@ -46,10 +96,11 @@ void QuestLogic::delayTurn(int ticks) {
 }
 
 int QuestLogic::show(const Outcome& outcome) {
+    for (const Outcome::Entry& entry : outcome.entries) {
+        std::visit(Shows{m_run}, entry);
+    }
     return 0;
 }
-
-void QuestLogic::leave() {}
 
 void QuestLogic::hear(const FinishSkill& event) {}
 

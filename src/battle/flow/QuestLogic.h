@@ -38,7 +38,13 @@ public:
     int show(const Outcome& outcome);
 
     // The player has seen the end of the battle.
-    void leave();
+    void leave() { m_isLeaving = true; }
+    bool isLeaving() const { return m_isLeaving; }
+    void markCleared() { m_isCleared = true; }
+    bool isCleared() const { return m_isCleared; }
+    // Nothing is left to be shown.
+    void exit() { m_isOver = true; }
+    bool isOver() const { return m_isOver; }
 
     void hear(const FinishSkill& event) override;
     void hear(const Revival& event) override;
@@ -51,10 +57,17 @@ private:
         bool hasWorked = false;
     };
 
+    void work();
+
     BattleRun& m_run;
     std::vector<Visit> m_visits;
+    // How many states were entered; tells whether a state has led elsewhere.
+    int m_entries = 0;
     int m_delay = 0;
     int m_turnDelay = 0;
+    bool m_isLeaving = false;
+    bool m_isCleared = false;
+    bool m_isOver = false;
 };
 
 }  // namespace Quest

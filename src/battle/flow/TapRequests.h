@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/data/Codes.h"
+
 namespace Quest {
 
 class Actor;
@@ -14,11 +16,18 @@ public:
     bool attack(Actor& actor, Actor* target = nullptr);
     bool skill(Actor& actor);
     bool versusSkill(Actor& actor);
-    // The tap on the button of the turn's last attack.
-    bool lastTap();
+    // The turn's last tap, on the attack that runs.
+    bool lastTap(Actor& attacker, Actor* target);
     bool rush(Actor& actor);
 
 private:
+    // False while an earlier tap still keeps the others away.
+    bool takeLock();
+    void beginTurn();
+    // Counts the tap and lets it be heard.
+    void book(Timing timing, bool isLast);
+    void moveChain(Actor& tapped, Timing timing);
+
     BattleRun& m_run;
 };
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <initializer_list>
 #include <memory>
+#include <span>
 
 namespace Quest {
 
@@ -53,6 +54,9 @@ public:
     }
 
     bool any(std::initializer_list<Wait> waits) const {
+        return any(std::span(waits.begin(), waits.size()));
+    }
+    bool any(std::span<const Wait> waits) const {
         return std::any_of(waits.begin(), waits.end(),
                            [this](Wait wait) { return m_counts[static_cast<size_t>(wait)] > 0; });
     }

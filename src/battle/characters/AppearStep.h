@@ -1,0 +1,25 @@
+#pragma once
+
+#include "battle/characters/Step.h"
+#include "battle/flow/Waits.h"
+
+namespace Quest {
+
+class CharacterScElm;
+
+// An enemy fades in.
+class AppearStep : public Step {
+public:
+    explicit AppearStep(CharacterScElm& character) : m_character(character) {}
+
+    void start() override;
+    bool tick() override;
+
+private:
+    CharacterScElm& m_character;
+    Waits::Hold m_wait;
+    int m_length = 0;
+    int m_ticks = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "battle/data/Codes.h"
+#include "engine/Geometry.h"
+#include "engine/Node.h"
+
+class RZSSPlayer;
+
+namespace Quest {
+
+class Actor;
+
+// The animations of a character, each loaded when it is first shown.
+class CharacterMotions {
+public:
+    explicit CharacterMotions(const Actor& actor)
+        : m_actor(actor), m_node(engine::Node::create()) {}
+
+    // Holds them all.
+    engine::Node* node() const { return m_node; }
+
+    // From its first frame. Without such an animation the present one stays.
+    void show(Motion motion, bool repeats);
+    // One frame on.
+    void next();
+    // What was shown last has come to its end; a missing animation at once.
+    bool isOver() const;
+
+    // Moves, sizes and turns what is shown to where the actor stands.
+    void followActor();
+    void setOpacity(int opacity);
+    // Until the next motion.
+    void lean(float degrees);
+
+private:
+    RZSSPlayer* load(Motion motion);
+
+    const Actor& m_actor;
+    engine::Ref<engine::Node> m_node;
+    std::map<Motion, RZSSPlayer*> m_players;  // null: there is none
+    RZSSPlayer* m_shown = nullptr;
+    bool m_isMissing = true;
+};
+
+}  // namespace Quest

@@ -1,0 +1,99 @@
+#include "battle/characters/OrderSteps.h"
+
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/AttackStep.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FallStep.h"
+#include "battle/characters/FinishStep.h"
+#include "battle/characters/HoldStep.h"
+#include "battle/characters/RecoilStep.h"
+#include "battle/characters/RunStep.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "battle/taps/Targets.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+namespace {
+
+using Plan = RunStep::Plan;
+
+// Who has to wait for others takes a step towards the target meanwhile.
+Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
+    return [&character, target]() -> std::optional<Way> {
+        const Actor& actor = character.actor();
+        if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor)) {
+            return std::nullopt;
+        }
+        constexpr float kShare = 0.4f;
+        constexpr float kSpeed = 0.5f;
+        const engine::Point from{actor.transform.currentX, actor.transform.currentY};
+        const engine::Point way =
+            engine::Point{target->transform.currentX, target->transform.currentY} - from;
+        const float length = std::hypot(way.x, way.y);
+        const float step = kShare * target->parameter.unitWidth();
+        return length > 0 ? wayTo(actor, from + way * (step / length), kSpeed)
+                          : std::optional<Way>();
+    };
+}
+
+Plan toTarget(CharacterScElm& character) {
+    return [&character]() -> std::optional<Way> {
+        Actor& actor = character.actor();
+        const Actor* target = aimAnew(character.battle(), actor);
+        return target ? wayTo(actor, placeToStrike(actor, *target)) : std::optional<Way>();
+    };
+}
+
+Plan home(CharacterScElm& character) {
+    return [&character]() -> std::optional<Way> {
+        Actor& actor = character.actor();
+        actor.status.actionState = ActionState::Returning;
+        Way way = wayTo(actor, {actor.transform.x, actor.transform.y});
+        way.scale = actor.transform.scale;
+        return way;
+    };
+}
+
+template <class Step, class... Arguments>
+void add(CharacterScElm& character, Arguments&&... arguments) {
+    character.addStep(std::make_unique<Step>(character, std::forward<Arguments>(arguments)...));
+}
+
+struct Steps {
+    CharacterScElm& character;
+
+    void operator()(const orders::Attack& attack) const {
+        Actor& actor = character.actor();
+        actor.target = attack.tap.target;
+        actor.status.actionState = ActionState::Requested;
+        actor.status.actedThisTurn = true;
+        character.run().events->send(StartAttack{&actor});
+        add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
+        add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
+        add<RunStep>(character, Motion::Go, toTarget(character));
+        add<AttackStep>(character, attack);
+        add<RunStep>(character, Motion::Back, home(character));
+        add<FinishStep>(character);
+    }
+    void operator()(const orders::KnockBack&) const { add<RecoilStep>(character); }
+    void operator()(const orders::Fall& fall) const { add<FallStep>(character, fall); }
+    void operator()(const orders::ComeBack&) const {
+        add<RunStep>(character, Motion::Go, home(character));
+    }
+    template <class Order>
+    void operator()(const Order&) const {
+        notBuilt("changes of form and place in battle");
+    }
+};
+
+}  // namespace
+
+void addStepsOf(CharacterScElm& character, const orders::Any& order) {
+    std::visit(Steps{character}, order);
+}
+
+}  // namespace Quest

@@ -1,0 +1,57 @@
+#include "battle/menus/FinalTapButton.h"
+
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/TapRequests.h"
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kFadeTicks = 15;
+
+}  // namespace
+
+FinalTapButton::FinalTapButton(BattleRun& run, engine::Ref<Actor> attacker,
+                               engine::Ref<Actor> target)
+    : Effect(run, "effect_tap_final_start.ssd", rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(),
+             ScreenDepth::FinalTap),
+      m_attacker(std::move(attacker)),
+      m_target(std::move(target)) {
+    run.events->addListener<FinishAttack>(this);
+    if (player()) {
+        player()->setLoop(0);
+    }
+}
+
+void FinalTapButton::tick() {
+    if (m_faded >= 0 && ++m_faded > kFadeTicks) {
+        end();
+        return;
+    }
+    if (player()) {
+        player()->setOpacity(255 - 255 * std::max(0, m_faded) / kFadeTicks);
+        player()->next();
+        if (m_isTapped && player()->isEndOfAnimation()) {
+            end();
+        }
+    }
+}
+
+bool FinalTapButton::message(const Message& message) {
+    if (message.kind == Message::Kind::Began && !m_isTapped && m_faded < 0 &&
+        m_run.taps->lastTap(*m_attacker, m_target)) {
+        m_isTapped = true;
+        if (player()) {
+            player()->setAnimation("effect_tap_final.ssd", 1);
+        }
+    }
+    return false;
+}
+
+void FinalTapButton::hear(const FinishAttack& event) {
+    if (event.attacker == m_attacker && m_faded < 0) {
+        m_faded = 0;
+    }
+}
+
+}  // namespace Quest

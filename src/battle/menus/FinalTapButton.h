@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/actors/Actor.h"
+#include "battle/effects/Effect.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+
+namespace Quest {
+
+// Asks for the turn's last tap, which may be anywhere on the screen, while the last attack runs.
+class FinalTapButton : public Effect, public Hears<FinishAttack> {
+public:
+    FinalTapButton(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<Actor> target);
+
+    void tick() override;
+    bool message(const Message& message) override;
+    void hear(const FinishAttack& event) override;
+
+private:
+    engine::Ref<Actor> m_attacker;
+    engine::Ref<Actor> m_target;
+    bool m_isTapped = false;
+    // Since the attack is over.
+    int m_faded = -1;
+};
+
+}  // namespace Quest
