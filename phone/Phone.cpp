@@ -107,7 +107,7 @@ bool Phone::draw() {
     }
     const auto isDrawn = g_activity.call<bool>("drawFrame");
     m_hasFailed = !isDrawn;
-    m_hasEnded = m_hasEnded || m_hasFailed || engine::Director::instance().hasEnded();
+    m_hasEnded = m_hasEnded || m_hasFailed || g_activity.call<bool>("hasEnded").value_or(true);
     if (!isDrawn.value_or(false)) {
         return false;
     }

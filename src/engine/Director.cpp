@@ -8,6 +8,7 @@
 
 #include "engine/Font.h"
 #include "engine/GLView.h"
+#include "engine/JavaClass.h"
 #include "engine/Layer.h"
 #include "engine/Scheduler.h"
 #include "engine/TextureCache.h"
@@ -20,6 +21,8 @@
 
 namespace engine {
 namespace {
+
+const JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 
 // The stack holds the scenes themselves, never what leads to them.
 Scene* withoutTransition(Scene* scene) {
@@ -108,10 +111,6 @@ void Director::topScene(Scene* scene) {
     }
     m_scenes.push_back(withoutTransition(scene));
     askFor(scene);
-}
-
-void Director::end() {
-    m_hasEnded = true;
 }
 
 Scene* Director::getTopScene() const {
@@ -206,7 +205,7 @@ void Director::reset() {
     GLView::instance().cancelTouches();
     clear();
     m_overlay = nullptr;
-    m_hasEnded = false;
+    m_hasEnded = m_isActivityTold = false;
     m_lastFrame = -1;
     m_nextFrame = 0;
     m_frameInterval = 1.0f / 60;
@@ -223,7 +222,10 @@ void Director::reset() {
 
 bool Director::mainLoop() {
     if (m_hasEnded) {
-        clear();
+        if (!std::exchange(m_isActivityTold, true)) {
+            clear();
+            g_activity.call("end");
+        }
         return false;
     }
     // Hosts call with the screen's rhythm, which is never quite even.

@@ -47,8 +47,8 @@ public:
     void popScene(const MakeTransition& makeTransition = {});
     // Makes the scene the only one. Does nothing before there is a first scene.
     void topScene(Scene* scene);
-    // Leaves the application.
-    void end();
+    // Leaves the application: the next frame ends all scenes and the phone's activity.
+    void end() { m_hasEnded = true; }
     bool hasEnded() const { return m_hasEnded; }
 
     Scene* getRunningScene() const { return m_running; }
@@ -131,6 +131,7 @@ private:
     Ref<Scene> m_next;
     Ref<Node> m_overlay;
     bool m_hasEnded = false;
+    bool m_isActivityTold = false;
 
     int64_t m_lastFrame = -1;
     int64_t m_nextFrame = 0;

@@ -10,6 +10,7 @@
 #include <unordered_map>
 
 #include "engine/Image.h"
+#include "framework/core/CharacterRange.h"
 #include "framework/core/LTFontLoader.h"
 #include "framework/core/Utf8.h"
 
@@ -71,7 +72,9 @@ public:
         if (m_face) {
             FT_Set_Char_Size(m_face, 0, m_size, 72, 72);
             const FT_Size_Metrics& metrics = m_face->size->metrics;
-            m_ascent = static_cast<int>(std::ceil(metrics.ascender / 64.0));
+            // A Latin font's lines are too low for the kanji that another one lends it.
+            m_ascent =
+                std::max(static_cast<int>(std::ceil(metrics.ascender / 64.0)), glyph(U'驚').top);
             int descent = static_cast<int>(std::ceil(-metrics.descender / 64.0));
             // Fonts for square characters leave too little room below the line for others.
             for (const char32_t letter : {U'g', U'j'}) {
@@ -150,6 +153,18 @@ struct Line {
     int width = 0;
 };
 
+// Joiners, marks of direction and of variants: fonts have them as boxes or not at all.
+bool isShapeless(char32_t character) {
+    constexpr CharacterRange kShapeless[] = {
+        {0x00, 0x1F},     {0x7F, 0x9F},     {0xAD, 0xAD},     {0x200B, 0x200F},   {0x2028, 0x202E},
+        {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF},
+    };
+    return std::any_of(std::begin(kShapeless), std::end(kShapeless),
+                       [=](const CharacterRange& range) {
+                           return character >= range.first && character <= range.last;
+                       });
+}
+
 // Scripts from the radicals on are written without spaces.
 bool canBreakBeside(char32_t character) {
     return character >= 0x2E80;
@@ -165,7 +180,9 @@ public:
             if (step.character() == U'\n') {
                 endWord();
                 endLine();
-            } else if (step.character() != U'\r') {
+            } else if (step.character() == U'\t') {
+                add(U' ');
+            } else if (!isShapeless(step.character())) {
                 add(step.character());
             }
         }

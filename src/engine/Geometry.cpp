@@ -71,7 +71,9 @@ AffineTransform AffineTransform::then(const AffineTransform& other) const {
 AffineTransform AffineTransform::inverted() const {
     const float determinant = a * d - b * c;
     if (determinant == 0) {
-        return {};
+        // What is flat holds no point: all lie far beside it.
+        constexpr float kFarOff = 1e9f;
+        return {0, 0, 0, 0, kFarOff, kFarOff};
     }
     const float factor = 1 / determinant;
     return {factor * d,

@@ -113,6 +113,7 @@ public:
     virtual void draw() {}
 
     // ---- actions ----
+    // An action runs once at a time. What stops one from inside, by a call in it, starts a copy.
     Action* runAction(Action* action);
     void stopAllActions();
     void stopAction(Action* action);

@@ -5,8 +5,9 @@
 namespace engine {
 namespace {
 
-// Frames are never quite even: a timer for every frame or every other one keeps to its count.
-constexpr float kHairShort = 1.0f / 240;
+// Frames are never quite even: a timer for every frame or every other one keeps to its count. An
+// eighth of a frame.
+constexpr float kHairShort = 1.0f / 480;
 
 }  // namespace
 

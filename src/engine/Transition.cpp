@@ -31,15 +31,22 @@ void Transition::onEnter() {
     }
     const Point beside{getContentSize().width, 0};
     moving->setPosition(m_movesIn ? beside : Point());
-    m_slide = Sequence::create({MoveTo::create(m_duration, m_movesIn ? Point() : beside),
-                                Call::create([this] { m_hasFinished = true; })});
-    moving->runAction(m_slide);
+    m_slide = MoveTo::create(m_duration, m_movesIn ? Point() : beside);
+    m_slide->startWithTarget(moving);
+    scheduleUpdate();
+}
+
+void Transition::update(float dt) {
+    m_slide->step(dt);
+    m_hasFinished = m_slide->isDone();
+    if (m_hasFinished) {
+        unscheduleUpdate();
+    }
 }
 
 void Transition::onExit() {
     for (Scene* scene : {m_previous.get(), m_next.get()}) {
         if (scene) {
-            scene->stopAction(m_slide);
             scene->setPosition({});
         }
     }

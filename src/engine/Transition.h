@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class IntervalAction;
+
 // Slides from the scene on the stage to the next one. The next scene enters at the start and learns
 // at the end, once, that the transition has finished; the old one leaves then.
 class Transition : public Scene {
@@ -21,6 +23,7 @@ public:
 
     void onEnter() override;
     void onExit() override;
+    void update(float dt) override;
     void visit() override;
 
 private:
@@ -32,7 +35,8 @@ private:
 
     Ref<Scene> m_previous;
     Ref<Scene> m_next;
-    Ref<Action> m_slide;
+    // Stepped here, as a scene may stop the actions on itself.
+    Ref<IntervalAction> m_slide;
     float m_duration = 0;
     bool m_movesIn = false;
     bool m_hasFinished = false;

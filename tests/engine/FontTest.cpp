@@ -68,6 +68,24 @@ TEST(FontTest, BrokenTextLosesOnlyItsBadBytes) {
               inkOf(drawText("ab海", style(20))));
 }
 
+TEST(FontTest, CharactersWithoutAShapeTakeNoRoom) {
+    const TextMeasure plain = measureText("海 賊♥", style(20));
+    for (const char* text : {"海\uFE0F 賊♥", "海 \u200D賊♥\uFE0F", "海\t賊♥", "\uFEFF海 賊♥\x01"}) {
+        EXPECT_EQ(measureText(text, style(20)).width, plain.width) << text;
+    }
+}
+
+TEST(FontTest, KanjiAreWholeInALatinFace) {
+    for (const float size : {20.0f, 29.0f, 34.0f}) {
+        TextStyle wanted = style(size);
+        wanted.face = "/usr/share/fonts/truetype/dejavu/DejaVuMathTeXGyre.ttf";
+        const long ink = inkOf(drawText("驚", wanted));
+        wanted.height = 100;
+        wanted.verticalAlignment = VerticalTextAlignment::Center;
+        EXPECT_EQ(ink, inkOf(drawText("驚", wanted))) << size;
+    }
+}
+
 TEST(FontTest, FacesComeFromTheLoaderOrAreStoodInFor) {
     const auto widthIn = [](const char* face) {
         TextStyle wanted = style(20);

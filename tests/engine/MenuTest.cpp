@@ -104,6 +104,17 @@ TEST_F(MenuTest, RefusesWhatCannotBeTapped) {
     }
 }
 
+TEST_F(MenuTest, AnItemThatIsShrunkToNothingIsTappedNowhere) {
+    left->removeFromParent();
+    right->setScaleX(0);
+    for (float x = 0; x <= 320; x += 20) {
+        for (float y = 0; y <= 480; y += 20) {
+            stage.tap(x, y);
+        }
+    }
+    EXPECT_EQ(take(), "");
+}
+
 TEST_F(MenuTest, TheHookIsAskedAgainAtTheEnd) {
     bool agrees = true;
     left->checkCallback = [&](Node*, const Point&) { return std::exchange(agrees, false); };

@@ -126,6 +126,17 @@ TEST_F(SceneChanges, TransitionsBringOneSceneInAndTakeTheOtherOut) {
     EXPECT_EQ(director.getRunningScene()->getPosition(), Point());
 }
 
+TEST_F(SceneChanges, ATransitionEndsThoughItsSceneStopsItsActions) {
+    director.runScene(make("A"));
+    after();
+    Scene* const next = make("B");
+    director.pushScene(Transition::moveInFromRight(0.25f, next));
+    after(3);
+    next->stopAllActions();
+    after(17);
+    EXPECT_EQ(director.getRunningScene(), next);
+}
+
 TEST_F(SceneChanges, ATransitionGivesWayToAnotherChange) {
     director.runScene(make("A"));
     after();
@@ -149,7 +160,7 @@ TEST_F(SceneChanges, TopNeedsAFirstSceneAndPoppingTheLastOneEnds) {
     after();
     director.popScene();
     EXPECT_TRUE(director.hasEnded());
-    EXPECT_FALSE(director.mainLoop());
+    director.reset();
     EXPECT_EQ(director.getRunningScene(), nullptr);
     EXPECT_THAT(record, ElementsAre("B exits", "B cleans up", "B ends"));
 }

@@ -80,6 +80,7 @@ TEST_F(SchedulerTest, CallsComeWhenTheirTimeHasPassed) {
         {"every frame", 0, Scheduler::kForever, 0, {1, 2, 3, 4, 5, 6, 7, 8}},
         {"each sixtieth", kFrame, Scheduler::kForever, 0, {2, 3, 4, 5, 6, 7, 8}},
         {"every third frame", 0.05f, Scheduler::kForever, 0, {4, 7}},
+        {"every other frame, as frames are", 0.02f, Scheduler::kForever, 0, {3, 5, 7}},
         {"twice in all", kFrame, 1, 0, {2, 3}},
         {"after a delay", kFrame, 1, 0.05f, {4, 5}},
         {"once, in the next pass", 0, 0, 0, {1}},

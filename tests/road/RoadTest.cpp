@@ -135,6 +135,19 @@ TEST(Road, MayBeLeftBeforeItBegins) {
     });
 }
 
+TEST(Road, EndsWithTheActivity) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device);
+        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+        engine::Director::instance().end();
+        // The activity alone says when the phone may stop.
+        EXPECT_FALSE(player.phone.runUntil([] { return false; }, 1) || player.phone.frame());
+        EXPECT_FALSE(player.phone.hasFailed());
+        EXPECT_EQ(engine::Director::instance().getRunningScene(), nullptr);
+    });
+}
+
 // For a player who can't get into the game.
 TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
     using namespace rzresource;

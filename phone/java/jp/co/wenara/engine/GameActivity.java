@@ -16,6 +16,8 @@ public final class GameActivity extends Activity {
 
     private boolean isPaused;
 
+    private boolean hasEnded;
+
     private GameActivity(File files, File assets) {
         super(files, assets);
     }
@@ -27,6 +29,15 @@ public final class GameActivity extends Activity {
     /** As "ja" or "fr". */
     static String getLanguage() {
         return Device.get("language", "ja");
+    }
+
+    /** The player leaves the game. */
+    static void end() {
+        current.hasEnded = true;
+    }
+
+    static boolean hasEnded() {
+        return current.hasEnded;
     }
 
     /** Runs the event on the drawing thread, before the next frame. */
