@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -32,50 +34,81 @@ public:
     std::string text;
 };
 
-class BattleTest : public testing::Test {
-protected:
-    void fill(const std::string& allies, const std::vector<std::string>& waves) {
-        std::string enemies;
-        for (const std::string& wave : waves) {
-            enemies +=
-                (enemies.empty() ? "" : ",") + ("{\"wave\":1,\"characters\":[" + wave) + "]}";
+struct Fight {
+    std::string allies;
+    std::vector<std::string> waves;
+    int ticksBetweenTaps = 12;
+};
+
+// A battle without a screen. Whoever can be tapped is, one after the other, until it is over.
+struct Fought {
+    explicit Fought(const Fight& fight) {
+        std::string waves;
+        for (const std::string& wave : fight.waves) {
+            waves += (waves.empty() ? "" : ",") + ("{\"characters\":[" + wave + "]}");
         }
-        const JsonTree reply("{\"user_quest_id\":7,\"allies\":[" + allies + "],\"enemies\":[" +
-                             enemies + "]}");
+        const JsonTree reply("{\"allies\":[" + fight.allies + "],\"enemies\":[" + waves + "]}");
         run.battle->quest.read(ServerObject(reply));
         run.battle->random = BattleRandom(1);
         run.events->addListener<CommitDamage>(&chronicle);
         run.logic->start();
-    }
-
-    // Taps all who can be tapped, one every few ticks, until the battle is over.
-    bool fight(int ticksBetweenTaps = 12, int limit = 20000) {
-        for (chronicle.tick = 0; chronicle.tick < limit; ++chronicle.tick) {
-            if (run.logic->isOver()) {
-                return true;
-            }
+        for (; chronicle.tick < 20000 && !run.logic->isOver(); ++chronicle.tick) {
             if (run.logic->state() == DirectorState::PlayerTurn &&
-                chronicle.tick % ticksBetweenTaps == 0) {
-                const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
-                if (Actor* ally = run.battle->field.allies.find(waits)) {
-                    run.taps->attack(*ally);
-                }
+                chronicle.tick % fight.ticksBetweenTaps == 0) {
+                tapNext();
             }
             run.tick();
         }
-        return false;
+        EXPECT_TRUE(run.logic->isOver())
+            << "stands still in state " << static_cast<int>(run.logic->state()) << "\n"
+            << chronicle.text;
+    }
+
+    void tapNext() {
+        const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+        if (Actor* ally = run.battle->field.allies.find(waits)) {
+            run.taps->attack(*ally);
+        } else if (Actor* attacking = run.battle->taps.currentAttacker.get()) {
+            run.taps->lastTap(*attacking, nullptr);
+        }
     }
 
     BattleRun run;
     Chronicle chronicle;
 };
 
-TEST_F(BattleTest, ATapFellsTheOnlyEnemy) {
-    fill(character(1, 1, 1, 1000, 500), {character(11, 1, 1, 10, 1)});
-    EXPECT_TRUE(fight()) << "stands in state " << static_cast<int>(run.logic->state());
-    EXPECT_TRUE(run.logic->isCleared());
-    EXPECT_EQ(run.battle->progress.waveTurns, 0);
-    EXPECT_NE(chronicle.text, "");
+const std::string kCrew = character(1, 1, 1, 1000, 50) + "," + character(2, 1, 2, 1000, 40) + "," +
+                          character(3, 2, 1, 1000, 30);
+
+TEST(BattleTest, ATapFellsTheOnlyEnemy) {
+    const Fought fought({character(1, 1, 1, 1000, 500), {character(11, 1, 1, 10, 1)}});
+    EXPECT_TRUE(fought.run.logic->isCleared());
+    EXPECT_EQ(fought.run.battle->progress.battleTurns, 1);
+}
+
+TEST(BattleTest, GoesOnFromWaveToWaveWhileTheEnemiesStrikeBack) {
+    const std::string wave = character(11, 1, 1, 300, 20) + "," + character(12, 1, 2, 300, 20);
+    const Fought fought({kCrew, {wave, wave}});
+    EXPECT_TRUE(fought.run.logic->isCleared());
+    EXPECT_EQ(fought.run.battle->progress.wave, 1);
+    EXPECT_GT(fought.run.battle->progress.battleTurns, 2);
+    EXPECT_LT(fought.run.battle->field.status.teamHp, 3000);
+    EXPECT_THAT(fought.chronicle.text, testing::HasSubstr("11 hits"));
+}
+
+TEST(BattleTest, IsLostWhenThePartyFalls) {
+    const Fought fought({character(1, 1, 1, 100, 1), {character(11, 1, 1, 100000, 60)}});
+    EXPECT_FALSE(fought.run.logic->isCleared());
+    EXPECT_EQ(fought.run.battle->field.status.teamHp, 0);
+}
+
+TEST(BattleTest, OneSeedAndOneScriptGiveOneBattle) {
+    for (const int ticks : {3, 12, 40}) {
+        SCOPED_TRACE(ticks);
+        const std::string wave = character(11, 1, 1, 900, 20) + "," + character(12, 1, 2, 700, 20);
+        const Fight fight{kCrew, {wave, wave}, ticks};
+        EXPECT_EQ(Fought(fight).chronicle.text, Fought(fight).chronicle.text);
+    }
 }
 
 }  // namespace
