@@ -5,9 +5,11 @@
 
 namespace Quest {
 
+AppearStep::AppearStep(CharacterScElm& character)
+    : m_character(character), m_wait(character.run().waits->hold(Wait::Entrance)) {}
+
 void AppearStep::start() {
     constexpr int kStagger = 5;
-    m_wait = m_character.run().waits->hold(Wait::Entrance);
     m_length = kStagger * (m_character.actor().originalSlotIndex + 1);
     m_character.show(Motion::Wait, Motion::Entrance);
 }

@@ -10,7 +10,7 @@ class CharacterScElm;
 // An enemy fades in.
 class AppearStep : public Step {
 public:
-    explicit AppearStep(CharacterScElm& character) : m_character(character) {}
+    explicit AppearStep(CharacterScElm& character);
 
     void start() override;
     bool tick() override;

@@ -1,13 +1,18 @@
 #include "battle/scene/QuestScene.h"
 
+#include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "framework/core/Log.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BootEntry.h"
 
 namespace Quest {
 
-QuestScene::QuestScene() : m_run(std::make_unique<BattleRun>()) {}
+QuestScene::QuestScene()
+    : m_run(std::make_unique<BattleRun>()),
+      m_start(*this, m_run->battle->quest, [this](bool isReady) { begin(isReady); }) {}
 
 QuestScene::~QuestScene() = default;
 
@@ -16,15 +21,38 @@ void QuestScene::initScene() {
     setTouchEnabled(true);
     m_isBackKeyEnabled = true;
     scheduleUpdate();
+    m_start.begin();
+}
+
+void QuestScene::begin(bool isReady) {
+    if (isReady) {
+        m_run->logic->start();
+        m_isRunning = true;
+    } else {
+        leave();
+    }
+}
+
+void QuestScene::leave() {
+    m_isRunning = false;
+    notBuilt("the result of a quest, and the ways back from a battle");
+    if (RZSceneBase* boot = BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)) {
+        topScene(boot);
+    }
 }
 
 void QuestScene::update(float dt) {
+    m_start.poll();
     if (!m_isRunning) {
         return;
     }
     m_clock.addFrame(dt);
     while (m_clock.takeTick()) {
         m_run->tick();
+        if (m_run->logic->isOver()) {
+            leave();
+            return;
+        }
         if (m_run->elements->mustShowEveryFrame()) {
             m_clock.dropRest();
         }

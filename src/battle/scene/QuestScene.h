@@ -4,6 +4,7 @@
 
 #include "battle/elements/Message.h"
 #include "battle/scene/BattleClock.h"
+#include "battle/scene/QuestStart.h"
 #include "ui/scene/RZScene.h"
 
 namespace Quest {
@@ -28,9 +29,12 @@ public:
     BattleRun& run() { return *m_run; }
 
 private:
+    void begin(bool isReady);
+    void leave();
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;
+    QuestStart m_start;
     BattleClock m_clock;
     bool m_isRunning = false;
 };

@@ -1,0 +1,123 @@
+#include "battle/scene/QuestSceneParameter.h"
+
+#include "data/user/UserDataManager.h"
+#include "db/models/user/UserTimeLimitEventModel.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace Quest {
+namespace {
+
+// Crews of the board game, the raid and the co-op event follow the usual ones.
+constexpr std::array kDeckOffsets{0, 19, 39, 59};
+constexpr size_t kMostTeamSkills = 5;
+
+std::string describe(const Helper& helper) {
+    std::vector<JsonMember> members{
+        {"id", helper.userId},
+        {"main_deck", helper.isMainDeck},
+        {"character_id", helper.characterId},
+        {"level", helper.level},
+        {"skill_level", helper.skillLevel},
+        {"plus_stamina", helper.plusStamina},
+        {"plus_attack", helper.plusAttack},
+        {"plus_healing", helper.plusHealing},
+        {"limit_break_sequence", helper.limitBreakSequence},
+    };
+    const auto add = [&members](const std::string& name, int value) {
+        members.emplace_back(name.c_str(), value);
+    };
+    for (size_t i = 0; i < std::min(kMostTeamSkills, helper.teamSkills.size()); ++i) {
+        const TeamSkill& skill = helper.teamSkills[i];
+        if (skill.id != 0) {
+            const std::string name = "option_skill_" + std::to_string(i + 1);
+            add(name + "_id", skill.id);
+            add(name + "_plus", skill.plus);
+        }
+    }
+    for (size_t i = 0; i < helper.potentialLevels.size(); ++i) {
+        if (helper.potentialLevels[i] > 0) {
+            add("potential_skill_" + std::to_string(i + 1) + "_level", helper.potentialLevels[i]);
+        }
+    }
+    if (helper.defaultMultipleChild >= 0) {
+        add("default_multiple_child_character_index", helper.defaultMultipleChild);
+    }
+    add("level_limit_break_composition_count", helper.levelLimitBreakCompositionCount);
+    return jsonObject(members);
+}
+
+}  // namespace
+
+QuestSceneParameter& QuestSceneParameter::getInstance() {
+    static QuestSceneParameter parameter;
+    return parameter;
+}
+
+void QuestSceneParameter::setParameter(int areaId, int questId, int deckType,
+                                       int voyageMissionLevel) {
+    *this = {};
+    m_areaId = areaId;
+    m_questId = questId;
+    m_deckType = deckType;
+    m_voyageMissionLevel = voyageMissionLevel;
+}
+
+void QuestSceneParameter::setParameter_DeckPosition(int deckType, int deckNumber) {
+    m_deckType = deckType;
+    m_deckNumber = deckNumber;
+}
+
+int QuestSceneParameter::deckPosition() const {
+    const bool isKnown = m_deckType >= 0 && m_deckType < static_cast<int>(kDeckOffsets.size());
+    return m_deckNumber + (isKnown ? kDeckOffsets[m_deckType] : 0);
+}
+
+std::string QuestSceneParameter::makeStartRequestBody() const {
+    std::vector<JsonMember> members{{"id", m_questId}};
+    if (deckPosition() > 0) {
+        members.emplace_back("deck_position", deckPosition());
+    }
+    if (m_helper) {
+        members.push_back(JsonMember::json("friend_user", describe(*m_helper)));
+    }
+    members.emplace_back("increased_result_coefficient", m_rate);
+    if (m_voyageMissionLevel > 0) {
+        members.emplace_back("voyage_quest_mission_level", m_voyageMissionLevel);
+    }
+    if (m_isRetry) {
+        members.emplace_back("retry", true);
+    }
+    return jsonObject(members);
+}
+
+void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
+                                        std::function<void(const JsonTree&)> read,
+                                        AsyncCallback done) const {
+    callServer(agent, {.path = "/quests/start.json", .body = makeStartRequestBody()},
+               std::move(read), std::move(done));
+}
+
+void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
+                                       AsyncCallback done) const {
+    const auto read = [](const JsonTree& reply) {
+        const ServerObject json(reply);
+        UserDataManager::getInstance().saveUserJSON(json.member("current_user"));
+        if (json.has("time_limit_event")) {
+            UserTimeLimitEventModel::saveFromJSON(json.member("time_limit_event"));
+        }
+        if (json.has("user_quest_library")) {
+            notBuilt("the record of tried quests");
+        }
+    };
+    callServer(
+        agent,
+        {.path = "/quests/execute.json", .body = jsonObject({{"user_quest_id", userQuestId}})},
+        read, std::move(done));
+}
+
+}  // namespace Quest

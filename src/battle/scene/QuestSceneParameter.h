@@ -1,0 +1,70 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "db/models/user/OptionSkills.h"
+#include "net/http/ServerCall.h"
+
+namespace Quest {
+
+// Somebody else's captain who comes along.
+struct Helper {
+    int64_t userId = 0;
+    bool isMainDeck = true;
+    int characterId = 0;
+    int level = 0;
+    int skillLevel = 0;
+    int plusStamina = 0;
+    int plusAttack = 0;
+    int plusHealing = 0;
+    int limitBreakSequence = 0;
+    std::vector<TeamSkill> teamSkills;
+    std::array<int, 3> potentialLevels{};
+    // Below 0: it has one form only.
+    int defaultMultipleChild = -1;
+    int levelLimitBreakCompositionCount = 0;
+};
+
+// The quest that is played next. The screens that lead into a battle fill it in on the way.
+class QuestSceneParameter {
+public:
+    static QuestSceneParameter& getInstance();
+
+    // Forgets what was chosen for the last quest.
+    void setParameter(int areaId, int questId, int deckType = 0, int voyageMissionLevel = 0);
+    // The deck counts from 1.
+    void setParameter_DeckPosition(int deckType, int deckNumber);
+    void setParameter_Friend(std::optional<Helper> helper) { m_helper = std::move(helper); }
+    void setParameter_StaminaAndResultRate(int rate) { m_rate = rate; }
+    void setParameter_Retry(bool isRetry) { m_isRetry = isRetry; }
+
+    int getAreaId() const { return m_areaId; }
+    int getQuestId() const { return m_questId; }
+    int getVoyageQuestMissionLevel() const { return m_voyageMissionLevel; }
+
+    // Reserves the quest on the server and hands over what the battle is made of.
+    void loadParameter(RZHttpAgent& agent, std::function<void(const JsonTree&)> read,
+                       AsyncCallback done) const;
+    // Tells the server that the battle really begins.
+    void executeQuest(RZHttpAgent& agent, uint64_t userQuestId, AsyncCallback done) const;
+
+    std::string makeStartRequestBody() const;
+
+private:
+    int deckPosition() const;
+
+    int m_areaId = 0;
+    int m_questId = 0;
+    int m_voyageMissionLevel = 0;
+    int m_deckType = 0;
+    int m_deckNumber = 0;
+    std::optional<Helper> m_helper;
+    int m_rate = 1;
+    bool m_isRetry = false;
+};
+
+}  // namespace Quest

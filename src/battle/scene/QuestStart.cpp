@@ -1,0 +1,147 @@
+#include "battle/scene/QuestStart.h"
+
+#include "battle/data/QuestData.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "framework/core/Log.h"
+#include "resources/ResourceController.h"
+#include "text/quest.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/RZLoadingPopup.h"
+#include "ui/scene/RZSceneBase.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+std::set<int64_t> charactersOf(const QuestData& quest) {
+    std::set<int64_t> ids;
+    for (const CharacterRecord& ally : quest.allyDeck) {
+        ids.insert(ally.characterId);
+    }
+    for (const Wave& wave : quest.waves) {
+        for (const CharacterRecord& enemy : wave.characters) {
+            ids.insert(enemy.characterId);
+        }
+    }
+    return ids;
+}
+
+}  // namespace
+
+QuestStart::QuestStart(RZSceneBase& scene, QuestData& quest, Done done)
+    : m_scene(scene), m_quest(quest), m_done(std::move(done)) {}
+
+QuestStart::~QuestStart() {
+    if (m_isDownloading) {
+        ResourceController::getInstance().abandonUpdate();
+    }
+}
+
+void QuestStart::begin() {
+    RZCommunicationLayer::overwrapLayer(&m_scene);
+    const auto& parameter = QuestSceneParameter::getInstance();
+    m_quest.areaId = parameter.getAreaId();
+    m_quest.questId = parameter.getQuestId();
+    const auto read = [&quest = m_quest](const JsonTree& reply) {
+        quest.read(ServerObject(reply));
+    };
+    parameter.loadParameter(
+        RZCommunicationLayer::agent(), read,
+        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::started)));
+}
+
+void QuestStart::started(RZHttpAgent&, int result) {
+    if (result != ASYNC_RESULT_SUCCESS || m_quest.waves.empty()) {
+        end(false);
+        return;
+    }
+    download();
+}
+
+void QuestStart::download() {
+    notBuilt("the maps and skill effects of a quest");
+    ResourceController& resources = ResourceController::getInstance();
+    m_isDownloading = resources.setUpdateResourceParams(
+                          {.type = RESOURCE_QUEST, .questCharacterIds = charactersOf(m_quest)},
+                          {this, &QuestStart::downloadTold}) &&
+                      resources.startUpdateResource(false);
+    if (!m_isDownloading) {
+        load();
+    }
+}
+
+void QuestStart::poll() {
+    if (m_isDownloading) {
+        ResourceController::getInstance().updateResource();
+    }
+}
+
+void QuestStart::downloadTold(UpdateCallbackMessage* message) {
+    using Status = UpdateCallbackMessage;
+    const ResourceController& resources = ResourceController::getInstance();
+    RZCommunicationLayer* overlay = RZCommunicationLayer::getInstance(&m_scene);
+    switch (message->status) {
+    case Status::STARTED:
+        m_progress = RZLoadingPopup::createForQuestDownload(
+            rzresource::quest::DOWNLOAD_TIPS_TITLE.get(),
+            rzresource::quest::DOWNLOAD_TIPS_DESCRIPTION.get(), resources.getTotalDownloadSize());
+        m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
+        overlay->addChild(m_progress);
+        UIAnimation::showPopup(m_progress);
+        break;
+    case Status::PROGRESS: {
+        int finished = 0;
+        int total = 0;
+        resources.getUpdateProgress(&finished, &total);
+        if (m_progress && total > 0) {
+            m_progress->setProgressPercentage(100.0f * finished / total);
+        }
+        break;
+    }
+    case Status::RETRY: askForRetry(message->entry); break;
+    case Status::FINISHED:
+    case Status::FAILED:
+        m_isDownloading = false;
+        if (m_progress) {
+            m_progress->removeFromParent();
+            m_progress = nullptr;
+        }
+        message->status == Status::FINISHED ? load() : end(false);
+        break;
+    }
+}
+
+void QuestStart::askForRetry(const ResEntry* entry) {
+    RequestPopup popup;
+    popup.kind = RequestPopup::Kind::Result;
+    popup.buttons = POPUP_BUTTON_RETRY;
+    popup.message = rzresource::quest::RETRY_UNDER_GOOD_NETWORK_CONDITION.get();
+    RZCommunicationLayer::getInstance(&m_scene)->showPopup(popup, [entry](POPUP_BUTTON_TYPE) {
+        ResourceController::getInstance().replyRetryConfirm(entry);
+    });
+}
+
+void QuestStart::load() {
+    for (const int64_t id : charactersOf(m_quest)) {
+        m_resources.add(RESOURCE_CHARACTERS, id);
+    }
+    m_resources.load({this, &QuestStart::loaded});
+}
+
+void QuestStart::loaded() {
+    QuestSceneParameter::getInstance().executeQuest(
+        RZCommunicationLayer::agent(), m_quest.userQuestId,
+        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)));
+}
+
+void QuestStart::executed(RZHttpAgent&, int result) {
+    end(result == ASYNC_RESULT_SUCCESS);
+}
+
+void QuestStart::end(bool isReady) {
+    RZCommunicationLayer::unoverwrapLayer(&m_scene);
+    m_done(isReady);
+}
+
+}  // namespace Quest

@@ -1,0 +1,63 @@
+#include "battle/scene/QuestScene.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "framework/archive/GlobalNtyPool.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/Stage.h"
+
+namespace Quest {
+namespace {
+
+using lussetBase::util::GlobalNtyPool;
+
+// A battle on the phone, entered without the map and the screens before it.
+class QuestSceneTest : public NewPlayer {
+protected:
+    QuestSceneTest() {
+        for (const char* name : {"assets/RES.DAT", "server/ui.nty"}) {
+            GlobalNtyPool::attach(std::string(KORVEL_RESOURCES) + "/" + name, nullptr,
+                                  lussetBase::util::GNP::ATTACH_NOW);
+        }
+        auto& parameter = QuestSceneParameter::getInstance();
+        parameter.setParameter(1, 101);
+        parameter.setParameter_DeckPosition(0, 1);
+        engine::Director::instance().reset();
+        m_scene = new QuestScene();
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    }
+    ~QuestSceneTest() override { engine::Director::instance().reset(); }
+
+    bool waitFor(DirectorState state) {
+        return phone.runUntil([&] { return m_scene->run().logic->state() == state; }, 30);
+    }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("battle-" + name)));
+    }
+
+    QuestScene* m_scene;
+};
+
+TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
+    EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+    EXPECT_THAT(server.takePaths(),
+                testing::ElementsAre("POST /quests/start.json", "POST /quests/execute.json"));
+    phone.run(1);
+    look("title");
+    ASSERT_TRUE(waitFor(DirectorState::PlayerTurn));
+    look("turn");
+    phone.tap(230, 150);
+    phone.run(0.7);
+    look("attack");
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    phone.run(1);
+    look("clear");
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+}  // namespace
+}  // namespace Quest
