@@ -38,27 +38,26 @@ private:
 };
 
 class KitSoundPlayer::Music : public MusicPlayer {
+public:
+    explicit Music(KitSoundPlayer* player) : m_player(player) {}
+
 protected:
     bool start(const std::string& name, float volume) override {
-        const auto bytes = std::make_shared<std::string>();
-        LTStorage::readToBuffer(bankName(name), lussetBase::STORAGE_READ, *bytes);
-        auto source = kits::VorbisSource::create(bytes);
-        if (!source) {
-            return false;
-        }
-        m_voice = Mixer::instance().play(std::move(source), Mixer::Music, volume, true);
-        return true;
+        std::shared_ptr<Bank> bank = readBank(bankName(name));
+        m_id = bank ? m_player->add(Mixer::Music, std::move(bank), volume, true) : -1;
+        return m_id >= 0;
     }
-    void end() override { m_voice->stop(); }
-    void changeVolume(float volume) override { m_voice->setGain(volume); }
+    void end() override { m_player->stop(m_id); }
+    void changeVolume(float volume) override { m_player->setVolume(m_id, volume); }
 
 private:
-    std::shared_ptr<kits::Voice> m_voice;
+    KitSoundPlayer* m_player;
+    int m_id = -1;
 };
 
 KitSoundPlayer::KitSoundPlayer()
     : m_frameUpdate(engine::Ref<FrameUpdate>::adopt(new FrameUpdate(this))),
-      m_music(std::make_unique<Music>()) {
+      m_music(std::make_unique<Music>(this)) {
     engine::Scheduler::instance().scheduleUpdate(m_frameUpdate);
 }
 

@@ -10,8 +10,8 @@
 #include "engine/Object.h"
 #include "sound/SoundPlayer.h"
 
-// Plays the sound banks (".awb") of the audio kit on the main thread. Effects and voices are read
-// in the background and start with the frame in which they are there.
+// Plays the sound banks (".awb") of the audio kit on the main thread. They are read in the
+// background, and a sound starts with the frame in which its bank is there.
 class KitSoundPlayer : public SoundPlayer {
 public:
     KitSoundPlayer();

@@ -316,6 +316,36 @@ TEST_F(SoundOverDevice, MusicFadesOverAndIsReleased) {
     happens("+14");
 }
 
+TEST_F(SoundOverDevice, HasItsOwnLoudnessAndSilentMode) {
+    SoundDevice& device = SoundDevice::getDevice();
+    const auto sound = std::make_shared<std::string>(makeTone(0.1f, 440, 0.2f));
+    ASSERT_TRUE(device.bind(20, sound, Mixer::Effects));
+    const auto loudest = [&] {
+        std::vector<float> samples;
+        Mixer::instance().record(&samples);
+        device.play(20);
+        happens("+20-20");
+        Mixer::instance().record(nullptr);
+        return *std::ranges::max_element(samples);
+    };
+    const float whole = loudest();
+    for (const auto& [gain, decibels] : {std::pair{0.9f, -3.01f}, {0.5f, -10.0f}}) {
+        device.setGain(20, gain);
+        EXPECT_NEAR(loudest() / whole, std::pow(10.0f, decibels / 20), 0.01f) << gain;
+    }
+    device.setGain(20, 0.1f);
+    EXPECT_EQ(loudest(), 0);
+
+    // The audio kit's own sounds take no notice of the phone's switch.
+    device.setGain(20, 1);
+    device.setSilentMode(true);
+    EXPECT_EQ(loudest(), 0);
+    const auto voice = Mixer::instance().play(kits::VorbisSource::create(sound), Mixer::Effects, 1);
+    EXPECT_NEAR(loudest() / whole, 1, 0.01f);
+    device.setSilentMode(false);
+    device.unbind(20);
+}
+
 TEST_F(SoundOverDevice, RefusesWhatItCannotPlay) {
     SoundDevice& device = SoundDevice::getDevice();
     const auto sound = std::make_shared<std::string>(makeTone(0.1f, 440, 0.2f));

@@ -1,5 +1,8 @@
 #include "framework/platform/SoundDevice.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/JavaClass.h"
 #include "kits/audio/AudioOutput.h"
 #include "kits/audio/VorbisSource.h"
@@ -10,6 +13,19 @@ using kits::Mixer;
 static const engine::JavaClass g_javaHelper("jp/co/wenara/lusset/lib/LTJNIHelper");
 
 namespace lussetBase {
+namespace {
+
+// The gain that the mixer takes: 0.5 lowers a sound by 10 dB, 0.1 silences it.
+float loudnessOf(float gain) {
+    constexpr float kSilent = 0.1f;
+    if (gain <= kSilent) {
+        return 0;
+    }
+    const float decibels = gain < 1 ? 10 * std::numbers::ln2_v<float> / std::log(1 - gain) : 0;
+    return std::pow(10.0f, decibels / 20);
+}
+
+}  // namespace
 
 SoundDevice& SoundDevice::getDevice() {
     // The audio thread may outlive the end of main().
@@ -70,8 +86,8 @@ bool SoundDevice::play(int port) {
     tell(Event::Began, port);
     bound->hasEnded = std::make_shared<std::atomic_flag>();
     bound->voice = Mixer::instance().play(
-        std::move(source), bound->kind, bound->gain, bound->isLooping,
-        [this, port, hasEnded = bound->hasEnded] { tellEnd(port, *hasEnded); });
+        std::move(source), bound->kind, loudnessOf(bound->gain), bound->isLooping,
+        [this, port, hasEnded = bound->hasEnded] { tellEnd(port, *hasEnded); }, true);
     return true;
 }
 
@@ -87,7 +103,7 @@ void SoundDevice::setGain(int port, float gain) {
     if (Port* bound = boundPort(port)) {
         bound->gain = std::clamp(gain, 0.0f, 1.0f);
         if (bound->voice) {
-            bound->voice->setGain(bound->gain);
+            bound->voice->setGain(loudnessOf(bound->gain));
         }
     }
 }

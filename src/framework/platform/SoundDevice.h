@@ -31,6 +31,7 @@ public:
     // From the beginning; a port that plays goes on.
     bool play(int port);
     void stop(int port);
+    // From 0 to 1, as a slider has it: half of it is a third of the loudness.
     void setGain(int port, float gain);
     void setLoop(int port, bool isLooping);
     PortStatus getPortStatus(int port);
@@ -39,7 +40,7 @@ public:
     // After the listener was taken away it is not called any more.
     void setListener(Listener listener);
 
-    // The phone's own switch: sounds go on, unheard. Any thread may tell it.
+    // The phone's own switch: the ports' sounds go on, unheard. Any thread may tell it.
     void setSilentMode(bool isSilent);
 
 private:

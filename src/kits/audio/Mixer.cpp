@@ -32,9 +32,11 @@ float between(float a, float b, float c, float d, float t) {
 
 }  // namespace
 
-Voice::Voice(std::unique_ptr<SampleSource> source, int kind, float gain, bool isLooping)
+Voice::Voice(std::unique_ptr<SampleSource> source, int kind, float gain, bool isLooping,
+             bool obeysMute)
     : m_source(std::move(source)),
       m_kind(kind),
+      m_obeysMute(obeysMute),
       m_gain(gain),
       m_isLooping(isLooping),
       m_step(static_cast<double>(m_source->getRate()) / Mixer::kRate) {}
@@ -92,8 +94,9 @@ Mixer& Mixer::instance() {
 }
 
 std::shared_ptr<Voice> Mixer::play(std::unique_ptr<SampleSource> source, Kind kind, float gain,
-                                   bool isLooping, std::function<void()> onEnd) {
-    const std::shared_ptr<Voice> voice(new Voice(std::move(source), kind, gain, isLooping));
+                                   bool isLooping, std::function<void()> onEnd, bool obeysMute) {
+    const std::shared_ptr<Voice> voice(
+        new Voice(std::move(source), kind, gain, isLooping, obeysMute));
     voice->m_onEnd = std::move(onEnd);
     const std::lock_guard lock(m_mutex);
     m_new.push_back(voice);
@@ -108,7 +111,8 @@ void Mixer::mix(float* samples, size_t frames) {
     }
     std::fill_n(samples, frames * 2, 0.0f);
     for (const auto& voice : m_voices) {
-        voice->mix(samples, frames, m_isMuted ? 0 : m_kindGains[voice->m_kind].load());
+        const bool isMuted = m_isMuted && voice->m_obeysMute;
+        voice->mix(samples, frames, isMuted ? 0 : m_kindGains[voice->m_kind].load());
     }
     std::transform(samples, samples + frames * 2, samples, bend);
 

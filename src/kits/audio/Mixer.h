@@ -28,13 +28,15 @@ private:
         float right = 0;
     };
 
-    Voice(std::unique_ptr<SampleSource> source, int kind, float gain, bool isLooping);
+    Voice(std::unique_ptr<SampleSource> source, int kind, float gain, bool isLooping,
+          bool obeysMute);
     void mix(float* samples, size_t frames, float kindGain);
     bool refill();
     Frame nextFrame();
 
     std::unique_ptr<SampleSource> m_source;
     const int m_kind;
+    const bool m_obeysMute;
     std::atomic<float> m_gain;
     std::atomic<bool> m_isLooping;
     std::atomic<bool> m_isStopping = false;
@@ -63,9 +65,10 @@ public:
 
     // The end of the sound is told on the mixing thread, also after a stop.
     std::shared_ptr<Voice> play(std::unique_ptr<SampleSource> source, Kind kind, float gain,
-                                bool isLooping = false, std::function<void()> onEnd = {});
+                                bool isLooping = false, std::function<void()> onEnd = {},
+                                bool obeysMute = false);
     void setKindGain(Kind kind, float gain) { m_kindGains[kind] = gain; }
-    // In the phone's silent mode sounds go on, unheard.
+    // The voices that obey it go on, unheard.
     void setMuted(bool isMuted) { m_isMuted = isMuted; }
 
     // Two floats for each frame. One thread at a time mixes.

@@ -208,7 +208,12 @@ void QuestGuideData::describeEvents(const std::vector<int>& eventIds) {
     if (kind == KIND_EVENT_GROUP) {
         const auto group = MstEventGroupModel::getEventGroupModel(targetId);
         tipImageFileName = group ? formatText(kGroupIcon, group->iconColorId.value()) : "";
-    } else if (!quests.empty()) {
-        tipImageFileName = formatText(kQuestIcon, quests.back().iconColorId.value());
+    } else if (!relations.empty()) {
+        const Relation& last = relations.back();
+        const auto quest = std::ranges::find_if(quests, [&](const MstQuest& row) {
+            return row.areaId == last.areaId && row.questId == last.questId;
+        });
+        tipImageFileName =
+            quest == quests.end() ? "" : formatText(kQuestIcon, quest->iconColorId.value());
     }
 }

@@ -19,9 +19,11 @@ RZPopupWindow* NoticePopup::create() const {
     if (addDetails) {
         addDetails(popup);
     }
-    RZPopupBoxSprite* box = RZPopupBoxSprite::create(message, kBoxSize, {});
-    box->resizeHeightForLabel();
-    popup->addItem(box);
+    if (!message.empty()) {
+        RZPopupBoxSprite* box = RZPopupBoxSprite::create(message, kBoxSize, {});
+        box->resizeHeightForLabel();
+        popup->addItem(box);
+    }
     if (title.empty()) {
         popup->addHeight(RZPopupWindow::MARGIN);
     } else {

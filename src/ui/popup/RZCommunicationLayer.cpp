@@ -46,9 +46,11 @@ std::string messageOf(const RequestPopup& popup) {
     const ErrorReply& reply = popup.reply;
     std::string text = reply.translations[RZLanguage::getCurrentLanguage()];
     if (text.empty()) {
-        text = reply.message.empty() ? rzresource::common::UNEXPECTED_ERROR.get() : reply.message;
+        text = reply.message;
     }
+    // Maintenance is expected, and its title says enough.
     if (popup.statusCode != STATUS_MAINTENANCE) {
+        text += text.empty() ? rzresource::common::UNEXPECTED_ERROR.get() : "";
         text += rzresource::common::TRACKING_NO.get() + std::to_string(popup.statusCode) + "(" +
                 std::to_string(reply.code) + ")";
     }

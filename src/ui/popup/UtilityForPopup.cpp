@@ -144,13 +144,16 @@ void setPopupText(RZPopupWindow* popup, const std::string& title, const std::str
          .isPlain = popup->isPlainText()});
     text->setAnchorPoint({0, 0});
     text->setPosition(kTextOrigin);
-    auto* box =
-        engine::ColorLayer::create(engine::Color4{0, 0, 0, 255},
-                                   {kBoxWidth, text->getContentSize().height + 2 * kTextOrigin.y});
-    box->addChild(text);
+    engine::Node* content = engine::Node::create();
+    content->setContentSize({kBoxWidth, text->getContentSize().height + 2 * kTextOrigin.y});
+    content->addChild(text);
 
     popup->addHeight(12);
-    LTScrollView* view = popup->buildScrollView(box, maxBodyHeight);
+    LTScrollView* view = popup->buildScrollView(content, maxBodyHeight);
+    // The box stays while its text moves.
+    auto* box = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, view->getContentSize());
+    popup->setItemPositionTo(box, FontCodes::FONT_ALIGNMENT_CENTER);
+    popup->addChild(box);
     popup->addItem(view);
     UtilityForList::addVerticalScrollBar(popup, view, kScrollBarTag, {.rightInset = 30});
     popup->addHeight(MARGIN);

@@ -13,8 +13,6 @@ public:
 
     // The finger has left the place where it landed.
     bool isDragged() const { return isTouched() && m_isDragged; }
-    // Not while it springs back.
-    bool isSliding() const override { return getMotion() == Motion::Sliding; }
 
     bool ccTouchBegan(engine::Touch* touch) override;
     // A move that a listener holds back is not told.

@@ -23,7 +23,7 @@ public:
     TouchScrollBarBody(lussetApp::ui::WNScrollView* view, engine::Sprite* track,
                        engine::Sprite* tab, const ScrollBarMargins& margins);
 
-    // False when the touch lies elsewhere.
+    // False when the touch lies elsewhere, or the bar is hidden.
     bool touch(const engine::Point& location);
     // The bar is seen only while there is something to scroll.
     void showOrHide();

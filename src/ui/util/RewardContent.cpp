@@ -28,7 +28,10 @@ struct Kind {
     const StringResource* name;
 };
 
-const Kind* findKind(const std::string& type) {
+const Kind* findKind(const std::string& type, int64_t id) {
+    if (type == "Item::ShipEnhance" && id > 0) {
+        return nullptr;
+    }
     using namespace rzlayout::tobble_errand;
     using namespace rzresource::login_stamp;
     static const Kind kinds[] = {
@@ -88,7 +91,7 @@ std::string RewardContent::getName() const {
     }
     const std::string item =
         amountOf(MstLimitBreakItemModel::getItemModel(type, id).name, quantity);
-    const Kind* const kind = item.empty() ? findKind(type) : nullptr;
+    const Kind* const kind = item.empty() ? findKind(type, id) : nullptr;
     return kind ? formatText(kind->name->get(), quantity) : item;
 }
 
@@ -100,6 +103,6 @@ std::string RewardContent::getIconFilename() const {
         return rzlayout::mapgame_ranking::RANKING_REWARD_GACHA_TICKET_NORMAL.getFilename();
     }
     const std::string item = MstLimitBreakItemModel::getItemModel(type, id).thumbnailImageFileName;
-    const Kind* const kind = item.empty() ? findKind(type) : nullptr;
+    const Kind* const kind = item.empty() ? findKind(type, id) : nullptr;
     return kind ? kind->icon->getFilename() : item;
 }

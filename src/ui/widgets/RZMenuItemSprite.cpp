@@ -81,6 +81,12 @@ void RZMenuItemSprite::activate() {
     ImageMenuItem::activate();
 }
 
+void RZMenuItemSprite::onExit() {
+    // A tap that still waits was meant for the screen as it is now.
+    unschedule(&RZMenuItemSprite::activateNow);
+    ImageMenuItem::onExit();
+}
+
 void RZMenuItemSprite::enableTapAnimation() {
     setBeginTapTarget({this, &RZMenuItemSprite::tapAnimation});
 }

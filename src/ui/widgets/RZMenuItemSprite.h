@@ -40,6 +40,7 @@ public:
     void selected() override;
     void unselected() override;
     void activate() override;
+    void onExit() override;
 
 protected:
     // Scales about the middle until the anchor is put back; the item stays where it is.

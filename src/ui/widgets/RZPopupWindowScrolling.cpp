@@ -42,6 +42,10 @@ LTScrollView* RZPopupWindow::buildScrollView(Node* node, float maxHeight) {
     const Size& size = node->getContentSize();
     LTScrollView* view =
         UtilityForScroll::createScrollView({size.width, std::min(size.height, maxHeight)}, node);
+    if (size.height <= maxHeight) {
+        // What fits can't be pulled out of the popup.
+        view->setDirection(LTScrollView::NONE);
+    }
     view->setAnchorPoint({0, 0});
     view->setTouchPriority(m_buttonPriority);
     view->setPosition({(getContentSize().width - size.width) / 2, static_cast<float>(m_height)});

@@ -38,6 +38,9 @@ bool TapNodeRectCallFuncLayer::init(Node* watched, const Size& size, std::functi
 }
 
 bool TapNodeRectCallFuncLayer::isInside(const Touch* touch) const {
+    if (!m_watched) {
+        return false;
+    }
     const Point anchor = m_watched->getAnchorPoint();
     const Point center = m_watched->convertToWorldSpace(m_watched->getAnchorPointInPoints());
     const Point origin = center - Point{anchor.x * m_size.width, anchor.y * m_size.height};
@@ -46,7 +49,7 @@ bool TapNodeRectCallFuncLayer::isInside(const Touch* touch) const {
 
 bool TapNodeRectCallFuncLayer::ccTouchBegan(Touch* touch) {
     m_ticks = 0;
-    m_isPressed = m_watched && m_watched->isVisible() && isInside(touch);
+    m_isPressed = isInside(touch) && m_watched->isVisible();
     return m_isPressed;
 }
 

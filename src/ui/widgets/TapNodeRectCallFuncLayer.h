@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Layer.h"
+#include "framework/core/WeakPointer.h"
 
 // Makes a node tappable that is none of a menu's items. Taps on other places pass.
 class TapNodeRectCallFuncLayer : public engine::Layer {
@@ -30,7 +31,8 @@ private:
     void repeat(float);
     void call() const;
 
-    engine::Ref<engine::Node> m_watched;
+    // Often the layer's own parent.
+    WeakPointer<engine::Node> m_watched;
     engine::Size m_size;
     std::function<void()> m_tapped;
     bool m_isPressed = false;

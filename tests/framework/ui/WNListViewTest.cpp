@@ -23,7 +23,10 @@ Node* box(float width, float height) {
 }
 
 struct Listener : engine::Object, WNListViewEventListener {
-    void itemTouchBegan(WNListView*, WNListViewEventArgs* args) override { note("began", args); }
+    void itemTouchBegan(WNListView*, WNListViewEventArgs* args) override {
+        note("began", args);
+        args->handled = handlesAll;
+    }
     bool itemTouchWillMove(WNListView*, WNListViewEventArgs*) override { return !holds; }
     void itemTouchMoved(WNListView*, WNListViewEventArgs* args) override { note("moved", args); }
     void itemTouchCancelled(WNListView*, WNListViewEventArgs* args) override {
@@ -42,6 +45,7 @@ struct Listener : engine::Object, WNListViewEventListener {
     }
 
     bool holds = false;
+    bool handlesAll = false;
     Events events;
 };
 
@@ -146,6 +150,14 @@ TEST_F(ListView, KnowsLongTouchesAndHeldItems) {
     stage.touchEnded(100, 350);
     // It handled the long touch.
     EXPECT_EQ(take(), (Events{"began 0", "long 0"}));
+    // Who has handled the beginning hears nothing else.
+    listener->handlesAll = true;
+    stage.touchBegan(100, 350);
+    stage.seconds(0.3f);
+    stage.touchEnded(100, 350);
+    EXPECT_EQ(take(), (Events{"began 0", "long 0"}));
+    listener->handlesAll = false;
+    stage.seconds(0.5f);
 
     listener->holds = true;
     stage.touchBegan(100, 350);

@@ -7,7 +7,9 @@
 namespace lussetApp::ui {
 namespace {
 
-struct Listener : engine::Object, WNPagerEventListener {
+struct Listener : engine::Object, WNPagerEventListener, WNScrollEventListener {
+    void scrollViewSlideBegan(WNScrollView*) override { ++moving; }
+    void scrollViewSlideEnded(WNScrollView*) override { --moving; }
     void pageIndexChanged(WNPager*, unsigned oldIndex, unsigned newIndex) override {
         changes.push_back(std::to_string(oldIndex) + " to " + std::to_string(newIndex));
     }
@@ -15,6 +17,7 @@ struct Listener : engine::Object, WNPagerEventListener {
 
     std::vector<std::string> changes;
     int touches = 0;
+    int moving = 0;
 };
 
 struct Pager : testing::Test {
@@ -27,6 +30,7 @@ struct Pager : testing::Test {
             EXPECT_TRUE(pager->addItem(page));
         }
         pager->registerEventListener(listener.get());
+        pager->getListView()->getScrollView()->registerEventHandler(listener.get());
         scene->addChild(pager);
         stage.frames();
         return pager;
@@ -73,6 +77,7 @@ TEST_F(Pager, TurnsPagesByFlicksAndLongDrags) {
         EXPECT_EQ(pager->getIndex(), given.to) << given.from << " " << given.way;
         EXPECT_EQ(placeOf(pager, given.to), 0) << given.from << " " << given.way;
         EXPECT_EQ(listener->changes.size(), given.from != given.to);
+        EXPECT_EQ(listener->moving, 0) << given.from << " " << given.way;
     }
     EXPECT_EQ(listener->changes, std::vector<std::string>{"2 to 0"});
     EXPECT_GT(listener->touches, 0);

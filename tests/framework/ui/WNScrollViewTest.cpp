@@ -24,12 +24,16 @@ struct Listener : engine::Object, WNScrollEventListener {
     void scrollViewTouchForceCancelled() override { events.emplace_back("given up"); }
     void scrollViewSlideBegan(WNScrollView*) override { events.emplace_back("slides"); }
     void scrollViewSlideEnded(WNScrollView*) override { events.emplace_back("stands"); }
-    bool scrollViewBounceUnderMinBegan(WNScrollView*) override { return !staysBelow; }
+    bool scrollViewBounceUnderMinBegan(WNScrollView*) override {
+        ++pulls;
+        return !staysBelow;
+    }
 
     bool holds = false;
     bool staysBelow = false;
     engine::Node* removed = nullptr;
     int scrolls = 0;
+    int pulls = 0;
     Events events;
 };
 
@@ -163,6 +167,48 @@ TEST_F(ScrollingView, GoesWhereItWasSentLast) {
     stage.seconds(0.5f);
     EXPECT_EQ(view->getContainer()->getPositionY(), -200);
     EXPECT_FALSE(view->isMoving());
+}
+
+TEST_F(ScrollingView, ScrollsAgainAfterItWasTakenOutOnItsWay) {
+    const std::pair<const char*, std::function<void()>> kMotions[] = {
+        {"sent",
+         [this] {
+             view->updateContainerPosition({0, 500}, true);
+         }},
+        {"flicked",
+         [this] {
+             drag(200, 230);
+             stage.touchEnded(100, 230);
+         }},
+    };
+    for (const auto& [name, move] : kMotions) {
+        view->setScrollPerY(0.7f);
+        take();
+        move();
+        stage.frames(3);
+        view->removeFromParent();
+        EXPECT_EQ(take().back(), "stands") << name;
+        scene->addChild(view);
+        stage.frames();
+        const float offset = view->getScrollOffsetY();
+        EXPECT_EQ(view->getContainer()->getPositionY(), -offset) << name;
+        drag(200, 210);
+        EXPECT_EQ(view->getScrollOffsetY(), offset - 10) << name;
+        stage.touchCancelled(100, 210);
+    }
+}
+
+TEST_F(ScrollingView, TellsAPullOnlyBelowContentThatScrolls) {
+    for (const float height : {1300.0f, 300.0f}) {
+        view->getContainer()->setContentSize({200, height});
+        view->setScrollPerY(0);
+        listener->pulls = 0;
+        drag(200, 260);
+        stage.touchEnded(100, 260);
+        stage.seconds(0.5f);
+        EXPECT_EQ(listener->pulls, height > 300) << height;
+        EXPECT_EQ(view->getContainer()->getPositionY(), 0);
+    }
 }
 
 TEST_F(ScrollingView, MayBeRemovedByItsListener) {

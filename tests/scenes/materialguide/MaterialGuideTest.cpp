@@ -90,7 +90,7 @@ TEST_F(MaterialGuideTest, showsEvents) {
         "(1, 20231101, 20231130, -1), (2, 20231101, 20231114, -1), (3, 20231101, 20231130, 3),"
         "(4, 20231101, 20231130, -1), (5, 20231101, 20231130, 4), (6, 20231101, 0, -1)");
     addRows<MstEventQuestRelationModel>("eventId, areaId, questId, enable",
-                                        "(1, 5000, 10, 1), (1, 5000, 11, 1), (2, 5000, 10, 1),"
+                                        "(1, 5000, 11, 1), (1, 5000, 10, 1), (2, 5000, 10, 1),"
                                         "(3, 5000, 10, 1), (6, 5000, 12, 1), (6, 5000, 11, 1)");
     addRows<MstUnlockLevelModel>("serverId, category, level", "(1, 3, 999)");
     const struct {
@@ -101,7 +101,7 @@ TEST_F(MaterialGuideTest, showsEvents) {
         const char* picture;
     } cases[] = {
         {R"("event_id":1)", CHALLENGE_STATE_OPEN, QuestGuideData::KIND_EVENT, 1,
-         "areamap_info_box_004.png"},
+         "areamap_info_box_003.png"},
         {R"("event_id":2)", CHALLENGE_STATE_CLOSED, QuestGuideData::KIND_EVENT, 2,
          "areamap_info_box_003.png"},
         {R"("event_id":3)", CHALLENGE_STATE_CLEAR_LIMIT, QuestGuideData::KIND_EVENT, 3,

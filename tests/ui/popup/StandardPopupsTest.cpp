@@ -4,6 +4,7 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
+#include "text/common.h"
 #include "text/initialize.h"
 #include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
@@ -112,6 +113,16 @@ const Popup kPopups[] = {
          return layer;
      },
      0.2f},
+    {"maintenance",
+     [] {
+         auto* layer = engine::make<RZCommunicationLayer>();
+         layer->showPopup({.kind = RequestPopup::Kind::ResponseError,
+                           .buttons = POPUP_BUTTON_RETRY,
+                           .statusCode = 503},
+                          {});
+         return layer;
+     },
+     0.2f},
     {"communication-error",
      [] {
          auto* layer = engine::make<RZCommunicationLayer>();
@@ -161,6 +172,49 @@ const Popup kPopups[] = {
      0.3f},
 };
 
+std::vector<std::string> textsIn(const Node* node) {
+    if (const auto* label = dynamic_cast<const RZLabelTTF*>(node)) {
+        return {label->getString()};
+    }
+    std::vector<std::string> texts;
+    for (const Node* child : node->getChildren()) {
+        const auto below = textsIn(child);
+        texts.insert(texts.end(), below.begin(), below.end());
+    }
+    return texts;
+}
+
+TEST(StandardPopups, SayNoMoreThanMaintenance) {
+    const Stage stage;
+    const auto textsFor = [](int status, const std::string& message) {
+        auto* layer = engine::make<RZCommunicationLayer>();
+        layer->showPopup({.kind = RequestPopup::Kind::ResponseError,
+                          .statusCode = status,
+                          .reply = {.message = message}},
+                         {});
+        return textsIn(layer);
+    };
+    const std::string title = rzresource::common::UNDER_MAINTENANCE;
+    EXPECT_EQ(textsFor(503, ""), (std::vector<std::string>{"ＯＫ", title}));
+    EXPECT_EQ(textsFor(503, "until 5"), (std::vector<std::string>{"ＯＫ", "until 5", title}));
+    EXPECT_EQ(textsFor(500, "")[1], rzresource::common::UNEXPECTED_ERROR.get());
+}
+
+TEST(StandardPopups, KeepAShortTextInItsBox) {
+    Stage stage;
+    engine::Scene* const scene = stage.scene();
+    RZPopupWindow* const popup = createDetailPopup("", "short", {});
+    scene->addChild(popup);
+    popup->setPosition({160, 240});
+    stage.frames();
+    const auto before = stage.picture();
+    const float y = popup->getBoundingBox().maxY() - 40;
+    stage.touchBegan(160, y);
+    stage.touchMoved(160, y + 60);
+    EXPECT_EQ(stage.picture()->getPixels(), before->getPixels());
+    stage.touchEnded(160, y + 60);
+}
+
 TEST(StandardPopups, ShowAPlayersTextAsItIs) {
     const Stage stage;
     const std::string name = "<col=3>Nami";
@@ -172,19 +226,7 @@ TEST(StandardPopups, ShowAPlayersTextAsItIs) {
     popup->addVerticalSlideText(name, rzlayout::common::TITLE_LONG_LABEL, {});
     popup->setPlainText(false);
     popup->addTextArea(name);
-    std::vector<std::string> texts;
-    const std::function<void(const Node*)> collect = [&](const Node* node) {
-        const auto* label = dynamic_cast<const RZLabelTTF*>(node);
-        if (label) {
-            texts.push_back(label->getString());
-            return;
-        }
-        for (const Node* child : node->getChildren()) {
-            collect(child);
-        }
-    };
-    collect(popup);
-    EXPECT_EQ(texts, (std::vector<std::string>{name, name, name, name, "Nami"}));
+    EXPECT_EQ(textsIn(popup), (std::vector<std::string>{name, name, name, name, "Nami"}));
 }
 
 TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {

@@ -123,6 +123,13 @@ TEST_F(ScrollView, HasABarThatCanBeDragged) {
     view->setScrollPerY(0);
     EXPECT_FLOAT_EQ(bar->getPositionY(), 120);
 
+    // What lies under a hidden one can be tapped.
+    engine::Touch touch(0, {310, 280});
+    EXPECT_TRUE(bar->ccTouchBegan(&touch));
+    view->getContainer()->setContentSize({200, 200});
+    bar->adjust();
+    EXPECT_FALSE(bar->ccTouchBegan(&touch));
+
     // In a list it stands where the common layout has it.
     scene->removeAllChildren();
     auto* list = lussetApp::ui::WNListView::createVertical({200, 200});

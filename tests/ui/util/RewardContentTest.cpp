@@ -27,6 +27,7 @@ TEST(RewardContent, HasANameAndAPicture) {
         {{"GiftItem::Money", 0, 500}, "500クレロン", "common_crell_item_t.png"},
         {{"Item::ShipEnhance", 0, 5}, "コーラ × 5", "common_ship_item_t.png"},
         {{"Item::ShipEnhance", 3, 5}, "tar × 5", "tar.png"},
+        {{"Item::ShipEnhance", 4, 5}, "", ""},
         {{"Item::LimitBreak", 7, 2}, "stone × 2", "stone.png"},
         {{"Item::LimitBreak", 8, 2}, "", ""},
         {{"GiftItem::GachaTicket", 1, 3}, "レア仲間探し", "item_t_gasha_ticket1.png"},

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "framework/core/WeakPointer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/widgets/RZCommonMenu.h"
@@ -121,6 +123,24 @@ TEST_F(MenuTest, QuickTapsCanWaitAndKeepTheFooterStill) {
     wait(0.6f);
     stage.touchEnded(50, 100);
     EXPECT_EQ(take(), Events{"tap"});
+}
+
+TEST_F(MenuTest, AWaitingTapEndsWithItsScreen) {
+    addSprite(50)->setDelayQuickTap(true);
+    stage.tap(50, 100);
+    engine::Director::instance().pushScene(engine::Scene::create());
+    wait(0.5f);
+    engine::Director::instance().popScene();
+    wait(0.5f);
+    EXPECT_EQ(take(), Events());
+}
+
+TEST_F(MenuTest, ALongTapMayCloseWhatItsItemStandsOn) {
+    WeakPointer<RZMenuItemSprite> item = addSprite(50);
+    item->setLongTapTarget([&] { item->getParent()->removeFromParent(); });
+    stage.touchBegan(50, 100);
+    wait(1);
+    EXPECT_EQ(item.get(), nullptr);
 }
 
 TEST_F(MenuTest, APressedItemStaysInItsPlace) {

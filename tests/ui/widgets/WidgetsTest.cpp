@@ -163,6 +163,17 @@ TEST_F(WidgetsTest, ANodeOfNoMenuTakesTaps) {
     EXPECT_EQ(taps, 5);
 }
 
+TEST_F(WidgetsTest, ATapAreaEndsWithTheNodeThatHoldsIt) {
+    ColorLayer* square = addSquare();
+    square->addChild(TapNodeRectCallFuncLayer::create(square, {10, 10}, -499, [] {}));
+    const WeakPointer<Node> held = square;
+    scene->addChild(square);
+    square->removeFromParent();
+    squares.clear();
+    stage.frames();
+    EXPECT_EQ(held.get(), nullptr);
+}
+
 TEST_F(WidgetsTest, AMaskShowsOnlyWhatLiesInIt) {
     Node* parent = Node::create();
     parent->setScale(2);

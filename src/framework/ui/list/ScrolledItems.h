@@ -12,10 +12,11 @@ public:
     // Its origin is the upper left corner of the content, so that items have negative places.
     engine::Node* getListItemContainer() const { return m_itemContainer; }
 
+    // The scroll view's answers.
     bool isMoving() const { return m_scrollView->isMoving(); }
     bool isSwiping() const { return m_scrollView->isTouched(); }
     bool isSliding() const { return m_scrollView->isSliding(); }
-    bool isOperating() const { return isMoving() || isSwiping() || isSliding(); }
+    bool isOperating() const { return m_scrollView->isOperating(); }
 
     // The scroll view's; from then on it takes its touches one by one, as only such a view hears
     // any over a touch-stop layer.

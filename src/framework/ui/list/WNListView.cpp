@@ -223,7 +223,7 @@ void WNListView::tellItemEvent(ItemEvent event, Touch* touch) {
     const Ref<WNListViewItem> item = m_touchedItem;
     m_listeners.tell([&](Listener& listener) {
         WNListViewEventArgs args{touch, item};
-        if (!hasHandled(listener)) {
+        if (event == LongTouched || !hasHandled(listener)) {
             (listener.*kCalls[event].toListener)(this, &args);
         }
         if (args.handled) {

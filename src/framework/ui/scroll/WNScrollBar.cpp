@@ -116,9 +116,7 @@ void WNScrollBar::onEnter() {
 
 void WNScrollBar::fadeOut(float) {
     // Whatever still moves asks again when it ends.
-    const bool isBusy =
-        m_touchId != kNoTouch ||
-        (m_view && (m_view->isTouched() || m_view->isSliding() || m_view->isMoving()));
+    const bool isBusy = m_touchId != kNoTouch || (m_view && m_view->isOperating());
     if (!isBusy && dynamic_cast<engine::Tintable*>(m_knob)) {
         m_knob->runAction(engine::FadeTo::create(m_fadeDuration, 0));
     }

@@ -116,7 +116,6 @@ bool WNScrollView::updateContainerPosition(const Point& offset, bool isAnimated)
     if (isAnimated && isRunning()) {
         m_offset = offset;
         moveContainer(Motion::Sent);
-        m_listeners.tell([this](auto& listener) { listener.scrollViewSlideBegan(this); });
         return true;
     }
     if (isMoving() && !isAnimated) {
@@ -134,23 +133,25 @@ bool WNScrollView::updateContainerPosition(const Point& offset, bool isAnimated)
 
 // ---- moving by itself, which needs a running view ----
 
-bool WNScrollView::isSliding() const {
-    return m_motion == Motion::Sliding || m_motion == Motion::Bouncing;
-}
-
 bool WNScrollView::isOverScroll() const {
     const float share = alongDirection({getScrollPerX(), getScrollPerY()});
     return m_isBounceEnabled && (share < 0 || share >= 1);
 }
 
+void WNScrollView::beginMotion(Motion motion) {
+    scheduleUpdate();
+    if (std::exchange(m_motion, motion) == Motion::None) {
+        m_listeners.tell([this](auto& listener) { listener.scrollViewSlideBegan(this); });
+    }
+}
+
 void WNScrollView::moveContainer(Motion motion) {
-    m_motion = motion;
     m_container->stopAllActions();
     auto* move = engine::MoveTo::create(m_bounceTime, m_basePosition - m_offset);
     m_container->runAction(
         engine::Sequence::create({engine::EaseOut::create(move, m_bounceRate),
                                   engine::Call::create(this, &WNScrollView::finishMove)}));
-    scheduleUpdate();
+    beginMotion(motion);
 }
 
 void WNScrollView::finishMove() {
@@ -171,7 +172,8 @@ void WNScrollView::stopMotion() {
 
 bool WNScrollView::bounce() {
     bool mayBounce = isRunning() && isOverScroll();
-    if (mayBounce && alongDirection(m_offset) < 0) {
+    // Content that fits has no lower end to be pulled beyond.
+    if (mayBounce && alongDirection({getScrollPerX(), getScrollPerY()}) < 0) {
         m_listeners.tell([&](auto& listener) {
             mayBounce = listener.scrollViewBounceUnderMinBegan(this) && mayBounce;
         });
@@ -179,22 +181,16 @@ bool WNScrollView::bounce() {
     if (!mayBounce) {
         return false;
     }
-    const bool isTold = m_motion == Motion::Sliding;
     setOffset(inRange(m_offset, getMaxOffset()));
     moveContainer(Motion::Bouncing);
-    if (!isTold) {
-        m_listeners.tell([this](auto& listener) { listener.scrollViewSlideBegan(this); });
-    }
     return true;
 }
 
 void WNScrollView::slide(const Point& velocity) {
     const float speed = alongDirection(velocity);
     if (isRunning() && m_slideShare > 0 && std::abs(speed) > kSlowestFlick) {
-        m_motion = Motion::Sliding;
         m_slideVelocity = speed * m_slideShare;
-        scheduleUpdate();
-        m_listeners.tell([this](auto& listener) { listener.scrollViewSlideBegan(this); });
+        beginMotion(Motion::Sliding);
     }
 }
 
@@ -322,6 +318,15 @@ void WNScrollView::onEnterTransitionDidFinish() {
         raiseForceCancelledEvent();
     }
     Layer::onEnterTransitionDidFinish();
+}
+
+void WNScrollView::cleanup() {
+    // What moves the content ends here, and the view may come back.
+    if (m_motion != Motion::None) {
+        stopMotion();
+        placeContainer();
+    }
+    Layer::cleanup();
 }
 
 void WNScrollView::ccTouchesBegan(const TouchSet& touches) {

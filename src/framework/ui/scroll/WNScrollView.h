@@ -65,13 +65,19 @@ public:
     bool isTouched() const { return m_isTouched; }
     // The container is on its way to where it was sent.
     bool isMoving() const { return m_motion == Motion::Sent; }
-    virtual bool isSliding() const;
+    // The content runs on after a flick.
+    bool isSliding() const { return m_motion == Motion::Sliding; }
+    // It springs back from beyond an end.
+    bool isBouncing() const { return m_motion == Motion::Bouncing; }
+    // Any of these, or a finger is on it.
+    bool isOperating() const { return m_isTouched || m_motion != Motion::None; }
     // At an end or beyond it.
     bool isOverScroll() const;
     void raiseForceCancelledEvent();
 
     void update(float dt) override;
     void onEnterTransitionDidFinish() override;
+    void cleanup() override;
     void visit() override;
 
     bool ccTouchBegan(engine::Touch* touch) override;
@@ -84,9 +90,6 @@ public:
     void ccTouchesCancelled(const engine::TouchSet& touches) override;
 
 protected:
-    enum class Motion { None, Sliding, Bouncing, Sent };
-
-    Motion getMotion() const { return m_motion; }
     void stopMotion();
     // False when a listener holds the content.
     bool follow(engine::Touch* touch);
@@ -99,6 +102,7 @@ protected:
     float m_releaseInterval = 1.0f / 30;
 
 private:
+    enum class Motion { None, Sliding, Bouncing, Sent };
     struct Sample {
         engine::Point point;
         float seconds = 0;
@@ -109,6 +113,8 @@ private:
     float alongDirection(const engine::Point& point) const;
     void setOffset(const engine::Point& offset);
     void placeContainer();
+    // Tells the beginning, unless the content moves already.
+    void beginMotion(Motion motion);
     void moveContainer(Motion motion);
     void finishMove();
     // False when the content stays where it is.
