@@ -27,6 +27,10 @@ public:
         m_rows.orderByDescending(column);
         return *this;
     }
+    Rows& limit(int count) {
+        m_rows.limit(count);
+        return *this;
+    }
 
     std::vector<T> all() const {
         return answer([this] { return m_rows.all(); });

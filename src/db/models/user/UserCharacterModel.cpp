@@ -38,71 +38,73 @@ void changeOrSetDirty(const Change& change) {
 }  // namespace
 
 void UserCharacterModel::updateOrInsertFromJson(yajl_val character) {
-    const ServerObject json(character);
-    const uint64_t serverId = json.id("id");
-    if (!serverId) {
-        return;
+    if (const uint64_t serverId = ServerObject(character).id("id")) {
+        UserCharacterModel model = characterOf(serverId).firstOrNew();
+        model.setData(character);
+        model.update();
     }
-    UserCharacterModel model = characterOf(serverId).firstOrNew();
-    fillWhatAndWhen(model, json);
-    model.level = json.integer("level", 1);
-    model.startExperience = json.integer("min_exp");
-    model.currentExperience = json.integer("exp");
-    model.nowMaxExperience = json.integer("max_exp");
-    model.health = json.integer("stamina");
-    model.healthPlus = json.integer("plus_stamina");
-    model.healthLimitBreakPlus = json.integer("limit_break_plus_stamina");
-    model.attackDamage = json.integer("attack");
-    model.attackDamagePlus = json.integer("plus_attack");
-    model.attackDamageLimitBreakPlus = json.integer("limit_break_plus_attack");
-    model.restoration = json.integer("healing");
-    model.restorationPlus = json.integer("plus_healing");
-    model.restorationLimitBreakPlus = json.integer("limit_break_healing");
-    model.sellPrice = json.integer("price");
-    model.abilityLevel = json.integer("skill_level");
-    model.reinforceCount = json.integer("composition_count");
-    model.reinforceBasePrice = json.integer("necessary_money_for_composition");
-    model.reinforceExperience = json.integer("available_exp_for_composition");
-    model.teamSkills = packOptionSkills(parseOptionSkill(character));
-    model.proficiency = json.integer("proficiency");
-    model.limitBreakSequence = json.integer("limit_break_sequence");
-    model.limitBreakAbilityTurnPlus = json.integer("limit_break_plus_skill_interval");
-    model.teamSkillCountLimitBreakPlus = json.integer("limit_break_plus_option_skill");
-    model.limitBreakUpdateLeaderSkillId = json.integer("limit_break_update_leader_skill_id");
-    model.limitBreakFirstUpdateMemberSkillId = json.integer("limit_break_update_member_skill_1_id");
-    model.limitBreakSecondUpdateMemberSkillId =
+}
+
+void UserCharacterModel::setData(yajl_val character) {
+    const ServerObject json(character);
+    fillWhatAndWhen(*this, json);
+    level = json.integer("level", 1);
+    startExperience = json.integer("min_exp");
+    currentExperience = json.integer("exp");
+    nowMaxExperience = json.integer("max_exp");
+    health = json.integer("stamina");
+    healthPlus = json.integer("plus_stamina");
+    healthLimitBreakPlus = json.integer("limit_break_plus_stamina");
+    attackDamage = json.integer("attack");
+    attackDamagePlus = json.integer("plus_attack");
+    attackDamageLimitBreakPlus = json.integer("limit_break_plus_attack");
+    restoration = json.integer("healing");
+    restorationPlus = json.integer("plus_healing");
+    restorationLimitBreakPlus = json.integer("limit_break_healing");
+    sellPrice = json.integer("price");
+    abilityLevel = json.integer("skill_level");
+    reinforceCount = json.integer("composition_count");
+    reinforceBasePrice = json.integer("necessary_money_for_composition");
+    reinforceExperience = json.integer("available_exp_for_composition");
+    teamSkills = packOptionSkills(parseOptionSkill(character));
+    proficiency = json.integer("proficiency");
+    limitBreakSequence = json.integer("limit_break_sequence");
+    limitBreakAbilityTurnPlus = json.integer("limit_break_plus_skill_interval");
+    teamSkillCountLimitBreakPlus = json.integer("limit_break_plus_option_skill");
+    limitBreakUpdateLeaderSkillId = json.integer("limit_break_update_leader_skill_id");
+    limitBreakFirstUpdateMemberSkillId = json.integer("limit_break_update_member_skill_1_id");
+    limitBreakSecondUpdateMemberSkillId =
         json.integer("limit_break_update_member_skill_2_id");
-    model.firstPotentialSkillLevel = json.integer("potential_skill_1_level");
-    model.secondPotentialSkillLevel = json.integer("potential_skill_2_level");
-    model.thirdPotentialSkillLevel = json.integer("potential_skill_3_level");
-    model.childCharacterParams = json.json("child_characters");
-    model.supportSkillLevel = json.integer("support_skill_level");
-    model.zurovezEraroPointForActiveSkill = json.integer("zurovez_eraro_point_for_active_skill");
-    model.zurovezEraroPointForPassiveSkill = json.integer("zurovez_eraro_point_for_passive_skill");
-    model.zurovezEraroPointForGpAbility = json.integer("zurovez_eraro_point_for_gp_ability");
-    model.piratesActiveSkillLevel = json.integer("pirates_active_skill_level");
-    model.piratesPassiveSkillLevel = json.integer("pirates_passive_skill_level");
-    model.piratesGpAbilityLevel = json.integer("pirates_gp_ability_level");
-    model.piratesLimitBreakStatus = json.integer("pirates_limit_break_status");
-    model.dividableZurovezEraroPoint = json.integer("dividable_zurovez_eraro_point");
-    model.effectPencilStep = json.integer("effect_pencil_step");
-    model.lockedSupportSkill = json.flag("locked_support_skill");
-    model.lockedPotentialSkill1 = json.flag("locked_potential_skill1");
-    model.lockedPotentialSkill2 = json.flag("locked_potential_skill2");
-    model.lockedPotentialSkill3 = json.flag("locked_potential_skill3");
-    model.unlockedOptionSkillCount = json.integer("unlocked_option_skill_count");
-    model.levelLimitBreakCompositionCount = json.integer("level_limit_break_composition_count");
-    model.coopLeaderSkillLevel = json.integer("coop_leader_skill_level");
-    model.coopSkillLevel = json.integer("coop_skill_level");
-    model.luckDropCount = json.integer("luck_drop_count");
-    model.coopPlusStamina = json.integer("coop_plus_stamina");
-    model.coopPlusAttack = json.integer("coop_plus_attack");
-    model.coopPlusHealing = json.integer("coop_plus_healing");
-    model.coopSupportMaterialCount = json.integer("coop_support_material_count");
-    model.coopSkillBookCount = json.integer("coop_skill_book_count");
-    model.immersiveIllustCharacterIdsJson = json.text("immersive_illust_character_ids_json");
-    model.immersiveIllustCharacterIconFileName = json.text("immersive_character_icon_file_name");
-    model.update();
+    firstPotentialSkillLevel = json.integer("potential_skill_1_level");
+    secondPotentialSkillLevel = json.integer("potential_skill_2_level");
+    thirdPotentialSkillLevel = json.integer("potential_skill_3_level");
+    childCharacterParams = json.json("child_characters");
+    supportSkillLevel = json.integer("support_skill_level");
+    zurovezEraroPointForActiveSkill = json.integer("zurovez_eraro_point_for_active_skill");
+    zurovezEraroPointForPassiveSkill = json.integer("zurovez_eraro_point_for_passive_skill");
+    zurovezEraroPointForGpAbility = json.integer("zurovez_eraro_point_for_gp_ability");
+    piratesActiveSkillLevel = json.integer("pirates_active_skill_level");
+    piratesPassiveSkillLevel = json.integer("pirates_passive_skill_level");
+    piratesGpAbilityLevel = json.integer("pirates_gp_ability_level");
+    piratesLimitBreakStatus = json.integer("pirates_limit_break_status");
+    dividableZurovezEraroPoint = json.integer("dividable_zurovez_eraro_point");
+    effectPencilStep = json.integer("effect_pencil_step");
+    lockedSupportSkill = json.flag("locked_support_skill");
+    lockedPotentialSkill1 = json.flag("locked_potential_skill1");
+    lockedPotentialSkill2 = json.flag("locked_potential_skill2");
+    lockedPotentialSkill3 = json.flag("locked_potential_skill3");
+    unlockedOptionSkillCount = json.integer("unlocked_option_skill_count");
+    levelLimitBreakCompositionCount = json.integer("level_limit_break_composition_count");
+    coopLeaderSkillLevel = json.integer("coop_leader_skill_level");
+    coopSkillLevel = json.integer("coop_skill_level");
+    luckDropCount = json.integer("luck_drop_count");
+    coopPlusStamina = json.integer("coop_plus_stamina");
+    coopPlusAttack = json.integer("coop_plus_attack");
+    coopPlusHealing = json.integer("coop_plus_healing");
+    coopSupportMaterialCount = json.integer("coop_support_material_count");
+    coopSkillBookCount = json.integer("coop_skill_book_count");
+    immersiveIllustCharacterIdsJson = json.text("immersive_illust_character_ids_json");
+    immersiveIllustCharacterIconFileName = json.text("immersive_character_icon_file_name");
 }
 
 void UserCharacterModel::updateCharacterFromJson(yajl_val character) {

@@ -18,6 +18,8 @@ public:
     // The whole object; one without an id is passed over.
     static void updateOrInsertFromJson(yajl_val character);
     static void insertFromJson(yajl_val character) { updateOrInsertFromJson(character); }
+    // Takes the object over without storing it.
+    void setData(yajl_val character);
     // Only which character it is, how many and when: replies that hold no more than that.
     static void updateCharacterFromJson(yajl_val character);
 

@@ -28,6 +28,15 @@ void UserDeckModel::insert(int deckType, int deckNo, std::span<const Slot> slots
     ship.update();
 }
 
+void UserDeckModel::setChildIndex(int deckType, int deckNo, int seqNo, int childIndex) {
+    if (auto row = litesql::select<UserDeck>(DeckType == deckType && DeckNo == deckNo &&
+                                             SeqNo == seqNo)
+                       .first()) {
+        row->selectedChildCharacterIndex = childIndex;
+        row->update();
+    }
+}
+
 void UserDeckModel::deleteAll(int deckType) {
     litesql::deleteFrom<UserDeck>(DeckType == deckType);
     litesql::deleteFrom<UserDeckShip>(UserDeckShip::DeckType == deckType);

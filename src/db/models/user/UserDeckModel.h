@@ -22,6 +22,8 @@ public:
 
     static void insert(int deckType, int deckNo, std::span<const Slot> slots, uint64_t shipUniqueId,
                        bool needSync);
+    // Another form of the character in a slot; both numbers count from 1.
+    static void setChildIndex(int deckType, int deckNo, int seqNo, int childIndex);
     static void deleteAll(int deckType);
     static void deleteAll();
 };

@@ -55,6 +55,10 @@ Model::Evolutionable Model::checkEvolutionable(int characterId,
             })};
 }
 
+std::span<const Model> Model::getRecipes(int characterId) {
+    return table().of(characterId);
+}
+
 int Model::checkEvolutionType(int characterId) {
     const Model* const recipe = table().first(characterId);
     return recipe ? recipe->recipeType.value() : -1;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <set>
+#include <span>
 #include <vector>
 
 #include "db/master/MstEvolution.h"
@@ -24,6 +25,8 @@ public:
     // For a list, from how many the player has of each character.
     static Evolutionable checkEvolutionable(int characterId, const std::map<int, int>& heldCounts);
 
+    // All recipes of a character, also those that aren't open yet.
+    static std::span<const MstEvolutionModel> getRecipes(int characterId);
     // One of the types above; -1 when the character has no recipe.
     static int checkEvolutionType(int characterId);
     static bool CanSpecialEvolution(int characterId);

@@ -1,0 +1,89 @@
+#include "data/character/CharacterDataDetail.h"
+
+namespace {
+
+constexpr int kFirstSecretBook = 7002;
+constexpr int kLastSecretBook = 7011;
+
+bool isHighest(int level, int maxLevel) {
+    return maxLevel <= 0 || level >= maxLevel;
+}
+
+}  // namespace
+
+const CharacterDataDetail* CharacterDataDetail::getChildCharacterAt(int index) const {
+    return index >= 0 && index < std::ssize(childCharacters) ? &childCharacters[index] : nullptr;
+}
+
+int CharacterDataDetail::getChildCharacterIndex(int id) const {
+    const auto child = std::ranges::find(childCharacters, id, &CharacterDataDetail::characterId);
+    return child == childCharacters.end() ? -1 : static_cast<int>(child - childCharacters.begin());
+}
+
+bool CharacterDataDetail::hasTwinSkill() const {
+    const CharacterDataDetail* const first = getChildCharacterAt(0);
+    const CharacterDataDetail* const second = getChildCharacterAt(1);
+    return hasChildCharacters && second && first->ability && second->ability &&
+           first->ability->id != second->ability->id;
+}
+
+int CharacterDataDetail::getCoopAttribute() const {
+    return hasChildCharacters && !childCharacters.empty() ? childCharacters.front().attribute
+                                                          : attribute;
+}
+
+int CharacterDataDetail::getMaxProficiency() const {
+    return limitBreakSequence > limitBreakCount ? extensionMaxProficiency : maxProficiency;
+}
+
+int CharacterDataDetail::getFixTeamSkillId() const {
+    return characterId >= kFirstSecretBook && characterId <= kLastSecretBook
+               ? characterId - kFirstSecretBook + 1
+               : 0;
+}
+
+int CharacterDataDetail::getPotentialSkillId(const SpecialPotentialSkill& skill) const {
+    return skill.slot < 0 ? -1 : potentialSkills[skill.slot].id;
+}
+
+int CharacterDataDetail::getPotentialSkillLevel(const SpecialPotentialSkill& skill) const {
+    return skill.slot < 0                        ? -1
+           : isPotentialSkillRelease(skill.slot) ? potentialSkills[skill.slot].level
+                                                 : 0;
+}
+
+bool CharacterDataDetail::isZurovezEraroActiveSkillLevelMax() const {
+    return isHighest(piratesActiveSkillLevel, piratesActiveSkillMaxLevel);
+}
+
+bool CharacterDataDetail::isZurovezEraroPassiveSkillLevelMax() const {
+    return isHighest(piratesPassiveSkillLevel, piratesPassiveSkillMaxLevel);
+}
+
+bool CharacterDataDetail::isZurovezEraroGpAbilityLevelMax() const {
+    return isHighest(piratesGpAbilityLevel, piratesGpAbilityMaxLevel);
+}
+
+bool CharacterDataDetail::isZurovezEraroSkillLevelMax() const {
+    return isZurovezEraroActiveSkillLevelMax() && isZurovezEraroPassiveSkillLevelMax() &&
+           isZurovezEraroGpAbilityLevelMax();
+}
+
+void CharacterDataDetail::setAbility(int id, int level, int turnPlus) {
+    CharacterDataLite::setAbility(id, level, turnPlus);
+    if (!ability || ability->id != id) {
+        ability = SkillInfo::ability(id);
+    }
+    if (ability) {
+        ability->setLevel(level, turnPlus);
+        ability->limitBreakTurnPlusMax = limitBreakMaxSkillInterval;
+    }
+}
+
+void CharacterDataDetail::setDummySkills() {
+    leaderSkill.emplace();
+    firstMemberSkill.emplace();
+    secondMemberSkill.emplace();
+    ability.emplace();
+    changeSkill.emplace();
+}

@@ -1,0 +1,101 @@
+#include "data/character/VersusForms.h"
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/HighestForm.h"
+#include "data/character/LevelLimitBreak.h"
+#include "db/models/master/character/MstCharacterModel.h"
+
+std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(const CharacterDataLite& form) {
+    auto whole = CharacterDataFactory::createCharacterDataFromMasterData(
+        MstCharacterModel::getParentVersusCharacterId(form.characterId));
+    if (whole) {
+        whole->childIndex = whole->getChildCharacterIndex(form.characterId);
+    }
+    return whole;
+}
+
+std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(int characterId) {
+    const auto form = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
+    return form && form->isVersusForm() ? createWhole(*form) : nullptr;
+}
+
+std::unique_ptr<CharacterDataDetail> VersusForms::createForm(const CharacterDataDetail& whole,
+                                                             int index) {
+    auto form = std::make_unique<CharacterDataDetail>(whole.childCharacters.at(index));
+    takeFromWhole(*form, whole);
+    form->userCharacterId = whole.userCharacterId;
+    form->childIndex = index;
+    return form;
+}
+
+void VersusForms::takeFromWhole(CharacterDataDetail& form, const CharacterDataLite& whole) {
+    form.parentGroupId = whole.groupId;
+    form.level = whole.level;
+    form.healthPlus = whole.healthPlus;
+    form.attackDamagePlus = whole.attackDamagePlus;
+    form.restorationPlus = whole.restorationPlus;
+    form.potentialSkills = whole.potentialSkills;
+    form.lockedPotentialSkills = whole.lockedPotentialSkills;
+    form.optionSkills = whole.optionSkills;
+    form.unlockedOptionSkillCount = whole.unlockedOptionSkillCount;
+    form.effectPencilStep = whole.effectPencilStep;
+    form.limitBreakSequence = whole.limitBreakSequence;
+    form.limitBreakCount = whole.limitBreakCount;
+    form.extensionLimitBreakCount = whole.extensionLimitBreakCount;
+    form.setAbility(form.abilityId, whole.abilityLevel, whole.limitBreakAbilityTurnPlus);
+
+    form.piratesActiveSkillLevel = whole.piratesActiveSkillLevel;
+    form.piratesPassiveSkillLevel = whole.piratesPassiveSkillLevel;
+    form.piratesGpAbilityLevel = whole.piratesGpAbilityLevel;
+    form.piratesLimitBreakStatus = whole.piratesLimitBreakStatus;
+    form.piratesLimitBreakPriority = whole.piratesLimitBreakPriority;
+
+    form.coopLeaderSkillLevel = whole.coopLeaderSkillLevel;
+    form.coopSkillLevel = whole.coopSkillLevel;
+    form.luckDropCount = whole.luckDropCount;
+    form.coopPlusStamina = whole.coopPlusStamina;
+    form.coopPlusAttack = whole.coopPlusAttack;
+    form.coopPlusHealing = whole.coopPlusHealing;
+    form.coopSupportMaterialCount = whole.coopSupportMaterialCount;
+    form.coopSkillBookCount = whole.coopSkillBookCount;
+}
+
+void VersusForms::completeFromMaster(CharacterDataDetail& form) {
+    const auto whole = form.isVersusForm() ? createWhole(form) : nullptr;
+    if (!whole) {
+        return;
+    }
+    for (size_t slot = 0; slot < form.potentialSkills.size(); ++slot) {
+        form.potentialSkills[slot].id = whole->potentialSkills[slot].id;
+    }
+    form.limitBreakCount = whole->limitBreakCount;
+    form.extensionLimitBreakCount = whole->extensionLimitBreakCount;
+    form.limitBreakMaxSkillInterval = whole->limitBreakMaxSkillInterval;
+    if (form.ability) {
+        form.ability->limitBreakTurnPlusMax = whole->limitBreakMaxSkillInterval;
+    }
+    form.hasMotionIllust = whole->hasMotionIllust;
+    form.hasImmersiveIllust = whole->hasImmersiveIllust;
+}
+
+std::unique_ptr<CharacterDataDetail> VersusForms::createWholeForTrialQuest(
+    const CharacterDataDetail& form) {
+    auto whole = createWhole(form);
+    if (!whole) {
+        return nullptr;
+    }
+    setMaxLevelParamter(*whole);
+    const auto addPlus = [&form](CharacterDataDetail& character) {
+        character.healthPlus = form.healthPlus;
+        character.attackDamagePlus = form.attackDamagePlus;
+        character.restorationPlus = form.restorationPlus;
+        character.health += 5 * form.healthPlus;
+        character.attackDamage += 2 * form.attackDamagePlus;
+        character.restoration += form.restorationPlus;
+    };
+    addPlus(*whole);
+    std::ranges::for_each(whole->childCharacters, addPlus);
+    whole->optionSkills = form.optionSkills;
+    previewLevelLimitBreak(*whole, form.levelLimitBreakCompositionCount);
+    return whole;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <unordered_map>
+
+#include "data/deck/Deck.h"
+#include "litesql/Expr.h"
+
+// Makes the characters of crews. Each is built once, since most crews have the same ones.
+class DeckCharacters {
+public:
+    // In its chosen form; -1 for characters that have only one. Null when the player has it no
+    // longer.
+    DeckCharacter get(uint64_t userCharacterId, int childIndex);
+
+private:
+    std::unordered_map<uint64_t, DeckCharacter> m_characters;
+};
+
+// The player's first fighter that meets a condition and is suitable; null for none. Materials and
+// whatever is held in stacks are no fighters.
+DeckCharacter findFirstFighter(
+    const litesql::Expr& condition = {},
+    const std::function<bool(const CharacterDataLite&)>& isSuitable = {});

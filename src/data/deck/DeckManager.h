@@ -1,0 +1,92 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "data/deck/Deck.h"
+#include "db/models/AccountCache.h"
+#include "net/http/ServerCall.h"
+
+namespace korveldb {
+class UserDeck;
+class UserDeckShip;
+}  // namespace korveldb
+
+enum DECK_TYPE {
+    DECK_TYPE_NORMAL = 0,
+    DECK_TYPE_MAP_GAME = 1,
+    DECK_TYPE_VINCLA = 2,
+    DECK_TYPE_MULTI_QUEST_EVENT = 3,
+};
+
+// The player's crews of one kind. They are changed here and count only once the server has them.
+// While a trial quest lends crews, those stand in for them.
+class DeckManager final : AccountCache {
+public:
+    static DeckManager& getInstance(DECK_TYPE type = DECK_TYPE_NORMAL);
+    static const std::vector<DeckManager*>& all();
+
+    DECK_TYPE getType() const { return m_type; }
+
+    // From the database; a new player gets crews with one character each.
+    void loadDecks();
+
+    size_t getDeckCount() const {
+        return m_trialDecks.empty() ? m_decks.size() : m_trialDecks.size();
+    }
+    const Deck& getDeck(size_t index) const;
+    size_t getActiveDeckNo() const {
+        return m_trialDecks.empty() ? m_activeDeckNo : m_activeTrialDeckNo;
+    }
+    const Deck& getActiveDeck() const { return getDeck(getActiveDeckNo()); }
+    // The neighbours, around the ends.
+    size_t getRightDeckNumber(size_t index) const;
+    size_t getLeftDeckNumber(size_t index) const;
+
+    // The next save sends what was set.
+    void setDeck(size_t index, const Deck& deck);
+    void setActiveDeckNo(size_t index);
+    // The same for a crew that goes to fight at once: the server learns of it there.
+    void saveActiveDeckNo(size_t index);
+    void saveDecks(RZHttpAgent& agent, AsyncCallback done);
+    // Puts the first ship into all crews, for the dockyard's tutorial.
+    void saveDecks_ForceShipChange(RZHttpAgent& agent, AsyncCallback done);
+
+    void setTrialDecks(std::vector<TrialDeck> decks);
+    void clearTrialDeck() { setTrialDecks({}); }
+    // Null when none is lent.
+    const TrialDeck* getTrialDeckData() const;
+
+    // After an owned character has changed. A versus character that has evolved goes on in the form
+    // that is still there, by what its forms have become.
+    void updateDecksCharacter(uint64_t userCharacterId, const std::vector<int>& evolvedChildIds);
+    // Puts the hero of the co-op tutorial into all crews. False without a captain for them.
+    bool setMultiQuestDeckCaptainsAndShip(uint64_t userCharacterId);
+
+    // The captain of the crew in use, also before the crews are loaded: 0 and -1 for none.
+    uint64_t getActiveDeckLeaderCharcterUniqueId() const;
+    int getActiveDeckLeaderCharacterId() const;
+
+    // Adds each character of the player's own crews once for every crew.
+    void countCharacters(std::unordered_map<uint64_t, int>& counts) const;
+
+private:
+    explicit DeckManager(DECK_TYPE type) : m_type(type) {}
+    void empty() override;
+    int getStoredActiveDeckNo() const;
+    void readDecks(const std::vector<korveldb::UserDeck>& rows,
+                   const std::vector<korveldb::UserDeckShip>& ships);
+    void commitDecks(bool needSync);
+    void send(RZHttpAgent& agent, const std::set<size_t>& decks, uint64_t forcedShip,
+              AsyncCallback done);
+    std::string deckJson(size_t index, uint64_t ship) const;
+
+    const DECK_TYPE m_type;
+    std::vector<Deck> m_decks;
+    std::vector<TrialDeck> m_trialDecks;
+    size_t m_activeDeckNo = 0;
+    size_t m_activeTrialDeckNo = 0;
+    std::set<size_t> m_changedDecks;
+};
