@@ -14,17 +14,20 @@ using korveldb::UserCharacter;
 
 namespace {
 
+using MasterForm = std::shared_ptr<const CharacterDataLite>;
+
 // What the master data tell of the characters that lists have shown. Players own many of a kind and
 // have them read again and again.
 class MasterForms final : MasterCache {
 public:
-    const CharacterDataLite* find(int characterId) {
+    // Null for an unknown character.
+    MasterForm find(int characterId) {
         const auto known = m_forms.find(characterId);
         if (known != m_forms.end()) {
-            return &known->second;
+            return known->second;
         }
         const auto row = MstCharacterModel::createModel(characterId);
-        return row ? &add(*row) : nullptr;
+        return row ? add(*row) : nullptr;
     }
 
     void load(std::vector<int> characterIds) {
@@ -39,13 +42,14 @@ public:
 private:
     void empty() override { m_forms.clear(); }
 
-    const CharacterDataLite& add(const MstCharacterModel& row) {
-        CharacterDataLite& form = m_forms[row.serverId];
-        readMaster(form, row);
+    MasterForm add(const MstCharacterModel& row) {
+        const auto form = std::make_shared<CharacterDataLite>();
+        readMaster(*form, row);
+        m_forms[row.serverId] = form;
         return form;
     }
 
-    std::unordered_map<int, CharacterDataLite> m_forms;
+    std::unordered_map<int, MasterForm> m_forms;
 };
 
 MasterForms& masterForms() {
@@ -74,8 +78,19 @@ Factory::Detail Factory::createCharacterDataFromMasterData(int characterId, int 
 }
 
 Factory::Lite Factory::createLiteCharacterDataFromMasterData(int characterId) {
-    const CharacterDataLite* const form = masterForms().find(characterId);
+    const MasterForm form = masterForms().find(characterId);
     return form ? std::make_unique<CharacterDataLite>(*form) : nullptr;
+}
+
+std::vector<MasterForm> Factory::getAllFromMasterData(const std::vector<int>& characterIds) {
+    masterForms().load(characterIds);
+    std::vector<MasterForm> characters;
+    for (const int id : characterIds) {
+        if (MasterForm character = masterForms().find(id)) {
+            characters.push_back(std::move(character));
+        }
+    }
+    return characters;
 }
 
 Factory::Detail Factory::createHoldCharacter(uint64_t userCharacterId) {

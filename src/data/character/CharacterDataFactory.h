@@ -22,6 +22,9 @@ public:
     // given.
     static Detail createCharacterDataFromMasterData(int characterId, int illustCharacterId = -1);
     static Lite createLiteCharacterDataFromMasterData(int characterId);
+    // For long lists, which share the records. Unknown ones are left out.
+    static std::vector<std::shared_ptr<const CharacterDataLite>> getAllFromMasterData(
+        const std::vector<int>& characterIds);
 
     // Owned characters. Those that the player has no longer are null too.
     static Detail createHoldCharacter(uint64_t userCharacterId);
@@ -29,7 +32,6 @@ public:
     static Detail createCharacterData(const korveldb::UserCharacter& row);
     static Lite createLiteCharacterData(const korveldb::UserCharacter& row);
 
-    // For long lists. Rows whose character isn't in the master data are left out.
     static std::vector<Lite> bulkCreateLiteCharacterData(
         std::span<const korveldb::UserCharacter> rows);
 

@@ -1,0 +1,214 @@
+#include "data/character/Evolution.h"
+
+#include <map>
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/character/CharacterGrowth.h"
+#include "data/errand/UserErrandDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/master/MstEvolutionMaterial.h"
+#include "db/models/Rows.h"
+#include "db/models/master/character/MstEvolutionModel.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/MarkedCall.h"
+
+using MaterialRow = masterdb2::MstEvolutionMaterial;
+using DetailPointer = std::shared_ptr<const CharacterDataDetail>;
+using namespace rizud::alt_json;
+
+namespace {
+
+// An entry for each unit, those first that the player misses least.
+std::vector<DetailPointer> findUnits(int characterId) {
+    std::vector<DetailPointer> owned;
+    for (const auto& row :
+         findRows<korveldb::UserCharacter>(korveldb::UserCharacter::CharacterId == characterId)
+             .all()) {
+        if (DetailPointer character = CharacterDataFactory::createCharacterData(row)) {
+            owned.push_back(std::move(character));
+        }
+    }
+    std::ranges::stable_sort(owned, {}, [](const DetailPointer& character) {
+        return std::tuple(character->countInDecks(), character->isFavorite(),
+                          character->abilityLevel, character->getTotalPlus(),
+                          character->getActiveOptionSkills().size(), character->level,
+                          character->currentExperience, character->getLastGotTimestamp());
+    });
+    std::vector<DetailPointer> units;
+    for (const DetailPointer& character : owned) {
+        units.insert(units.end(), std::max(character->quantity, 0), character);
+    }
+    return units;
+}
+
+PlusValues sumOfPlus(const EvolutionPattern& pattern) {
+    PlusValues sum;
+    for (const EvolutionPattern::Material& material : pattern.materials) {
+        if (material.character) {
+            sum.stamina += std::max(material.character->healthPlus, 0);
+            sum.attack += std::max(material.character->attackDamagePlus, 0);
+            sum.healing += std::max(material.character->restorationPlus, 0);
+        }
+    }
+    return sum;
+}
+
+// The crews go on with what the forms have become; -1 for one that doesn't evolve.
+std::vector<int> evolvedFormsOf(const CharacterDataDetail& base) {
+    std::vector<int> evolved;
+    if (base.hasVersusChildCharacters) {
+        for (const CharacterDataDetail& form : base.childCharacters) {
+            const auto recipes = MstEvolutionModel::getRecipes(form.characterId);
+            evolved.push_back(recipes.empty() ? -1 : recipes.front().afterCharacterId.value());
+        }
+    }
+    return evolved;
+}
+
+void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const CharacterDataDetail& base,
+             const EvolutionPattern& pattern, RZHttpAgent& agent, const EvolutionCallback& done) {
+    std::vector<uint64_t> spent;
+    for (const EvolutionPattern::Material& material : pattern.materials) {
+        if (material.character) {
+            spent.push_back(material.character->userCharacterId);
+        }
+    }
+    const std::string body = jsonObject({
+        {"master_user_character_id", base.userCharacterId},
+        JsonMember::json("slave_user_character_ids", writeIds(spent)),
+        {"evolution_recipe_id", pattern.recipeId},
+    });
+    const auto bonuses = std::make_shared<std::vector<QuestResult::Bonus>>();
+    const auto read = [spent, evolved = evolvedFormsOf(base), bonuses](const JsonTree& reply) {
+        const ServerObject json(reply);
+        CharacterDataManager::apply({spent, {json.member("user_character")}, evolved});
+        BonusParser::parse(reply, *bonuses);
+        auto& errands = UserErrandDataManager::getInstance();
+        errands.updateUserData(json.member("user_errands"));
+        errands.setErrandProgressAndCompleteGrade(reply);
+        if (!json.items("user_pirates_deck_positions").empty()) {
+            notBuilt("arena crews after an evolution");
+        }
+        return ASYNC_RESULT_SUCCESS;
+    };
+    const ServerCall call{.path = path,
+                          .body = body,
+                          .statusHandling = {{404, whenGone}},
+                          .checksWebStoreSession = true,
+                          .judge = judgeNews};
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+        agent, call, read,
+        [done, bonuses](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *bonuses); });
+}
+
+}  // namespace
+
+bool EvolutionPattern::hasPlus() const {
+    return std::ranges::any_of(materials, [](const Material& material) {
+        return material.character && material.character->getTotalPlus() > 0;
+    });
+}
+
+bool EvolutionPattern::hasTeamSkill() const {
+    return std::ranges::any_of(materials, [](const Material& material) {
+        return material.character && !material.character->getActiveOptionSkills().empty();
+    });
+}
+
+std::vector<EvolutionPattern> getEvolutionPatterns(int characterId) {
+    std::map<int, std::vector<int>> materials;  // by the recipe's number
+    for (const MaterialRow& row :
+         findRows<MaterialRow>(MaterialRow::BeforeCharacterId == characterId)
+             .orderBy(MaterialRow::SortNo)
+             .all()) {
+        materials[row.seqNo].push_back(row.materialCharacterId);
+    }
+    const DetailPointer before =
+        CharacterDataFactory::createCharacterDataFromMasterData(characterId);
+    std::vector<EvolutionPattern> patterns;
+    for (const auto& recipe : MstEvolutionModel::getRecipes(characterId)) {
+        const DetailPointer after =
+            CharacterDataFactory::createCharacterDataFromMasterData(recipe.afterCharacterId);
+        if (!after || !materials.contains(recipe.seqNo)) {
+            continue;
+        }
+        EvolutionPattern& pattern = patterns.emplace_back();
+        pattern.seqNo = recipe.seqNo;
+        pattern.recipeId = recipe.recipeId;
+        pattern.price = recipe.price;
+        pattern.evolutionType = recipe.recipeType;
+        pattern.beforeCharacter = before;
+        pattern.afterCharacter = after;
+        std::map<int, std::vector<DetailPointer>> units;
+        for (const int id : materials[recipe.seqNo]) {
+            auto [found, isNew] = units.try_emplace(id);
+            if (isNew) {
+                found->second = findUnits(id);
+                std::ranges::reverse(found->second);
+            }
+            EvolutionPattern::Material& material = pattern.materials.emplace_back();
+            material.characterId = id;
+            material.showIcon = UserCharacterDictionaryModel::IsExistsByCharacterId(id);
+            if (!found->second.empty()) {
+                material.character = std::move(found->second.back());
+                found->second.pop_back();
+            }
+        }
+    }
+    std::ranges::stable_sort(patterns, {}, &EvolutionPattern::seqNo);
+    return patterns;
+}
+
+EVOLUTION_STATE getEvolutionState(const EvolutionPattern& pattern, const CharacterDataLite& base) {
+    for (const EvolutionPattern::Material& material : pattern.materials) {
+        if (!material.character) {
+            return EVOLUTION_LACKS_MATERIAL;
+        }
+        if (material.character->isFavorite()) {
+            return EVOLUTION_MATERIAL_IS_FAVORITE;
+        }
+        if (material.character->isInDeck()) {
+            return EVOLUTION_MATERIAL_IS_IN_DECK;
+        }
+        if (material.character->getIsHomeCharacter()) {
+            return EVOLUTION_MATERIAL_IS_AT_HOME;
+        }
+    }
+    if (UserDataManager::getInstance().createUserData().getCoin() <
+        getEvolutionCost(pattern, base)) {
+        return EVOLUTION_LACKS_MONEY;
+    }
+    return isReachLevelRequireEvolution(base) ? EVOLUTION_POSSIBLE : EVOLUTION_LEVEL_TOO_LOW;
+}
+
+int64_t getEvolutionCost(const EvolutionPattern& pattern, const CharacterDataLite& base) {
+    return pattern.price + getPlusCost(base, sumOfPlus(pattern));
+}
+
+bool canEvolution(int characterId, int evolutionType) {
+    return MstEvolutionModel::checkEvolutionable(characterId, {}).hasMaterials &&
+           MstEvolutionModel::checkEvolutionType(characterId) == evolutionType &&
+           (evolutionType == MstEvolutionModel::EVOLUTION_TYPE_NOMAL ||
+            MstEvolutionModel::CanSpecialEvolution(characterId));
+}
+
+bool isCompleteEvolutionMaterial(int characterId, int evolutionType) {
+    return canEvolution(characterId, evolutionType) &&
+           MstEvolutionModel::checkEvolutionable(characterId).isHoldingMaterials;
+}
+
+void executeEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
+                      RZHttpAgent& agent, EvolutionCallback done) {
+    execute("/compositions/evolution_execute.json", HTTPERROR_HANDLING_TERMINATE, base, pattern,
+            agent, done);
+}
+
+void executeTutorialEvolution(const CharacterDataDetail& base, const EvolutionPattern& pattern,
+                              RZHttpAgent& agent, EvolutionCallback done) {
+    execute("/tutorial_compositions/evolution_execute.json", HTTPERROR_HANDLING_CALLBACK, base,
+            pattern, agent, done);
+}
