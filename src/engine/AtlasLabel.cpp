@@ -11,10 +11,8 @@ namespace engine {
 
 AtlasLabel* AtlasLabel::create(const std::string& text, const std::string& fileName,
                                float cellWidth, float cellHeight, char32_t firstCharacter) {
-    const auto label = Ref<AtlasLabel>::adopt(new AtlasLabel());
-    return label->initWithText(text, fileName, cellWidth, cellHeight, firstCharacter)
-               ? autoreleased(label)
-               : nullptr;
+    return makeBy<AtlasLabel>(&AtlasLabel::initWithText, text, fileName, cellWidth, cellHeight,
+                              firstCharacter);
 }
 
 AtlasLabel::AtlasLabel() = default;

@@ -17,8 +17,7 @@ ColorLayer* ColorLayer::create(const Color4& color) {
 }
 
 ColorLayer* ColorLayer::create(const Color4& color, const Size& size) {
-    const auto layer = Ref<ColorLayer>::adopt(new ColorLayer());
-    return layer->initWithColor(color, size) ? autoreleased(layer) : nullptr;
+    return makeBy<ColorLayer>([&](ColorLayer* layer) { return layer->initWithColor(color, size); });
 }
 
 bool ColorLayer::init() {
@@ -83,8 +82,7 @@ void ColorLayer::draw() {
 
 GradientLayer* GradientLayer::create(const Color4& start, const Color4& end,
                                      const Point& direction) {
-    const auto layer = Ref<GradientLayer>::adopt(new GradientLayer());
-    return layer->initWithColors(start, end, direction) ? autoreleased(layer) : nullptr;
+    return makeBy<GradientLayer>(&GradientLayer::initWithColors, start, end, direction);
 }
 
 bool GradientLayer::init() {

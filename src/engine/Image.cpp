@@ -39,8 +39,7 @@ std::string_view formatOf(std::string_view fileName) {
 }  // namespace
 
 Image* Image::createFromFile(const std::string& name) {
-    const auto image = Ref<Image>::adopt(new Image());
-    return image->initWithFile(name) ? autoreleased(image) : nullptr;
+    return makeBy<Image>(&Image::initWithFile, name);
 }
 
 Image* Image::createFromMemory(std::string_view data, std::string_view format) {

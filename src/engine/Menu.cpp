@@ -14,8 +14,7 @@ Menu* Menu::create(std::initializer_list<MenuItem*> items) {
 }
 
 Menu* Menu::createWithItems(const std::vector<MenuItem*>& items) {
-    const auto menu = Ref<Menu>::adopt(new Menu());
-    return menu->initWithItems(items) ? autoreleased(menu) : nullptr;
+    return makeBy<Menu>(&Menu::initWithItems, items);
 }
 
 Menu::Menu() = default;

@@ -3,8 +3,7 @@
 namespace engine {
 
 MenuItem* MenuItem::create(const Callback& callback) {
-    const auto item = Ref<MenuItem>::adopt(new MenuItem());
-    return item->initWithCallback(callback) ? autoreleased(item) : nullptr;
+    return makeBy<MenuItem>(&MenuItem::initWithCallback, callback);
 }
 
 MenuItem::MenuItem() {
@@ -25,9 +24,8 @@ void MenuItem::activate() {
 
 ImageMenuItem* ImageMenuItem::create(Node* normal, Node* selected, Node* disabled,
                                      const Callback& callback) {
-    const auto item = Ref<ImageMenuItem>::adopt(new ImageMenuItem());
-    return item->initWithImages(normal, selected, disabled, callback) ? autoreleased(item)
-                                                                      : nullptr;
+    return makeBy<ImageMenuItem>(&ImageMenuItem::initWithImages, normal, selected, disabled,
+                                 callback);
 }
 
 bool ImageMenuItem::initWithImages(Node* normal, Node* selected, Node* disabled,

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <utility>
 
 #include "framework/core/FastDelegate.h"
+#include "framework/core/Thread.h"
 
 namespace engine {
 
@@ -17,7 +19,10 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    void retain() const { ++m_references; }
+    void retain() const {
+        lussetBase::Threading::expectMainThread();
+        ++m_references;
+    }
     void release() const;
     // Releases one reference when the pool is drained, at the end of the frame.
     void autorelease() const;
@@ -86,6 +91,15 @@ template <class T, class... Arguments>
 T* make(Arguments&&... arguments) {
     const auto object = Ref<T>::adopt(new T());
     return object->init(std::forward<Arguments>(arguments)...) ? autoreleased(object) : nullptr;
+}
+
+// The same by another initialiser: makeBy<Sprite>(&Sprite::initWithFile, name).
+template <class T, class Initialiser, class... Arguments>
+T* makeBy(const Initialiser& initialise, Arguments&&... arguments) {
+    const auto object = Ref<T>::adopt(new T());
+    return std::invoke(initialise, object.get(), std::forward<Arguments>(arguments)...)
+               ? autoreleased(object)
+               : nullptr;
 }
 
 // Drops the references that autorelease() put off. The director does it after each frame.

@@ -13,8 +13,7 @@ Sprite* Sprite::create() {
 }
 
 Sprite* Sprite::create(const std::string& fileName) {
-    auto sprite = Ref<Sprite>::adopt(new Sprite());
-    return sprite->initWithFile(fileName) ? autoreleased(sprite) : nullptr;
+    return makeBy<Sprite>(&Sprite::initWithFile, fileName);
 }
 
 Sprite* Sprite::create(const std::string& fileName, const Rect& textureRect) {
@@ -23,13 +22,12 @@ Sprite* Sprite::create(const std::string& fileName, const Rect& textureRect) {
 }
 
 Sprite* Sprite::createWithTexture(Texture* texture) {
-    auto sprite = Ref<Sprite>::adopt(new Sprite());
-    return sprite->initWithTexture(texture) ? autoreleased(sprite) : nullptr;
+    return makeBy<Sprite>([&](Sprite* sprite) { return sprite->initWithTexture(texture); });
 }
 
 Sprite* Sprite::createWithTexture(Texture* texture, const Rect& textureRect) {
-    auto sprite = Ref<Sprite>::adopt(new Sprite());
-    return sprite->initWithTexture(texture, textureRect) ? autoreleased(sprite) : nullptr;
+    return makeBy<Sprite>(
+        [&](Sprite* sprite) { return sprite->initWithTexture(texture, textureRect); });
 }
 
 Sprite::Sprite() {

@@ -8,10 +8,8 @@ namespace engine {
 TextLabel* TextLabel::create(const std::string& text, const std::string& face, float size,
                              const Size& dimensions, TextAlignment alignment,
                              VerticalTextAlignment vertical) {
-    const auto label = Ref<TextLabel>::adopt(new TextLabel());
-    return label->initWithText(text, face, size, dimensions, alignment, vertical)
-               ? autoreleased(label)
-               : nullptr;
+    return makeBy<TextLabel>(&TextLabel::initWithText, text, face, size, dimensions, alignment,
+                             vertical);
 }
 
 bool TextLabel::initWithText(const std::string& text, const std::string& face, float size,

@@ -3,7 +3,6 @@
 #include "text/common.h"
 #include "text/day_change.h"
 #include "ui/richtext/RZTextArea.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -14,9 +13,8 @@ constexpr float kLineSpace = 3;
 }  // namespace
 
 RZPopupWindow* createDayChangePopup(const TapAction& ok) {
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    popup->addHeight(RZPopupWindow::MARGIN);
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, kSize);
     popup->addButton(rzresource::common::OK_STR, ok);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(

@@ -6,7 +6,6 @@
 #include "text/misc_menu.h"
 #include "text/opening.h"
 #include "ui/richtext/RZTextArea.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -24,11 +23,11 @@ void addText(RZPopupWindow* popup, const std::string& text) {
 
 void addButton(RZPopupWindow* popup, const std::string& caption,
                RZCommonButton::BUTTON_COLOR_TYPE color, const TapAction& action) {
-    popup->addButtons({{.label = caption,
-                        .colorType = color,
-                        .sizeType = RZCommonButton::BUTTON_LARGE,
-                        .fontPattern = FontCodes::FONT_PATTERN_13}},
-                      action);
+    popup->addButtonGrid({{.label = caption,
+                           .colorType = color,
+                           .sizeType = RZCommonButton::BUTTON_LARGE,
+                           .fontPattern = FontCodes::FONT_PATTERN_13}},
+                         action);
 }
 
 void addLink(RZPopupWindow* popup, const std::string& caption, const std::string& address) {
@@ -42,9 +41,8 @@ void addLink(RZPopupWindow* popup, const std::string& caption, const std::string
 }  // namespace
 
 RZPopupWindow* createTermsPopup(const TapAction& agreed) {
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    popup->addHeight(RZPopupWindow::MARGIN);
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, kSize);
     addButton(popup, rzresource::misc_menu::BEGINNING_OF_USE, RZCommonButton::BUTTON_RED, agreed);
     popup->addHeight(kSmallGap);
     addText(popup, rzresource::opening::AGREE);

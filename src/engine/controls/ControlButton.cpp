@@ -13,8 +13,7 @@ constexpr float kZoomTime = 0.05f;
 }  // namespace
 
 ControlButton* ControlButton::create(NineSlice* background) {
-    const auto button = Ref<ControlButton>::adopt(new ControlButton());
-    return button->initWithBackground(background) ? autoreleased(button) : nullptr;
+    return makeBy<ControlButton>(&ControlButton::initWithBackground, background);
 }
 
 bool ControlButton::initWithBackground(NineSlice* background) {

@@ -16,12 +16,9 @@ constexpr bool kIsClockwise = true;
 
 RoundGauge* RoundGauge::create(const std::string& track, const std::string& progress,
                                const std::string& thumb) {
-    const auto gauge = Ref<RoundGauge>::adopt(new RoundGauge());
-    return gauge->initWithSprites(Sprite::create(track),
-                                  ProgressTimer::create(Sprite::create(progress)),
-                                  Sprite::create(thumb))
-               ? autoreleased(gauge)
-               : nullptr;
+    return makeBy<RoundGauge>(&RoundGauge::initWithSprites, Sprite::create(track),
+                              ProgressTimer::create(Sprite::create(progress)),
+                              Sprite::create(thumb));
 }
 
 bool RoundGauge::initWithSprites(Sprite* track, ProgressTimer* progress, Sprite* thumb) {

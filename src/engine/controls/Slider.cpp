@@ -17,8 +17,7 @@ Slider* Slider::create(const std::string& background, const std::string& progres
 }
 
 Slider* Slider::create(Sprite* background, Sprite* progress, Sprite* thumb) {
-    const auto slider = Ref<Slider>::adopt(new Slider());
-    return slider->initWithSprites(background, progress, thumb) ? autoreleased(slider) : nullptr;
+    return makeBy<Slider>(&Slider::initWithSprites, background, progress, thumb);
 }
 
 bool Slider::initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb) {

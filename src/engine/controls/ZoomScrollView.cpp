@@ -22,8 +22,7 @@ Point clamp(Point point, Point low, Point high) {
 }  // namespace
 
 ZoomScrollView* ZoomScrollView::create(const Size& viewSize, Node* container) {
-    const auto view = Ref<ZoomScrollView>::adopt(new ZoomScrollView());
-    return view->initWithViewSize(viewSize, container) ? autoreleased(view) : nullptr;
+    return makeBy<ZoomScrollView>(&ZoomScrollView::initWithViewSize, viewSize, container);
 }
 
 bool ZoomScrollView::init() {

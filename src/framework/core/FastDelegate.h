@@ -9,7 +9,13 @@
 // Delegates that point to one do nothing once it is gone.
 class WeakTarget {
 public:
-    std::weak_ptr<const void> weakHandle() const { return m_handle; }
+    // Expires with the object. The first to ask is the object's own thread.
+    std::weak_ptr<const void> weakHandle() const {
+        if (!m_handle) {
+            m_handle = std::make_shared<char>();
+        }
+        return m_handle;
+    }
 
 protected:
     WeakTarget() = default;
@@ -18,7 +24,8 @@ protected:
     ~WeakTarget() = default;
 
 private:
-    std::shared_ptr<const void> m_handle = std::make_shared<char>();
+    // Most objects never need one.
+    mutable std::shared_ptr<const void> m_handle;
 };
 
 // An object and one of its member functions. Delegates of the same pair compare equal; an empty

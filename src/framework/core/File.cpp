@@ -91,6 +91,7 @@ int64_t File::write(const void* source, size_t size) {
 
 int64_t File::seek(int64_t offset, tagSEEK_ORIGIN origin) {
     static constexpr int kOrigins[] = {SEEK_SET, SEEK_CUR, SEEK_END};
+    offset = origin == SEEK_FROM_END ? -offset : offset;
     return m_asset ? AAsset_seek64(m_asset, offset, kOrigins[origin])
                    : ::lseek(m_descriptor.file, offset, kOrigins[origin]);
 }

@@ -128,6 +128,13 @@ LTDateTime::LTDateTime(int year, int month, int day, int hour, int minute, int s
 
 LTDateTime::LTDateTime(const std::string& text) : LTDateTime(readDateTime(text)) {}
 
+LTDateTime LTDateTime::midnight() const {
+    LTDateTime start = *this;
+    start.m_timeStamp -= (int64_t{hour()} * 60 + minute()) * 60 + second();
+    start.m_fields.tm_hour = start.m_fields.tm_min = start.m_fields.tm_sec = 0;
+    return start;
+}
+
 LTDateTime LTDateTime::asDeviceLocale() const {
     return LTDateTime(m_timeStamp, deviceOffset(m_timeStamp));
 }

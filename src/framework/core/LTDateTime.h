@@ -38,8 +38,8 @@ public:
     int wday() const { return m_fields.tm_wday; }  // 0 is Sunday
     std::string toString() const;
 
-    // The beginning of that day.
-    LTDateTime midnight() const { return LTDateTime(year(), month(), day(), 0, 0, 0); }
+    // The beginning of that day, at the same offset.
+    LTDateTime midnight() const;
 
     // The same moment in UTC and in the device's zone.
     LTDateTime asUTC() const { return LTDateTime(m_timeStamp, 0); }

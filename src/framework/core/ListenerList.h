@@ -18,6 +18,14 @@ public:
         }
     }
 
+    void remove(const Listener* listener) {
+        for (auto& known : m_listeners) {
+            if (known.get() == listener) {
+                known = nullptr;
+            }
+        }
+    }
+
     // Takes a function of a Listener&.
     template <class Event>
     void tell(const Event& event) {

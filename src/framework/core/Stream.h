@@ -23,14 +23,14 @@ public:
     // The number of bytes, 0 at the end, negative on an error.
     virtual int64_t read(void* destination, size_t size) { return -1; }
     virtual int64_t write(const void* source, size_t size) { return -1; }
-    // The new position.
+    // The new position. Offsets from the end count backwards.
     virtual int64_t seek(int64_t offset, tagSEEK_ORIGIN origin) { return -1; }
     virtual int64_t getPosition() { return -1; }
     virtual int64_t getLength() { return -1; }
 
 protected:
-    // seek() for streams that keep their position themselves. Offsets from the end count backwards;
-    // a place before the start changes nothing.
+    // seek() for streams that keep their position themselves. A place before the start changes
+    // nothing.
     static int64_t move(int64_t* position, int64_t length, int64_t offset, tagSEEK_ORIGIN origin) {
         const int64_t target = origin == SEEK_FROM_START      ? offset
                                : origin == SEEK_FROM_POSITION ? *position + offset

@@ -12,6 +12,7 @@ public:
     Thread() = default;
     Thread(const Thread&) = delete;
     Thread& operator=(const Thread&) = delete;
+    // Ends the process when run() still goes on: the object that it works on is gone by now.
     virtual ~Thread();
 
     // False when the thread can't be made or still runs.
@@ -33,5 +34,13 @@ private:
     std::thread m_thread;
     std::atomic<Status> m_status = Status::Stopped;
 };
+
+// Ends the process, in builds that check, when a second thread does what is the main thread's
+// alone. The first to ask is the main thread.
+#ifdef NDEBUG
+inline void expectMainThread() {}
+#else
+void expectMainThread();
+#endif
 
 }  // namespace lussetBase::Threading

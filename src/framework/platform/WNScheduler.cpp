@@ -7,7 +7,7 @@
 
 namespace lussetApp::util {
 
-WNScheduler* WNScheduler::start(Worker worker, IWNScheduleEventListener* listener, std::string tag,
+WNScheduler* WNScheduler::start(Worker worker, const Listener& listener, std::string tag,
                                 void* userData) {
     std::vector<Worker> workers;
     if (worker) {
@@ -16,7 +16,7 @@ WNScheduler* WNScheduler::start(Worker worker, IWNScheduleEventListener* listene
     return start(std::move(workers), listener, std::move(tag), userData);
 }
 
-WNScheduler* WNScheduler::start(std::vector<Worker> workers, IWNScheduleEventListener* listener,
+WNScheduler* WNScheduler::start(std::vector<Worker> workers, const Listener& listener,
                                 std::string tag, void* userData) {
     if (workers.empty()) {
         return nullptr;
@@ -31,7 +31,7 @@ WNScheduler* WNScheduler::start(std::vector<Worker> workers, IWNScheduleEventLis
     engine::Scheduler::instance().scheduleUpdate(scheduler);
 
     scheduler->m_isBusy = true;
-    scheduler->tellListeners(
+    scheduler->m_listeners.tell(
         [=](IWNScheduleEventListener& each) { each.startedScheduler(scheduler); });
     scheduler->startNextWorker();
     scheduler->m_isBusy = false;
@@ -88,7 +88,7 @@ bool WNScheduler::startNextWorker() {
     m_workUpdateCount = 0;
     m_workStart = Clock::monotonicMilliseconds();
     m_worker->start(this);
-    tellListeners(
+    m_listeners.tell(
         [this](IWNScheduleEventListener& each) { each.startedWorker(this, m_worker.get()); });
     return true;
 }
@@ -96,7 +96,7 @@ bool WNScheduler::startNextWorker() {
 void WNScheduler::endWorker() {
     if (m_worker) {
         m_worker->end(this);
-        tellListeners(
+        m_listeners.tell(
             [this](IWNScheduleEventListener& each) { each.endedWorker(this, m_worker.get()); });
         m_worker.reset();
     }
@@ -105,27 +105,7 @@ void WNScheduler::endWorker() {
 void WNScheduler::finish() {
     m_hasEnded = true;
     engine::Scheduler::instance().unscheduleUpdate(this);
-    tellListeners([this](IWNScheduleEventListener& each) { each.endedScheduler(this); });
-}
-
-template <class Tell>
-void WNScheduler::tellListeners(const Tell& tell) {
-    // Listeners may leave while they are told.
-    for (IWNScheduleEventListener* const listener : std::vector(m_listeners)) {
-        if (std::ranges::find(m_listeners, listener) != m_listeners.end()) {
-            tell(*listener);
-        }
-    }
-}
-
-void WNScheduler::registerEventListner(IWNScheduleEventListener* listener) {
-    if (listener && std::ranges::find(m_listeners, listener) == m_listeners.end()) {
-        m_listeners.push_back(listener);
-    }
-}
-
-void WNScheduler::unregisterEventListner(IWNScheduleEventListener* listener) {
-    std::erase(m_listeners, listener);
+    m_listeners.tell([this](IWNScheduleEventListener& each) { each.endedScheduler(this); });
 }
 
 int64_t WNScheduler::getWorkTotalTime() const {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/Object.h"
+#include "framework/core/ListenerList.h"
 
 namespace lussetApp::util {
 
@@ -41,16 +42,19 @@ public:
     static constexpr const char* DEFAULT_TAG = "lussetApp::util::WNSchedler";
 
     // Null when there is nothing to run.
-    static WNScheduler* start(Worker worker, IWNScheduleEventListener* listener = nullptr,
+    using Listener = WeakPointer<IWNScheduleEventListener>;
+    static WNScheduler* start(Worker worker, const Listener& listener = nullptr,
                               std::string tag = DEFAULT_TAG, void* userData = nullptr);
-    static WNScheduler* start(std::vector<Worker> workers, IWNScheduleEventListener* listener,
+    static WNScheduler* start(std::vector<Worker> workers, const Listener& listener,
                               std::string tag = DEFAULT_TAG, void* userData = nullptr);
 
     // Ends after the current worker, at once if that agrees. Workers behind it don't start.
     void cancel();
 
-    void registerEventListner(IWNScheduleEventListener* listener);
-    void unregisterEventListner(IWNScheduleEventListener* listener);
+    void registerEventListner(const Listener& listener) { m_listeners.add(listener); }
+    void unregisterEventListner(const IWNScheduleEventListener* listener) {
+        m_listeners.remove(listener);
+    }
 
     IWNScheduleWorker* getCurrentWorker() const { return m_worker.get(); }
     // Frames and milliseconds of the whole and of the current worker.
@@ -67,12 +71,10 @@ private:
     void endWorker();
     void carryOutCancel();
     void finish();
-    template <class Tell>
-    void tellListeners(const Tell& tell);
 
     std::deque<Worker> m_queue;
     Worker m_worker;
-    std::vector<IWNScheduleEventListener*> m_listeners;
+    ListenerList<IWNScheduleEventListener> m_listeners;
     // While workers and listeners are being called, a cancel waits.
     bool m_isBusy = false;
     bool m_isCancelled = false;

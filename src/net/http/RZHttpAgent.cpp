@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "framework/core/Thread.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/RZMTWorker.h"
@@ -109,6 +110,7 @@ int RZHttpAgent::createRequest(const std::string& url, WebRequest::tagMETHOD met
 }
 
 RZHttpAgent::Request* RZHttpAgent::find(int tag, State state) const {
+    lussetBase::Threading::expectMainThread();
     const auto found = m_requests.find(tag);
     return found != m_requests.end() && found->second->state == state ? found->second.get()
                                                                       : nullptr;

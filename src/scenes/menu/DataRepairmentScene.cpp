@@ -6,7 +6,6 @@
 #include "text/data_repairment.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -22,14 +21,14 @@ void DataRepairmentScene::initAppearance() {
     using namespace rzresource::data_repairment;
     setDimBackground();
     setSceneTitleWithBackButton(TITLE);
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addButtons({{.label = REPAIR_BUTTON_CAPTION, .tag = REPAIR},
-                       {.label = CANCEL_BUTTON_CAPTION, .tag = CANCEL}},
-                      [this](engine::MenuItem* button) {
-                          button->getTag() == REPAIR ? repair() : backButtonPressed();
-                      });
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, kSize);
+    popup->setPosition(popup->getPosition() + kBelowTitle);
+    popup->addButtonGrid({{.label = REPAIR_BUTTON_CAPTION, .tag = REPAIR},
+                          {.label = CANCEL_BUTTON_CAPTION, .tag = CANCEL}},
+                         [this](engine::MenuItem* button) {
+                             button->getTag() == REPAIR ? repair() : backButtonPressed();
+                         });
     popup->addHeight(RZPopupWindow::MARGIN);
     std::string explanation;
     for (const char* part : {EXPLANATION_1.get(), EXPLANATION_2.get(), EXPLANATION_3.get()}) {

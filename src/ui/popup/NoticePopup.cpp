@@ -1,6 +1,5 @@
 #include "ui/popup/NoticePopup.h"
 
-#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 
 namespace {
@@ -10,11 +9,8 @@ constexpr engine::Size kBoxSize{249, 30};
 }  // namespace
 
 RZPopupWindow* NoticePopup::create() const {
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
-    popup->setMenuButtonPriority(priority);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addButtons(buttons, action);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    popup->addButtonGrid(buttons, action);
     popup->addHeight(RZPopupWindow::MARGIN);
     if (addDetails) {
         addDetails(popup);

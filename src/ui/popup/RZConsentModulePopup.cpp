@@ -12,7 +12,6 @@
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
@@ -51,10 +50,7 @@ bool RZConsentModulePopup::init(const ConsentChoices& choices, Answer answer) {
     m_choices = choices;
     m_answer = std::move(answer);
 
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
-    popup->setMenuButtonPriority(kPriority);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    popup->addHeight(RZPopupWindow::MARGIN);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
     addButtons(popup);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addItem(createRow(CONSENT_GDPR_AD_TAGETING, &ConsentChoices::targeting,

@@ -17,7 +17,6 @@
 #include "ui/layout/opening.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -110,9 +109,7 @@ void RZLanguagePopup::open(Step step, Entrance entrance) {
     }
     close();
     m_step = step;
-    m_popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
-    m_popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    m_popup->addHeight(RZPopupWindow::MARGIN);
+    m_popup = RZPopupWindow::createMessagePopup();
     switch (step) {
     case Step::Start: fillStart(m_popup); break;
     case Step::Select: fillSelect(m_popup); break;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Actions.h"
+#include "framework/core/WeakPointer.h"
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -34,11 +35,9 @@ void RZPopupHelper::closePopup(bool removesTouchStop, std::function<void()> then
     m_closing = popup;
     // The popup may outlive the helper.
     popup->closePopup(engine::Call::create(
-        [this, handle = weakHandle(), popup, removesTouchStop, then = std::move(then)] {
-            if (!handle.expired()) {
-                finishClosing(popup, removesTouchStop, then);
-            }
-        }));
+        whileAlive(this, [this, popup, removesTouchStop, then = std::move(then)] {
+            finishClosing(popup, removesTouchStop, then);
+        })));
 }
 
 void RZPopupHelper::finishClosing(const RZPopupHelperPopupInterface* popup, bool removesTouchStop,

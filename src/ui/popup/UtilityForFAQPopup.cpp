@@ -20,9 +20,7 @@ constexpr int kCopyDonePriority = -401;
 RZPopupWindow* UtilityForFAQPopup::createFAQMenuPopup(const TapAction& copy,
                                                       const TapAction& open) {
     using namespace rzresource::faq_scene;
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->setMenuButtonPriority(0);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(0, kSize);
     popup->addButton(POPUP_OPEN_URL_BUTTON, open);
     popup->addHeight(kSmallGap);
     popup->addButton(POPUP_COPY_BUTTON, copy);
@@ -41,9 +39,7 @@ RZPopupWindow* UtilityForFAQPopup::createFAQMenuPopup(const TapAction& copy,
 }
 
 RZPopupWindow* UtilityForFAQPopup::createCopyDonePopup(const TapAction& yes) {
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup(kSize);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->setMenuButtonPriority(kCopyDonePriority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kCopyDonePriority, kSize);
     popup->addYesButton(yes);
     popup->addTitle(rzresource::misc_menu::COPIED);
     popup->resizeHeight();

@@ -3,7 +3,6 @@
 #include "engine/ColorLayer.h"
 #include "framework/core/TextTools.h"
 #include "text/common.h"
-#include "ui/layout/common.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/LTScrollView.h"
@@ -17,14 +16,6 @@ namespace UtilityForPopup {
 namespace {
 
 constexpr int MARGIN = RZPopupWindow::MARGIN;
-
-RZPopupWindow* createMessagePopup(int priority) {
-    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({RZPopupWindow::DEFAULT_WIDTH, 0});
-    popup->setMenuButtonPriority(priority);
-    popup->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
-    popup->addHeight(MARGIN);
-    return popup;
-}
 
 // Rows are added from the lowest.
 template <class AddLine>
@@ -67,7 +58,7 @@ RZPopupWindow* createColorLabelOnlyPopup(const Lines& lines, FontCodes::FONT_PAT
 
 RZPopupWindow* createLabelOnlyOKPopup(const std::string& title, const Lines& lines,
                                       const TapAction& okAction, int priority) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesButton(okAction);
     addLabels(popup, lines);
     popup->addTitle(title);
@@ -76,7 +67,7 @@ RZPopupWindow* createLabelOnlyOKPopup(const std::string& title, const Lines& lin
 
 RZPopupWindow* createNoTitleLabelOnlyOKPopup(const std::string& text, const TapAction& okAction,
                                              int priority) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesButton(okAction);
     addLabels(popup, UtilityForKorvel::SplitString(text, "\n"));
     return finish(popup);
@@ -85,7 +76,7 @@ RZPopupWindow* createNoTitleLabelOnlyOKPopup(const std::string& text, const TapA
 RZPopupWindow* createLabelOnlyConfirmPopup(const std::string& title, const Lines& lines,
                                            const TapAction& yesAction, const TapAction& noAction,
                                            int priority, bool hasAutomaticBreaks) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesNoButton(yesAction, noAction);
     addBody(popup, lines, [&](const std::string& line) {
         if (hasAutomaticBreaks && breaksItself(line)) {
@@ -104,7 +95,7 @@ RZPopupWindow* createLabelOnlyConfirmPopup(const std::string& title, const Lines
 
 RZPopupWindow* createTitleOnlyConfirmPopup(const std::string& title, const TapAction& yesAction,
                                            const TapAction& noAction, int priority) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesNoButton(yesAction, noAction);
     popup->addTitle(title);
     return finish(popup);
@@ -113,7 +104,7 @@ RZPopupWindow* createTitleOnlyConfirmPopup(const std::string& title, const TapAc
 RZPopupWindow* createNoTitleLabelOnlyConfirmPopup(const std::string& text,
                                                   const TapAction& yesAction,
                                                   const TapAction& noAction, int priority) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesNoButton(yesAction, noAction);
     addLabels(popup, UtilityForKorvel::SplitString(text, "\n"));
     return finish(popup);
@@ -123,7 +114,7 @@ RZPopupWindow* createColorLabelOnlyConfirmPopup(const std::string& title, const 
                                                 const TapAction& yesAction,
                                                 const TapAction& noAction, int priority,
                                                 FontCodes::FONT_PATTERN pattern) {
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesNoButton(yesAction, noAction);
     addBody(popup, lines, [=](const std::string& line) { popup->addColorLabel(line, pattern); });
     popup->addTitle(title);
@@ -171,7 +162,7 @@ void setPopupText(RZPopupWindow* popup, const std::string& title, const std::str
 RZPopupWindow* createDetailPopup(const std::string& title, const std::string& body,
                                  const TapAction& okAction, int priority) {
     constexpr float kMaxBodyHeight = 246;
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesButton(okAction, DETAIL_OK_TAG);
     setPopupText(popup, title, body, kMaxBodyHeight);
     return finish(popup);
@@ -181,7 +172,7 @@ RZPopupWindow* createAskPopup(const std::string& title, const std::string& body,
                               const TapAction& yesAction, const TapAction& noAction, int priority,
                               float height) {
     constexpr float kHeightBesideBody = 122;
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesNoButton(yesAction, noAction);
     setPopupText(popup, title, body, height - kHeightBesideBody);
     return finish(popup);
@@ -189,7 +180,7 @@ RZPopupWindow* createAskPopup(const std::string& title, const std::string& body,
 
 RZPopupWindow* createInvalidCharacterDataPopup(const TapAction& okAction, int priority) {
     constexpr float kSideMargins = 10;
-    RZPopupWindow* popup = createMessagePopup(priority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesButton(okAction);
     popup->addHeight(MARGIN);
     popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(

@@ -8,8 +8,7 @@ constexpr float kTolerance = 2.236f;
 }  // namespace
 
 LTScrollView* LTScrollView::create(const engine::Size& viewSize, const engine::Size& contentSize) {
-    const auto view = engine::Ref<LTScrollView>::adopt(new LTScrollView());
-    return view->initWithSize(viewSize, contentSize) ? autoreleased(view) : nullptr;
+    return engine::makeBy<LTScrollView>(&LTScrollView::initWithSize, viewSize, contentSize);
 }
 
 LTScrollView::LTScrollView() {

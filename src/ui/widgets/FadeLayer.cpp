@@ -19,8 +19,7 @@ Call* callIfSet(std::function<void()> function) {
 }  // namespace
 
 FadeLayer* FadeLayer::create(const Color4& color) {
-    const auto layer = Ref<FadeLayer>::adopt(new FadeLayer());
-    return layer->initWithColor(color) ? autoreleased(layer) : nullptr;
+    return makeBy<FadeLayer>([&](FadeLayer* layer) { return layer->initWithColor(color); });
 }
 
 void FadeLayer::run(IntervalAction* fade) {

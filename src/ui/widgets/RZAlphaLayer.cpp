@@ -1,8 +1,8 @@
 #include "ui/widgets/RZAlphaLayer.h"
 
 RZAlphaLayer* RZAlphaLayer::create(const engine::Color4& color, const engine::Size& size) {
-    const auto layer = engine::Ref<RZAlphaLayer>::adopt(new RZAlphaLayer());
-    return layer->initWithColor(color, size) ? autoreleased(layer) : nullptr;
+    return engine::makeBy<RZAlphaLayer>(
+        [&](RZAlphaLayer* layer) { return layer->initWithColor(color, size); });
 }
 
 bool RZAlphaLayer::initWithColor(const engine::Color4& color, const engine::Size& size) {

@@ -56,9 +56,7 @@ RZGradientWindow* RZGradientWindow::createDecorationGradientWindow(const Size& s
 }
 
 RZGradientWindow* RZGradientWindow::createSmallWindow(const Size& size) {
-    const auto window = engine::Ref<RZGradientWindow>::adopt(new RZGradientWindow());
-    window->initSmallSize(size);
-    return autoreleased(window);
+    return engine::makeBy<RZGradientWindow>(&RZGradientWindow::initSmallSize, size);
 }
 
 RZGradientWindow* RZGradientWindow::createSmallDecorationWindow(const Size& size) {

@@ -7,8 +7,7 @@ namespace {
 
 template <class T>
 T* createMenu(const std::vector<engine::MenuItem*>& items) {
-    const auto menu = engine::Ref<T>::adopt(new T());
-    return menu->initWithItems(items) ? autoreleased(menu) : nullptr;
+    return engine::makeBy<T>(&T::initWithItems, items);
 }
 
 }  // namespace

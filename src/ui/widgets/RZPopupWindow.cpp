@@ -8,6 +8,7 @@
 #include "ui/layout/common.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Color4;
@@ -36,10 +37,16 @@ RZPopupWindow* RZPopupWindow::createDecorationPopup(const Size& size, const Colo
     return popup;
 }
 
+RZPopupWindow* RZPopupWindow::createMessagePopup(int buttonPriority, const Size& size) {
+    RZPopupWindow* popup = createDecorationPopup(size);
+    popup->setMenuButtonPriority(buttonPriority);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    popup->addHeight(MARGIN);
+    return popup;
+}
+
 RZPopupWindow* RZPopupWindow::createSmallPopup(const Size& size) {
-    const auto popup = engine::Ref<RZPopupWindow>::adopt(new RZPopupWindow());
-    popup->initSmallSize(size);
-    return autoreleased(popup);
+    return engine::makeBy<RZPopupWindow>(&RZPopupWindow::initSmallSize, size);
 }
 
 RZPopupWindow* RZPopupWindow::createDecoratedSmallPopup(const Size& size) {

@@ -20,6 +20,7 @@ public:
     static constexpr float DEFAULT_WIDTH = 288;
     // The usual room between the rows.
     static constexpr int MARGIN = 16;
+    static constexpr int DEFAULT_BUTTON_PRIORITY = -128;
 
     static RZPopupWindow* createNormalPopup(const engine::Size& size,
                                             const engine::Color4& start = kBottomColor,
@@ -28,6 +29,10 @@ public:
     static RZPopupWindow* createDecorationPopup(const engine::Size& size,
                                                 const engine::Color4& start = kBottomColor,
                                                 const engine::Color4& end = kTopColor);
+    // The usual beginning of a message: decorated, in the middle of the window, with the first
+    // margin. The buttons come next.
+    static RZPopupWindow* createMessagePopup(int buttonPriority = DEFAULT_BUTTON_PRIORITY,
+                                             const engine::Size& size = {DEFAULT_WIDTH, 0});
     static RZPopupWindow* createSmallPopup(const engine::Size& size);
     static RZPopupWindow* createDecoratedSmallPopup(const engine::Size& size);
 
@@ -134,9 +139,9 @@ public:
     void addYesButton(const TapAction& action, int tag = kNoTag);
 
     // Side by side, the first one on the left.
-    void addButtons(const Buttons& buttons, float spacing);
-    void addTwoButtons(const Buttons& buttons) { addButtons(buttons, 5); }
-    void addThreeButtons(const Buttons& buttons) { addButtons(buttons, 3); }
+    void addButtonRow(const Buttons& buttons, float spacing);
+    void addTwoButtons(const Buttons& buttons) { addButtonRow(buttons, 5); }
+    void addThreeButtons(const Buttons& buttons) { addButtonRow(buttons, 3); }
     void addTwoButton(const std::string& label1, const TapAction& action1,
                       const std::string& label2, const TapAction& action2, int tag1 = kNoTag,
                       int tag2 = kNoTag,
@@ -146,8 +151,8 @@ public:
                         int noTag = kNoTag);
 
     // Rows of three in one menu; the first three are the lowest row.
-    void addButtons(const Buttons& buttons, const TapAction& action);
-    void addButtons(const std::vector<ButtonInfo>& infos, const TapAction& action);
+    void addButtonGrid(const Buttons& buttons, const TapAction& action);
+    void addButtonGrid(const std::vector<ButtonInfo>& infos, const TapAction& action);
     // A grid in one menu with that tag; the first row is the highest.
     void addButtonsFromTopLeft(const std::vector<ButtonInfo>& infos, const TapAction& action,
                                int columns, int rowGap, int menuTag);
@@ -166,7 +171,7 @@ private:
     void addRichText(const std::string& text, float width, FONT_COLOR color, FONT_PATTERN pattern,
                      FONT_ALIGNMENT alignment, AUTO_LINE_BREAK_TYPE breakType);
 
-    int m_buttonPriority = -128;
+    int m_buttonPriority = DEFAULT_BUTTON_PRIORITY;
     int m_height = 0;
     AUTO_LINE_BREAK_TYPE m_lineBreakType = AUTO_LINE_BREAK_CHARACTERS;
     bool m_isPlainText = false;

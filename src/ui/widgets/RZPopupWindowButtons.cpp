@@ -90,7 +90,7 @@ void RZPopupWindow::addYesButton(const TapAction& action, int tag) {
 
 // ---- a row ----
 
-void RZPopupWindow::addButtons(const Buttons& buttons, float spacing) {
+void RZPopupWindow::addButtonRow(const Buttons& buttons, float spacing) {
     if (buttons.empty()) {
         return;
     }
@@ -118,7 +118,7 @@ void RZPopupWindow::addYesNoButton(const TapAction& yesAction, const TapAction& 
 
 // ---- grids ----
 
-void RZPopupWindow::addButtons(const Buttons& buttons, const TapAction& action) {
+void RZPopupWindow::addButtonGrid(const Buttons& buttons, const TapAction& action) {
     const std::vector<Items> rows = rowsOf(buttons, kButtonsInRow);
     for (const Items& row : rows) {
         setItemsPositionTo(row, spacingOf(row.size()), 0, ITEM_ALIGN_CENTER, kButtonsInRow, {0, 0});
@@ -131,12 +131,12 @@ void RZPopupWindow::addButtons(const Buttons& buttons, const TapAction& action) 
     addMenu({buttons.begin(), buttons.end()});
 }
 
-void RZPopupWindow::addButtons(const std::vector<ButtonInfo>& infos, const TapAction& action) {
+void RZPopupWindow::addButtonGrid(const std::vector<ButtonInfo>& infos, const TapAction& action) {
     Buttons buttons;
     for (const ButtonInfo& info : infos) {
         buttons.push_back(createButton(info, action));
     }
-    addButtons(buttons, action);
+    addButtonGrid(buttons, action);
 }
 
 void RZPopupWindow::addButtonsFromTopLeft(const std::vector<ButtonInfo>& infos,

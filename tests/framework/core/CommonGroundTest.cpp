@@ -11,6 +11,7 @@
 #include "framework/core/SafeFile.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/Utf8.h"
+#include "framework/core/WeakPointer.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/FileSizeLimit.h"
 
@@ -51,6 +52,31 @@ TEST(FastDelegateTest, doesNothingOnceItsTargetIsGone) {
     screen.reset();
     EXPECT_FALSE(add);
     add(1);
+}
+
+TEST(WhileAliveTest, callsOnlyForATargetThatIsThere) {
+    auto screen = std::make_unique<Screen>();
+    int calls = 0;
+    const std::function<void()> weak = whileAlive(screen.get(), [&calls] { ++calls; });
+    weak();
+    screen.reset();
+    weak();
+    EXPECT_EQ(calls, 1);
+
+    struct Download : std::enable_shared_from_this<Download> {
+        int sum = 0;
+    };
+    auto download = std::make_shared<Download>();
+    int sum = 0;
+    const std::function<void(int)> shared =
+        whileAlive(download.get(), [&, self = download.get()](int value) {
+            // It lives until the call returns.
+            download.reset();
+            sum = self->sum += value;
+        });
+    shared(3);
+    shared(4);
+    EXPECT_EQ(sum, 3);
 }
 
 TEST(LogTest, dropsWhatIsBelowTheLevel) {

@@ -33,6 +33,8 @@ TEST_F(DateTest, showsMomentsAtTheServersOffset) {
     EXPECT_EQ(start.wday(), 4);
     EXPECT_EQ(start.asUTC().toString(), "1970/01/01 00:00:00");
     EXPECT_EQ(start.asUTC(), start);
+    EXPECT_EQ(start.asUTC().midnight(), start);
+    EXPECT_EQ(start.midnight().toString(), "1970/01/01 00:00:00");
     EXPECT_EQ(LTDateTime(int64_t{0}, -5 * 3600).toString(), "1970/01/01 00:00:00");
     EXPECT_EQ(LTDateTime(INT64_MAX).year(), 9999);
     EXPECT_EQ(LTDateTime(INT64_MIN).year(), 1970);

@@ -37,7 +37,7 @@ TEST_F(FilesTest, opensPackagedFilesToReadOnly) {
     EXPECT_EQ(file->getPosition(), 100);
     EXPECT_EQ(file->getLength(), 1003);
     EXPECT_EQ(file->write("x", 1), -1);
-    EXPECT_EQ(file->seek(-3, SEEK_FROM_END), 1000);
+    EXPECT_EQ(file->seek(3, SEEK_FROM_END), 1000);
     EXPECT_EQ(file->read(bytes, sizeof(bytes)), 3);
     EXPECT_EQ(file->read(bytes, sizeof(bytes)), 0);
     EXPECT_EQ(File::open("img/../../files", FILE_MODE_READ), nullptr);

@@ -9,7 +9,7 @@ namespace {
 
 using namespace lussetApp::util;
 
-class WNSchedulerTest : public testing::Test, public IWNScheduleEventListener {
+class WNSchedulerTest : public testing::Test, public WeakTarget, public IWNScheduleEventListener {
 protected:
     // Asks for a cancel from inside its own update.
     struct SelfCancelling : WNWaitWorker {

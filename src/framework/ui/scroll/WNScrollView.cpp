@@ -33,8 +33,7 @@ Point inRange(const Point& offset, const Point& most) {
 }  // namespace
 
 WNScrollView* WNScrollView::create(const Size& viewSize, const Size& contentSize) {
-    const auto view = engine::Ref<WNScrollView>::adopt(new WNScrollView());
-    return view->initWithSize(viewSize, contentSize) ? autoreleased(view) : nullptr;
+    return engine::makeBy<WNScrollView>(&WNScrollView::initWithSize, viewSize, contentSize);
 }
 
 bool WNScrollView::initWithSize(const Size& viewSize, const Size& contentSize) {
