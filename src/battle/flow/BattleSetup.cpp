@@ -8,7 +8,6 @@
 #include "battle/effects/Fade.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/menus/AutoPlayButton.h"
 
 namespace Quest {
 namespace {
@@ -50,7 +49,6 @@ void setUpBattle(BattleRun& run) {
         [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
     party.teamHp = party.teamHpBefore = party.totalMaxHp;
     run.elements->add<PartyBar>();
-    run.elements->add<AutoPlayButton>();
     run.elements->add<Fade>(Fade::Way::In);
 }
 
