@@ -5,7 +5,6 @@
 
 #include <cstdlib>
 #include <stdexcept>
-#include <utility>
 #include <vector>
 
 namespace {
@@ -52,11 +51,7 @@ Window::~Window() {
 }
 
 bool Window::makeCurrent() {
-    if (SDL_GL_GetCurrentContext() == m_context) {
-        return std::exchange(m_isNew, false);
-    }
-    m_isNew = false;
-    return SDL_GL_MakeCurrent(m_window, m_context) == 0;
+    return SDL_GL_GetCurrentContext() != m_context && SDL_GL_MakeCurrent(m_window, m_context) == 0;
 }
 
 void Window::present() {

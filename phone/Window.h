@@ -19,8 +19,7 @@ public:
     // The surface is gone with all that was in it, and there is a new one, as after a pause.
     void renewSurface();
     void present();
-    // Directs OpenGL to this surface. True when the engine may still think of another one: after
-    // that, and at the first call.
+    // Directs OpenGL to this surface; false when it is there already.
     bool makeCurrent();
     // What was drawn since the last present().
     engine::Ref<engine::Image> picture() const;
@@ -32,5 +31,4 @@ private:
     void* m_context = nullptr;
     int m_width = 0;
     int m_height = 0;
-    bool m_isNew = true;
 };

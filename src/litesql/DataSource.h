@@ -87,9 +87,6 @@ public:
         std::vector<T> records;
         if (auto rows = m_query.rows()) {
             while (rows->step()) {
-                if (records.size() == kManyRecords) {
-                    records.reserve(m_query.count());
-                }
                 records.emplace_back(m_database, rows->row());
             }
         }
@@ -118,10 +115,6 @@ public:
     bool isExist() const { return m_query.isExist(); }
 
 private:
-    // From here on counting the rows costs less than moving the records each time they outgrow
-    // their memory.
-    static constexpr size_t kManyRecords = 512;
-
     Database* m_database;
     Query m_query;
 };

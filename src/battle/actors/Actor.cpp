@@ -1,32 +1,61 @@
 #include "battle/actors/Actor.h"
 
 #include <algorithm>
-#include <array>
 
 #include "framework/core/TextFormat.h"
 
 namespace Quest {
-namespace {
 
-constexpr std::array kWidths{75, 75, 75, 120, 180};
-constexpr std::array kHeights{65, 75, 90, 120, 128};
-
-size_t sizeIndex(int unitSize) {
-    return static_cast<size_t>(std::clamp(unitSize, 1, static_cast<int>(kWidths.size())) - 1);
+Attribute Actor::attributeInForce() const {
+    const Attribute changed = parameter.changedAttribute;
+    return changed >= Attribute::Power && changed <= Attribute::Intellect ? changed
+                                                                          : parameter.attribute;
 }
 
-}  // namespace
-
-int CharacterParameter::unitWidth() const {
-    return kWidths[sizeIndex(unitSize)];
+bool Actor::avoidsStates() const {
+    return uniqueParameter.zemaZemaTurns > 0 || uniqueParameter.stealthTurns > 0 ||
+           uniqueAbnormalState.jumpTurns > 0;
 }
 
-int CharacterParameter::unitHeight() const {
-    return kHeights[sizeIndex(unitSize)];
+bool Actor::hasCaptainMark() const {
+    return parameter.isCoopFirstLeader || parameter.isLeader || parameter.isFriendLeader ||
+           parameter.isGuestLeader;
+}
+
+bool Actor::hasExceedSkill() const {
+    return usesExceedAttributeSkill || usesExceedTypeSkill || usesExceedMultipleSkill;
+}
+
+const Skill& Actor::exceedSkill() const {
+    return usesExceedMultipleSkill ? exceedMultipleSkill
+           : usesExceedTypeSkill   ? exceedTypeSkill
+                                   : exceedAttributeSkill;
+}
+
+Skill& Actor::exceedSkill() {
+    return const_cast<Skill&>(std::as_const(*this).exceedSkill());
+}
+
+void Actor::setHealth(int64_t health) {
+    parameter.health = health;
+    parameter.isTired = team != Team::Allies &&
+                        CharacterParameter::TIRED_RATIO * static_cast<float>(parameter.maxHealth) >=
+                            static_cast<float>(health);
+}
+
+void Actor::setMaxHealth(int64_t maxHealth) {
+    parameter.maxHealth = maxHealth;
+    setHealth(parameter.health);
 }
 
 std::string Actor::fileKey() const {
     return formatText("%04d", parameter.characterId);
+}
+
+std::string Actor::skillFileKey() const {
+    const bool showsFirst =
+        uniqueAbnormalState.changeCharacterTurns > 0 && hasDifferentChildAbility;
+    return formatText("%04d", showsFirst ? firstSkillEffectId : skillEffectId);
 }
 
 }  // namespace Quest

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
+#include "battle/actors/ActorSkills.h"
+#include "battle/actors/ActorState.h"
 #include "battle/actors/HitFrames.h"
 #include "battle/data/Codes.h"
 #include "engine/Object.h"
@@ -10,97 +14,143 @@
 
 namespace Quest {
 
-struct CharacterParameter {
-    uint64_t userCharacterId = 0;
-    int characterId = -1;
-    Attribute attribute = Attribute::Power;
-    Attribute changedAttribute = Attribute::None;
-    CharacterType characterType = CharacterType::None;
-    int unitSize = 2;  // 1 to 5
-    int64_t health = 500;
-    int64_t maxHealth = 500;
-    int64_t attack = 80;
-    int defense = 60;
-    // How near it goes to its target, and how far beside that point it stands.
-    int attackDestination = 1;
-    float attackDestinationOffset = 0;
-    int movementSpeed = 15;
-    // Both are part of the name of its hit marks.
-    int combo = 0;
-    std::string tapDifficulty;
-    std::string motionSsdPrefix;
-    bool isLeader = false;
-    bool isFriendLeader = false;
-    bool isGuestLeader = false;
-
-    int unitWidth() const;
-    int unitHeight() const;
-};
-
-struct CharacterStatus {
-    ActionState actionState = ActionState::Idle;
-    bool actedThisTurn = false;
-    bool hasAttacked = false;
-    // The rest of its attack is cut short.
-    bool attackRequested = false;
-    // How many attackers went before it when it was tapped; -1 waits for none.
-    int waitMark = 0;
-    int tapOrder = -1;
-    Slot chanceSlot = Slot::Blank;
-};
-
-struct CharacterAbnormalState {
-    int blownTurns = 0;
-    int bindTurns = 0;
-    bool fainted = false;
-};
-
-struct CharacterPlace {
-    int column = 1;
-    int row = 1;
-    float x = 0;
-    float y = 0;
-    float scale = 1;
-    float currentX = 0;
-    float currentY = 0;
-    float currentScale = 1;
-    bool reverse = false;
-};
-
-struct EnemyAI {
-    int attackInterval = 1;
-    // 0: it attacks in this turn; below that never.
-    int attackTurns = 1;
-};
-
 // A character in the battle, ally or enemy. Its party owns it; everybody else points to it weakly.
 class Actor : public engine::Object {
 public:
     CharacterParameter parameter;
+    CharacterUniqueParameter uniqueParameter;
     CharacterStatus status;
     CharacterAbnormalState abnormalState;
+    CharacterForm uniqueAbnormalState;
     CharacterPlace transform;
+
+    Skill skill;
+    Skill exceedAttributeSkill;
+    Skill exceedTypeSkill;
+    Skill exceedMultipleSkill;
+    Skill lastTapSkill;
+    Skill superCooperation;
+    Skill rushAttack;
+    // What it adds when a fellow uses his super cooperation.
+    Skill fellowEffect;
+    Skill initialSkill;
+    Skill coopAction;
+    // The skill that an enemy has chosen for its present act.
+    Skill actSkill;
+    VersusSkill versusSkill;
+
+    PassiveSkillState leaderSkill;
+    std::array<PassiveSkillState, 2> memberSkills;
+    std::array<PassiveSkillState, 3> potentialSkills;
+    PassiveSkillState changeSkill;
+    PassiveSkillState superChangeSkill;
+    PassiveSkillState supportSkill;
+    LeaderShift leaderShift;
+
     EnemyAI enemyAI;
+    CharacterDrop drop;
 
     Team team = Team::None;
-    // The place in its party, for the whole battle.
+    // The place in its party, for the whole battle, and the number of its record in the deck.
     int originalSlotIndex = 0;
-    // The chip that stands for it now.
+    // The chip that stands for it now. Enemies never change theirs.
     int slotIndex = 0;
+    // A copy of the partner's character.
+    bool isPartners = false;
+
+    // Which skills it has; those of others stay as they were.
+    bool hasSkill = false;
+    bool isActionSkill = false;
+    bool usesExceedAttributeSkill = false;
+    bool usesExceedTypeSkill = false;
+    bool usesExceedMultipleSkill = false;
+    bool hasVersusSkill = false;
+    bool hasLastTapSkill = false;
+    bool hasSuperCooperation = false;
+    bool hasRushAttack = false;
+    bool hasFellowEffect = false;
+    bool hasInitialSkill = false;
+    bool hasCoopAction = false;
+    bool hasChangeAction = false;
+    bool hasSuperChangeSkill = false;
+    bool hasSupportSkill = false;
+    bool leaderSkillEnabled = false;
+    bool memberSkillEnabled = false;
+    bool secondMemberSkillEnabled = false;
+    bool potentialSkillEnabled = false;
+    // Whom its exceed skills strengthen.
+    CharacterType exceedCharacterType = CharacterType::None;
+    std::vector<int> extraExceedTrademarks;
+    std::vector<int> extraExceedTypes;
+    // Of several characters in one.
+    bool isChildForm = false;
+    bool hasDifferentChildAbility = false;
+    // How many other forms it has.
+    int transformSelectCount = 0;
+    // Whose files its skill shows, as it is now and as it was at first.
+    int skillEffectId = 0;
+    int firstSkillEffectId = 0;
+
     Motion motion = Motion::None;
     int motionFrame = 0;
     HitFrames attackHitFrames;
+    // Of the first tap of a rush, those after it, and the last.
+    std::array<HitFrames, 3> rushHitFrames;
+    // -3 to 3: how much harder its taps are to time.
+    int hitFrameChangeLevel = 0;
     Timing lastTapTiming = Timing::None;
     WeakPointer<Actor> target;
+    WeakPointer<Actor> supportActor;
+    WeakPointer<Actor> supportedActor;
+    int64_t turnDamageTaken = 0;
+    // How each slot suits it: 1, 0 or -1.
+    std::array<int, SLOT_COUNT> chanceSlotResults{};
+    bool weaknessSlotConverted = false;
+    bool inRunaway = false;
 
+    std::string subName;
+    std::string description;
+    std::vector<std::string> hitSounds;
+    std::vector<std::string> attackVoices;
+    std::string dyingVoice;
+    std::string knockbackVoice;
+    std::string changeVoice;
+    std::string exceedAttributeVoice;
+    std::string exceedTypeVoice;
+    std::string exceedMultipleVoice;
+    int money = 0;
+    std::string finishMessageText;
+    std::string finishMessageVoiceFileName;
+    int finishMessageCharacterId = 0;
+    std::string supportMessageText;
+    std::string targetedSupportMessageText;
+    std::string supportMessageTargetGroups;
+
+    // The changed one, or its own.
+    Attribute attributeInForce() const;
     // Not dying and not dead.
     bool isStanding() const { return status.actionState < ActionState::Dying; }
     bool isDead() const { return status.actionState == ActionState::Dead; }
     bool isAlive() const { return parameter.health > 0; }
     bool isBlownAway() const { return abnormalState.blownTurns > 0; }
     bool isBound() const { return abnormalState.bindTurns > 0; }
-    // The number in the names of its files.
+    bool isHungry() const { return status.turnsUntilHungry == 0; }
+    // No state can be given to it now.
+    bool avoidsStates() const;
+    bool hasCaptainMark() const;
+    bool isMultipleCharacter() const { return isChildForm; }
+
+    bool hasExceedSkill() const;
+    Skill& exceedSkill();
+    const Skill& exceedSkill() const;
+
+    // Health is written here, so that an enemy looks tired when little is left.
+    void setHealth(int64_t health);
+    void setMaxHealth(int64_t maxHealth);
+
+    // The numbers in the names of its files and those of its skill.
     std::string fileKey() const;
+    std::string skillFileKey() const;
 };
 
 }  // namespace Quest

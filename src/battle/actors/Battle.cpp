@@ -11,6 +11,27 @@ bool isStopped(const Actor& actor) {
 
 }  // namespace
 
+const Actor* BattleField::captain() const {
+    return allies.find([](const Actor& ally) { return ally.parameter.isLeader && !ally.isDead(); });
+}
+
+const Actor* BattleField::friendCaptain() const {
+    return allies.find([](const Actor& ally) {
+        return (ally.parameter.isFriendLeader || ally.parameter.isGuestLeader) && !ally.isDead();
+    });
+}
+
+const Actor* BattleField::partnerCaptain() const {
+    return allies.find(
+        [](const Actor& ally) { return ally.parameter.isCoopFirstLeader && !ally.isDead(); });
+}
+
+const Actor* BattleField::fortressActor() const {
+    return allies.find([this](const Actor& ally) {
+        return status.fortressActive && ally.slotIndex == status.fortressSlot;
+    });
+}
+
 bool Battle::allStopped(Team team) const {
     const bool isTapPending =
         taps.alliesAttackRunning > 0 || taps.alliesAttackIndex < taps.alliesAttacks.size();

@@ -1,8 +1,15 @@
 #pragma once
 
+#include <array>
+#include <utility>
+#include <vector>
+
+#include "battle/actors/ActionMemory.h"
+#include "battle/actors/Evaluators.h"
 #include "battle/actors/Party.h"
 #include "battle/actors/TapTurn.h"
 #include "battle/actors/TeamStatus.h"
+#include "battle/actors/Territory.h"
 #include "battle/data/BattleRandom.h"
 #include "battle/data/Progress.h"
 #include "battle/data/QuestData.h"
@@ -16,15 +23,37 @@ struct BattleField {
     Party supports;
     Party enemies;
     TeamStatus status;
+    std::vector<Territory> territories;
+    // Stands for the whole party while its members fight as one.
+    engine::Ref<Actor> combined;
 
     Party& party(Team team) { return team == Team::Enemies ? enemies : allies; }
     const Party& party(Team team) const { return team == Team::Enemies ? enemies : allies; }
+    bool isCombined() const { return combined; }
+
+    // Null when there is none.
+    const Actor* captain() const;
+    const Actor* friendCaptain() const;
+    const Actor* partnerCaptain() const;
+    // The ally who is the fortress while there is one.
+    const Actor* fortressActor() const;
+    Actor* captain() { return const_cast<Actor*>(std::as_const(*this).captain()); }
+    Actor* friendCaptain() { return const_cast<Actor*>(std::as_const(*this).friendCaptain()); }
+    Actor* partnerCaptain() { return const_cast<Actor*>(std::as_const(*this).partnerCaptain()); }
+    Actor* fortressActor() { return const_cast<Actor*>(std::as_const(*this).fortressActor()); }
 };
 
 // What has happened in the turn; saved with the battle.
 struct TurnMarks {
     bool firstAttackRequested = false;
+    bool hasAttackedForTurnCountdown = false;
     bool turnActionTaken = false;
+    std::array<bool, 2> revival{};
+    std::array<bool, 2> guts{};
+    std::array<bool, 2> tolu{};
+    // A movie skill has begun, and whose; -1 without one.
+    bool resumeFlag = false;
+    int resumeValue = -1;
 };
 
 // All data of one battle. It is handed to whoever asks; nothing global holds any of it.
@@ -32,12 +61,17 @@ struct Battle {
     QuestData quest;
     Progress progress;
     BattleField field;
+    // The partner's side as it was received last; its enemies are copies of ours.
+    BattleField partner;
     TurnMarks marks;
     TapTurn taps;
     BattleRandom random;
+    Evaluators evaluators;
+    ActionMemory memory;
     // Whose turn it is.
     Team turn = Team::Allies;
 
+    bool isCoop() const { return quest.isMultiBattle(); }
     bool isLastWave() const { return progress.wave + 1 >= static_cast<int>(quest.waves.size()); }
     const Wave* wave() const {
         return progress.wave < static_cast<int>(quest.waves.size()) ? &quest.waves[progress.wave]

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <utility>
@@ -34,6 +35,14 @@ struct QueuedAttack {
     Kind kind = Kind::Plain;
 };
 
+// Damage that the party has dealt in a turn.
+struct DamageTally {
+    int64_t total = 0;
+    std::array<int64_t, 6> byAttribute{};
+    // By typeIndex(); a character with two types counts for both.
+    std::array<int64_t, CHARACTER_TYPE_COUNT> byType{};
+};
+
 // The taps of the player's turn, and what has come of them.
 struct TapTurn {
     // No tap counts meanwhile.
@@ -58,6 +67,7 @@ struct TapTurn {
     int chainCount = 0;
     Timing latestTapTiming = Timing::None;
     float chainFactor = 1.0f;
+    float chainFactorLimit = 99.9f;
     float shownChainValue = 1.0f;
     std::vector<Timing> tapResults;
     std::vector<Attribute> tapAttributes;
@@ -65,7 +75,9 @@ struct TapTurn {
     int attackCounter = 0;
     int meatStreak = 0;
     int comboCount = 0;
-    int64_t damage = 0;
+    DamageTally damage;
+    // Before anything limited it.
+    DamageTally fullDamage;
     // Nobody can be tapped along any more.
     bool areOver = false;
     bool isFinalTapMade = false;

@@ -1,6 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "battle/actors/AbnormalState.h"
 
 namespace Quest {
 
@@ -16,12 +21,213 @@ enum class GameOverReason {
     AtWaveIntro,
 };
 
-// What holds for the whole party.
-struct TeamStatus {
+struct SkillUses {
+    int skillId = 0;
+    int count = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.skillId, self.count);
+    }
+};
+
+// The parts of a TeamStatus that saves hold as records of their own.
+
+struct TeamEffects {
+    // Health that well timed taps burn.
+    int64_t tapTimingBurnPoint = 0;
+    int burnTapPerfectCount = 0;
+    // What skills have added to the party's most health, and taken off it.
+    int64_t addedMaxHp = 0;
+    int64_t decreasedMaxHp = 0;
+    int64_t maxHpAtSkillStart = 0;
+
+    // Enemies whose attack a captain will answer: column and row.
+    std::vector<int> afterEnemyAttackLeaderSkillList;
+    bool afterEnemyAttackLeaderSkillPending = false;
+    bool afterEnemyAttackLeaderSkillBusy = false;
+    bool healthBarCommitEnabled = true;
+    bool spareFlag = false;
+
+    // Of a map that hurts.
+    std::vector<SkillEffect> mapAfterAttackWaveStartEffects;
+    std::vector<SkillEffect> mapAfterAttackTurnEndEffects;
+    bool mapAfterAttackUsed = false;
+
+    // The step of a count-down that is due.
+    std::vector<SkillEffect> countdownEffects;
+    int64_t countdownHpThreshold = -1;
+    int64_t countdownTeamHp = 0;
+    int countdownStep = -1;
+    int countdownCasterIndex = 0;
+    bool countdownActive = false;
+
+    bool useEnemyCountAtAttack = false;
+    int enemyCountAtAttack = 0;
+    bool inTurnBeforeFlag = false;
+
+    // The chain that goes on in the next turn, and what has come over from the last one.
+    AbnormalState chainEffectToTheNextTurnInfo;
+    AbnormalState chainEffectToTheNextTurnAffectInfo;
+    bool chainEffectFlag = false;
+
+    // Groups of characters whose skills were used in this turn.
+    std::vector<int> usedSkillGroupIds;
+    // No more good states for the party in this turn.
+    bool noAdvantages = false;
+    int coopWaveMarker = 0;
+    std::vector<SkillUses> limitedUsingSkills;
+    std::vector<int> decreasedEnemyAbnormalStates;
+    std::vector<int> fellowUseSuperCoopActors;
+    std::vector<SkillEffect> multiBattleSkillEffects;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.tapTimingBurnPoint, self.burnTapPerfectCount, self.addedMaxHp,
+                   self.decreasedMaxHp, self.afterEnemyAttackLeaderSkillList,
+                   self.afterEnemyAttackLeaderSkillPending, self.afterEnemyAttackLeaderSkillBusy,
+                   self.healthBarCommitEnabled, self.spareFlag, self.mapAfterAttackWaveStartEffects,
+                   self.mapAfterAttackTurnEndEffects, self.mapAfterAttackUsed,
+                   self.countdownEffects, self.countdownHpThreshold, self.countdownTeamHp,
+                   self.countdownStep, self.countdownCasterIndex, self.countdownActive,
+                   self.useEnemyCountAtAttack, self.enemyCountAtAttack, self.inTurnBeforeFlag,
+                   self.chainEffectToTheNextTurnInfo, self.chainEffectToTheNextTurnAffectInfo,
+                   self.chainEffectFlag, self.usedSkillGroupIds, self.noAdvantages,
+                   self.coopWaveMarker, self.limitedUsingSkills, self.decreasedEnemyAbnormalStates);
+    }
+};
+
+struct FortressStatus {
+    int64_t fortressHealth = 0;
+    int64_t fortressMaxHealth = 0;
+    bool fortressActive = false;
+    // The slotIndex of the ally who is the fortress; ask BattleField::fortressActor().
+    int fortressSlot = 0;
+    bool appearanceTransformDone = false;
+    int toyCharacterId = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.fortressHealth, self.fortressMaxHealth, self.fortressActive,
+                   self.fortressSlot, self.appearanceTransformDone, self.toyCharacterId);
+    }
+};
+
+// What exceed skills have switched on for the party.
+struct ExceedEffects {
+    std::vector<Attribute> exceedAttributes;
+    std::vector<CharacterType> exceedTypes;
+    std::vector<int> triggeredExceedTypes;
+    int lastTriggeredExceedType = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.exceedAttributes, self.exceedTypes, self.triggeredExceedTypes,
+                   self.lastTriggeredExceedType);
+    }
+};
+
+// What holds for the whole party, and the states of both sides.
+struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     int64_t teamHp = 0;
     int64_t totalMaxHp = 0;
+    // Before the last change.
     int64_t teamHpBefore = 0;
+    int64_t totalMaxHpBefore = 0;
+    // Above the most.
+    int64_t hpExtra = 0;
+    int64_t initialHp = 0;
+    // As conditions see it: it changes between skills only.
+    int64_t conditionHp = 0;
+
+    int64_t healedThisTurn = 0;
+    int64_t healedLastTurn = 0;
+    int64_t healedSinceAttack = 0;
+    int64_t healedBeforeAttack = 0;
+    // Healing that was collected for the end of the turn.
+    int sorbelCount = 0;
+    int64_t sorbelAmount = 0;
+    int64_t tapTimingHealPoint = 0;
+    double stockDamageHealing = 0;
+    int64_t cureSlotConversionAmount = 0;
+
+    int64_t damageSinceAttack = 0;
+    int64_t damageSinceAfterAttack = 0;
+    int64_t lastTurnDamage = 0;
+    int64_t lastTurnOverkill = 0;
+    bool keepsLastTurnDamage = false;
+    bool lastTurnDamageRecorded = false;
+    int64_t limitedDamageCount = 0;
+    bool wasDamaged = false;
+    bool wasAngered = false;
+    bool shortenSkillTurnByTakenDamage = false;
+
+    std::vector<AbnormalState> states = std::vector<AbnormalState>(STATE_COUNT);
+    // Effects for the next turn and for a certain one: as set, and as they come into effect.
+    std::vector<AbnormalState> nextTurnInfo;
+    std::vector<AbnormalState> nextTurnAffectInfo;
+    std::vector<AbnormalState> specifiedTurnInfo;
+    std::vector<AbnormalState> specifiedTurnAffectInfo;
+    AbnormalState nextAfterAttackInfo;
+    bool chainTimingMatched = false;
+    bool nextTurnAffectReady = false;
+    bool specifiedTurnBuff = false;
+
+    std::map<int, int> skillUseCounts;
+    std::map<int, int> skillUseCountsByGroup;
+    int turnSkillUses = 0;
+
+    int shipChargeTurns = 0;
+    int shipTurnsLeft = 0;
+    bool hasShipSkill = false;
+
+    // Column x 10 + row of the enemy that the player has marked; -1 for none.
+    int lockSelectTarget = -1;
+    bool isTargetLocked = false;
+    int killTurnCount = 0;
+    bool killedThisTurn = false;
+    // The place of the member who has changed places with the captain; -1 for none.
+    int exchangeState = -1;
     GameOverReason gameOverReason = GameOverReason::None;
+
+    std::vector<Timing> lastTurnChainTimings;
+    std::vector<Timing> lastTurnFullChainTimings;
+    std::vector<std::pair<int, int>> foldBombItems;
+
+    bool hasTeamSkills = false;
+    bool supportWaveConditionChecked = false;
+    bool blocksAutoActivate = false;
+    bool enemyTurnLeaderSkillFlag = false;
+    int spareA = 0;
+    int spareB = 0;
+    int spareC = 0;
+
+    // An unknown number gives a state that is never in force.
+    const AbnormalState& state(StateKind kind) const;
+    AbnormalState& state(StateKind kind);
+    bool isInForce(StateKind kind) const { return state(kind).isInForce(); }
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(
+            field, self.teamHp, self.totalMaxHp, self.healedThisTurn, self.healedLastTurn,
+            self.sorbelCount, self.sorbelAmount, self.states, self.initialHp, self.skillUseCounts,
+            self.skillUseCountsByGroup, self.damageSinceAttack, self.lastTurnDamage,
+            self.lastTurnOverkill, self.spareA, self.spareB, self.spareC, self.gameOverReason,
+            self.foldBombItems, self.lastTurnChainTimings, self.lastTurnFullChainTimings,
+            self.chainTimingMatched, self.nextTurnAffectReady, self.nextTurnInfo,
+            self.nextTurnAffectInfo, self.hasTeamSkills, self.keepsLastTurnDamage,
+            self.lastTurnDamageRecorded, self.shipChargeTurns, self.shipTurnsLeft,
+            self.hasShipSkill, self.lockSelectTarget, self.isTargetLocked, self.killTurnCount,
+            self.tapTimingHealPoint, self.stockDamageHealing, self.exchangeState,
+            self.killedThisTurn, self.turnSkillUses, self.wasDamaged, self.wasAngered,
+            self.supportWaveConditionChecked, self.blocksAutoActivate,
+            self.enemyTurnLeaderSkillFlag, self.specifiedTurnInfo, self.specifiedTurnAffectInfo,
+            self.specifiedTurnBuff, self.shortenSkillTurnByTakenDamage, self.damageSinceAfterAttack,
+            self.hpExtra, self.healedSinceAttack, self.healedBeforeAttack, self.nextAfterAttackInfo,
+            self.teamHpBefore, self.totalMaxHpBefore, self.limitedDamageCount,
+            self.cureSlotConversionAmount);
+    }
 };
 
 }  // namespace Quest

@@ -105,7 +105,7 @@ void AttackStep::strike() {
     if (actor.team == Team::Allies) {
         ++battle.taps.attackCounter;
         ++battle.taps.comboCount;
-        battle.taps.damage += damage;
+        battle.taps.damage.total += damage;
     } else {
         m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
     }

@@ -2,49 +2,83 @@
 
 #include <algorithm>
 
-#include "framework/json/ValueMediator.h"
+#include "framework/json/ServerObject.h"
 
 namespace Quest {
+
 namespace {
 
-float numberOf(const ServerObject& json, const char* name, float fallback) {
-    return static_cast<float>(
-        rizud::alt_json::ValueMediator::asDouble(json.member(name), fallback));
+// The server tells the bands of a raid boss as shares of the whole boss, of whom one battle has a
+// part.
+void shareOut(std::vector<StaminaTrademark>& marks, int64_t wholeHealth, int64_t health) {
+    if (wholeHealth < 1) {
+        return;
+    }
+    const auto points = [wholeHealth](double rate) {
+        return static_cast<int64_t>(rate * static_cast<double>(wholeHealth));
+    };
+    std::erase_if(marks, [&](const StaminaTrademark& mark) {
+        return health < 1 || points(mark.rateBottom) > health;
+    });
+    const double own = static_cast<double>(health);
+    for (StaminaTrademark& mark : marks) {
+        mark.rateBottom = static_cast<double>(points(mark.rateBottom)) / own;
+        mark.rateTop = std::min(static_cast<double>(points(mark.rateTop)) / own, 1.0);
+    }
 }
 
 }  // namespace
 
-CharacterRecord CharacterRecord::read(const ServerObject& json) {
-    CharacterRecord record;
-    const auto integer = [&json](auto& field, const char* name) {
-        field = static_cast<std::remove_reference_t<decltype(field)>>(json.integer(name, field));
-    };
-    record.isEmpty = false;
-    integer(record.column, "column");
-    integer(record.row, "row");
-    record.x = numberOf(json, "x", record.x);
-    record.y = numberOf(json, "y", record.y);
-    record.scale = numberOf(json, "scale", record.scale);
-    record.reverse = json.flag("reverse");
-    record.userCharacterId = json.id("unique_id");
-    integer(record.characterId, "character_id");
-    integer(record.level, "level");
-    integer(record.health, "health");
-    integer(record.attack, "attack_damage");
-    integer(record.attribute, "attribute");
-    integer(record.characterType, "character_type");
-    integer(record.unitSize, "unit_size");
-    record.movementSpeed = static_cast<int>(numberOf(json, "movement_speed", record.movementSpeed));
-    integer(record.combo, "combo");
-    record.tapDifficulty = json.text("tap_difficulty");
-    record.motionSsdPrefix = json.text("motion_ssd_prefix");
-    integer(record.attackDestination, "attack_destination");
-    record.attackDestinationOffset = numberOf(json, "attack_destination_offset", 0);
-    record.isFellow = json.flag("fellow");
-    const ServerObject ai = json.object("ai");
-    record.attackInterval = static_cast<int>(ai.integer("attack_interval", record.attackInterval));
-    record.startAt = static_cast<int>(std::clamp<int64_t>(ai.integer("start_at", 1), -1, 99));
-    return record;
+void CharacterRecord::read(yajl_val object, bool isPartnersCaptain) {
+    const ServerObject json(object);
+    isUnread = !YAJL_IS_OBJECT(object);
+    readFields(part<CharacterParameters>(*this), object);
+    vinclaBossMaxStamina = 0;
+    readFields(*this, object);
+    if (json.has("stamina_trademarks")) {
+        shareOut(staminaTrademarks, vinclaBossMaxStamina, health);
+    }
+    if (YAJL_IS_OBJECT(json.member("transform_condition_json"))) {
+        transformConditionJson = json.json("transform_condition_json");
+    }
+    isPartnersCaptain ? alliesSkill.readAsPartnersCaptain(object) : alliesSkill.read(object);
+    hasConditionalAbility |= alliesSkill.ability.hasType25Condition;
+}
+
+void CharacterRecord::readSpeeches(yajl_val speeches) {
+    const ServerObject source(speeches);
+    for (const yajl_val item : source.items("finish")) {
+        const ServerObject speech(item);
+        if (speech.integer("character_id") == characterId) {
+            finishSpeechText = speech.text("text");
+            finishSpeechVoiceFileName = speech.text("voice_file_name");
+            finishSpeechCharacterId = characterId;
+        }
+    }
+    for (const yajl_val item : source.items("support")) {
+        const ServerObject speech(item);
+        if (speech.integer("character_id") != characterId) {
+            continue;
+        }
+        const std::string groups = speech.text("target_character_groups");
+        if (groups.empty()) {
+            supportSpeechText = speech.text("text");
+        } else {
+            targetedSupportSpeechText = speech.text("text");
+            supportSpeechTargetGroups = groups;
+        }
+    }
+}
+
+void CharacterRecord::removeOwnForm() {
+    attackType = {};
+    mapEffectResistances = {};
+    alliesSkill.abilityId = 0;
+    alliesSkill.leaderSkillId = alliesSkill.memberSkill1Id = alliesSkill.memberSkill2Id = 0;
+    alliesSkill.leaderSkill = alliesSkill.memberSkill1 = alliesSkill.memberSkill2 = {};
+    alliesSkill.leaderSkillActive = alliesSkill.memberSkillActive = false;
+    characterType = subCharacterType = 0;
+    characterTags.clear();
 }
 
 }  // namespace Quest

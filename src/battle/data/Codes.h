@@ -27,6 +27,24 @@ enum class CharacterType : int32_t {
     Evolution = 910,
 };
 
+// Quests and lists count the types without a gap; 0 is for what is none.
+constexpr int CHARACTER_TYPE_COUNT = 11;
+constexpr int typeIndex(CharacterType type) {
+    switch (type) {
+    case CharacterType::Reinforce: return 9;
+    case CharacterType::Evolution: return 10;
+    default:
+        return type >= CharacterType::Fight && type <= CharacterType::Strong
+                   ? static_cast<int>(type)
+                   : 0;
+    }
+}
+constexpr CharacterType typeOfIndex(int index) {
+    return index == 9    ? CharacterType::Reinforce
+           : index == 10 ? CharacterType::Evolution
+                         : static_cast<CharacterType>(index >= 1 && index <= 8 ? index : 0);
+}
+
 // What lies in a character's slot.
 enum class Slot : int32_t {
     Blank = 0,
@@ -120,6 +138,7 @@ enum class BehaviorTrigger : int32_t {
     OnState = 7,
 };
 enum class ActKind : int32_t {
+    None = 0,
     Speech = 1,
     Skill,
     Twice,

@@ -26,12 +26,12 @@ void markCaptain(Actor& actor, bool isFellow) {
 void addAllies(BattleRun& run) {
     Battle& battle = *run.battle;
     int place = 0;
-    for (const CharacterRecord& record : battle.quest.allyDeck) {
-        if (record.isEmpty || place == Party::PLACES) {
+    for (const CharacterRecord& record : battle.quest.allyDeck.members) {
+        if (record.isUnread || place == Party::PLACES) {
             continue;
         }
         const engine::Ref<Actor> ally = makeActor(record, Team::Allies);
-        markCaptain(*ally, record.isFellow);
+        markCaptain(*ally, record.fellow);
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.field.allies.set(place, ally);
         run.elements->add<CharacterScElm>(ally);

@@ -6,28 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "db/models/user/OptionSkills.h"
+#include "battle/data/Helper.h"
 #include "net/http/ServerCall.h"
 
 namespace Quest {
-
-// Somebody else's captain who comes along.
-struct Helper {
-    int64_t userId = 0;
-    bool isMainDeck = true;
-    int characterId = 0;
-    int level = 0;
-    int skillLevel = 0;
-    int plusStamina = 0;
-    int plusAttack = 0;
-    int plusHealing = 0;
-    int limitBreakSequence = 0;
-    std::vector<TeamSkill> teamSkills;
-    std::array<int, 3> potentialLevels{};
-    // Below 0: it has one form only.
-    int defaultMultipleChild = -1;
-    int levelLimitBreakCompositionCount = 0;
-};
 
 // The quest that is played next. The screens that lead into a battle fill it in on the way.
 class QuestSceneParameter {

@@ -16,7 +16,7 @@ namespace {
 
 std::set<int64_t> charactersOf(const QuestData& quest) {
     std::set<int64_t> ids;
-    for (const CharacterRecord& ally : quest.allyDeck) {
+    for (const CharacterRecord& ally : quest.allyDeck.members) {
         ids.insert(ally.characterId);
     }
     for (const Wave& wave : quest.waves) {
@@ -43,9 +43,7 @@ void QuestStart::begin() {
     const auto& parameter = QuestSceneParameter::getInstance();
     m_quest.areaId = parameter.getAreaId();
     m_quest.questId = parameter.getQuestId();
-    const auto read = [&quest = m_quest](const JsonTree& reply) {
-        quest.read(ServerObject(reply));
-    };
+    const auto read = [&quest = m_quest](const JsonTree& reply) { quest.read(reply); };
     parameter.loadParameter(
         RZCommunicationLayer::agent(), read,
         AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::started)));

@@ -9,19 +9,17 @@
 
 // Base of the models that mark ids as new or as favourites. A table has a row for each; questions
 // are answered from memory, since lists ask for every icon.
-template <auto member>
-class Marks;
-
-template <class Id, class Record, size_t column, litesql::Field<Id, Record, column> Record::*member>
-class Marks<member> {
+template <class Record, class Id, litesql::Field<Id> Record::*Field,
+          const litesql::FieldType& Column>
+class Marks {
 public:
     // False when it was marked already.
     static bool insertIfNotExist(Id id) {
-        if (litesql::select<Record>(litesql::columnOf(member) == id).isExist()) {
+        if (litesql::select<Record>(Column == id).isExist()) {
             return false;
         }
         Record mark;
-        mark.*member = id;
+        mark.*Field = id;
         mark.update();
         updateCache();
         return true;
@@ -29,7 +27,7 @@ public:
 
     static void deleteIfExist(Id id) { deleteIfExist(std::vector{id}); }
     static void deleteIfExist(const std::vector<Id>& ids) {
-        litesql::deleteFrom<Record>(litesql::columnOf(member).in(ids));
+        litesql::deleteFrom<Record>(Column.in(ids));
         updateCache();
     }
 
@@ -52,7 +50,7 @@ protected:
         if (!ids) {
             std::set<Id> read;
             for (const Record& mark : litesql::select<Record>().all()) {
-                read.insert(mark.*member);
+                read.insert(mark.*Field);
             }
             ids = std::move(read);
         }

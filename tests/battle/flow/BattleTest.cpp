@@ -48,7 +48,7 @@ struct Fought {
             waves += (waves.empty() ? "" : ",") + ("{\"characters\":[" + wave + "]}");
         }
         const JsonTree reply("{\"allies\":[" + fight.allies + "],\"enemies\":[" + waves + "]}");
-        run.battle->quest.read(ServerObject(reply));
+        run.battle->quest.read(reply);
         run.battle->random = BattleRandom(1);
         run.events->addListener<CommitDamage>(&chronicle);
         run.logic->start();

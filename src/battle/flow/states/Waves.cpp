@@ -35,7 +35,7 @@ void removeEnemies(BattleRun& run) {
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
     int place = 0;
     for (const CharacterRecord& record : records) {
-        if (record.isEmpty || place == Party::PLACES) {
+        if (record.isUnread || place == Party::PLACES) {
             continue;
         }
         const engine::Ref<Actor> enemy = makeActor(record, Team::Enemies);

@@ -4,7 +4,9 @@
 #include "db/user/FriendFavorite.h"
 
 // The friends that the player marked as favourites.
-class FriendFavoriteModel : public Marks<&korveldb::FriendFavorite::friendId> {
+class FriendFavoriteModel
+    : public Marks<korveldb::FriendFavorite, int64_t, &korveldb::FriendFavorite::friendId,
+                   korveldb::FriendFavorite::FriendId> {
 public:
     static bool isExistsByFriendId(int64_t friendId) { return isMarked(friendId); }
 };

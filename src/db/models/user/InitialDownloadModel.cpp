@@ -2,12 +2,14 @@
 
 #include "litesql/DataSource.h"
 
-static int load(auto column) {
+using Column = litesql::Field<int> korveldb::InitialDownload::*;
+
+static int load(Column column) {
     const auto model = litesql::select<korveldb::InitialDownload>().first();
     return model ? ((*model).*column).value() : 0;
 }
 
-static void save(auto column, int value) {
+static void save(Column column, int value) {
     auto model = litesql::select<korveldb::InitialDownload>().first();
     if (!model) {
         // Who plays is downloading.

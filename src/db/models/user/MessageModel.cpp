@@ -89,13 +89,11 @@ MessageModel::MessageModel(litesql::Database* database, const litesql::Record& r
     : Message(database, row) {
     // Rows from before these columns existed hold a missing value.
     if (!migrateFlag) {
-        const auto fill = [](auto& text) {
-            if (text == "NULL") {
-                text = "";
+        for (litesql::Field<std::string>* text : {&allianceName, &senderFriendCode}) {
+            if (*text == "NULL") {
+                *text = "";
             }
-        };
-        fill(allianceName);
-        fill(senderFriendCode);
+        }
         migrateFlag = true;
     }
 }

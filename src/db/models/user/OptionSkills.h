@@ -9,6 +9,12 @@
 struct TeamSkill {
     int id = 0;
     int plus = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        field(self.id);
+        field(self.plus);
+    }
 };
 
 // The option skills of a character object of the server. Empty slots are left out.

@@ -5,7 +5,9 @@
 
 // The owned characters that the player marked as favourites, which protects them from being sold.
 class UserCharacterFavoriteModel
-    : public Marks<&korveldb::UserCharacterFavorite::userCharacterUniqueId> {
+    : public Marks<korveldb::UserCharacterFavorite, uint64_t,
+                   &korveldb::UserCharacterFavorite::userCharacterUniqueId,
+                   korveldb::UserCharacterFavorite::UserCharacterUniqueId> {
 public:
     static bool isFavoriteCharacter(uint64_t serverId) { return isMarked(serverId); }
 };

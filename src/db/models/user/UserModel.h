@@ -60,7 +60,8 @@ public:
     }
 
 private:
-    static void save(auto column, const auto& value) {
+    template <class T>
+    static void save(litesql::Field<T> User::*column, std::type_identity_t<T> value) {
         UserModel self = getSelf();
         self.*column = value;
         self.updateOrLog();

@@ -4,7 +4,9 @@
 #include "db/user/UserShipNew.h"
 
 // The owned ships that the player has not looked at yet.
-class UserShipNewModel : public Marks<&korveldb::UserShipNew::userShipUniqueId> {
+class UserShipNewModel
+    : public Marks<korveldb::UserShipNew, uint64_t, &korveldb::UserShipNew::userShipUniqueId,
+                   korveldb::UserShipNew::UserShipUniqueId> {
 public:
     static bool isNewShip(uint64_t uniqueId) { return isMarked(uniqueId); }
 };

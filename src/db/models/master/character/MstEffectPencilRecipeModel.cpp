@@ -4,8 +4,8 @@
 
 using Model = MstEffectPencilRecipeModel;
 
-static KeyedRows<Model> recipesOf(int characterId) {
-    static MasterTable<Model, &Model::characterId> table;
+static std::span<const Model> recipesOf(int characterId) {
+    static MasterTable<Model, int> table(&Model::characterId, Model::CharacterId);
     return table.of(characterId);
 }
 

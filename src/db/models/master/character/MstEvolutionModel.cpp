@@ -1,6 +1,7 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 
 #include "db/master/MstEvolutionMaterial.h"
+#include "db/models/MasterTable.h"
 #include "db/models/Rows.h"
 #include "db/user/UserCharacter.h"
 
@@ -8,13 +9,14 @@ using korveldb::UserCharacter;
 using Material = masterdb2::MstEvolutionMaterial;
 using Model = MstEvolutionModel;
 
-static auto& table() {
-    static MasterTable<Model, &Model::beforeCharacterId> table;
+static MasterTable<Model, int>& table() {
+    static MasterTable<Model, int> table(&Model::beforeCharacterId, Model::BeforeCharacterId);
     return table;
 }
 
-static KeyedRows<Material> materialsOf(int characterId) {
-    static MasterTable<Material, &Material::beforeCharacterId> table;
+static std::span<const Material> materialsOf(int characterId) {
+    static MasterTable<Material, int> table(&Material::beforeCharacterId,
+                                            Material::BeforeCharacterId);
     return table.of(characterId);
 }
 
@@ -53,7 +55,7 @@ Model::Evolutionable Model::checkEvolutionable(int characterId,
             })};
 }
 
-KeyedRows<Model> Model::getRecipes(int characterId) {
+std::span<const Model> Model::getRecipes(int characterId) {
     return table().of(characterId);
 }
 

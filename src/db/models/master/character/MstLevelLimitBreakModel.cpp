@@ -6,15 +6,12 @@
 
 using Model = MstLevelLimitBreakModel;
 
-static auto& table() {
-    static MasterTable<Model, &Model::step> table;
-    return table;
-}
-
-static std::vector<const Model*> started(const auto& rows) {
+// By their steps.
+static std::vector<const Model*> started() {
+    static MasterTable<Model, int> table(&Model::step, Model::Step);
     const int64_t now = Clock::wallSeconds();
     std::vector<const Model*> steps;
-    for (const Model& row : rows) {
+    for (const Model& row : table.all()) {
         if (row.startAt.value() <= now) {
             steps.push_back(&row);
         }
@@ -24,7 +21,7 @@ static std::vector<const Model*> started(const auto& rows) {
 
 std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
     std::optional<Model> reached;
-    for (const Model* const step : started(table().allByKey())) {
+    for (const Model* const step : started()) {
         if (step->compositionCount <= count) {
             reached.emplace(*step);
         }
@@ -33,8 +30,8 @@ std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
 }
 
 std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step) {
-    for (const Model* const row : started(table().of(step))) {
-        if (step != 0) {
+    for (const Model* const row : started()) {
+        if (step != 0 && row->step == step) {
             return *row;
         }
     }
@@ -47,7 +44,7 @@ std::optional<Model> Model::getMaxLevelLimitBreakModel() {
 
 std::vector<Model> Model::getLevelLimitBreakModelAll() {
     std::vector<Model> models;
-    for (const Model* const step : started(table().all())) {
+    for (const Model* const step : started()) {
         models.push_back(*step);
     }
     return models;

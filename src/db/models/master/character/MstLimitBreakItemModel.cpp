@@ -8,8 +8,8 @@
 
 using Model = MstLimitBreakItemModel;
 
-static auto& table() {
-    static MasterTable<Model, &Model::uniqueId> table;
+static MasterTable<Model, int64_t>& table() {
+    static MasterTable<Model, int64_t> table(&Model::uniqueId, Model::UniqueId);
     return table;
 }
 

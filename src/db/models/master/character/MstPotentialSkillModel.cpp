@@ -5,8 +5,8 @@
 
 using Model = MstPotentialSkillModel;
 
-static auto& table() {
-    static MasterTable<Model, &Model::uniqueId> table;
+static MasterTable<Model, int>& table() {
+    static MasterTable<Model, int> table(&Model::uniqueId, Model::UniqueId);
     return table;
 }
 

@@ -3,7 +3,8 @@
 #include "db/models/MasterTable.h"
 
 std::string MstSupportSkillEffectModel::getDescription(int skillId, int level) {
-    static MasterTable<MstSupportSkillEffect, &MstSupportSkillEffect::supportSkillId> table;
+    static MasterTable<MstSupportSkillEffect, int> table(&MstSupportSkillEffect::supportSkillId,
+                                                         SupportSkillId);
     for (const MstSupportSkillEffect& row : table.of(skillId)) {
         if (row.level == level) {
             return row.description;

@@ -14,8 +14,7 @@ std::string Model::loadCoopLeaderSkillDescription(int leaderSkillId) {
 }
 
 int Model::loadCoopLeaderSkillMaxMaterialCount(int attributeId, bool isVersusCharacter) {
-    const auto last = findRows<Model>(TrademarkId == attributeId).orderByDescending(Level).first();
-    return !last               ? 0
-           : isVersusCharacter ? last->versusCharacterConsumption.value()
-                               : last->consumption.value();
+    return findRows<Model>(TrademarkId == attributeId)
+        .orderByDescending(Level)
+        .first(isVersusCharacter ? &Model::versusCharacterConsumption : &Model::consumption, 0);
 }

@@ -4,8 +4,8 @@
 
 using Model = MstUnlockLevelModel;
 
-static auto& table() {
-    static MasterTable<Model, &Model::category> table;
+static MasterTable<Model, int>& table() {
+    static MasterTable<Model, int> table(&Model::category, Model::Category);
     return table;
 }
 

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "battle/data/Codes.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/data/SkillData.h"
+#include "framework/core/WeakPointer.h"
+
+namespace Quest {
+
+class Actor;
+
+// What rules remember between their steps. A wave begins with a fresh one; "turn" and "skill" tell
+// what is forgotten earlier.
+struct ActionMemory {
+    using Actors = std::vector<WeakPointer<Actor>>;
+
+    WeakPointer<Actor> lastUsedSkillAlly;
+    // Who struck the blow that ended an enemy or the party.
+    WeakPointer<Actor> finishingActor;
+    Actors lastDeadActors;  // turn
+
+    // Of the skill that takes effect now.
+    std::vector<SkillEffect> currentSkillEffects;
+    std::vector<SkillEffect> currentEnemySkillEffects;
+    EffectType lastSkillEffectType = EffectType::None;
+    std::vector<EffectType> appliedEnemyEffects;
+    Actors inPositionExceptTargets;
+    std::vector<Slot> slotConsumeBackup;
+    std::vector<int> enhanceAppendSkills;
+
+    // New states that exceed skills and captains have still to answer.
+    std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
+    std::vector<StateKind> abnormalTypesForSpecificConditionLS;
+    // The group of the character whose skill a captain answers; -1 for none.
+    int lastSkillCharacterGroupId = -1;
+
+    WeakPointer<Actor> hungryAttackTarget;
+    Actors hungryAttackOrder;
+    WeakPointer<Actor> toyAttackActor;
+    Actors toyAttackOrder;
+    Actors supportSkillEffectOrder;
+    Actors obliterateCancelActors;
+    WeakPointer<Actor> barrierPenetrationActor;
+    WeakPointer<Actor> tapTimingHealingActor;
+
+    // Whether slots are drawn in this battle.
+    bool chanceSlotEnabled = true;
+    // Good states have come up against their limit.
+    bool advantagesAtLimit = false;
+    bool transformFromExceedPending = false;
+    std::array<bool, 4> transformCheckFlags{};
+    std::array<double, 2> trillionAdjustPenetrateRates{};
+};
+
+}  // namespace Quest

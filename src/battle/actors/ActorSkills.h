@@ -1,0 +1,428 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "battle/actors/AbnormalState.h"
+#include "battle/data/Codes.h"
+#include "battle/data/EnemyActs.h"
+#include "battle/data/SkillData.h"
+
+// The parts of an Actor that hold its skills, and what the battle counts about them. As in
+// ActorState.h, the lists name what a save holds.
+namespace Quest {
+
+// A skill that its owner uses, with its two stages.
+struct Skill {
+    // Its owner has it.
+    bool skillEnabled = false;
+    int skillId = -1;
+    int skillKey = -1;
+
+    std::string name;
+    std::string subName;
+    std::string description;
+    std::string conditionDescription;
+    std::string sub1Description;
+    std::string sub2Description;
+
+    std::vector<SkillCondition> conditions;
+    std::vector<SkillCondition> sub1Conditions;
+    std::vector<SkillCondition> sub2Conditions;
+    std::vector<SkillEffect> effects;
+    std::vector<SkillEffect> sub1Effects;
+    std::vector<SkillEffect> sub2Effects;
+
+    // Steps of a rush attack.
+    std::vector<SkillConfig> configs;
+
+    std::string voice;
+
+    int interval = 0;
+    int sub1Interval = 0;
+    int sub2Interval = 0;
+    // Until it is charged.
+    int remainingTurns = -1;
+    // One for each ally, by originalSlotIndex.
+    std::vector<int> memberCounters = std::vector<int>(6, 0);
+
+    int chipTurnDisplayState = 0;
+    int allySkillIndex = 0;
+
+    // What its conditions count.
+    int gotSlotCount = 0;
+    int usedSkillCount = 0;
+    int spareValue = 0;
+    bool spareFlag = false;
+
+    // Slots that it has put by, one for each ally by originalSlotIndex; -1 for none.
+    std::vector<int> slotStock = std::vector<int>(6, -1);
+    // Charged beyond full.
+    int shortenedTurns = 0;
+    // It depends on who stands in the party.
+    bool hasType25Condition = false;
+
+    // Of an enemy: it has a cut-in of its own, or none.
+    bool isUnique = false;
+
+    // A state that comes back while it lasts.
+    AbnormalState keptAbnormalState;
+    int usedSkillCountLimit = 0;
+
+    ExceedStatus exceedSkillStatus = ExceedStatus::None;
+    // How far supporters have answered an exceed skill.
+    int usedSupportSkillUsedSkillType = 0;
+    int usedSupportSkillTakedSkillType = 0;
+    // By others, since it was used itself.
+    int usedAllySkillCount = 0;
+
+    // Asked for, and not over yet.
+    bool skillStarted = false;
+
+    int superCooperationLevel = 0;
+    int rushAttackLevel = 0;
+    bool skipsCutin = false;
+    CoopActionStatus coopActionStatus = CoopActionStatus::None;
+
+    // That of a tap level; the first when none fits, or null without any.
+    const SkillConfig* config(int tapLevel) const;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.skillEnabled, self.skillId, self.skillKey, self.name, self.subName,
+                   self.description, self.sub1Description, self.sub2Description, self.conditions,
+                   self.sub1Conditions, self.sub2Conditions, self.effects, self.sub1Effects,
+                   self.sub2Effects, self.configs, self.voice, self.interval, self.sub1Interval,
+                   self.sub2Interval, self.remainingTurns, self.chipTurnDisplayState,
+                   self.allySkillIndex, self.isUnique, self.gotSlotCount, self.keptAbnormalState,
+                   self.slotStock, self.usedSkillCount, self.exceedSkillStatus,
+                   self.usedSupportSkillUsedSkillType, self.usedSupportSkillTakedSkillType,
+                   self.conditionDescription, self.spareValue, self.usedSkillCountLimit,
+                   self.skillStarted, self.superCooperationLevel, self.shortenedTurns,
+                   self.hasType25Condition, self.rushAttackLevel, self.spareFlag,
+                   self.usedAllySkillCount, self.skipsCutin, self.coopActionStatus);
+    }
+};
+
+// The versus skill and its gauge, which fills up and runs down after each use.
+struct VersusSkill {
+    int versusSkillId = -1;
+    std::string name;
+    std::string subName;
+    std::string description;
+    std::string conditionDescription;
+
+    std::vector<SkillCondition> conditions;
+    std::vector<SkillEffect> effects;
+
+    float gauge = 0;
+    float gaugeMax = 0;
+
+    // In how many turns it runs down, and how many have passed.
+    int coolTime = 0;
+    int coolTimeCount = 0;
+    // What a turn takes off while it runs down; else 0.
+    float decreaseValue = 0;
+    bool spareFlag = false;
+
+    // An enemy has turned it back.
+    bool rewound = false;
+
+    // By the conditions.
+    void setUpGauge();
+    void startCooling();
+    void add(float amount);
+    void coolDown();
+    void rewind(float amount);
+    bool isCooling() const { return decreaseValue > 0; }
+    bool isReady() const { return gauge >= gaugeMax && !isCooling(); }
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.versusSkillId, self.name, self.subName, self.description,
+                   self.conditionDescription, self.conditions, self.effects, self.gauge,
+                   self.gaugeMax, self.coolTime, self.coolTimeCount, self.decreaseValue,
+                   self.spareFlag, self.rewound);
+    }
+};
+
+// How a member's skill was used; by the skill's id, since another form has other skills.
+struct MemberSkillUses {
+    int left = -1;
+    int limit = -1;
+    int used = 0;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.left, self.limit, self.used);
+    }
+};
+
+// What a passive skill remembers about the states and skills that it answers.
+struct PassiveSkillTriggers {
+    bool abnormalStateActivationWaiting = false;
+    // One for each effect of the skill.
+    std::vector<int> abnormalStateTriggerCounts;
+    // Effects that wait; -1 is done with.
+    std::vector<int> abnormalStateTriggerIndexes;
+
+    bool activatedFromAbnormalState = false;
+    bool activatedFromAutoLeaderSkill = false;
+
+    int specificCharacterSkillUseCount = 0;
+    std::vector<int> specificCharacterSkillUseCharacterIndexes;
+    // Before and after the change of a character.
+    std::array<std::vector<int>, 2> specificCharacterSkillUseEffectIndexes;
+
+    std::vector<int> lastTapEnhanceCharacterTags;
+    bool usedSkillFromAutoActivateInWave = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.abnormalStateActivationWaiting, self.activatedFromAbnormalState,
+                   self.abnormalStateTriggerCounts, self.abnormalStateTriggerIndexes,
+                   self.activatedFromAutoLeaderSkill, self.specificCharacterSkillUseCount,
+                   self.lastTapEnhanceCharacterTags, self.usedSkillFromAutoActivateInWave);
+    }
+};
+
+// A skill that acts by itself, as a captain's, member's, potential or supporter's, with what the
+// battle counts about it.
+struct PassiveSkillState : PassiveSkillTriggers {
+    int skillId = -1;
+    std::string name;
+    std::string subName;
+    std::string description;
+
+    std::vector<SkillCondition> conditions;
+    std::vector<SkillEffect> effects;
+    bool isActive = false;
+    int memberSkillGroupId = -1;
+    int spareValue = -1;
+
+    SupportState supportState = SupportState::None;
+    SupportTerm supportTerm = SupportTerm::None;
+
+    // Whether the skill of the one that it supports fits, asked once.
+    bool usedSkillTypeConditionResult = false;
+    bool usedSkillTypeConditionEvaluated = false;
+
+    // To which side a supporter leaves.
+    std::string frameOutTo = "ALLY";
+    bool supportTargetStateTaken = false;
+
+    int obliterateCancelValue = 0;
+
+    // 1: it is due.
+    int satisfySpecificConditionCountFlag = 0;
+    int specificConditionUsedCount = 0;
+    int64_t turnTotalAllyDamaged = 0;
+    int64_t specificConditionValue = 0;
+
+    bool memberUsedSkillTriggerSatisfied = false;
+    int memberUsedSkillTriggerCount = 0;
+    int memberUsedSkillTriggerTurnCount = 0;
+
+    bool stockValueConditionSatisfied = false;
+    // By StockType of captains.
+    std::vector<int64_t> stockValues = std::vector<int64_t>(10, 0);
+    // What counts while a turn is resumed.
+    int64_t resumeStockValue = 0;
+
+    bool obliterateCancelUsed = false;
+
+    int superChangeGaugeMax = 0;
+    int superChangeGauge = 0;
+    int superChangeAfterDamageValue = 0;
+    // These lists have one for each ally, by originalSlotIndex.
+    std::vector<int> superChangeAfterDamageValues = std::vector<int>(6, 0);
+    int superChangeAfterKillValue = 0;
+    std::vector<int> superChangeAfterKillValues = std::vector<int>(6, 0);
+
+    int gotSlotBaseAttackUpValue = 0;
+    std::vector<int> autoActivateSkillDone;
+    int turnElapsedAndEnemyKilledCount = 0;
+
+    // For how many turns the party has kept its health as an effect asks; by effect.
+    std::map<int64_t, int> hpBorderCounts;
+    std::map<int64_t, int> hpBorderCountsBackup;
+
+    // Put by for a last tap, and for whom.
+    double storedLastTapEnhanceCoefficient = 0;
+    std::vector<int> lastTapEnhanceCharacterTypes;
+    std::vector<int> lastTapEnhanceTrademarks;
+    bool lastTapEnhanceEvaluateOr = false;
+
+    int criticalAttackTriggerCount = 0;
+    int criticalAttackTriggerTurnCount = 0;
+
+    // By effect.
+    std::map<int, int> hpConditionTriggerCounts;
+    std::map<int, int> hpConditionTriggerTurnCounts;
+    // It comes again only after the health was elsewhere.
+    std::map<int, int> hpConditionUsedFlags;
+
+    std::vector<MemberSkillUses> memberSkillSaveData;
+
+    // Of a movie skill.
+    bool awakenFlag = false;
+    int awakenValue = -1;
+    int awakenCount = 0;
+
+    bool invalidationCancelFlag = false;
+
+    bool isEmpty() const { return skillId == -1 && effects.empty(); }
+    // Keeps what was counted about effects at the same place.
+    void setEffects(std::vector<SkillEffect> newEffects);
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.skillId, self.name, self.subName, self.description, self.conditions,
+                   self.effects, self.isActive, self.memberSkillGroupId, self.spareValue,
+                   self.supportState, self.supportTerm, self.usedSkillTypeConditionResult,
+                   self.usedSkillTypeConditionEvaluated, self.frameOutTo,
+                   self.supportTargetStateTaken, self.obliterateCancelValue,
+                   self.satisfySpecificConditionCountFlag, self.specificConditionUsedCount,
+                   self.turnTotalAllyDamaged, self.specificConditionValue,
+                   self.memberUsedSkillTriggerSatisfied, self.memberUsedSkillTriggerCount,
+                   self.memberUsedSkillTriggerTurnCount, self.stockValueConditionSatisfied,
+                   self.stockValues, self.obliterateCancelUsed, self.resumeStockValue,
+                   self.superChangeGaugeMax, self.superChangeGauge, self.gotSlotBaseAttackUpValue,
+                   self.autoActivateSkillDone, self.turnElapsedAndEnemyKilledCount,
+                   self.hpBorderCounts, self.hpBorderCountsBackup, self.superChangeAfterDamageValue,
+                   self.superChangeAfterDamageValues, self.superChangeAfterKillValue,
+                   self.superChangeAfterKillValues, self.storedLastTapEnhanceCoefficient,
+                   self.lastTapEnhanceCharacterTypes, self.lastTapEnhanceTrademarks,
+                   self.lastTapEnhanceEvaluateOr, self.criticalAttackTriggerCount,
+                   self.criticalAttackTriggerTurnCount, self.memberSkillSaveData, self.awakenFlag,
+                   self.awakenValue, self.awakenCount, self.hpConditionTriggerCounts,
+                   self.hpConditionTriggerTurnCounts, self.hpConditionUsedFlags,
+                   self.invalidationCancelFlag, part<PassiveSkillTriggers>(self));
+    }
+};
+
+// A captain who hands his place over.
+struct LeaderShift {
+    std::vector<SkillEffect> effects;
+    std::string description;
+    std::vector<int> positions;
+
+    // In the battle.
+    int useLimit = 0;
+    int uses = 0;
+    int abnormalStateTurn = 0;
+
+    bool leaderShifted = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.useLimit, self.uses, self.leaderShifted);
+    }
+};
+
+struct TalkMessage {
+    int tag = 0;
+    int speakerCharacterId = 0;
+    std::string imageName;
+    std::string text;
+};
+
+// What an enemy does of its own accord.
+struct EnemyAI {
+    int attackInterval = 1;
+    // 0: it attacks in this turn; below that never.
+    int attackTurns = 0;
+    std::vector<int> routines;
+
+    // How far its present act is.
+    int actState = 0;
+    int announceKind = 0;
+
+    std::string announceMessage;
+    std::string announceVoice;
+    std::string actMessage;
+    std::string actVoice;
+
+    MissionChat chatContent;
+    // The act takes the place of its attack.
+    bool actFinish = false;
+
+    std::vector<EnemyBehavior> behaviors;
+    std::vector<EnemyAct> acts;
+
+    // One for each behaviour: uses left, the same for reactions, and acts done in this phase.
+    std::vector<int> behaviorCounts;
+    std::vector<int> breakingCounts;
+    std::vector<int> turnUseCounts;
+
+    int actedBehaviorIndex = 0;
+    // It attacks a second time.
+    bool afterActPending = false;
+    // Its last act for now.
+    bool actChosen = false;
+
+    // What charging has given its attack.
+    float chargeCoefficient = 1.0;
+
+    int speechPosX = 0;
+    int speechPosY = 0;
+    int speechWait = 0;
+    int speechVoiceId = -1;
+    bool isCharging = false;
+
+    int currentActIndex = 0;
+    int randomActId = 0;
+
+    // It misses its first turn after a resume.
+    bool stayByRestore = false;
+    // It stands until its last act is over.
+    bool aiImmortal = false;
+
+    // Allies: who felled it, and whose skill it answers.
+    int defeaterIndex = -1;
+    int breakingSourceIndex = -1;
+
+    std::vector<SkillEffect> dyingEffects;
+    std::vector<Attribute> effectiveExceedAttributes;
+    int64_t lastSkillDamage = 0;
+
+    // What it says in a balloon.
+    TalkMessage talkMessage;
+    int talkX = 0;
+    int talkY = 0;
+    int talkDuration = 0;
+    bool talkWaitFlag = false;
+    int talkRightSide = 0;
+
+    bool runawayFlag = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.attackInterval, self.attackTurns, self.routines, self.actState,
+                   self.announceKind, self.announceMessage, self.announceVoice, self.actMessage,
+                   self.actVoice, self.chatContent, self.actFinish, self.behaviors, self.acts,
+                   self.behaviorCounts, self.breakingCounts, self.turnUseCounts,
+                   self.afterActPending, self.actChosen, self.chargeCoefficient, self.speechPosX,
+                   self.speechPosY, self.speechWait, self.speechVoiceId, self.isCharging,
+                   self.currentActIndex, self.randomActId, self.stayByRestore, self.aiImmortal,
+                   self.defeaterIndex, self.breakingSourceIndex, self.dyingEffects,
+                   self.effectiveExceedAttributes, self.lastSkillDamage, self.runawayFlag);
+    }
+};
+
+struct CharacterDrop {
+    int kind = 0;
+    int characterId = -1;
+    int rarity = -1;
+    int quantity = -1;
+    int tresureId = -1;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.kind, self.characterId, self.rarity, self.quantity, self.tresureId);
+    }
+};
+
+}  // namespace Quest

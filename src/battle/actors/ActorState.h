@@ -1,0 +1,540 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "battle/data/CharacterRecord.h"
+#include "battle/data/Codes.h"
+#include "battle/data/FieldLists.h"
+#include "framework/core/WeakPointer.h"
+
+// The parts of an Actor that hold its state; ActorSkills.h has those that hold its skills. The
+// lists name what a save holds, in its order; what they leave out starts anew when a battle is
+// resumed. Counts of turns run down; at 0 nothing of the kind is in force.
+namespace Quest {
+
+class Actor;
+
+struct CharacterParameter {
+    // The player's own character; 0 without one.
+    uint64_t userCharacterId = 0;
+    int characterId = -1;
+    int characterGroupId = -1;
+    std::string characterName;
+
+    int gender = 0;
+    int rarity = 1;
+    int cost = 0;
+    int level = 1;
+    int exp = 0;
+
+    Attribute attribute = Attribute::Power;
+    // Laid over its own one; see Actor::attributeInForce().
+    Attribute changedAttribute = Attribute::None;
+    CharacterType characterType = CharacterType::None;
+    CharacterType subCharacterType = CharacterType::None;
+    // Who hurts it more.
+    CharacterType weakCharacterType = CharacterType::None;
+    std::vector<int> characterTags;
+
+    // The player has chosen attribute and types; a change of form keeps them.
+    bool attributeLocked = false;
+
+    // 1 to 5.
+    int unitSize = 2;
+    int64_t maxHealth = 500;
+    // Before anything raises it.
+    int64_t baseMaxHealth = 500;
+    // What an enemy began with.
+    int64_t initialHealth = 500;
+    int64_t health = 500;
+    std::vector<StaminaTrademark> staminaTrademarks;
+
+    int64_t attack = 80;
+    int baseAttack = 80;
+    int defense = 60;
+
+    // How near it goes to its target, and how far beside that point it stands.
+    int attackDestination = 1;
+    float attackDestinationOffset = 0;
+    // Whether its attack pulls the target to it, and within how many frames.
+    int attackType = 0;
+    int attackFrame = 0;
+    Arguments mapEffectResistances;
+    int movementSpeed = 15;
+    // Both are part of the name of its hit marks.
+    int combo = 0;
+
+    int imitativeEffectId = -1;
+    std::string hitEffectSsd;
+    std::string hitEffectTexture;
+    std::string tapDifficulty;
+    std::string motionSsdPrefix;
+    int characterMotionGroupId = 0;
+
+    int staminaGaugeWidth = 3;
+    int staminaGaugeHeight = 0;
+
+    // Who is captain. An exchange can set two of them.
+    bool isCoopFirstLeader = false;
+    bool isLeader = false;
+    bool isFriendLeader = false;
+    bool isGuestLeader = false;
+    // When its skill was used.
+    bool wasCaptainAtSkill = false;
+
+    // An enemy with little health left.
+    bool isTired = false;
+    // Made to look tired for some turns.
+    bool isTiredForced = false;
+    int tiredForcedTurns = 0;
+
+    // States may give it other types.
+    bool canChangeCharacterType = false;
+    bool canChangeSubCharacterType = false;
+
+    static constexpr float TIRED_RATIO = 0.2f;
+    // In points on the screen.
+    int unitWidth() const;
+    int unitHeight() const;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(
+            field, self.userCharacterId, self.characterId, self.characterGroupId,
+            self.characterName, self.gender, self.rarity, self.cost, self.level, self.exp,
+            self.attribute, self.characterType, self.subCharacterType, self.weakCharacterType,
+            self.characterTags, self.attributeLocked, self.unitSize, self.maxHealth, self.health,
+            self.staminaTrademarks, self.attack, self.baseAttack, self.defense,
+            self.attackDestination, self.attackDestinationOffset, self.attackType, self.attackFrame,
+            self.mapEffectResistances, self.movementSpeed, self.combo, self.imitativeEffectId,
+            self.hitEffectSsd, self.hitEffectTexture, self.tapDifficulty, self.motionSsdPrefix,
+            self.characterMotionGroupId, self.staminaGaugeWidth, self.staminaGaugeHeight,
+            self.isCoopFirstLeader, self.isLeader, self.isFriendLeader, self.isGuestLeader,
+            self.isTired, self.isTiredForced, self.tiredForcedTurns, self.baseMaxHealth,
+            self.initialHealth, self.changedAttribute, self.canChangeCharacterType,
+            self.canChangeSubCharacterType);
+    }
+};
+
+// What only certain characters can do.
+struct CharacterUniqueParameter {
+    int gearLevel = 0;
+    int gearCount = 0;
+    int gearCountMax = 0;
+    // By how much it falls.
+    int gearCountStep = 0;
+
+    int stealthTurns = 0;
+    // Until it can hide again.
+    int stealthCoolingTurns = 0;
+
+    // While it is a toy: the place of the ally who carries it.
+    int toyOwner = -1;
+    float toyChainValue = 0;
+
+    // It avoids states meanwhile.
+    int zemaZemaTurns = 0;
+    std::vector<float> zemaZemaCoefficients;
+    std::vector<int> zemaZemaSkillTypes;
+    std::vector<int> zemaZemaEffectTurns;
+    // Whose effects come when the turns have run down.
+    int zemaZemaCaster = 0;
+    // They have.
+    bool zemaZemaDue = false;
+
+    int renkoCount = 0;
+    int renkoAddedThisTurn = 0;
+    int renkoCountMax = 0;
+    // By how much it falls.
+    int renkoCountStep = 0;
+    int renkoAddLimit = 0;
+
+    bool changeActionUsed = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.gearLevel, self.gearCount, self.gearCountMax, self.gearCountStep,
+                   self.stealthTurns, self.stealthCoolingTurns, self.toyOwner, self.toyChainValue,
+                   self.zemaZemaTurns, self.zemaZemaCoefficients, self.zemaZemaSkillTypes,
+                   self.zemaZemaEffectTurns, self.zemaZemaCaster, self.zemaZemaDue, self.renkoCount,
+                   self.renkoCountMax, self.renkoCountStep, self.renkoAddLimit,
+                   self.changeActionUsed);
+    }
+};
+
+// What it does in this battle and turn.
+struct CharacterStatus {
+    bool actedThisTurn = false;
+    bool hasAttacked = false;
+    bool aiActDone = false;
+    bool aiActEnded = false;
+
+    bool skillFinished = false;
+    bool usedSkill = false;
+    // Its skill was ready again at once.
+    bool rebooted = false;
+    int reboots = 0;
+    int rebootMax = 0;
+    bool usedSkillBySpecificCondition = false;
+    bool usedSkillByAutoActivate = false;
+
+    ActionState actionState = ActionState::Idle;
+
+    // It completes a cooperation, takes part in one, or stands in its formation.
+    bool cooperationMain = false;
+    bool cooperationSub = false;
+    bool cooperationActive = false;
+    // When its part begins.
+    int cooperationStartFrame = 0;
+
+    // The rest of its attack is cut short.
+    bool attackRequested = false;
+    uint32_t attackHitIndex = 0;
+    // How many attackers went before it when it was tapped; -1 waits for none.
+    int waitMark = 0;
+    // In this turn; -1 while it is not tapped.
+    int tapOrder = -1;
+
+    int64_t lastDamage = 0;
+    int64_t cooperationDamage = 0;
+    int64_t barrierDamage = 0;
+    // One for each ally, by originalSlotIndex.
+    std::vector<int64_t> memberDamages = std::vector<int64_t>(6, 0);
+    int64_t cooperationAttackValue = 0;
+
+    Slot chanceSlot = Slot::Blank;
+    // It has a slot in this turn.
+    bool hasChanceSlot = false;
+    bool cooperationIcon = false;
+
+    // Its bar has reached the end.
+    int shownHpZeroMark = 0;
+    // Attacks of an enemy.
+    int aiAttackCount = 0;
+    bool returningFromBlown = false;
+    // It came into a running wave.
+    bool resurrectionUsed = false;
+
+    // 0: it is hungry; -1: it never gets hungry.
+    int turnsUntilHungry = -1;
+    double stockDamageHealing = 0;
+
+    // Where a member of a fortress goes, as shifts from its place.
+    float fortressArrivalX = 0;
+    float fortressArrivalY = 0;
+    float fortressBackX = 0;
+    float fortressBackY = 0;
+    float fortressFallX = 0;
+    float fortressFallY = 0;
+
+    int64_t recovery = 100;
+    int baseRecovery = 100;
+
+    int64_t totalStockDamage = 0;
+    int64_t totalOverHealed = 0;
+
+    // Which of its states the chip shows.
+    int abnormalIconState = 0;
+    // Its soul flies to the party: for a captain, or for a state.
+    bool absorptionSoulByLeaderSkill = false;
+    bool absorptionSoulByAbnormalState = false;
+
+    bool dyingStarted = false;
+    bool skipAutoActivateEffect = false;
+    int64_t totalNormalDamage = 0;
+    bool deathProcessed = false;
+
+    // What it can do now.
+    bool canDemonstrateLastTapSkill = false;
+    bool canDemonstrateSuperCooperation = false;
+
+    // It can join the super cooperation that is ready.
+    bool superCooperationMember = false;
+    bool needSuperCooperationAttention = false;
+    std::vector<WeakPointer<Actor>> superCooperationMembers;
+    std::vector<std::vector<WeakPointer<Actor>>> superCooperationMemberPatterns;
+    std::vector<WeakPointer<Actor>> superCooperationMatchMembers;
+    bool canDemonstrateRushAttack = false;
+    bool rushAttackBecameAvailable = false;
+
+    // Pulled to an attacker.
+    float pullTargetX = 0;
+    float pullTargetY = 0;
+    int pullFrames = 0;
+    bool pulled = false;
+
+    // The slot that its attack has used up.
+    Slot previousChanceSlot = Slot::Blank;
+    // Judged before a tap changed its slot.
+    bool superCooperationTapQualified = false;
+
+    bool atFortressArrival = false;
+    bool releaseTransformToy = false;
+
+    // What its attack will do besides.
+    bool lastTapPlanned = false;
+    bool lastTapUsed = false;
+    bool rushPlanned = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.actedThisTurn, self.hasAttacked, self.aiActDone, self.aiActEnded,
+                   self.skillFinished, self.usedSkill, self.rebooted, self.reboots, self.rebootMax,
+                   self.actionState, self.cooperationMain, self.cooperationSub,
+                   self.cooperationActive, self.cooperationStartFrame, self.attackRequested,
+                   self.attackHitIndex, self.waitMark, self.tapOrder, self.lastDamage,
+                   self.cooperationDamage, self.barrierDamage, self.chanceSlot, self.hasChanceSlot,
+                   self.cooperationIcon, self.shownHpZeroMark, self.aiAttackCount,
+                   self.returningFromBlown, self.resurrectionUsed, self.turnsUntilHungry,
+                   self.stockDamageHealing, self.fortressArrivalX, self.fortressArrivalY,
+                   self.fortressBackX, self.fortressBackY, self.fortressFallX, self.fortressFallY,
+                   self.recovery, self.baseRecovery, self.totalStockDamage, self.totalOverHealed,
+                   self.abnormalIconState, self.absorptionSoulByLeaderSkill, self.dyingStarted,
+                   self.skipAutoActivateEffect, self.memberDamages, self.totalNormalDamage,
+                   self.absorptionSoulByAbnormalState, self.deathProcessed,
+                   self.usedSkillBySpecificCondition, self.usedSkillByAutoActivate,
+                   self.canDemonstrateLastTapSkill, self.canDemonstrateSuperCooperation,
+                   self.superCooperationMember, self.needSuperCooperationAttention,
+                   self.canDemonstrateRushAttack, self.rushAttackBecameAvailable);
+    }
+};
+
+// What stands between an enemy and all attacks.
+struct Barrier {
+    enum class Kind : int32_t { None = 0, Timing = 1, Slot = 2, Durability = 3 };
+
+    int turns = 0;
+    // Health, or hits of the right kind.
+    int64_t count = 0;
+    int64_t startCount = 0;
+    Kind kind = Kind::None;
+    // Which timings break it, as timingMask() reads it (rules/Timings.h).
+    int tapTiming = 0;
+    std::vector<int> slots;
+    int64_t absorbed = 0;
+    bool isBroken = false;
+
+    bool isUp() const { return turns > 0 && count > 0; }
+};
+
+// What hinders or protects it alone. States of the whole party stand in its TeamStatus.
+struct CharacterAbnormalState {
+    int bindTurns = 0;
+    int leaderSkillBindTurns = 0;
+    int memberSkillBindTurns = 0;
+    int skillBindTurns = 0;
+    int skillTurnFixedTurns = 0;
+    int silenceTurns = 0;
+    int supportSkillTurns = 0;
+    int blownTurns = 0;
+
+    // Its slot stays, and for how long that of the whole crew.
+    int chanceSlotKeepTurns = 0;
+    int chanceSlotKeepTeamValue = 0;
+
+    int deadlyPoisonTurns = 0;
+    int64_t deadlyPoisonDamage = 0;
+
+    // These are of enemies.
+    int gutsTurns = 0;
+    bool gutsUsed = false;
+
+    // The partner's log makes it attack.
+    bool attackFromPartnerLog = false;
+    int counterTurns = 0;
+    int64_t counterDamage = 0;
+    int64_t skillStartValue = 0;
+
+    Barrier barrier;
+
+    bool slotConsumeDisplayPending = false;
+
+    int paralyzeTurns = 0;
+    // From 0 to 1.
+    float paralyzeChance = 0;
+    // In this turn.
+    bool paralyzed = false;
+
+    int stockedCount = 0;
+    // How far its captain's skill grows by kills.
+    int killTurnMax = 0;
+    // Its place in the battle's drawn numbers; -1 for none.
+    int persistRandom = -1;
+
+    // Its slot has no effect.
+    int slotDisabledTurns = 0;
+    // Its slot stays until a tap of some timing: 10 x team + timing.
+    int tapTimingLockSlotTurns = 0;
+    int tapTimingLockSlotTeamValue = 0;
+
+    // Its captain's skill acts, since it has used its own.
+    int leaderSkillEnableTurns = 0;
+    bool blownFlag = false;
+    bool leaderSkillBindResisted = false;
+    bool memberSkillBindResisted = false;
+
+    bool fainted = false;
+    // How much more it is hurt.
+    double faintFactor = 1.0;
+
+    // Charmed: it doesn't attack.
+    int amoramTurns = 0;
+    int amoramLockedTurns = 0;
+    int formidableTurns = 0;
+
+    int enemyParalyzeTurns = 0;
+    float enemyParalyzeChance = 0;
+    bool enemyParalyzeFlag = false;
+    bool paralysisDrawn = false;
+
+    // A price on its head: for whom, and how much.
+    double bountyHeadFactor = 0;
+    std::vector<int> bountyHeadTypes;
+    std::vector<int> bountyHeadAttributes;
+    std::vector<int> bountyHeadTags;
+    int bountyHeadTurns = 0;
+    int bountyHeadValue = 0;
+    bool bountyHeadAdded = false;
+
+    // What its chip still has to show.
+    int disableSlotResistShown = 0;
+    int tapTimingLockSlotResistShown = 0;
+    // What a resist has left of them; -1 without one.
+    int skillBindResistTurns = -1;
+    int paralyzeResistTurns = -1;
+
+    // It acts before it could be charmed.
+    bool preemptiveFlag = false;
+    bool deadlyPoisonFlag = false;
+    bool formidableFlag = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.bindTurns, self.leaderSkillBindTurns, self.memberSkillBindTurns,
+                   self.skillBindTurns, self.blownTurns, self.chanceSlotKeepTurns,
+                   self.chanceSlotKeepTeamValue, self.deadlyPoisonTurns, self.deadlyPoisonDamage,
+                   self.gutsTurns, self.gutsUsed, self.attackFromPartnerLog, self.counterTurns,
+                   self.counterDamage, self.skillStartValue, self.barrier.startCount,
+                   self.barrier.absorbed, self.barrier.count, self.barrier.turns, self.barrier.kind,
+                   self.barrier.tapTiming, self.barrier.isBroken, self.barrier.slots,
+                   self.slotConsumeDisplayPending, self.paralyzeTurns, self.paralyzeChance,
+                   self.paralyzed, self.stockedCount, self.killTurnMax, self.persistRandom,
+                   self.leaderSkillEnableTurns, self.slotDisabledTurns, self.tapTimingLockSlotTurns,
+                   self.tapTimingLockSlotTeamValue, self.blownFlag, self.leaderSkillBindResisted,
+                   self.memberSkillBindResisted, self.fainted, self.faintFactor, self.amoramTurns,
+                   self.skillTurnFixedTurns, self.supportSkillTurns, self.formidableTurns,
+                   self.enemyParalyzeTurns, self.enemyParalyzeChance, self.enemyParalyzeFlag,
+                   self.paralysisDrawn, self.amoramLockedTurns, self.silenceTurns,
+                   self.bountyHeadFactor, self.bountyHeadTypes, self.bountyHeadAttributes,
+                   self.bountyHeadTurns, self.bountyHeadValue, self.bountyHeadAdded,
+                   self.bountyHeadTags);
+    }
+};
+
+// Into what it has changed.
+struct CharacterForm {
+    // Until it changes back.
+    int transformTurns = 0;
+    bool transformStarting = false;
+    // Changed by a skill.
+    int skillTransformTurns = 0;
+
+    // It is a toy.
+    int toyTurns = 0;
+
+    // The kind of effect that has changed it.
+    int transformType = 0;
+    bool transformGeneric = false;
+    // They end with the change.
+    std::vector<int> transformLinkAbnormalStates;
+    // They come when it ends.
+    std::vector<SkillEffect> transformEffects;
+
+    // Which of its other forms it wears; -1 for its own.
+    int transformLevel = -1;
+    // The one that is shown.
+    int transformLevelValue = -1;
+    bool transformSkillHitOverride = false;
+
+    // Its captain's other skill acts, after hunger.
+    int extraLeaderSkillTurns = 0;
+
+    // It is another character for now.
+    int changeCharacterTurns = 0;
+
+    bool jumpLeaderActionSet = false;
+    // It is up in the air.
+    int jumpTurns = 0;
+
+    // It is part of a combined party.
+    int combineTurns = 0;
+    // Until the party can combine again; reserved while it is combined.
+    int combineReservedCoolingTurns = 0;
+    int combineCoolingTurns = 0;
+    bool combineBreakUpPending = false;
+
+    // Which side of its skill is up.
+    int changeSkillSwitch = 0;
+    bool tiredByTransform = false;
+
+    // Rules ask for these changes with 1; the character counts frames from there until it takes
+    // them up.
+    int transformRequestFrames = 0;
+    int hungryTransformRequestFrames = 0;
+    int breakUpRequestFrames = 0;
+    int changeCharacterRequestFrames = 0;
+    int fortressFallRequestFrames = 0;
+    int toyTransformRequestFrames = 0;
+
+    // An exceed skill changes it.
+    bool transformFromExceedPending = false;
+    // It is back in play, so its exceed condition is asked again.
+    bool exceedTransformRecheck = false;
+    bool exceedCheckAfterBlowBack = false;
+    bool exceedTransformRequested = false;
+    bool exchangeReturnRequested = false;
+    bool canExceedFromLeaderSkillTransform = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.transformTurns, self.transformStarting, self.skillTransformTurns,
+                   self.transformEffects, self.transformLevel, self.transformSkillHitOverride,
+                   self.extraLeaderSkillTurns, self.jumpTurns, self.jumpLeaderActionSet,
+                   self.combineTurns, self.combineReservedCoolingTurns, self.combineCoolingTurns,
+                   self.combineBreakUpPending, self.changeCharacterTurns, self.transformType,
+                   self.transformGeneric, self.transformLinkAbnormalStates, self.toyTurns,
+                   self.changeSkillSwitch, self.tiredByTransform, self.transformFromExceedPending,
+                   self.exceedTransformRecheck, self.exceedTransformRequested,
+                   self.exchangeReturnRequested, self.canExceedFromLeaderSkillTransform);
+    }
+};
+
+struct CharacterPlace {
+    // Home.
+    float x = 0;
+    float y = 0;
+    float scale = 1;
+
+    // 1 is the front, 2 the back.
+    int column = 1;
+    // 1 to 3.
+    int row = 1;
+
+    float currentX = 0;
+    float currentY = 0;
+    float currentScale = 1;
+
+    // It looks the other way.
+    bool reverse = false;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        listFields(field, self.x, self.y, self.scale, self.column, self.row, self.currentX,
+                   self.currentY, self.currentScale, self.reverse);
+    }
+};
+
+}  // namespace Quest

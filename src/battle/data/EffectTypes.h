@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <string_view>
+
+#include "battle/data/EffectType.h"
+#include "battle/data/StateKind.h"
+
+// What skills can do; tables/effects.tsv tells about each.
+namespace Quest {
+
+// Whether a side may use an effect: it sets a state as any other does, or acts in a way of its own.
+enum class EffectUse { None, State, Own };
+// Among whom a target is searched before a skill is used.
+enum class TargetSearch { Never, None, Allies, Enemies, Cursor, Own };
+// What a target has to pass.
+enum class TargetTest { Nobody, Anybody, State, NewState, Criteria, Death, Own };
+
+struct EffectInfo {
+    EffectType type = EffectType::None;
+    EffectUse allies = EffectUse::None;
+    EffectUse enemies = EffectUse::None;
+    StateKind allyState = StateKind::None;
+    StateKind enemyState = StateKind::None;
+    TargetSearch search = TargetSearch::Never;
+    TargetTest test = TargetTest::Nobody;
+    int allyHit = 0;
+    int enemyHit = 0;
+    // What the partner of a battle for two sees.
+    std::string_view display;
+    // The lowest comes first.
+    int order = 8;
+    std::string_view animation;
+};
+
+constexpr size_t EFFECT_COUNT = 284;
+extern const std::array<EffectInfo, EFFECT_COUNT> EFFECTS;
+
+// Numbers from outside may be any; an unknown one does nothing.
+inline const EffectInfo& infoOf(EffectType type) {
+    const auto number = static_cast<size_t>(type);
+    return EFFECTS[number < EFFECT_COUNT ? number : 0];
+}
+
+}  // namespace Quest

@@ -1,0 +1,107 @@
+#!/usr/bin/env python3
+"""Writes the kinds of states, the effects of skills and those of passive skills as enums and tables.
+
+make_tables.py FOLDER    prints the files to compile
+
+states.tsv
+  side     who is under it: the party, the enemies as a whole, or a single enemy who keeps it himself
+  icon     its place among the icons of its side
+  effect   good or bad for the party
+  turns    "kept" when skills that lengthen or end all states leave it alone
+  same     the state that stands for it in lists, too
+
+effects.tsv
+  allies, enemies          who may use it: for a state that is set as any other, or for something
+                           of its own
+  ally state, enemy state  the state that it gives
+  search, test             among whom a target is searched before it is used, and how it is tested
+  hit                      how it strikes, where it differs as allies/enemies
+  display                  what the partner of a battle for two sees
+  order                    what comes first when a skill has several
+  animation                "=" and a word where it depends on who uses it
+
+passives.tsv
+  owner    whose skills have the effect; each kind counts its own
+  trigger  the occasion at which a captain's effect is asked
+"""
+import csv
+import pathlib
+import sys
+
+HERE = pathlib.Path(__file__).resolve().parent
+HEAD = "// Made from {}; see make_tables.py.\n"
+
+
+def rows(name):
+    with open(HERE / name, encoding="utf-8", newline="") as file:
+        return list(csv.DictReader(file, delimiter="\t", quoting=csv.QUOTE_NONE))
+
+
+def word(text):
+    return "".join(part[:1].upper() + part[1:] for part in text.replace("-", " ").split()) or "None"
+
+
+def enum(name, entries):
+    lines = "".join(f"    {row['name']} = {row['number']},\n" for row in entries)
+    return f"enum class {name} : int32_t {{\n    None = 0,\n{lines}}};\n"
+
+
+def state(row):
+    kind = f"StateKind::{row['name']}"
+    return (f"{{{kind}, StateSide::{word(row['side'])}, {row['icon'] or 0}, "
+            f"{str(row['effect'] == 'bad').lower()}, {str(row['effect'] == 'good').lower()}, "
+            f"{str(row['turns'] == 'kept').lower()}, StateKind::{row['same'] or 'None'}}}")
+
+
+def effect(row):
+    hit = (row["hit"] or "0").split("/")
+    return (f"{{EffectType::{row['name']}, EffectUse::{word(row['allies'])}, "
+            f"EffectUse::{word(row['enemies'])}, StateKind::{row['ally state'] or 'None'}, "
+            f"StateKind::{row['enemy state'] or 'None'}, TargetSearch::{word(row['search'])}, "
+            f"TargetTest::{word(row['test'])}, {hit[0]}, {hit[-1]}, \"{row['display']}\", "
+            f"{row['order']}, \"{row['animation']}\"}}")
+
+
+def table(entries, count, line):
+    by_number = {int(row["number"]): line(row) for row in entries}
+    return ",\n".join("    " + by_number.get(number, "{}") for number in range(count))
+
+
+def write(path, text):
+    if not path.exists() or path.read_text(encoding="utf-8") != text:
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(text, encoding="utf-8")
+
+
+def main():
+    folder = pathlib.Path(sys.argv[1]) / "battle" / "data"
+    states, effects = rows("states.tsv"), rows("effects.tsv")
+    for source, name, entries in (("states.tsv", "StateKind", states),
+                                  ("effects.tsv", "EffectType", effects)):
+        write(folder / f"{name}.h", HEAD.format(source) +
+              f"#pragma once\n\n#include <cstdint>\n\nnamespace Quest {{\n\n"
+              f"{enum(name, entries)}\n}}  // namespace Quest\n")
+    passives = rows("passives.tsv")
+    enums = [enum(word(owner) + "Effect", [row for row in passives if row["owner"] == owner])
+             for owner in dict.fromkeys(row["owner"] for row in passives)]
+    triggers = dict.fromkeys(row["trigger"] for row in passives if row["trigger"])
+    cases = "".join(f"    case CaptainEffect::{row['name']}: return CaptainTrigger::{row['trigger']};\n"
+                    for row in passives if row["trigger"])
+    write(folder / "PassiveEffects.h", HEAD.format("passives.tsv") +
+          "#pragma once\n\n#include <cstdint>\n\nnamespace Quest {\n\n" + "\n".join(enums) +
+          "\n// When a captain's effect is asked.\nenum class CaptainTrigger {\n    None,\n" +
+          "".join(f"    {trigger},\n" for trigger in triggers) + "};\n\n"
+          "constexpr CaptainTrigger triggerOf(CaptainEffect effect) {\n    switch (effect) {\n" +
+          cases + "    default: return CaptainTrigger::None;\n    }\n}\n\n}  // namespace Quest\n")
+    source = folder / "BattleTables.cpp"
+    write(source, HEAD.format("states.tsv and effects.tsv") +
+          '#include "battle/data/EffectTypes.h"\n#include "battle/data/StateKinds.h"\n\n'
+          "namespace Quest {\n\n"
+          "const std::array<StateInfo, STATE_COUNT> STATES{{\n"
+          f"{table(states, 204, state)}}}}};\n\n"
+          "const std::array<EffectInfo, EFFECT_COUNT> EFFECTS{{\n"
+          f"{table(effects, 284, effect)}}}}};\n\n}}  // namespace Quest\n")
+    print(source, end="")
+
+
+main()
