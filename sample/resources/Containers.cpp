@@ -41,7 +41,7 @@ void Container::add(const std::string& name, std::string_view contents) {
 }
 
 void ResourceList::add(const std::string& type, const std::string& name,
-                       const std::function<void(Container&)>& fill) {
+                       const std::function<void(Container&)>& fill, int64_t contentId) {
     Container container(m_folder / name);
     fill(container);
     m_isFailed = !container.commit() || m_isFailed;
@@ -49,9 +49,9 @@ void ResourceList::add(const std::string& type, const std::string& name,
     const auto sum =
         ::crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size()));
     m_entries += formatText(
-        "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"\",\"content_id\":-1,\"url\":\"%s\","
+        "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"\",\"content_id\":%d,\"url\":\"%s\","
         "\"size\":%d,\"crc32\":%d,\"patches\":[]}",
-        m_entries.empty() ? "" : ",\n", name, type, kAddress, bytes.size(), sum);
+        m_entries.empty() ? "" : ",\n", name, type, contentId, kAddress, bytes.size(), sum);
 }
 
 bool ResourceList::commit() {

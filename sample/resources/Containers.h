@@ -33,7 +33,7 @@ public:
     explicit ResourceList(std::filesystem::path folder) : m_folder(std::move(folder)) {}
 
     void add(const std::string& type, const std::string& name,
-             const std::function<void(Container&)>& fill);
+             const std::function<void(Container&)>& fill, int64_t contentId = -1);
     bool commit();
 
     // What the server answers when the list is asked for: the container of the folder's list, with

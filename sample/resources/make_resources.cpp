@@ -34,6 +34,7 @@ struct Picture {
     int height = 0;
     bool isEarly = false;  // needed before anything was fetched
     std::string words;     // what is written on it, where that isn't its name
+    std::string type;      // of the container that it comes in; else it is packaged
 };
 using Pictures = std::map<std::string, Picture>;
 
@@ -91,11 +92,25 @@ Pictures collectPictures(const fs::path& source) {
     for (const TableFile::Row& row : TableFile::read(source / "sample/resources/pictures.tsv")) {
         const std::string& name = row.text("name");
         add(pictures, name, row.number("w"), row.number("h"), isEarly(name, {}));
-        if (const std::string words = row.text("words"); !words.empty()) {
-            pictures[name].words = words;
+        for (const std::string& file : expand(name)) {
+            if (const auto picture = pictures.find(file); picture != pictures.end()) {
+                picture->second.words = row.text("words");
+                picture->second.type = row.text("type");
+            }
         }
     }
     return pictures;
+}
+
+// The files of the containers that come with a character, area or event, by type and content id.
+using Contents = std::map<std::pair<std::string, int64_t>, std::map<std::string, std::string>>;
+
+// Names carry the number of what they belong to.
+int64_t contentOf(const std::string& type, const std::string& name) {
+    const size_t digit = name.find_first_of("0123456789");
+    const int64_t number = digit == std::string::npos ? 0 : std::atoll(name.c_str() + digit);
+    // Faces come in blocks of a hundred characters.
+    return type == "character_face" ? 1'000'000 + number / 100 * 100 : number;
 }
 
 std::string encode(engine::Image* image, const fs::path& folder) {
@@ -112,7 +127,7 @@ bool isFiller(const std::string& name) {
 }
 
 void packPictures(const fs::path& source, const fs::path& folder, Container& all, Container& early,
-                  Container& filler) {
+                  Container& filler, Contents& contents) {
     for (const auto& [name, picture] : collectPictures(source)) {
         const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
         const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
@@ -122,6 +137,10 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
                                 : PicturePainter::paint(name, picture.words, width * kContentScale,
                                                         height * kContentScale),
             folder);
+        if (!picture.type.empty()) {
+            contents[{picture.type, contentOf(picture.type, name)}][name] = bytes;
+            continue;
+        }
         all.add(name, bytes);
         if (picture.isEarly) {
             early.add(name, bytes);
@@ -148,14 +167,25 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
     }
 }
 
-// Every file of a folder under its own name.
-void packFolder(const fs::path& folder, Container& container) {
+std::set<fs::path> filesOf(const fs::path& folder) {
     std::set<fs::path> files;
     for (const auto& file : fs::directory_iterator(folder)) {
         files.insert(file.path());
     }
-    for (const fs::path& file : files) {
-        container.add(file.filename(), readWhole(file));
+    return files;
+}
+
+// The motions of the small figures come with their characters.
+bool isMotion(const fs::path& file) {
+    return file.filename().string().starts_with("motion_");
+}
+
+// Every file of a folder under its own name, but for motions.
+void packFolder(const fs::path& folder, Container& container) {
+    for (const fs::path& file : filesOf(folder)) {
+        if (!isMotion(file)) {
+            container.add(file.filename(), readWhole(file));
+        }
     }
 }
 
@@ -210,11 +240,12 @@ int main(int argc, char** argv) {
     loadKeys(readWhole(source / "sample/assets/settings.json"));
 
     bool isWhole = true;
+    Contents contents;
     {
         Container all(assets / "RES.DAT");
         Container early(assets / "RES_OPENING.DAT");
         Container filler(assets / "RES_FILLINSPACE.DAT");
-        packPictures(source, work, all, early, filler);
+        packPictures(source, work, all, early, filler, contents);
         packFolder(out / "animations", early);
         for (const char* name : {"se_tap_ok", "se_tap_ng"}) {
             early.add(std::string(name) + ".ogg", makeSampleSound(name, "se"));
@@ -238,6 +269,23 @@ int main(int argc, char** argv) {
         packFolder(out / "animations", container);
         packFolder(source / "sample/resources/ui", container);
     });
+    for (const fs::path& file : filesOf(out / "animations")) {
+        if (isMotion(file)) {
+            const std::string name = file.filename();
+            contents[{"character_sd", contentOf("character_sd", name)}][name] = readWhole(file);
+        }
+    }
+    for (const auto& [content, files] : contents) {
+        const auto& [type, id] = content;
+        list.add(
+            type, type + '_' + std::to_string(id) + ".nty",
+            [&](Container& container) {
+                for (const auto& [name, bytes] : files) {
+                    container.add(name, bytes);
+                }
+            },
+            id);
+    }
     for (const std::string kind : {"bgm", "se", "voice"}) {
         list.add(kind, kind + ".nty",
                  [&](Container& container) { packSounds(source, kind, ".ogg", container); });

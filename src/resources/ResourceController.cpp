@@ -33,6 +33,18 @@ bool ResourceController::initialize() {
     return m_isInitialized;
 }
 
+void ResourceController::addCommonResources(HeldResources& resources) {
+    constexpr int64_t kEveryEvent = 0;
+    for (const RESOURCE_TYPE type :
+         {RESOURCE_MAIN_FILE, RESOURCE_BANNER, RESOURCE_CHARACTER_FACE, RESOURCE_SCENARIO,
+          RESOURCE_SHIP, RESOURCE_WORLD_MAP, RESOURCE_VE, RESOURCE_UI, RESOURCE_CAMPAIGN,
+          RESOURCE_BUR_RIN, RESOURCE_APP_INFO, RESOURCE_TEAM_SKILL, RESOURCE_COLOSSEUM,
+          RESOURCE_MAP_GAME, RESOURCE_POTENTIAL_SKILL}) {
+        resources.add(type);
+    }
+    resources.add(RESOURCE_EVENT, kEveryEvent);
+}
+
 bool ResourceController::loadFont(const std::string& container, const std::string& fontFile,
                                   const std::string& fontName) {
     std::string path;

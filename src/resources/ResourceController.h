@@ -24,6 +24,8 @@ public:
 
     // What stays readable until the game ends.
     HeldResources forGood;
+    // What screens need all the time, which starts with the game's own pictures.
+    static void addCommonResources(HeldResources& resources);
     // Takes a font out of a container and gives it a name.
     bool loadFont(const std::string& container, const std::string& fontFile,
                   const std::string& fontName);

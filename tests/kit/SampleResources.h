@@ -1,8 +1,20 @@
 #pragma once
 
+#include "resources/HeldResources.h"
 #include "tests/kit/DeviceStorage.h"
 
-// The made-up resources on a fresh device, attached as the game attaches them.
+// The made-up resources on the current device, as after a whole download. Attached is what the game
+// keeps so all the time; screens hold the rest themselves.
+class DeliveredResources {
+public:
+    DeliveredResources();
+    ~DeliveredResources();
+
+private:
+    HeldResources m_common;
+};
+
+// The same on a fresh device, for tests without a phone.
 class SampleResources {
 public:
     SampleResources();
@@ -10,4 +22,5 @@ public:
 
 private:
     DeviceStorage m_device;
+    std::optional<DeliveredResources> m_delivered;
 };

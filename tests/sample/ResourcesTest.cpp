@@ -49,6 +49,20 @@ TEST_F(ResourcesTest, hasThePicturesThatScreensName) {
     EXPECT_TRUE(stage.picture()->saveToPng(picturePath("resources")));
 }
 
+TEST_F(ResourcesTest, givesCharactersOnlyToWhoeverAsksForThem) {
+    const auto isThere = [](const char* name) {
+        return LTStorage::exists(name, lussetBase::STORAGE_TEST) >= 0;
+    };
+    EXPECT_TRUE(isThere("character_0001_t1.png"));
+    EXPECT_FALSE(isThere("character_0001_c1.png"));
+    HeldResources held;
+    EXPECT_TRUE(held.add(RESOURCE_CHARACTERS, 1));
+    EXPECT_TRUE(held.loadNow());
+    EXPECT_TRUE(isThere("character_0001_c1.png"));
+    EXPECT_TRUE(isThere("motion_0001_wait.ssd"));
+    EXPECT_FALSE(isThere("character_0002_c1.png"));
+}
+
 TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     LocalDatabases::openMasterDatabase();
     using masterdb::MstCharacter;

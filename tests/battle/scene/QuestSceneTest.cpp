@@ -6,23 +6,17 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestSceneParameter.h"
-#include "framework/archive/GlobalNtyPool.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 
 namespace Quest {
 namespace {
 
-using lussetBase::util::GlobalNtyPool;
-
 // A battle on the phone, entered without the map and the screens before it.
 class QuestSceneTest : public NewPlayer {
 protected:
     QuestSceneTest() {
-        for (const char* name : {"assets/RES.DAT", "server/ui.nty"}) {
-            GlobalNtyPool::attach(std::string(KORVEL_RESOURCES) + "/" + name, nullptr,
-                                  lussetBase::util::GNP::ATTACH_NOW);
-        }
         auto& parameter = QuestSceneParameter::getInstance();
         parameter.setParameter(1, 101);
         parameter.setParameter_DeckPosition(0, 1);
@@ -39,6 +33,7 @@ protected:
         EXPECT_TRUE(phone.savePicture(picturePath("battle-" + name)));
     }
 
+    const DeliveredResources m_resources;
     QuestScene* m_scene;
 };
 
