@@ -1,19 +1,26 @@
 #pragma once
 
+#include "battle/bars/Gauge.h"
 #include "battle/elements/BaseScreenElement.h"
-#include "engine/ProgressTimer.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/Waits.h"
 
 namespace Quest {
 
-// The health of the whole party. It only shows what the battle holds.
-class PartyBar : public BaseScreenElement {
+// The health of the whole party, and the numbers of the blows against it. It only shows what the
+// battle holds.
+class PartyBar : public BaseScreenElement, public Hears<CommitDamage> {
 public:
     explicit PartyBar(BattleRun& run);
 
     void tick() override;
+    void hear(const CommitDamage& event) override;
 
 private:
-    engine::Ref<engine::ProgressTimer> m_gauge;
+    Gauge m_gauge;
+    // While it moves.
+    Waits::Hold m_wait;
 };
 
 }  // namespace Quest

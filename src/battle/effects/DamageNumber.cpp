@@ -24,16 +24,32 @@ RZSSTextureChangeData picturesOf(const std::string& digits) {
     return changes;
 }
 
+// Blows against the party show beside its bar.
+bool isBesidePartyBar(const Blow& blow) {
+    return blow.target && blow.target->team == Team::Allies && blow.place != NumberPlace::OnTarget;
+}
+
 engine::Point placeOf(const Blow& blow) {
-    return blow.target
-               ? engine::Point{blow.target->transform.currentX, blow.target->transform.currentY}
-               : engine::Point{};
+    if (!blow.target) {
+        return {};
+    }
+    if (isBesidePartyBar(blow)) {
+        const float y = blow.place == NumberPlace::High  ? 325
+                        : blow.place == NumberPlace::Low ? 265
+                                                         : 295;
+        return {75, y};
+    }
+    return {blow.target->transform.currentX, blow.target->transform.currentY};
 }
 
 }  // namespace
 
 DamageNumber::DamageNumber(BattleRun& run, const Blow& blow)
     : Effect(run, "damage_m_" + std::string(digitsOf(blow).size(), '0') + ".ssd", placeOf(blow),
-             FieldDepth::DamageNumber, picturesOf(digitsOf(blow))) {}
+             FieldDepth::DamageNumber, picturesOf(digitsOf(blow))) {
+    if (player() && isBesidePartyBar(blow)) {
+        player()->setScale(1.5f);
+    }
+}
 
 }  // namespace Quest

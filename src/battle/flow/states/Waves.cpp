@@ -1,5 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
+#include "battle/bars/EnemyBar.h"
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
@@ -43,6 +44,7 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
         run.battle->field.enemies.set(place++, enemy);
         auto* character = run.elements->add<CharacterScElm>(enemy);
         character->addStep(std::make_unique<AppearStep>(*character));
+        run.elements->add<EnemyBar>(enemy);
     }
 }
 

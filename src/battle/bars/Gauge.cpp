@@ -1,0 +1,51 @@
+#include "battle/bars/Gauge.h"
+
+#include <algorithm>
+
+namespace Quest {
+namespace {
+
+constexpr int kPause = 19;
+// In each tick.
+constexpr float kGrowth = 0.028f;
+constexpr float kFall = kGrowth / 4;
+
+}  // namespace
+
+Gauge::Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail)
+    : m_bar(bar), m_trail(trail) {
+    draw();
+}
+
+void Gauge::addTo(engine::Node& node) {
+    node.addChild(m_trail);
+    node.addChild(m_bar);
+}
+
+void Gauge::moveTo(float value) {
+    value = std::clamp(value, 0.0f, 1.0f);
+    if (value == m_value) {
+        return;
+    }
+    m_value = value;
+    m_pause = kPause;
+    m_shown = std::min(m_shown, value);
+    draw();
+}
+
+void Gauge::tick() {
+    if (m_pause > 0) {
+        --m_pause;
+    } else if (isMoving()) {
+        m_shown = std::min(m_value, m_shown + kGrowth);
+        m_trailing = std::max(m_value, m_trailing - kFall);
+        draw();
+    }
+}
+
+void Gauge::draw() {
+    m_bar->setPercentage(m_shown * 100);
+    m_trail->setPercentage(m_trailing * 100);
+}
+
+}  // namespace Quest

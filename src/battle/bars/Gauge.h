@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ProgressTimer.h"
+
+namespace Quest {
+
+// A bar for a value from 0 to 1. A loss shows at once and leaves a trail, which follows after a
+// moment; a gain lets the bar grow.
+class Gauge {
+public:
+    Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail);
+    void addTo(engine::Node& node);
+
+    void moveTo(float value);
+    void tick();
+    bool isMoving() const { return m_shown != m_value || m_trailing != m_value; }
+
+private:
+    void draw();
+
+    engine::Ref<engine::ProgressTimer> m_bar;
+    engine::Ref<engine::ProgressTimer> m_trail;
+    float m_value = 1;
+    float m_shown = 1;
+    float m_trailing = 1;
+    int m_pause = 0;
+};
+
+}  // namespace Quest
