@@ -4,6 +4,7 @@
 #include "engine/JavaClass.h"
 #include "engine/TextLabel.h"
 #include "engine/gl/Renderer.h"
+#include "framework/core/Clock.h"
 
 namespace {
 
@@ -31,7 +32,8 @@ engine::Node* makePanel(const std::string& text, float y) {
 
 void Overlay::draw() {
     const auto typed = g_textDialog.call<std::string>("shown");
-    const auto text = typed ? typed : g_toast.call<std::string>("current");
+    const auto text =
+        typed ? typed : g_toast.call<std::string>("current", Clock::monotonicMicroseconds());
     if (text != m_text) {
         m_text = text;
         m_panel = text ? makePanel(*text, typed ? kTypingY : kMessageY) : nullptr;

@@ -102,6 +102,10 @@ Phone::Phone(const PhoneOptions& options)
 // Whether there is a new picture to show.
 bool Phone::draw() {
     handleEvents();
+    if (m_window.makeCurrent()) {
+        // A test has drawn elsewhere.
+        engine::Director::instance().restoreSurface();
+    }
     if (m_options.heldClock) {
         Clock::advance(kFrameMicroseconds);
     }

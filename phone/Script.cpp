@@ -32,15 +32,17 @@ bool takeQuoted(std::istream& arguments, std::string& text) {
     return (arguments >> std::ws).peek() == '"' && arguments >> std::quoted(text);
 }
 
-void waitFor(Phone& phone, const std::string& text) {
-    if (!phone.runUntil([&] { return isShown(text); }, LONGEST_WAIT_SECONDS)) {
+// The arguments may go on with the seconds to wait at most.
+void waitFor(Phone& phone, const std::string& text, std::istream& arguments) {
+    const double seconds = (arguments >> std::ws).eof() ? LONGEST_WAIT_SECONDS : number(arguments);
+    if (!phone.runUntil([&] { return isShown(text); }, seconds)) {
         throw std::runtime_error("never shown: " + text);
     }
 }
 
 void wait(Phone& phone, std::istream& arguments) {
     if (std::string text; takeQuoted(arguments, text)) {
-        waitFor(phone, text);
+        waitFor(phone, text, arguments);
     } else {
         phone.run(number(arguments));
     }
@@ -48,7 +50,7 @@ void wait(Phone& phone, std::istream& arguments) {
 
 void tap(Phone& phone, std::istream& arguments) {
     if (std::string text; takeQuoted(arguments, text)) {
-        waitFor(phone, text);
+        waitFor(phone, text, arguments);
         tapText(phone, text);
     } else {
         const float x = number(arguments);
@@ -119,5 +121,5 @@ bool playScript(Phone& phone, const std::string& script) {
 const char* scriptHelp() {
     return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", move X Y TO_X TO_Y, back,\n"
            "pause, resume, text TEXT, set NAME VALUE, shot FILE; positions from the lower left of\n"
-           "320 x 480; a TEXT in quotes is waited for on the screen";
+           "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after it";
 }

@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -51,7 +52,11 @@ Window::~Window() {
 }
 
 bool Window::makeCurrent() {
-    return SDL_GL_GetCurrentContext() != m_context && SDL_GL_MakeCurrent(m_window, m_context) == 0;
+    if (SDL_GL_GetCurrentContext() == m_context) {
+        return std::exchange(m_isNew, false);
+    }
+    m_isNew = false;
+    return SDL_GL_MakeCurrent(m_window, m_context) == 0;
 }
 
 void Window::present() {

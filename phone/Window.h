@@ -19,7 +19,8 @@ public:
     // The surface is gone with all that was in it, and there is a new one, as after a pause.
     void renewSurface();
     void present();
-    // Directs OpenGL to this surface; false when it is there already.
+    // Directs OpenGL to this surface. True when the engine may still think of another one: after
+    // that, and at the first call.
     bool makeCurrent();
     // What was drawn since the last present().
     engine::Ref<engine::Image> picture() const;
@@ -31,4 +32,5 @@ private:
     void* m_context = nullptr;
     int m_width = 0;
     int m_height = 0;
+    bool m_isNew = true;
 };

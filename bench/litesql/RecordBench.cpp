@@ -45,7 +45,7 @@ public:
     }
 
     void insertBare() {
-        const std::string columns = UserCharacter::table__.columns;
+        const std::string columns = UserCharacter::table__.columnNames;
         const auto count = std::ranges::count(columns, ',') + 1;
         std::string sql = "INSERT INTO UserCharacter_ (" + columns + ") VALUES (?";
         for (int i = 1; i < count; ++i) {
@@ -70,7 +70,7 @@ public:
     }
 
     void readBare() {
-        const std::string sql = std::string("SELECT ") + UserCharacter::table__.columns +
+        const std::string sql = std::string("SELECT ") + UserCharacter::table__.columnNames +
                                 " FROM UserCharacter_ ORDER BY id_";
         sqlite3_stmt* statement;
         sqlite3_prepare_v2(bare, sql.c_str(), -1, &statement, nullptr);

@@ -12,7 +12,7 @@ void Query::orderBy(const FieldType& column, const char* direction) {
 }
 
 std::optional<Statement> Query::rows() const {
-    return run(select(m_table->columns) + " ORDER BY " + m_order + "id_" + kLimit, limit);
+    return run(select(m_table->columnNames) + " ORDER BY " + m_order + "id_" + kLimit, limit);
 }
 
 int Query::count() const {

@@ -87,6 +87,9 @@ public:
         std::vector<T> records;
         if (auto rows = m_query.rows()) {
             while (rows->step()) {
+                if (records.size() == kManyRecords) {
+                    records.reserve(m_query.count());
+                }
                 records.emplace_back(m_database, rows->row());
             }
         }
@@ -115,6 +118,10 @@ public:
     bool isExist() const { return m_query.isExist(); }
 
 private:
+    // From here on counting the rows costs less than moving the records each time they outgrow
+    // their memory.
+    static constexpr size_t kManyRecords = 512;
+
     Database* m_database;
     Query m_query;
 };

@@ -11,11 +11,19 @@ namespace litesql {
 // as, holds the current time.
 class DateTime {
 public:
-    DateTime(int64_t seconds = 0) : m_seconds(seconds ? seconds : Clock::wallSeconds()) {}
+    DateTime() : DateTime(0) {}
+    explicit DateTime(int64_t seconds) : m_seconds(seconds ? seconds : Clock::wallSeconds()) {}
 
     int64_t timeStamp() const { return m_seconds; }
 
     friend auto operator<=>(const DateTime&, const DateTime&) = default;
+    friend bool operator==(const DateTime&, const DateTime&) = default;
+    friend auto operator<=>(const DateTime& time, int64_t seconds) {
+        return time.m_seconds <=> seconds;
+    }
+    friend bool operator==(const DateTime& time, int64_t seconds) {
+        return time.m_seconds == seconds;
+    }
 
 private:
     int64_t m_seconds;

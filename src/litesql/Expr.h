@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "litesql/Table.h"
 #include "litesql/Value.h"
 
 namespace litesql {
@@ -51,6 +52,12 @@ struct FieldType {
     }
     Expr in(std::initializer_list<int64_t> numbers) const { return in(std::span(numbers)); }
 };
+
+// The column of a record's member.
+template <class T, class Record, size_t column>
+FieldType columnOf(Field<T, Record, column> Record::*) {
+    return {Record::table__.columns[column].name, Record::table__.name};
+}
 
 Expr operator==(const FieldType& column, Value value);
 Expr operator!=(const FieldType& column, Value value);

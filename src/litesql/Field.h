@@ -1,8 +1,8 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
-#include <iosfwd>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -11,46 +11,32 @@
 
 namespace litesql {
 
-class Record;
-class Statement;
+struct Table;
 
-// What all fields of a record share: whether the value is still to be written, and the ways between
-// the value and its column.
-class AnyField {
+// Notes in the record around a field that its column was modified.
+void markModified(void* field, const Table& table, size_t column);
+
+// One column's value in a record. Assigning marks the column as modified; the marks lie in the
+// record, which the field finds by its own place there. So a field takes no more room than its
+// value, and none exists outside of a record: `auto` can't copy one, `.value()` can.
+template <class T, class Record, size_t column>
+class Field {
 public:
-    bool isModified() const { return m_isModified; }
-    void setModified(bool isModified) { m_isModified = isModified; }
+    using Value = T;
 
-    // Takes over the value and the mark of a field of the same type.
-    virtual void copy(const AnyField& other) = 0;
-    virtual void read(const Record& record, int column) = 0;
-    virtual void bind(Statement& statement) const = 0;
-    virtual void print(std::ostream& out) const = 0;
-
-protected:
-    AnyField() = default;
-    AnyField(const AnyField&) = default;
-    ~AnyField() = default;
-
-private:
-    bool m_isModified = true;
-};
-
-// One column's value in a record. Assigning marks it as modified.
-template <class T>
-class Field final : public AnyField {
-public:
     Field() : m_value() {}
-    Field(T value) : m_value(std::move(value)) {}
-    Field(const Field&) = default;
-    Field(Field&&) = default;
+    explicit Field(T value) : m_value(std::move(value)) {}
 
     Field& operator=(T value) {
         m_value = std::move(value);
-        setModified(true);
+        markModified(this, Record::table__, column);
         return *this;
     }
     Field& operator=(const Field& other) { return *this = other.m_value; }
+    // From seconds.
+    Field& operator=(int64_t time) requires std::same_as<T, DateTime> {
+        return *this = DateTime(time);
+    }
 
     operator const T&() const { return m_value; }
     const T& value() const { return m_value; }
@@ -61,21 +47,12 @@ public:
         return field.m_value == text;
     }
 
-    void copy(const AnyField& other) override;
-    void read(const Record& record, int column) override;
-    void bind(Statement& statement) const override;
-    void print(std::ostream& out) const override;
-
 private:
+    friend Record;
+    Field(const Field&) = default;
+    Field(Field&&) = default;
+
     T m_value;
 };
-
-extern template class Field<bool>;
-extern template class Field<int32_t>;
-extern template class Field<int64_t>;
-extern template class Field<uint64_t>;
-extern template class Field<double>;
-extern template class Field<std::string>;
-extern template class Field<DateTime>;
 
 }  // namespace litesql

@@ -8,39 +8,86 @@
 
 namespace litesql {
 
-// Cuts the first name off a list that is joined by ",".
-static std::string_view takeName(std::string_view& names) {
-    const std::string_view name = names.substr(0, names.find(','));
-    names.remove_prefix(std::min(name.size() + 1, names.size()));
-    return name;
+namespace {
+
+void readValue(const Record& row, int column, auto& value) {
+    value = static_cast<std::remove_reference_t<decltype(value)>>(row.integer(column));
+}
+void readValue(const Record& row, int column, double& value) {
+    value = row.real(column);
+}
+void readValue(const Record& row, int column, std::string& value) {
+    value = row.text(column);
+}
+
+}  // namespace
+
+void markModified(void* field, const Table& table, size_t column) {
+    auto* const start = static_cast<std::byte*>(field) - table.columns[column].offset;
+    reinterpret_cast<Persistent*>(start)->m_modified.set(column);
+}
+
+void* Persistent::place(const Column& column) const {
+    return reinterpret_cast<std::byte*>(const_cast<Persistent*>(this)) + column.offset;
 }
 
 Persistent& Persistent::operator=(const Persistent& other) {
-    if (this != &other) {
-        const std::vector<AnyField*> own = fields();
-        const std::vector<AnyField*> others = const_cast<Persistent&>(other).fields();
-        for (size_t i = 0; i < own.size(); ++i) {
-            own[i]->copy(*others[i]);
-        }
-        m_database = other.m_database;
-        m_isStored = other.m_isStored;
-        m_storedId = other.m_storedId;
+    for (const Column& column : m_table->columns) {
+        withValue(column.kind, place(column), [&]<class T>(T& value) {
+            value = *static_cast<const T*>(other.place(column));
+        });
     }
+    takeState(other);
     return *this;
 }
 
-void Persistent::read(const Record& record) {
-    const std::vector<AnyField*> columns = fields();
-    const int count = std::min(record.size(), static_cast<int>(columns.size()));
+Persistent& Persistent::operator=(Persistent&& other) noexcept {
+    for (const Column& column : m_table->columns) {
+        withValue(column.kind, place(column), [&]<class T>(T& value) {
+            value = std::move(*static_cast<T*>(other.place(column)));
+        });
+    }
+    takeState(other);
+    return *this;
+}
+
+void Persistent::takeState(const Persistent& other) {
+    m_database = other.m_database;
+    m_modified = other.m_modified;
+    m_storedId = other.m_storedId;
+    m_isStored = other.m_isStored;
+}
+
+void Persistent::read(const Record& row) {
+    const int count = std::min(row.size(), static_cast<int>(m_table->columns.size()));
     for (int i = 0; i < count; ++i) {
-        columns[i]->read(record, i);
+        const Column& column = m_table->columns[i];
+        withValue(column.kind, place(column), [&](auto& value) { readValue(row, i, value); });
+        m_modified.reset(i);
     }
     m_isStored = true;
-    m_storedId = id;
+    m_storedId = id();
+}
+
+int32_t& Persistent::id() const {
+    return *static_cast<int32_t*>(place(m_table->columns.front()));
 }
 
 Database& Persistent::database() const {
     return openDatabase(m_database);
+}
+
+void Persistent::bindValue(Statement& statement, const Column& column) const {
+    if (column.kind == Kind::Class) {
+        statement.bind(m_table->type);
+    }
+    withValue(column.kind, place(column), [&](const auto& value) {
+        if constexpr (requires { value.timeStamp(); }) {
+            statement.bind(value.timeStamp());
+        } else {
+            statement.bind(value);
+        }
+    });
 }
 
 void Persistent::update() {
@@ -49,52 +96,50 @@ void Persistent::update() {
         return;
     }
     std::string assignments;
-    std::vector<const AnyField*> modified;
-    std::string_view names = m_table->columns;
-    for (const AnyField* field : fields()) {
-        const std::string_view name = takeName(names);
-        if (field->isModified()) {
-            assignments.append(assignments.empty() ? "" : ",").append(name).append("=?");
-            modified.push_back(field);
+    std::vector<const Column*> modified;
+    for (size_t i = 0; i < m_table->columns.size(); ++i) {
+        if (m_modified[i]) {
+            modified.push_back(&m_table->columns[i]);
+            assignments.append(assignments.empty() ? "" : ",")
+                .append(modified.back()->name)
+                .append("=?");
         }
     }
     if (!modified.empty()) {
         Statement statement(database(), std::string("UPDATE ") + m_table->name + " SET " +
                                             assignments + " WHERE id_=?");
-        for (const AnyField* field : modified) {
-            field->bind(statement);
+        for (const Column* column : modified) {
+            bindValue(statement, *column);
         }
         statement.bind(m_storedId);
         statement.step();
     }
-    m_storedId = id;
+    m_modified.reset();
+    m_storedId = id();
 }
 
 void Persistent::insert() {
-    type = m_table->type;
-    const std::vector<AnyField*> columns = fields();
-    std::string places(2 * columns.size() - 1, ',');
+    std::string places(2 * m_table->columns.size() - 1, ',');
     for (size_t i = 0; i < places.size(); i += 2) {
         places[i] = '?';
     }
     Statement statement(database(), std::string("INSERT INTO ") + m_table->name + " (" +
-                                        m_table->columns + ") VALUES (" + places + ")");
-    for (const AnyField* column : columns) {
-        if (column == &id && id == 0) {
-            statement.bindNull();
-        } else {
-            column->bind(statement);
-        }
+                                        m_table->columnNames + ") VALUES (" + places + ")");
+    if (id() == 0) {
+        statement.bindNull();
+    } else {
+        statement.bind(id());
+    }
+    for (const Column& column : m_table->columns.subspan(1)) {
+        bindValue(statement, column);
     }
     statement.step();
-    if (id == 0) {
-        id = static_cast<int32_t>(m_database->lastInsertId());
+    if (id() == 0) {
+        id() = static_cast<int32_t>(m_database->lastInsertId());
     }
-    for (AnyField* column : columns) {
-        column->setModified(false);
-    }
+    m_modified.reset();
     m_isStored = true;
-    m_storedId = id;
+    m_storedId = id();
 }
 
 void Persistent::del() {
@@ -110,10 +155,15 @@ void Persistent::del() {
 std::ostream& operator<<(std::ostream& out, const Persistent& record) {
     const std::string line(37, '-');
     out << line << '\n';
-    std::string_view names = record.m_table->columns;
-    for (const AnyField* field : const_cast<Persistent&>(record).fields()) {
-        out << takeName(names) << " = ";
-        field->print(out);
+    for (const Column& column : record.m_table->columns) {
+        out << column.name << " = " << (column.kind == Kind::Class ? record.m_table->type : "");
+        record.withValue(column.kind, record.place(column), [&](const auto& value) {
+            if constexpr (requires { value.timeStamp(); }) {
+                out << value.timeStamp();
+            } else {
+                out << value;
+            }
+        });
         out << '\n';
     }
     return out << line << '\n';

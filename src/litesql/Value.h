@@ -10,7 +10,7 @@
 
 namespace litesql {
 
-template <class T>
+template <class T, class Record, size_t column>
 class Field;
 
 // A value on its way into a statement. Unsigned 64-bit numbers are stored as the signed number of
@@ -23,8 +23,8 @@ public:
     Value(std::string text) : m_value(std::move(text)) {}
     Value(std::string_view text) : m_value(std::string(text)) {}
     Value(const char* text) : m_value(std::string(text)) {}
-    template <class T>
-    Value(const Field<T>& field) : Value(field.value()) {}
+    template <class T, class Record, size_t column>
+    Value(const Field<T, Record, column>& field) : Value(field.value()) {}
 
     const std::variant<int64_t, double, std::string>& get() const { return m_value; }
 

@@ -9,6 +9,7 @@
 #include "framework/platform/AppBridge.h"
 #include "phone/Script.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 
 namespace {
@@ -47,6 +48,24 @@ private:
     void paused(engine::Object*) { heard.push_back("paused"); }
     void resumed(engine::Object*) { heard.push_back("resumed"); }
 };
+
+TEST(PhoneTest, drawsAlsoAfterTestsThatHaveDrawnWithoutIt) {
+    for (int i = 0; i < 2; ++i) {
+        {
+            Stage stage;
+            stage.scene()->addChild(engine::ColorLayer::create({255, 0, 0, 255}));
+            EXPECT_EQ(colorAt(*stage.picture(), 160, 240), "ff0000");
+        }
+        Phone& phone = testPhone();
+        engine::Scene* const scene = engine::Scene::create();
+        scene->addChild(engine::ColorLayer::create({0, 0, 255, 255}));
+        engine::Director::instance().runScene(scene);
+        const std::string path = phone.folder() + "/screen.png";
+        ASSERT_TRUE(phone.savePicture(path));
+        const engine::Ref<engine::Image> picture = engine::Image::createFromFile(path);
+        EXPECT_EQ(colorAt(*picture, 160, 240), "0000ff") << i;
+    }
+}
 
 class GameRendererTest : public testing::Test {
 protected:
@@ -97,7 +116,7 @@ TEST_F(GameRendererTest, scriptsWaitForTextsAndTapThem) {
         {engine::Delay::create(1), engine::Call::create([=] { label->setVisible(true); })}));
     EXPECT_TRUE(playScript(m_phone, "wait \"出航する\"; tap \"出航する\""));
     EXPECT_THAT(m_layer->heard, ElementsAre("began 100 300", "ended 100 300"));
-    EXPECT_THROW(playScript(m_phone, "tap \"港へ\""), std::runtime_error);
+    EXPECT_THROW(playScript(m_phone, "tap \"港へ\" 0.1"), std::runtime_error);
 }
 
 TEST_F(GameRendererTest, bringsBackWhatWasOnTheScreenBeforeAPause) {

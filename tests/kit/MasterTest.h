@@ -25,8 +25,8 @@ protected:
 };
 
 // One column of some rows, for comparing.
-template <class Rows, class Value, class Record>
-std::vector<Value> column(const Rows& rows, litesql::Field<Value> Record::*field) {
+template <class Rows, class Value, class Record, size_t place>
+std::vector<Value> column(const Rows& rows, litesql::Field<Value, Record, place> Record::*field) {
     std::vector<Value> values;
     for (const auto& row : rows) {
         values.push_back(row.*field);

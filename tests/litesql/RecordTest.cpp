@@ -58,8 +58,8 @@ TEST_F(RecordTest, comesBackAsItWasStored) {
     EXPECT_EQ(deck.id, 1);
     Clock::release();
 
-    const UserDeck stored = select<UserDeck>(UserDeck::UniqueId == ~0ull).one();
-    EXPECT_EQ(stored.type, "UserDeck");
+    const UserDeck stored =
+        select<UserDeck>(UserDeck::UniqueId == ~0ull && UserDeck::Type == "UserDeck").one();
     EXPECT_EQ(stored.uniqueId, 0xFFFFFFFFFFFFFFFF);
     EXPECT_TRUE(stored.needSync);
     EXPECT_EQ(stored.insertTimestamp->timeStamp(), 1'700'000'000);
@@ -92,9 +92,14 @@ TEST_F(RecordTest, writesOnlyWhatWasModified) {
     first.update();
     second.seqNo = 7;
     second.update();
-    const UserDeck stored = select<UserDeck>().one();
+    UserDeck stored = select<UserDeck>().one();
     EXPECT_EQ(stored.deckNo, 5);
     EXPECT_EQ(stored.seqNo, 7);
+    stored.deckNo = 6;
+    stored.update();
+    first.seqNo = 8;
+    first.update();
+    EXPECT_EQ(select<UserDeck>().one().deckNo, 6) << "an update wrote what an earlier one had";
 }
 
 TEST_F(RecordTest, marksAFieldThatTakesAnotherRecordsField) {
@@ -150,7 +155,6 @@ TEST_F(RecordTest, readsShortAndStrangeRows) {
     UserDeck deck(nullptr, row.row());
     Clock::release();
     EXPECT_EQ(deck.id, 7);
-    EXPECT_EQ(deck.type, "NULL");
     EXPECT_EQ(deck.deckType, 12);
     EXPECT_EQ(deck.deckNo, 1);
     EXPECT_EQ(deck.seqNo, 0);
@@ -165,7 +169,7 @@ TEST_F(RecordTest, printsItsColumns) {
     std::ostringstream out;
     out << state;
     const std::string line(37, '-');
-    EXPECT_EQ(out.str(), line + "\nid_ = 0\ntype_ = \ntableName_ = Friend_\n" +
+    EXPECT_EQ(out.str(), line + "\nid_ = 0\ntype_ = TableSyncState\ntableName_ = Friend_\n" +
                              "lastSyncTimestamp_ = 12\nlastSyncAppVersion_ = \nstate_ = 0\n" +
                              line + "\n");
 }

@@ -42,13 +42,13 @@ std::unique_ptr<CharacterDataDetail> createArenaNpc(const Npc& row,
     character->setAbility(character->abilityId, row.skillLevel, 0);
     character->piratesActiveSkillLevel = row.piratesActiveSkillLevel;
     character->piratesPassiveSkillLevel = row.piratesPassiveSkillLevel;
-    for (const auto& [id, plus] : {std::pair(&Npc::optionSkill1Id, &Npc::optionSkill1Plus),
-                                   {&Npc::optionSkill2Id, &Npc::optionSkill2Plus},
-                                   {&Npc::optionSkill3Id, &Npc::optionSkill3Plus},
-                                   {&Npc::optionSkill4Id, &Npc::optionSkill4Plus},
-                                   {&Npc::optionSkill5Id, &Npc::optionSkill5Plus}}) {
-        if (row.*id != 0) {
-            character->optionSkills.push_back({row.*id, row.*plus});
+    for (const TeamSkill& skill : {TeamSkill{row.optionSkill1Id, row.optionSkill1Plus},
+                                   {row.optionSkill2Id, row.optionSkill2Plus},
+                                   {row.optionSkill3Id, row.optionSkill3Plus},
+                                   {row.optionSkill4Id, row.optionSkill4Plus},
+                                   {row.optionSkill5Id, row.optionSkill5Plus}}) {
+        if (skill.id != 0) {
+            character->optionSkills.push_back(skill);
         }
     }
     // Only the levels count in the arena, so these stand for any skills.

@@ -70,7 +70,7 @@ int divided(int figure, float divisor) {
 
 ArenaFigures getArenaFigures(const CharacterDataLite& character) {
     const auto* const limitBreak = isDone(character) ? limitBreakOf(character) : nullptr;
-    const auto coefficient = [limitBreak](litesql::Field<double> MstPiratesLimitBreak::*column) {
+    const auto coefficient = [limitBreak](auto column) {
         return limitBreak ? (limitBreak->*column).value() : 1.0;
     };
     using Row = MstPiratesLimitBreak;

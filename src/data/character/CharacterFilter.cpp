@@ -162,7 +162,7 @@ bool matchPotentialSkills(const SkillFilterCondition& condition,
 // The filter holds the skill at a certain level.
 bool matchSupportSkill(const SkillFilterCondition& condition, const CharacterDataLite& character) {
     using Effect = masterdb::MstSupportSkillEffect;
-    static MasterTable<Effect, int> effects(&Effect::supportSkillId, Effect::SupportSkillId);
+    static MasterTable<Effect, &Effect::supportSkillId> effects;
     return character.hasSupportSkill() &&
            std::ranges::any_of(effects.of(character.supportSkills.front().id),
                                [&](const Effect& effect) {

@@ -12,7 +12,7 @@ static int groupOf(const CharacterDataLite& character) {
 }
 
 static bool isMapped(int groupId, int otherGroupId) {
-    static MasterTable<Mapping, int> table(&Mapping::characterGroupId, Mapping::CharacterGroupId);
+    static MasterTable<Mapping, &Mapping::characterGroupId> table;
     return std::ranges::any_of(table.of(groupId), [otherGroupId](const Mapping& mapping) {
         return mapping.subCharacterGroupId == otherGroupId;
     });

@@ -20,7 +20,7 @@ static int afterResist(int turns, double resistance) {
 }
 
 std::vector<TeamSkills::Level> TeamSkills::getLevels(int type) {
-    static MasterTable<Row, int> table(&Row::optionSkillId, Row::OptionSkillId);
+    static MasterTable<Row, &Row::optionSkillId> table;
     std::vector<Level> levels;
     for (const Row& row : table.of(type)) {
         levels.push_back({row.level, row.requiredPlus, row.description, readEffect(row)});

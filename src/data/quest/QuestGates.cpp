@@ -15,12 +15,12 @@ QuestGates::QuestGates(const std::vector<MstQuest>& quests) {
     }
     const auto conditions = findRows<MstQuestOpen>(MstQuestOpen::QuestId.in(questIds)).all();
     for (const MstQuestOpen& condition : conditions) {
-        m_conditions.emplace(std::pair(condition.areaId, condition.questId), condition);
+        m_conditions.emplace(QuestKey{condition.areaId, condition.questId}, condition);
         questIds.insert(condition.requiredQuestId);
     }
     for (const UserQuestModel& record :
          findRows<UserQuestModel>(UserQuestModel::QuestId.in(questIds)).all()) {
-        m_records.emplace(std::pair(record.areaId, record.questId), record);
+        m_records.emplace(QuestKey{record.areaId, record.questId}, record);
     }
 }
 

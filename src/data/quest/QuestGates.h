@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/quest/ChallengeState.h"
+#include "db/models/QuestKey.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstQuestOpen.h"
 #include "db/models/user/UserQuestModel.h"
@@ -22,6 +23,6 @@ public:
 private:
     bool isUnlocked(const masterdb3::MstQuest& quest) const;
 
-    std::map<std::pair<int, int>, UserQuestModel> m_records;  // by area and quest
-    std::map<std::pair<int, int>, masterdb3::MstQuestOpen> m_conditions;
+    std::map<QuestKey, UserQuestModel> m_records;
+    std::map<QuestKey, masterdb3::MstQuestOpen> m_conditions;
 };

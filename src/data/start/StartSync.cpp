@@ -16,11 +16,11 @@ bool hasOrders(const UserModel& user) {
 
 void clearOrders() {
     UserModel user = UserModel::getSelf();
-    for (const auto column :
-         {&UserModel::fullSync, &UserModel::characterSync, &UserModel::questSync,
-          &UserModel::mapGameSync, &UserModel::scenarioSync}) {
-        user.*column = 0;
-    }
+    user.fullSync = 0;
+    user.characterSync = 0;
+    user.questSync = 0;
+    user.mapGameSync = 0;
+    user.scenarioSync = 0;
     user.update();
 }
 

@@ -3,9 +3,24 @@
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/ServerObject.h"
 
-UserCurrencies::Column<int32_t> UserCurrencies::partsOf(int64_t itemId) {
-    return itemId == MstLimitBreakItemModel::UNIQUE_ID_SUPER_COLA ? &korveldb::User::superShipParts
-                                                                  : &korveldb::User::shipParts;
+static bool isSuperPart(int64_t itemId) {
+    return itemId == MstLimitBreakItemModel::UNIQUE_ID_SUPER_COLA;
+}
+
+int UserCurrencies::getShipPartsNum(int64_t itemId) {
+    return isSuperPart(itemId) ? getSuperShipPartsNum() : getNormalShipPartsNum();
+}
+
+void UserCurrencies::saveShipParts(int64_t itemId, int parts) {
+    isSuperPart(itemId) ? saveSuperShipParts(parts) : saveNormalShipParts(parts);
+}
+
+void UserCurrencies::addShipParts(int64_t itemId, int parts) {
+    if (isSuperPart(itemId)) {
+        add(&UserModel::superShipParts, parts, &UserModel::maxShipParts);
+    } else {
+        add(&UserModel::shipParts, parts, &UserModel::maxShipParts);
+    }
 }
 
 void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {

@@ -57,11 +57,9 @@ public:
     static int getMaxShipPartsNum() { return UserModel::getSelf().maxShipParts; }
     static void saveNormalShipParts(int parts) { save(&UserModel::shipParts, parts); }
     static void saveSuperShipParts(int parts) { save(&UserModel::superShipParts, parts); }
-    static int getShipPartsNum(int64_t itemId) { return UserModel::getSelf().*partsOf(itemId); }
-    static void saveShipParts(int64_t itemId, int parts) { save(partsOf(itemId), parts); }
-    static void addShipParts(int64_t itemId, int parts) {
-        add(partsOf(itemId), parts, &UserModel::maxShipParts);
-    }
+    static int getShipPartsNum(int64_t itemId);
+    static void saveShipParts(int64_t itemId, int parts);
+    static void addShipParts(int64_t itemId, int parts);
 
     // ---- plus points ----
     static void saveStockPlusPoint(int attack, int stamina, int healing);
@@ -71,21 +69,19 @@ public:
     static void saveMaxPlusValue(yajl_val values);
 
 private:
-    template <class T>
-    using Column = litesql::Field<T> korveldb::User::*;
-
-    template <class T>
-    static void save(Column<T> column, T value) {
+    static void save(auto column, const auto& value) {
         UserModel user = UserModel::getSelf();
         user.*column = value;
         user.update();
     }
-    template <class T>
-    static void add(Column<T> column, int value, Column<T> limit = nullptr) {
+    static void add(auto column, int value) {
         UserModel user = UserModel::getSelf();
-        const T sum = user.*column + value;
-        user.*column = limit ? std::min<T>(sum, user.*limit) : sum;
+        user.*column = user.*column + value;
         user.update();
     }
-    static Column<int32_t> partsOf(int64_t itemId);
+    static void add(auto column, int value, auto limit) {
+        UserModel user = UserModel::getSelf();
+        user.*column = std::min(user.*column + value, (user.*limit).value());
+        user.update();
+    }
 };

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "data/errand/UserErrandDataManager.h"
+#include "data/event/EventOpenDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/RZAppConfig.h"
@@ -56,7 +57,6 @@ void UserDataManager::empty() {
     UserItems::forget();
     clearJsonRootChangeNameResponse();
     m_mypageScenarioIds.clear();
-    m_eventOpens.clear();
     m_gachaCounts.clear();
     m_bountyRanking = {};
     m_skillLevelUpEnd = 0;
@@ -168,10 +168,6 @@ void UserDataManager::setUserLimitedCountGachaData(int64_t gachaId, int count) {
     m_gachaCounts[gachaId] = count;
 }
 
-void UserDataManager::loadEventOpenDatas() const {
-    notBuilt("opened events");
-}
-
 void UserDataManager::setHomeBountyRanking(yajl_val announcements) {
     const ServerObject news(announcements);
     const auto take = [&news](const char* name, Announcement& announcement) {
@@ -223,9 +219,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
-    const std::string opens = root.json("current_user_event_opens");
-    m_eventOpens =
-        jsonObject({JsonMember::json("current_user_event_opens", opens.empty() ? "[]" : opens)});
+    EventOpenDataManager::getInstance().setOpenDatas(root);
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),

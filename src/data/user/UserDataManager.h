@@ -67,8 +67,6 @@ public:
     std::vector<int64_t> getMypageScenarioIds() const;
     int getUserLimitedCountGachaCount(int64_t gachaId) const;
     void setUserLimitedCountGachaData(int64_t gachaId, int count);
-    // Hands the player's opened events to whoever shows them.
-    void loadEventOpenDatas() const;
 
     struct Announcement {
         std::string text;
@@ -94,7 +92,6 @@ private:
     void takeMydata(const ServerObject& root, const UserDataObject& user, bool isAfterLogin);
 
     std::vector<int64_t> m_mypageScenarioIds;
-    std::string m_eventOpens;
     std::map<int64_t, int> m_gachaCounts;
     BountyRanking m_bountyRanking;
     int64_t m_skillLevelUpEnd = 0;

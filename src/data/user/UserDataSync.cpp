@@ -24,8 +24,8 @@ using rizud::alt_json::writeIds;
 
 namespace {
 
-void takeRemainingDraws(RZHttpAgent& agent, const char* path, const char* member,
-                        litesql::Field<std::string> korveldb::User::*column, AsyncCallback done) {
+void takeRemainingDraws(RZHttpAgent& agent, const char* path, const char* member, auto column,
+                        AsyncCallback done) {
     const auto read = [=](yajl_val reply) {
         UserModel user = UserModel::getSelf();
         user.*column = ServerObject(reply).text(member);

@@ -9,17 +9,19 @@
 
 // Base of the models that mark ids as new or as favourites. A table has a row for each; questions
 // are answered from memory, since lists ask for every icon.
-template <class Record, class Id, litesql::Field<Id> Record::*Field,
-          const litesql::FieldType& Column>
-class Marks {
+template <auto member>
+class Marks;
+
+template <class Id, class Record, size_t column, litesql::Field<Id, Record, column> Record::*member>
+class Marks<member> {
 public:
     // False when it was marked already.
     static bool insertIfNotExist(Id id) {
-        if (litesql::select<Record>(Column == id).isExist()) {
+        if (litesql::select<Record>(litesql::columnOf(member) == id).isExist()) {
             return false;
         }
         Record mark;
-        mark.*Field = id;
+        mark.*member = id;
         mark.update();
         updateCache();
         return true;
@@ -27,7 +29,7 @@ public:
 
     static void deleteIfExist(Id id) { deleteIfExist(std::vector{id}); }
     static void deleteIfExist(const std::vector<Id>& ids) {
-        litesql::deleteFrom<Record>(Column.in(ids));
+        litesql::deleteFrom<Record>(litesql::columnOf(member).in(ids));
         updateCache();
     }
 
@@ -50,7 +52,7 @@ protected:
         if (!ids) {
             std::set<Id> read;
             for (const Record& mark : litesql::select<Record>().all()) {
-                read.insert(mark.*Field);
+                read.insert(mark.*member);
             }
             ids = std::move(read);
         }

@@ -2,59 +2,75 @@
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
 #include <span>
-#include <type_traits>
-#include <utility>
 #include <vector>
 
 #include "db/models/MasterCache.h"
 #include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
-// A small master table that is asked for every character or quest of a list: it is read once, by
-// the order of a key. What it hands out stays until the master databases are opened again.
-template <class T, class Key>
-class MasterTable final : MasterCache {
-public:
-    MasterTable(litesql::Field<Key> T::*key, const litesql::FieldType& column)
-        : m_key(key), m_column(column) {}
+// Rows of a cached table by their key; those that share it in their stored order.
+template <class T>
+using KeyedRows = std::ranges::transform_view<std::span<const T* const>, const T& (*)(const T*)>;
 
+// A small master table that is asked for every character or quest of a list: it is read once, with
+// an index by one of its columns. What it hands out stays until the master databases are opened
+// again.
+template <class T, auto key>
+class MasterTable final : MasterCache {
+    using Key = typename std::remove_cvref_t<decltype(std::declval<T>().*key)>::Value;
+
+public:
+    // In the stored order.
     std::span<const T> all() {
         if (!m_rows && T::Database::current) {
             try {
-                m_rows = litesql::select<T>().orderBy(m_column).all();
+                m_rows = litesql::select<T>().all();
+                for (const T& row : *m_rows) {
+                    m_index.push_back(&row);
+                }
+                std::ranges::stable_sort(m_index, {}, keyOf);
             } catch (const litesql::Except& error) {
-                logMessage(LogLevel::Error, m_column.table, "%s", error.what());
+                logMessage(LogLevel::Error, T::table__.name, "%s", error.what());
             }
         }
         return m_rows ? std::span<const T>(*m_rows) : std::span<const T>();
     }
 
-    std::span<const T> of(const Key& key) {
-        const auto found = std::ranges::equal_range(
-            all(), key, {}, [this](const T& row) -> const Key& { return row.*m_key; });
-        return {found.begin(), found.end()};
+    KeyedRows<T> allByKey() {
+        all();
+        return {m_index, rowAt};
+    }
+
+    KeyedRows<T> of(const Key& value) {
+        all();
+        return {std::ranges::equal_range(std::as_const(m_index), value, {}, keyOf), rowAt};
     }
 
     // Null when there is none.
-    const T* first(const Key& key) {
-        const std::span<const T> rows = of(key);
+    const T* first(const Key& value) {
+        const auto rows = of(value);
         return rows.empty() ? nullptr : &rows.front();
     }
 
 private:
-    void empty() override { m_rows.reset(); }
+    static const T& rowAt(const T* row) { return *row; }
+    static const Key& keyOf(const T* row) { return row->*key; }
 
-    litesql::Field<Key> T::*m_key;
-    litesql::FieldType m_column;
+    void empty() override {
+        m_rows.reset();
+        m_index.clear();
+    }
+
     std::optional<std::vector<T>> m_rows;
+    std::vector<const T*> m_index;
 };
 
 // A small table by the ids that the server gave to its rows.
 template <class T>
 auto& masterTable() {
-    using Id = std::remove_cvref_t<decltype(std::declval<T>().serverId.value())>;
-    static MasterTable<T, Id> table(&T::serverId, T::ServerId);
+    static MasterTable<T, &T::serverId> table;
     return table;
 }
 

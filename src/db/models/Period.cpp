@@ -2,8 +2,8 @@
 
 #include "framework/core/UtilityForDateTime.h"
 
-bool isOpen(int64_t now, litesql::DateTime start, litesql::DateTime end) {
-    return UtilityForDateTime::inPeriodTimeStamp(now, start.timeStamp(), end.timeStamp());
+bool isOpen(int64_t now, int64_t start, int64_t end) {
+    return UtilityForDateTime::inPeriodTimeStamp(now, start, end);
 }
 
 litesql::Expr isOpen(int64_t now, const litesql::FieldType& start, const litesql::FieldType& end) {

@@ -7,7 +7,10 @@
 
 // Whether rows hold at a moment, by their start and end. Both belong to the period, and a side that
 // was never set (getUnsetTime()) is open.
-bool isOpen(int64_t now, litesql::DateTime start, litesql::DateTime end);
+bool isOpen(int64_t now, int64_t start, int64_t end);
+inline bool isOpen(int64_t now, const litesql::DateTime& start, const litesql::DateTime& end) {
+    return isOpen(now, start.timeStamp(), end.timeStamp());
+}
 litesql::Expr isOpen(int64_t now, const litesql::FieldType& start, const litesql::FieldType& end);
 
 // The same for the columns that nearly all tables have.

@@ -4,9 +4,6 @@
 #include <cstdlib>
 #include <map>
 
-using litesql::AnyField;
-using litesql::Field;
-
 std::span<const ImportRule> importRules();
 
 namespace {
@@ -73,15 +70,6 @@ std::string textOf(const ServerObject& json, const std::string& key, const std::
                                                                 : fallback;
 }
 
-template <class Value>
-bool assign(AnyField& field, const auto& value) {
-    auto* const typed = dynamic_cast<Field<Value>*>(&field);
-    if (typed) {
-        *typed = static_cast<Value>(value());
-    }
-    return typed;
-}
-
 }  // namespace
 
 std::span<const ImportRule> importRulesOf(const litesql::Table& table) {
@@ -100,18 +88,16 @@ litesql::Expr isSameRow(const litesql::Table& table, const ServerObject& json) {
     return litesql::FieldType{name.c_str(), table.name} == json.integer("id");
 }
 
-void fillFields(const litesql::Table& table, const std::vector<AnyField*>& fields,
-                const ServerObject& json) {
+void fillColumns(const litesql::Table& table, litesql::Persistent& row, const ServerObject& json) {
     const std::span<const ImportRule> rules = importRulesOf(table);
-    std::string_view columns = table.columns;
-    for (AnyField* const field : fields) {
-        const std::string_view column = columns.substr(0, columns.find('_'));
-        columns.remove_prefix(std::min(columns.size(), column.size() + 2));
+    for (size_t place = 0; place < table.columns.size(); ++place) {
+        std::string_view column = table.columns[place].name;
+        column.remove_suffix(1);
         if (column == "id" || column == "type") {
             continue;
         }
         const auto rule = std::ranges::find(
-            rules, column, [](const ImportRule& row) { return std::string_view(row.column); });
+            rules, column, [](const ImportRule& each) { return std::string_view(each.column); });
         const bool hasRule = rule != rules.end();
         const std::string key = column == rules.front().key     ? "id"
                                 : hasRule && *rule->key != '\0' ? rule->key
@@ -125,16 +111,20 @@ void fillFields(const litesql::Table& table, const std::vector<AnyField*>& field
                                              : column == "enable" ? "0"
                                                                   : rules.front().fallback,
                                              nullptr, 10);
-        const auto integer = [&] { return integerOf(json, key.c_str(), form, missing); };
-        assign<int32_t>(*field, integer) || assign<int64_t>(*field, integer) ||
-            assign<uint64_t>(*field, integer) ||
-            assign<bool>(*field, [&] { return json.flag(key.c_str(), fallback == "1"); }) ||
-            assign<std::string>(*field, [&] { return textOf(json, key, fallback); }) ||
-            assign<litesql::DateTime>(*field, [&] { return json.time(key.c_str()); }) ||
-            assign<double>(*field, [&] {
-                const yajl_val value = json.member(key.c_str());
-                return YAJL_IS_NUMBER(value) ? YAJL_GET_DOUBLE(value)
-                                             : std::strtod(fallback.c_str(), nullptr);
-            });
+        row.change(place, [&]<class T>(T& value) {
+            if constexpr (std::same_as<T, std::string>) {
+                value = textOf(json, key, fallback);
+            } else if constexpr (std::same_as<T, litesql::DateTime>) {
+                value = litesql::DateTime(json.time(key.c_str()));
+            } else if constexpr (std::same_as<T, bool>) {
+                value = json.flag(key.c_str(), fallback == "1");
+            } else if constexpr (std::same_as<T, double>) {
+                const yajl_val number = json.member(key.c_str());
+                value = YAJL_IS_NUMBER(number) ? YAJL_GET_DOUBLE(number)
+                                               : std::strtod(fallback.c_str(), nullptr);
+            } else {
+                value = static_cast<T>(integerOf(json, key.c_str(), form, missing));
+            }
+        });
     }
 }

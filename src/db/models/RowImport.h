@@ -23,31 +23,25 @@ struct ImportRule {
 std::span<const ImportRule> importRulesOf(const litesql::Table& table);
 // The row that an object stands for; an empty condition when rows have no id.
 litesql::Expr isSameRow(const litesql::Table& table, const ServerObject& json);
-// Fields stand in the order of the table's columns.
-void fillFields(const litesql::Table& table, const std::vector<litesql::AnyField*>& fields,
-                const ServerObject& json);
+void fillColumns(const litesql::Table& table, litesql::Persistent& row, const ServerObject& json);
 
 // Takes over a row of master data that comes as JSON, in place of the one with the same id. False
 // when there is no such import.
 template <class Model>
 bool importRow(yajl_val json) {
-    struct Row : Model {
-        using Model::fields;
-        using Model::Model;
-    };
     if (!YAJL_IS_OBJECT(json) || importRulesOf(Model::table__).empty()) {
         return false;
     }
     const ServerObject object(json);
     const litesql::Expr sameRow = isSameRow(Model::table__, object);
-    std::optional<Row> row;
+    std::optional<Model> row;
     if (!sameRow.isEmpty()) {
-        row = litesql::select<Row>(sameRow).first();
+        row = litesql::select<Model>(sameRow).first();
     }
     if (!row) {
         row.emplace();
     }
-    fillFields(Model::table__, row->fields(), object);
+    fillColumns(Model::table__, *row, object);
     if constexpr (requires { row->importOthers(json); }) {
         row->importOthers(json);
     }

@@ -46,8 +46,8 @@ public:
     }
 
     // One column of all rows.
-    template <class Value, class Record>
-    std::vector<Value> all(litesql::Field<Value> Record::*column) const {
+    template <class Value, class Record, size_t place>
+    std::vector<Value> all(litesql::Field<Value, Record, place> Record::*column) const {
         std::vector<Value> values;
         for (const T& row : all()) {
             values.push_back(row.*column);
@@ -55,8 +55,9 @@ public:
         return values;
     }
     // One column of the first row.
-    template <class Value, class Record>
-    Value first(litesql::Field<Value> Record::*column, std::type_identity_t<Value> missing) const {
+    template <class Value, class Record, size_t place>
+    Value first(litesql::Field<Value, Record, place> Record::*column,
+                std::type_identity_t<Value> missing) const {
         const std::optional<T> row = first();
         return row ? (*row.*column).value() : missing;
     }
@@ -84,11 +85,10 @@ Rows<T> findRows(litesql::Expr condition = {},
 }
 
 // A row for each id, as often and in the order in which they are given; unknown ones are left out.
-template <class T, class Key, class Record>
-std::vector<T> findRowsInOrder(litesql::Field<Key> Record::*key, const litesql::FieldType& column,
-                               const std::vector<int64_t>& ids) {
+template <class T>
+std::vector<T> findRowsInOrder(auto key, const std::vector<int64_t>& ids) {
     std::map<int64_t, T> rows;
-    for (const T& row : findRows<T>(column.in(ids)).all()) {
+    for (const T& row : findRows<T>(litesql::columnOf(key).in(ids)).all()) {
         rows.emplace(row.*key, row);
     }
     std::vector<T> ordered;

@@ -19,6 +19,15 @@ CPP_TYPES = {
     "double": "double",
     "datetime": "litesql::DateTime",
 }
+COLUMN_KINDS = {
+    "boolean": "Boolean",
+    "integer": "Integer",
+    "bigint": "BigInteger",
+    "ubigint": "Unsigned",
+    "string": "Text",
+    "double": "Double",
+    "datetime": "Time",
+}
 SQL_TYPES = {
     "boolean": "INTEGER",
     "integer": "INTEGER",
@@ -43,11 +52,14 @@ def record_header(namespace, folder, database, table, columns, defaults):
         for c in columns
     )
     fields = ""
-    for c in columns[2:]:
+    for place, c in enumerate(columns):
+        if c["column"] == "type":
+            continue
         default = defaults.get((namespace, table, c["column"]))
         if default is not None:
             default = f'{{"{default}"}}' if c["kind"] == "string" else f"{{{default}}}"
-        fields += f'    litesql::Field<{CPP_TYPES[c["kind"]]}> {c["column"]}{default or ""};\n'
+        kind = f'{CPP_TYPES[c["kind"]]}, {table}, {place}'
+        fields += f'    litesql::Field<{kind}> {c["column"]}{default or ""};\n'
     return f"""{NOTICE}#pragma once
 
 #include "db/{folder}/{database}.h"
@@ -65,14 +77,13 @@ public:
     explicit {table}(litesql::Database* database);
     {table}(litesql::Database* database, const litesql::Record& row);
     {table}(const {table}&);
-    {table}({table}&&);
+    {table}({table}&&) noexcept;
     {table}& operator=(const {table}&);
+    {table}& operator=({table}&&) noexcept;
     ~{table}() override;
 
-{fields}
-protected:
-    std::vector<litesql::AnyField*> fields() override;
-}};
+    // The row's key; 0 lets the database choose one.
+{fields}}};
 
 }}  // namespace {namespace}
 """
@@ -80,24 +91,33 @@ protected:
 
 def record_source(table, columns):
     names = ",".join(c["column"] + "_" for c in columns)
-    fields = ", ".join("&" + c["column"] for c in columns)
+    places = "".join(
+        f'    {{"type_", litesql::Kind::Class, 0}},\n'
+        if c["column"] == "type"
+        else f'    {{"{c["column"]}_", litesql::Kind::{COLUMN_KINDS[c["kind"]]},'
+        f' offsetof({table}, {c["column"]})}},\n'
+        for c in columns
+    )
     return f"""
-const litesql::Table {table}::table__{{"{table}", "{table}_", "{names}"}};
+static constexpr litesql::Column k{table}[] = {{
+{places}}};
+const litesql::Table {table}::table__{{"{table}", "{table}_", "{names}", k{table}}};
 {table}::{table}() : {table}(Database::current.get()) {{}}
 {table}::{table}(litesql::Database* database) : Persistent(database, table__) {{}}
 {table}::{table}(litesql::Database* database, const litesql::Record& row) : {table}(database) {{
     read(row);
 }}
 {table}::{table}(const {table}&) = default;
-{table}::{table}({table}&&) = default;
+{table}::{table}({table}&&) noexcept = default;
 {table}& {table}::operator=(const {table}& other) {{
     Persistent::operator=(other);
     return *this;
 }}
-{table}::~{table}() = default;
-std::vector<litesql::AnyField*> {table}::fields() {{
-    return {{{fields}}};
+{table}& {table}::operator=({table}&& other) noexcept {{
+    Persistent::operator=(std::move(other));
+    return *this;
 }}
+{table}::~{table}() = default;
 """
 
 
@@ -147,6 +167,8 @@ def database_source(namespace, folder, database, tables):
     return f"""{NOTICE}#include "db/{folder}/{database}.h"
 
 {includes}
+#pragma GCC diagnostic ignored "-Winvalid-offsetof"  // records have a single base each
+
 namespace {namespace} {{
 {records}
 static constexpr litesql::Database::SchemaItem kSchema[] = {{

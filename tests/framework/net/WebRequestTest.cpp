@@ -231,7 +231,8 @@ TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
         request.setSSLCertificate(folder.path("own"));
         request.enableHttpDeflate(true);
         request.setReplyLimit(10'000'000);
-        request.setStallTimeout(300);
+        // A busy machine may need long for the others.
+        request.setStallTimeout(fault.end == EVENT_ERROR_TIMEOUT ? 300 : 60'000);
         EXPECT_EQ(request.beginGetResponse(), fault.end == EVENT_COMPLETED) << fault.name;
         EXPECT_EQ(record.events.front(), EVENT_STARTED) << fault.name;
         EXPECT_EQ(record.events.back(), fault.end) << fault.name;

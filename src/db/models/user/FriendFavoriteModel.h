@@ -4,9 +4,7 @@
 #include "db/user/FriendFavorite.h"
 
 // The friends that the player marked as favourites.
-class FriendFavoriteModel
-    : public Marks<korveldb::FriendFavorite, int64_t, &korveldb::FriendFavorite::friendId,
-                   korveldb::FriendFavorite::FriendId> {
+class FriendFavoriteModel : public Marks<&korveldb::FriendFavorite::friendId> {
 public:
     static bool isExistsByFriendId(int64_t friendId) { return isMarked(friendId); }
 };

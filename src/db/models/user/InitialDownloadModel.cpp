@@ -2,14 +2,12 @@
 
 #include "litesql/DataSource.h"
 
-using Column = litesql::Field<int> korveldb::InitialDownload::*;
-
-static int load(Column column) {
+static int load(auto column) {
     const auto model = litesql::select<korveldb::InitialDownload>().first();
     return model ? ((*model).*column).value() : 0;
 }
 
-static void save(Column column, int value) {
+static void save(auto column, int value) {
     auto model = litesql::select<korveldb::InitialDownload>().first();
     if (!model) {
         // Who plays is downloading.

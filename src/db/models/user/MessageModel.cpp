@@ -89,11 +89,13 @@ MessageModel::MessageModel(litesql::Database* database, const litesql::Record& r
     : Message(database, row) {
     // Rows from before these columns existed hold a missing value.
     if (!migrateFlag) {
-        for (litesql::Field<std::string>* text : {&allianceName, &senderFriendCode}) {
-            if (*text == "NULL") {
-                *text = "";
+        const auto fill = [](auto& text) {
+            if (text == "NULL") {
+                text = "";
             }
-        }
+        };
+        fill(allianceName);
+        fill(senderFriendCode);
         migrateFlag = true;
     }
 }

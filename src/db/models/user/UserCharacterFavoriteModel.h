@@ -5,9 +5,7 @@
 
 // The owned characters that the player marked as favourites, which protects them from being sold.
 class UserCharacterFavoriteModel
-    : public Marks<korveldb::UserCharacterFavorite, uint64_t,
-                   &korveldb::UserCharacterFavorite::userCharacterUniqueId,
-                   korveldb::UserCharacterFavorite::UserCharacterUniqueId> {
+    : public Marks<&korveldb::UserCharacterFavorite::userCharacterUniqueId> {
 public:
     static bool isFavoriteCharacter(uint64_t serverId) { return isMarked(serverId); }
 };

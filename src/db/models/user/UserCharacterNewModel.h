@@ -4,9 +4,8 @@
 #include "db/user/UserCharacterNew.h"
 
 // The owned characters that the player has not looked at yet.
-class UserCharacterNewModel : public Marks<korveldb::UserCharacterNew, uint64_t,
-                                           &korveldb::UserCharacterNew::userCharacterUniqueId,
-                                           korveldb::UserCharacterNew::UserCharacterUniqueId> {
+class UserCharacterNewModel
+    : public Marks<&korveldb::UserCharacterNew::userCharacterUniqueId> {
 public:
     static bool isNewCharacter(uint64_t serverId) { return isMarked(serverId); }
 };

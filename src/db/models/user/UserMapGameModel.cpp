@@ -19,11 +19,11 @@ Ids readList(const std::string& text) {
     return rizud::alt_json::readIds(ServerObject(tree).member(kKey));
 }
 
-void writeList(litesql::Field<std::string>& column, const Ids& ids) {
+void writeList(auto& column, const Ids& ids) {
     column = std::string("{\"") + kKey + "\":" + rizud::alt_json::writeIds(ids) + "}";
 }
 
-void addToList(litesql::Field<std::string>& column, const Ids& added) {
+void addToList(auto& column, const Ids& added) {
     Ids ids = readList(column);
     for (const int64_t id : added) {
         if (!std::ranges::count(ids, id)) {

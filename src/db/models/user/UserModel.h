@@ -60,8 +60,7 @@ public:
     }
 
 private:
-    template <class T>
-    static void save(litesql::Field<T> User::*column, std::type_identity_t<T> value) {
+    static void save(auto column, const auto& value) {
         UserModel self = getSelf();
         self.*column = value;
         self.updateOrLog();

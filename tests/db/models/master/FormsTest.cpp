@@ -9,7 +9,7 @@
 #include "db/models/Rows.h"
 #include "framework/core/PackedDate.h"
 #include "framework/core/UtilityForDateTime.h"
-#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/MasterTest.h"
 
 using UtilityForDateTime::getUnsetTime;
 
@@ -50,7 +50,7 @@ TEST_F(MasterFormsTest, answersNothingWhenTheDatabaseFailsOrIsClosed) {
 }
 
 TEST_F(MasterFormsTest, readsACachedTableOnce) {
-    MasterTable<MstTeam, int> table(&MstTeam::teamRankId, MstTeam::TeamRankId);
+    MasterTable<MstTeam, &MstTeam::teamRankId> table;
     auto& database = *MstTeam::Database::current;
     database.execute("ALTER TABLE MstTeam_ RENAME TO gone");
     EXPECT_TRUE(table.all().empty());
@@ -60,6 +60,8 @@ TEST_F(MasterFormsTest, readsACachedTableOnce) {
     EXPECT_EQ(table.of(1).size(), 2);
     EXPECT_EQ(table.first(1)->serverId, 5);
     EXPECT_EQ(table.first(3), nullptr);
+    EXPECT_EQ(column(table.all(), &MstTeam::serverId), (std::vector<int64_t>{5, 6, 7}));
+    EXPECT_EQ(column(table.allByKey(), &MstTeam::serverId), (std::vector<int64_t>{5, 7, 6}));
 
     database.execute("DELETE FROM MstTeam_");
     EXPECT_EQ(table.all().size(), 3);

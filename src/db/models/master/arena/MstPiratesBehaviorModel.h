@@ -13,7 +13,6 @@ public:
     }
     // As often and in the order in which they are asked for.
     static std::vector<MstPiratesBehaviorModel> getModels(const std::vector<int64_t>& ids) {
-        return findRowsInOrder<MstPiratesBehaviorModel>(&MstPiratesBehavior::serverId, ServerId,
-                                                        ids);
+        return findRowsInOrder<MstPiratesBehaviorModel>(&MstPiratesBehavior::serverId, ids);
     }
 };

@@ -10,7 +10,7 @@ using Model = MstPiratesPassiveSkillModel;
 static std::vector<int64_t> skillsFor(int id, bool (Model::*isTarget)(int) const) {
     std::vector<int64_t> ids;
     for (const Model& skill : masterTable<Model>().all()) {
-        if ((skill.*isTarget)(id) && (ids.empty() || ids.back() != skill.serverId)) {
+        if ((skill.*isTarget)(id) && !std::ranges::count(ids, skill.serverId.value())) {
             ids.push_back(skill.serverId);
         }
     }

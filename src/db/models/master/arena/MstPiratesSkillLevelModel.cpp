@@ -4,8 +4,8 @@
 
 using Model = MstPiratesSkillLevelModel;
 
-static std::span<const Model> levelsOf(int pattern) {
-    static MasterTable<Model, int> table(&Model::pattern, Model::Pattern);
+static KeyedRows<Model> levelsOf(int pattern) {
+    static MasterTable<Model, &Model::pattern> table;
     return table.of(pattern);
 }
 
@@ -19,7 +19,7 @@ std::optional<Model> Model::getModel(int pattern, int level) {
 }
 
 std::vector<Model> Model::getModels(int pattern) {
-    const std::span<const Model> levels = levelsOf(pattern);
+    const auto levels = levelsOf(pattern);
     return {levels.begin(), levels.end()};
 }
 

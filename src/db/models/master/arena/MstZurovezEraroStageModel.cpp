@@ -16,10 +16,9 @@ static auto isOf(int64_t seasonId) {
 }
 
 // Whether now lies between these two moments of one of the season's stages.
-static bool isWithin(int64_t seasonId, litesql::Field<litesql::DateTime> Model::*start,
-                     litesql::Field<litesql::DateTime> Model::*end) {
+static bool isWithin(int64_t seasonId, auto start, auto end) {
     const int64_t now = Clock::wallSeconds();
-    return std::ranges::any_of(seasons<Model>(), [&](const Model& stage) {
+    return std::ranges::any_of(masterTable<Model>().all(), [&](const Model& stage) {
         return stage.zurovezEraroId == seasonId && isOpen(now, stage.*start, stage.*end);
     });
 }

@@ -3,8 +3,8 @@
 #include "db/models/MasterTable.h"
 
 std::string MstMapGameBadgeModel::getBadgeFileName(int ranking) {
-    static MasterTable<MstMapGameBadge, int> badges(&MstMapGameBadge::lowestRank, LowestRank);
-    for (const MstMapGameBadge& badge : badges.all()) {
+    static MasterTable<MstMapGameBadge, &MstMapGameBadge::lowestRank> badges;
+    for (const MstMapGameBadge& badge : badges.allByKey()) {
         if (ranking > 0 && ranking <= badge.lowestRank) {
             return badge.fileName;
         }

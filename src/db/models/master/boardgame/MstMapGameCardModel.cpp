@@ -8,5 +8,5 @@ std::optional<MstMapGameCardModel> MstMapGameCardModel::getMapGameCardModel(int6
 
 std::vector<MstMapGameCardModel> MstMapGameCardModel::getMapGameCardModels(
     const std::vector<int64_t>& cardIds) {
-    return findRowsInOrder<MstMapGameCardModel>(&MstMapGameCard::serverId, ServerId, cardIds);
+    return findRowsInOrder<MstMapGameCardModel>(&MstMapGameCard::serverId, cardIds);
 }

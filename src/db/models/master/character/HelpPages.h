@@ -8,7 +8,7 @@
 
 // The first page of a help table that is for an id, by a column with the ids of each page.
 template <class Page>
-std::optional<Page> findHelpPage(litesql::Field<std::string> Page::*shownFor, int id) {
+std::optional<Page> findHelpPage(auto shownFor, int id) {
     for (const Page& page : masterTable<Page>().all()) {
         if (id > 0 && std::ranges::count(rizud::alt_json::readIds(page.*shownFor), id)) {
             return page;

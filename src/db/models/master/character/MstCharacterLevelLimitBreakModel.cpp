@@ -28,7 +28,7 @@ std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId)
 }
 
 std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId, int step) {
-    static MasterTable<Model, int64_t> table(&Model::characterId, Model::CharacterId);
+    static MasterTable<Model, &Model::characterId> table;
     const int64_t now = Clock::wallSeconds();
     std::vector<Model> models;
     std::ranges::copy_if(table.of(characterId), std::back_inserter(models), [&](const Model& row) {

@@ -17,7 +17,7 @@ static std::vector<Model> sorted(std::vector<Model> tags, bool isSorted) {
 }
 
 std::vector<int64_t> Model::getCharacterTagIds(int64_t characterId) {
-    static MasterTable<Relation, int64_t> table(&Relation::characterId, Relation::CharacterId);
+    static MasterTable<Relation, &Relation::characterId> table;
     std::vector<int64_t> ids;
     for (const Relation& relation : table.of(characterId)) {
         ids.push_back(relation.characterTagId);

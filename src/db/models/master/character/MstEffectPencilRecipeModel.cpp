@@ -4,8 +4,8 @@
 
 using Model = MstEffectPencilRecipeModel;
 
-static std::span<const Model> recipesOf(int characterId) {
-    static MasterTable<Model, int> table(&Model::characterId, Model::CharacterId);
+static KeyedRows<Model> recipesOf(int characterId) {
+    static MasterTable<Model, &Model::characterId> table;
     return table.of(characterId);
 }
 

@@ -1,7 +1,6 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 
 #include "db/master/MstEvolutionMaterial.h"
-#include "db/models/MasterTable.h"
 #include "db/models/Rows.h"
 #include "db/user/UserCharacter.h"
 
@@ -9,14 +8,13 @@ using korveldb::UserCharacter;
 using Material = masterdb2::MstEvolutionMaterial;
 using Model = MstEvolutionModel;
 
-static MasterTable<Model, int>& table() {
-    static MasterTable<Model, int> table(&Model::beforeCharacterId, Model::BeforeCharacterId);
+static auto& table() {
+    static MasterTable<Model, &Model::beforeCharacterId> table;
     return table;
 }
 
-static std::span<const Material> materialsOf(int characterId) {
-    static MasterTable<Material, int> table(&Material::beforeCharacterId,
-                                            Material::BeforeCharacterId);
+static KeyedRows<Material> materialsOf(int characterId) {
+    static MasterTable<Material, &Material::beforeCharacterId> table;
     return table.of(characterId);
 }
 
@@ -55,7 +53,7 @@ Model::Evolutionable Model::checkEvolutionable(int characterId,
             })};
 }
 
-std::span<const Model> Model::getRecipes(int characterId) {
+KeyedRows<Model> Model::getRecipes(int characterId) {
     return table().of(characterId);
 }
 

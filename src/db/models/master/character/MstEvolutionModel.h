@@ -2,10 +2,10 @@
 
 #include <map>
 #include <set>
-#include <span>
 #include <vector>
 
 #include "db/master/MstEvolution.h"
+#include "db/models/MasterTable.h"
 
 // What characters can be turned into. A way opens in the second after its start.
 class MstEvolutionModel : public masterdb2::MstEvolution {
@@ -26,7 +26,7 @@ public:
     static Evolutionable checkEvolutionable(int characterId, const std::map<int, int>& heldCounts);
 
     // All recipes of a character, also those that aren't open yet.
-    static std::span<const MstEvolutionModel> getRecipes(int characterId);
+    static KeyedRows<MstEvolutionModel> getRecipes(int characterId);
     // One of the types above; -1 when the character has no recipe.
     static int checkEvolutionType(int characterId);
     static bool CanSpecialEvolution(int characterId);

@@ -6,12 +6,15 @@
 
 using Model = MstLevelLimitBreakModel;
 
-// By their steps.
-static std::vector<const Model*> started() {
-    static MasterTable<Model, int> table(&Model::step, Model::Step);
+static auto& table() {
+    static MasterTable<Model, &Model::step> table;
+    return table;
+}
+
+static std::vector<const Model*> started(const auto& rows) {
     const int64_t now = Clock::wallSeconds();
     std::vector<const Model*> steps;
-    for (const Model& row : table.all()) {
+    for (const Model& row : rows) {
         if (row.startAt.value() <= now) {
             steps.push_back(&row);
         }
@@ -21,7 +24,7 @@ static std::vector<const Model*> started() {
 
 std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
     std::optional<Model> reached;
-    for (const Model* const step : started()) {
+    for (const Model* const step : started(table().allByKey())) {
         if (step->compositionCount <= count) {
             reached.emplace(*step);
         }
@@ -30,8 +33,8 @@ std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
 }
 
 std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step) {
-    for (const Model* const row : started()) {
-        if (step != 0 && row->step == step) {
+    for (const Model* const row : started(table().of(step))) {
+        if (step != 0) {
             return *row;
         }
     }
@@ -44,7 +47,7 @@ std::optional<Model> Model::getMaxLevelLimitBreakModel() {
 
 std::vector<Model> Model::getLevelLimitBreakModelAll() {
     std::vector<Model> models;
-    for (const Model* const step : started()) {
+    for (const Model* const step : started(table().all())) {
         models.push_back(*step);
     }
     return models;

@@ -8,8 +8,8 @@
 
 using Model = MstLimitBreakItemModel;
 
-static MasterTable<Model, int64_t>& table() {
-    static MasterTable<Model, int64_t> table(&Model::uniqueId, Model::UniqueId);
+static auto& table() {
+    static MasterTable<Model, &Model::uniqueId> table;
     return table;
 }
 

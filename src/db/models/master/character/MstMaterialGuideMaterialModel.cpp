@@ -16,7 +16,7 @@ Model::CONTENT_TYPE Model::getContentType(std::string_view text) {
 }
 
 std::optional<Model> Model::createModel(CONTENT_TYPE type, int64_t contentId) {
-    static MasterTable<Model, int64_t> table(&Model::contentId, Model::ContentId);
+    static MasterTable<Model, &Model::contentId> table;
     // A character and an item may have the same number.
     for (const Model& row : table.of(contentId)) {
         if (getContentType(row.contentType.value()) == type) {

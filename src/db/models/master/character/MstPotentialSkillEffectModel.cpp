@@ -4,8 +4,8 @@
 
 using Model = MstPotentialSkillEffectModel;
 
-static std::string textOf(int skillId, int level, litesql::Field<std::string> Model::*text) {
-    static MasterTable<Model, int> table(&Model::skillId, Model::SkillId);
+static std::string textOf(int skillId, int level, auto text) {
+    static MasterTable<Model, &Model::skillId> table;
     for (const Model& row : table.of(skillId)) {
         if (row.level == level) {
             return row.*text;

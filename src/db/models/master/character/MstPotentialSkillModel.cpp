@@ -5,8 +5,8 @@
 
 using Model = MstPotentialSkillModel;
 
-static MasterTable<Model, int>& table() {
-    static MasterTable<Model, int> table(&Model::uniqueId, Model::UniqueId);
+static auto& table() {
+    static MasterTable<Model, &Model::uniqueId> table;
     return table;
 }
 

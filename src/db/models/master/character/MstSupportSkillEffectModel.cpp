@@ -3,8 +3,7 @@
 #include "db/models/MasterTable.h"
 
 std::string MstSupportSkillEffectModel::getDescription(int skillId, int level) {
-    static MasterTable<MstSupportSkillEffect, int> table(&MstSupportSkillEffect::supportSkillId,
-                                                         SupportSkillId);
+    static MasterTable<MstSupportSkillEffect, &MstSupportSkillEffect::supportSkillId> table;
     for (const MstSupportSkillEffect& row : table.of(skillId)) {
         if (row.level == level) {
             return row.description;

@@ -14,7 +14,8 @@ std::string Model::loadCoopLeaderSkillDescription(int leaderSkillId) {
 }
 
 int Model::loadCoopLeaderSkillMaxMaterialCount(int attributeId, bool isVersusCharacter) {
-    return findRows<Model>(TrademarkId == attributeId)
-        .orderByDescending(Level)
-        .first(isVersusCharacter ? &Model::versusCharacterConsumption : &Model::consumption, 0);
+    const auto last = findRows<Model>(TrademarkId == attributeId).orderByDescending(Level).first();
+    return !last               ? 0
+           : isVersusCharacter ? last->versusCharacterConsumption.value()
+                               : last->consumption.value();
 }

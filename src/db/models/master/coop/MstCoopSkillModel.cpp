@@ -17,7 +17,8 @@ std::string Model::loadCoopSkillDescription(int skillId) {
 }
 
 int Model::loadCoopSkillMaxMaterialCount(int style, bool isVersusCharacter) {
-    return findRows<Model>(PiratesStyle == style)
-        .orderByDescending(Level)
-        .first(isVersusCharacter ? &Model::versusCharacterConsumption : &Model::consumption, 0);
+    const auto last = findRows<Model>(PiratesStyle == style).orderByDescending(Level).first();
+    return !last               ? 0
+           : isVersusCharacter ? last->versusCharacterConsumption.value()
+                               : last->consumption.value();
 }

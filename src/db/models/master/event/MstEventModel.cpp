@@ -5,13 +5,13 @@
 
 using Model = MstEventModel;
 
-static std::span<const Model> eventsOf(int eventId) {
-    static MasterTable<Model, int> table(&Model::eventId, Model::EventId);
-    return eventId > 0 ? table.of(eventId) : std::span<const Model>();
+static KeyedRows<Model> eventsOf(int eventId) {
+    static MasterTable<Model, &Model::eventId> table;
+    return eventId > 0 ? table.of(eventId) : KeyedRows<Model>();
 }
 
 std::vector<Model> Model::getRecords(int eventId) {
-    const std::span<const Model> events = eventsOf(eventId);
+    const auto events = eventsOf(eventId);
     return {events.begin(), events.end()};
 }
 
@@ -20,17 +20,17 @@ std::vector<Model> Model::getScoreEventRecords(int scoreEventType) {
 }
 
 std::string Model::getEventType(int eventId) {
-    const std::span<const Model> events = eventsOf(eventId);
+    const auto events = eventsOf(eventId);
     return events.empty() ? "" : events.front().eventType.value();
 }
 
 std::string Model::getEventCategory(int eventId) {
-    const std::span<const Model> events = eventsOf(eventId);
+    const auto events = eventsOf(eventId);
     return events.empty() ? "" : events.front().category.value();
 }
 
 int Model::getEventGroupId(int eventId) {
-    const std::span<const Model> events = eventsOf(eventId);
+    const auto events = eventsOf(eventId);
     return events.empty() || events.front().eventGroupId == 0 ? -1
                                                               : events.front().eventGroupId.value();
 }

@@ -3,7 +3,7 @@
 #include "db/models/MasterTable.h"
 
 int MstEventQuestRelationModel::getEventIdByQuestId(int questId) {
-    static MasterTable<MstEventQuestRelation, int> table(&MstEventQuestRelation::questId, QuestId);
+    static MasterTable<MstEventQuestRelation, &MstEventQuestRelation::questId> table;
     const MstEventQuestRelation* const relation = table.first(questId);
     return relation ? relation->eventId.value() : -1;
 }

@@ -9,17 +9,11 @@
 // Which row of a table of seasons runs now, comes next or was the last one. Screens count down to
 // these times in every frame, so the rows stay in memory.
 template <class Row>
-std::span<const Row> seasons() {
-    static MasterTable<Row, int32_t> table(&Row::id, Row::Id);
-    return table.all();
-}
-
-template <class Row>
 using SeasonFilter = std::function<bool(const Row&)>;
 
 template <class Row>
 std::optional<Row> currentSeason(int64_t now, const SeasonFilter<Row>& isMeant = {}) {
-    for (const Row& row : seasons<Row>()) {
+    for (const Row& row : masterTable<Row>().all()) {
         if (isOpen(now, row) && (!isMeant || isMeant(row))) {
             return row;
         }
@@ -30,7 +24,7 @@ std::optional<Row> currentSeason(int64_t now, const SeasonFilter<Row>& isMeant =
 template <class Row>
 std::optional<Row> nextSeason(int64_t now, const SeasonFilter<Row>& isMeant = {}) {
     const Row* next = nullptr;
-    for (const Row& row : seasons<Row>()) {
+    for (const Row& row : masterTable<Row>().all()) {
         if (row.startAt.value() > now && (!isMeant || isMeant(row)) &&
             (!next || row.startAt.value() < next->startAt.value())) {
             next = &row;
@@ -42,7 +36,7 @@ std::optional<Row> nextSeason(int64_t now, const SeasonFilter<Row>& isMeant = {}
 template <class Row>
 std::optional<Row> previousSeason(int64_t now) {
     const Row* last = nullptr;
-    for (const Row& row : seasons<Row>()) {
+    for (const Row& row : masterTable<Row>().all()) {
         if (row.endAt.value() < now && row.endAt.value() != UtilityForDateTime::getUnsetTime() &&
             (!last || row.endAt.value() > last->endAt.value())) {
             last = &row;

@@ -14,7 +14,6 @@ static std::vector<Model> shown(const Condition& condition) {
     std::ranges::copy_if(
         masterTable<Model>().all(), std::back_inserter(found),
         [&](const Model& ranking) { return ranking.scoreCategory != 0 && condition(ranking); });
-    std::ranges::stable_sort(found, {}, [](const Model& ranking) { return ranking.id.value(); });
     return found;
 }
 
@@ -46,7 +45,7 @@ std::vector<Model> Model::getNewRankings() {
 }
 
 std::vector<Model> Model::queryById(int64_t fellowRankId, bool isDroppingHidden) {
-    const std::span<const Model> rows = masterTable<Model>().of(fellowRankId);
+    const auto rows = masterTable<Model>().of(fellowRankId);
     std::vector<Model> rankings(rows.begin(), rows.end());
     std::erase_if(rankings, [&](const Model& ranking) {
         return isDroppingHidden && ranking.scoreCategory == 0;

@@ -4,8 +4,8 @@
 
 using Model = MstUnlockLevelModel;
 
-static MasterTable<Model, int>& table() {
-    static MasterTable<Model, int> table(&Model::category, Model::Category);
+static auto& table() {
+    static MasterTable<Model, &Model::category> table;
     return table;
 }
 

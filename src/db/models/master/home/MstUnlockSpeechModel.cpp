@@ -5,8 +5,7 @@
 
 std::vector<std::string> MstUnlockSpeechModel::getUnlockSpeech(
     MstUnlockLevelModel::UNLOCK_CATEGORY category, MESSAGE_TYPE type) {
-    static MasterTable<MstUnlockSpeech, int64_t> table(&MstUnlockSpeech::unlockLevelId,
-                                                       UnlockLevelId);
+    static MasterTable<MstUnlockSpeech, &MstUnlockSpeech::unlockLevelId> table;
     for (const MstUnlockSpeech& row :
          table.of(MstUnlockLevelModel::getServerIdFromCategory(category))) {
         if (row.speechType == type) {

@@ -33,8 +33,8 @@ static constexpr const char* kTypes[] = {
     "QuestCondition::DisableCharacter",
 };
 
-static std::span<const Model> conditionsOf(int questId) {
-    static MasterTable<Model, int64_t> table(&Model::questId, Model::QuestId);
+static KeyedRows<Model> conditionsOf(int questId) {
+    static MasterTable<Model, &Model::questId> table;
     return table.of(questId);
 }
 
@@ -54,7 +54,7 @@ bool Model::isConditionQuest(int questId) {
 }
 
 std::vector<Model> Model::getConditionData(int questId) {
-    const std::span<const Model> conditions = conditionsOf(questId);
+    const auto conditions = conditionsOf(questId);
     return {conditions.begin(), conditions.end()};
 }
 

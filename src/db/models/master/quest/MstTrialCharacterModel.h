@@ -17,16 +17,15 @@ public:
     // The option skills of an imported row, which are always at their highest level.
     void importOthers(yajl_val json) {
         const std::vector<TeamSkill> skills = parseOptionSkill(json);
-        litesql::Field<int32_t>* const slots[][2] = {{&optionSkill1Id, &optionSkill1Plus},
-                                                     {&optionSkill2Id, &optionSkill2Plus},
-                                                     {&optionSkill3Id, &optionSkill3Plus},
-                                                     {&optionSkill4Id, &optionSkill4Plus},
-                                                     {&optionSkill5Id, &optionSkill5Plus}};
-        for (size_t i = 0; i < std::size(slots); ++i) {
-            const int id = i < skills.size() ? skills[i].id : 0;
-            *slots[i][0] = id;
-            *slots[i][1] = id ? HIGHEST_OPTION_SKILL : 0;
-        }
+        const auto take = [&](size_t place, auto& id, auto& plus) {
+            id = place < skills.size() ? skills[place].id : 0;
+            plus = id ? HIGHEST_OPTION_SKILL : 0;
+        };
+        take(0, optionSkill1Id, optionSkill1Plus);
+        take(1, optionSkill2Id, optionSkill2Plus);
+        take(2, optionSkill3Id, optionSkill3Plus);
+        take(3, optionSkill4Id, optionSkill4Plus);
+        take(4, optionSkill5Id, optionSkill5Plus);
     }
 
 private:

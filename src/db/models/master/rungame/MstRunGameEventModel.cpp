@@ -65,8 +65,7 @@ std::vector<int64_t> Model::getNeedCharacterIds(int64_t eventId) {
                                  MstRunGamePart::ObjectType >= kFirstEnemy)
             .all(&MstRunGamePart::objectType);
     std::vector<int64_t> characterIds;
-    for (const auto& enemy : findRowsInOrder<MstRunGameEnemy>(
-             &MstRunGameEnemy::serverId, MstRunGameEnemy::ServerId, enemyIds)) {
+    for (const auto& enemy : findRowsInOrder<MstRunGameEnemy>(&MstRunGameEnemy::serverId, enemyIds)) {
         characterIds.push_back(enemy.characterId);
     }
     return characterIds;

@@ -46,7 +46,7 @@ int64_t Model::getNextStart(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 Constraint::StartAt > now)
         .orderBy(Constraint::StartAt)
-        .first(&Constraint::startAt, getUnsetTime())
+        .first(&Constraint::startAt, litesql::DateTime(getUnsetTime()))
         .timeStamp();
 }
 
@@ -54,7 +54,7 @@ int64_t Model::getNextEnd(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 Constraint::EndAt > now)
         .orderBy(Constraint::EndAt)
-        .first(&Constraint::endAt, getUnsetTime())
+        .first(&Constraint::endAt, litesql::DateTime(getUnsetTime()))
         .timeStamp();
 }
 
@@ -62,7 +62,7 @@ int64_t Model::getLastStart(int64_t now, StoreTypes storeTypes) {
     return findRows<Constraint>(isOneOf(Constraint::StoreType, storeTypes) &&
                                 isOpen<Constraint>(now))
         .orderByDescending(Constraint::StartAt)
-        .first(&Constraint::startAt, getUnsetTime())
+        .first(&Constraint::startAt, litesql::DateTime(getUnsetTime()))
         .timeStamp();
 }
 

@@ -4,13 +4,13 @@
 
 using Model = MstVoyageQuestMissionLevelModel;
 
-static std::span<const Model> levelsOf(int questId) {
-    static MasterTable<Model, int64_t> table(&Model::questId, Model::QuestId);
+static KeyedRows<Model> levelsOf(int questId) {
+    static MasterTable<Model, &Model::questId> table;
     return table.of(questId);
 }
 
 std::vector<Model> Model::getVoyageQuestMissionLevelModels(int questId) {
-    const std::span<const Model> levels = levelsOf(questId);
+    const auto levels = levelsOf(questId);
     return {levels.begin(), levels.end()};
 }
 

@@ -12,8 +12,8 @@ namespace {
 using Model = MstScenarioLogbookModel;
 
 std::vector<Model> childrenOf(int logbookId) {
-    static MasterTable<Model, int> table(&Model::parentId, Model::ParentId);
-    const std::span<const Model> rows = table.of(logbookId);
+    static MasterTable<Model, &Model::parentId> table;
+    const auto rows = table.of(logbookId);
     std::vector<Model> children(rows.begin(), rows.end());
     std::ranges::stable_sort(children, {}, [](const Model& row) { return row.priority.value(); });
     return children;

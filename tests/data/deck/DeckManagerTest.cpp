@@ -1,0 +1,228 @@
+#include "data/deck/DeckManager.h"
+
+#include <gmock/gmock.h>
+
+#include "data/character/CharacterBox.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/character/Evolution.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstEvolution.h"
+#include "db/master/MstEvolutionMaterial.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserDeckModel.h"
+#include "db/models/user/UserModel.h"
+#include "db/user/UserShip.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+#include "litesql/Transaction.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+using korveldb::UserDeck;
+using masterdb::MstCharacter;
+using testing::ElementsAre;
+
+// A player with characters 1 to 4 of the kinds 11 to 14, and a ship.
+class DeckManagerTest : public NewPlayer {
+protected:
+    DeckManagerTest() {
+        addRows<MstCharacter>(
+            "serverId, groupId, versusChildCharacterIds, versusSkillId",
+            "(11, 11, '', 0), (12, 12, '', 0), (13, 13, '[21,22]', 0), (14, 20000, '', 0),"
+            "(15, 15, '[32,31]', 0), (21, 0, '', 9), (22, 0, '', 9), (31, 0, '', 9),"
+            "(32, 0, '', 9)");
+        for (int id = 1; id <= 4; ++id) {
+            store(id, 10 + id);
+        }
+        korveldb::UserShip ship;
+        ship.uniqueId = 90;
+        ship.shipId = 2;
+        ship.update();
+        CharacterBox::clear();
+    }
+    ~DeckManagerTest() override { AccountCache::emptyAll(); }
+
+    static std::string object(int id, int characterId, int quantity = 1) {
+        return R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
+               std::to_string(characterId) + R"(,"level":50,"quantity":)" +
+               std::to_string(quantity) + "}";
+    }
+    static void store(int id, int characterId, int quantity = 1) {
+        UserCharacterModel::updateOrInsertFromJson(JsonTree(object(id, characterId, quantity)));
+    }
+    std::string sentBody(const std::string& path) {
+        for (const auto& request : server.takeRequests()) {
+            if (request.path == path) {
+                return request.body;
+            }
+        }
+        return "";
+    }
+    int save() {
+        return runToEnd([this](const AsyncCallback& done) { decks.saveDecks(agent, done); });
+    }
+    static uint64_t idAt(const Deck& deck, int slot) {
+        const DeckCharacter& character = deck.getCharacterData(slot);
+        return character ? character->userCharacterId : 0;
+    }
+
+    MasterDatabases m_master;
+    DeckManager& decks = DeckManager::getInstance();
+};
+
+TEST_F(DeckManagerTest, GivesANewPlayerCrewsAndTellsTheServer) {
+    decks.loadDecks();
+    ASSERT_EQ(decks.getDeckCount(), 8u);
+    EXPECT_EQ(idAt(decks.getDeck(7), 0), 1u);
+    EXPECT_EQ(decks.getDeck(0).getShipId(), 2);
+    EXPECT_EQ(decks.getLeftDeckNumber(0), 7u);
+    EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 8);
+
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    const JsonTree body(sentBody("/decks/bulk_update"));
+    ASSERT_EQ(ServerObject(body).items("decks").size(), 8u);
+    EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 0);
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody("/decks/bulk_update"), "") << "nothing has changed";
+}
+
+TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
+    const UserDeckModel::Slot captain{1};
+    for (int deck = 1; deck <= 8; ++deck) {
+        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
+    }
+    decks.loadDecks();
+    Deck deck = decks.getDeck(2);
+    deck.setCharacterData(1, decks.getDeck(0).getCharacterData(0));
+    decks.setDeck(2, deck);
+    decks.setActiveDeckNo(4);
+    server.answer("/decks/bulk_update", {.status = 400, .times = 1});
+    EXPECT_EQ(save(), ASYNC_RESULT_FAILURE);
+    server.takeRequests();
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    const JsonTree body(sentBody("/decks/bulk_update"));
+    const auto entries = ServerObject(body).items("decks");
+    std::vector<int> sent;
+    for (int index = 0; index < std::ssize(entries); ++index) {
+        if (!YAJL_IS_NULL(entries[index])) {
+            sent.push_back(index);
+        }
+    }
+    EXPECT_THAT(sent, ElementsAre(0, 2, 4)) << "the changed one, and those in use before and now";
+    EXPECT_TRUE(ServerObject(entries[4]).flag("active"));
+    EXPECT_EQ(rizud::alt_json::jsonText(
+                  ServerObject(entries[2]).object("user_deck_characters").member("1")),
+              R"({"user_character_id":1,"versus_child_character_id":null,)"
+              R"("default_multiple_child_character_index":null,"support_user_character_id":null})");
+    EXPECT_EQ(UserModel::getActiveDeckNo(), 5);
+}
+
+TEST_F(DeckManagerTest, LeavesCrewsEmptyThatTheServerHasSo) {
+    UserDeckModel::insert(3, 1, {}, 90, false);
+    auto& coop = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
+    coop.loadDecks();
+    EXPECT_EQ(coop.getDeck(0).getCharacterPosition(0), 0);
+    EXPECT_EQ(coop.getDeck(0).shipUniqueId, 90u);
+}
+
+TEST_F(DeckManagerTest, LendsCrewsForATrial) {
+    decks.loadDecks();
+    std::vector<TrialDeck> trial(3);
+    trial[1].trialDeckId = 8;
+    decks.setTrialDecks(trial);
+    EXPECT_EQ(decks.getDeckCount(), 3u);
+    EXPECT_EQ(decks.getRightDeckNumber(2), 0u);
+    EXPECT_EQ(decks.getDeck(0).getCharacterPosition(0), 0);
+    EXPECT_EQ(CharacterDataFactory::createHoldLiteCharacter(1)->countInDecks(), 8)
+        << "his own crews are still there";
+    decks.clearTrialDeck();
+    EXPECT_EQ(decks.getDeckCount(), 8u);
+}
+
+TEST_F(DeckManagerTest, KeepsTheBoxUpToDate) {
+    CharacterBox::startLoading();
+    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    ASSERT_EQ(CharacterBox::all().size(), 4u);
+    const auto before = CharacterBox::find(2);
+    const JsonTree changed(object(2, 12, 5));
+    const JsonTree added(object(8, 11));
+    CharacterDataManager::apply({.spent = {1, 4}, .characters = {changed, added}});
+    EXPECT_FALSE(CharacterBox::find(1));
+    EXPECT_EQ(CharacterBox::find(2)->quantity, 5);
+    EXPECT_EQ(before->quantity, 1) << "who holds the old one keeps it";
+    EXPECT_EQ(CharacterBox::all().back()->userCharacterId, 8u);
+    CharacterDataManager::apply({.spent = {2, 2, 2}});
+    EXPECT_EQ(CharacterBox::find(2)->quantity, 2);
+    {
+        litesql::Transaction broken(korveldb::KorvelDatabase::current.get());
+        CharacterDataManager::deleteHoldCharacters({3});
+    }
+    EXPECT_TRUE(CharacterBox::find(3)) << "the writes were undone";
+    AccountCache::emptyAll();
+    EXPECT_TRUE(CharacterBox::all().empty());
+}
+
+TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
+    using Evolution = masterdb2::MstEvolution;
+    addRows<Evolution>("beforeCharacterId, afterCharacterId, seqNo, recipeId, recipeType, price",
+                       "(13, 15, 2, 70, 0, 100), (13, 99, 1, 71, 0, 0), (21, 31, 1, 0, 0, 0),"
+                       "(22, 32, 1, 0, 0, 0)");
+    addRows<masterdb2::MstEvolutionMaterial>(
+        "beforeCharacterId, seqNo, sortNo, materialCharacterId",
+        "(13, 2, 1, 14), (13, 2, 2, 11), (13, 2, 3, 14), (13, 1, 1, 14)");
+    const UserDeckModel::Slot slots[] = {{2}, {3, 0, 0}};
+    UserDeckModel::insert(0, 1, slots, 90, false);
+    decks.loadDecks();
+    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 21);
+
+    ASSERT_EQ(getEvolutionPatterns(13).size(), 1u) << "nobody knows what the other one gives";
+    EXPECT_FALSE(getEvolutionPatterns(13).front().materials[2].character);
+    store(4, 14, 2);
+    const EvolutionPattern pattern = getEvolutionPatterns(13).front();
+    ASSERT_TRUE(pattern.materials[2].character);
+    EXPECT_EQ(pattern.materials[0].character, pattern.materials[2].character) << "one stack";
+    const auto base = CharacterDataFactory::createHoldCharacter(3);
+    EXPECT_EQ(getEvolutionState(pattern, *base), EVOLUTION_MATERIAL_IS_IN_DECK);
+    for (size_t index = 1; index < decks.getDeckCount(); ++index) {
+        decks.setDeck(index, Deck());
+    }
+    EXPECT_EQ(getEvolutionState(pattern, *base), EVOLUTION_LACKS_MONEY);
+
+    UserCharacterModel::setLastSyncTimestamp(1);
+    const std::string path = "/compositions/evolution_execute.json";
+    const auto evolve = [&] {
+        return runToEnd([&](const AsyncCallback& done) {
+            executeEvolution(*base, pattern, agent,
+                             [done](RZHttpAgent& same, ASYNC_RESULT result, const auto&) {
+                                 done(same, result);
+                             });
+        });
+    };
+    // The lost answer may hide that the server has done it.
+    server.answer(path, {.body = "{", .times = 1});
+    EXPECT_EQ(evolve(), ASYNC_RESULT_FAILURE);
+    EXPECT_FALSE(UserCharacterModel::isClean());
+    EXPECT_TRUE(CharacterDataFactory::createHoldCharacter(1));
+
+    UserCharacterModel::setLastSyncTimestamp(1);
+    server.answer(path, {.body = R"({"user_character":)" + object(3, 15) + "}"});
+    server.takeRequests();
+    EXPECT_EQ(evolve(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody(path), R"({"master_user_character_id":3,"slave_user_character_ids":[4,1,4],)"
+                              R"("evolution_recipe_id":70})");
+    EXPECT_TRUE(UserCharacterModel::isClean());
+    EXPECT_FALSE(UserCharacterModel::isExistCharacter(1));
+    EXPECT_FALSE(UserCharacterModel::isExistCharacter(4));
+    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 31)
+        << "the form that stood there has become this one";
+    decks.loadDecks();
+    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 31);
+}
+
+}  // namespace
