@@ -1,6 +1,7 @@
 #include "battle/scene/QuestSceneParameter.h"
 
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
@@ -104,14 +105,14 @@ void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
 
 void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
                                        AsyncCallback done) const {
-    const auto read = [](const JsonTree& reply) {
+    const auto read = [areaId = m_areaId, questId = m_questId](const JsonTree& reply) {
         const ServerObject json(reply);
         UserDataManager::getInstance().saveUserJSON(json.member("current_user"));
         if (json.has("time_limit_event")) {
             UserTimeLimitEventModel::saveFromJSON(json.member("time_limit_event"));
         }
         if (json.has("user_quest_library")) {
-            notBuilt("the record of tried quests");
+            UserQuestModel::save(areaId, questId, json.member("user_quest_library"));
         }
     };
     callServer(

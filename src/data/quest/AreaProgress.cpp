@@ -29,7 +29,8 @@ AreaProgress::AreaProgress(const std::vector<int>& areaIds) {
     }
     for (UserQuestModel& record :
          findRows<UserQuestModel>(UserQuestModel::AreaId.in(areaIds)).all()) {
-        m_records.emplace(std::pair(record.areaId, record.questId), std::move(record));
+        m_records.emplace(std::pair{record.areaId.value(), record.questId.value()},
+                          std::move(record));
     }
 }
 

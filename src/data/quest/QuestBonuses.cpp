@@ -11,7 +11,7 @@ using masterdb9::MstBonusEvent;
 
 // Null for one that is switched off.
 static const MstBonusEvent* bonusEvent(int bonusId) {
-    static MasterTable<MstBonusEvent, int> table(&MstBonusEvent::bonusId, MstBonusEvent::BonusId);
+    static MasterTable<MstBonusEvent, &MstBonusEvent::bonusId> table;
     for (const MstBonusEvent& event : table.of(bonusId)) {
         if (event.enable > 0) {
             return &event;

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "data/quest/ChallengeState.h"
-#include "db/models/QuestKey.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstQuestOpen.h"
+#include "db/models/QuestKey.h"
 #include "db/models/user/UserQuestModel.h"
 
 // What decides whether the player may play certain quests, asked from the databases once.

@@ -1,5 +1,6 @@
 #include "data/start/SyncMembers.h"
 
+#include "data/quest/QuestRequests.h"
 #include "data/start/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -67,6 +68,10 @@ bool wantsMissions(const SyncNeeds& needs) {
 
 bool wantsQuests(const SyncNeeds& needs) {
     return needs.isFull || needs.isMigrating || needs.hasNewQuests;
+}
+
+bool wantsQuestRecords(const SyncNeeds& needs) {
+    return wantsQuests(needs) || !UserQuestModel::isClean();
 }
 
 bool wantsMapGames(const SyncNeeds& needs) {
@@ -177,8 +182,7 @@ std::span<const SyncMember> syncMembers() {
         {always, syncAdventurers},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
-        {wantsQuests,
-         download<UserQuestModel>("/user_quest_libraries.json", "user_quest_libraries")},
+        {wantsQuestRecords, QuestRequests::syncUserQuest},
         {wantsQuests, download<UserScenarioModel>("/user_scenarios.json", "user_scenarios")},
         {wantsMissions, UserDataSync::syncUserMissions},
         {wantsTutorials, syncCooperationTutorial},

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
@@ -220,6 +221,9 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
     EventOpenDataManager::getInstance().setOpenDatas(root);
+    ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
+        rizud::alt_json::readIds(ServerObject(root.member("current_user"))
+                                     .member("displayable_colosseum_schedule_ids")));
     for (const yajl_val entry : root.items("user_limited_count_gachas")) {
         const ServerObject gacha(entry);
         setUserLimitedCountGachaData(gacha.integer("gacha_id"),

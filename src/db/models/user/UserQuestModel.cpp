@@ -1,5 +1,7 @@
 #include "db/models/user/UserQuestModel.h"
 
+#include <set>
+
 #include "db/master/MstQuest.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
@@ -31,6 +33,19 @@ bool isStrict(int clearLimit) {
 
 }  // namespace
 
+void UserQuestModel::setCounts(yajl_val userQuest) {
+    const ServerObject json(userQuest);
+    clearCount = json.integer("clear_counter");
+    tryCount = json.integer("counter");
+    clearCountPerDay = json.integer("clear_counter_per_day");
+    clearLimitCount = json.integer("clear_limit_counter");
+    lastStartedTimestamp = json.time("last_started_at");
+    lastClearStartedTimestamp = json.time("last_cleared_started_at");
+    clearedVoyageQuestMissionLevel = json.integer("cleared_voyage_quest_mission_level");
+    insertTimestamp = json.time("created_at");
+    updateTimestamp = json.time("updated_at");
+}
+
 void UserQuestModel::insertFromJson(yajl_val entry) {
     const ServerObject json(entry);
     const int questId = static_cast<int>(json.integer("quest_id", -1));
@@ -41,17 +56,50 @@ void UserQuestModel::insertFromJson(yajl_val entry) {
     UserQuestModel model;
     model.areaId = master->areaId.value();
     model.questId = questId;
-    model.clearCount = json.integer("clear_counter");
-    model.tryCount = json.integer("counter");
-    model.clearCountPerDay = json.integer("clear_counter_per_day");
-    model.clearLimitCount = json.integer("clear_limit_counter");
-    model.lastStartedTimestamp = json.time("last_started_at");
-    model.lastClearStartedTimestamp = json.time("last_cleared_started_at");
+    model.setCounts(entry);
     model.lastClearedDeckJson = json.text("last_cleared_deck_json");
-    model.clearedVoyageQuestMissionLevel = json.integer("cleared_voyage_quest_mission_level");
-    model.insertTimestamp = json.time("created_at");
-    model.updateTimestamp = json.time("updated_at");
     model.update();
+}
+
+void UserQuestModel::removeRepeated() {
+    std::set<std::pair<int, int>> known;
+    for (const UserQuest& quest : select<UserQuest>().orderByDescending(ClearCount).all()) {
+        if (!known.emplace(quest.areaId, quest.questId).second) {
+            litesql::deleteFrom<UserQuest>(Id == quest.id);
+        }
+    }
+}
+
+UserQuestModel UserQuestModel::rowOf(int areaId, int questId) {
+    UserQuestModel quest = questOf(areaId, questId).orderByDescending(ClearCount).firstOrNew();
+    quest.areaId = areaId;
+    quest.questId = questId;
+    return quest;
+}
+
+void UserQuestModel::save(int areaId, int questId, yajl_val userQuest) {
+    UserQuestModel quest = rowOf(areaId, questId);
+    const bool wasCleared = quest.clearCount > 0;
+    quest.setCounts(userQuest);
+    if (!wasCleared && quest.clearCount > 0) {
+        quest.clearTimestamp = UtilityForDateTime::getCurrentSecond();
+    }
+    quest.update();
+}
+
+void UserQuestModel::addTry(int areaId, int questId) {
+    UserQuestModel quest = rowOf(areaId, questId);
+    quest.tryCount = quest.tryCount + 1;
+    quest.update();
+}
+
+void UserQuestModel::addClear(int areaId, int questId) {
+    UserQuestModel quest = rowOf(areaId, questId);
+    if (quest.clearCount < 1) {
+        quest.clearTimestamp = UtilityForDateTime::getCurrentSecond();
+    }
+    quest.clearCount = quest.clearCount + 1;
+    quest.update();
 }
 
 int UserQuestModel::getClearCountToday() const {

@@ -8,10 +8,11 @@
 #include <string>
 #include <vector>
 
+#include "db/models/SyncState.h"
 #include "db/user/UserQuest.h"
 
 // The quests that the player has started: tries, clears and the deck of the last clear.
-class UserQuestModel : public korveldb::UserQuest {
+class UserQuestModel : public korveldb::UserQuest, public Synchronised<korveldb::UserQuest> {
 public:
     using UserQuest::UserQuest;
 
@@ -24,6 +25,14 @@ public:
 
     // Quests that the master data doesn't know are passed over.
     static void insertFromJson(yajl_val entry);
+    // A list that changes while its pages are fetched may name a quest twice.
+    static void removeRepeated();
+
+    // A try or a clear, as the server counts them.
+    static void save(int areaId, int questId, yajl_val userQuest);
+    // As the tutorial does by itself.
+    static void addTry(int areaId, int questId);
+    static void addClear(int areaId, int questId);
 
     int getClearCountToday() const;
     static bool isClearQuest(int areaId, int questId);
@@ -44,5 +53,7 @@ public:
     static bool isEnabledLastClearedDeck(int areaId, int questId);
 
 private:
+    static UserQuestModel rowOf(int areaId, int questId);
+    void setCounts(yajl_val userQuest);
     bool hasClearedDeck() const;
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "net/http/ServerCall.h"
+
+// What the server knows of something that was interrupted, as a battle.
+enum class SessionState {
+    Exists,
+    Gone,
+    Unknown,  // no sensible answer: to be asked again at the next start
+};
+
+// Asks up to three times. "read" takes the reply of a session that exists.
+using SessionCallback = std::function<void(RZHttpAgent&, SessionState)>;
+void checkSession(RZHttpAgent& agent, ServerCall call, int goneStatus, ReplyReader read,
+                  SessionCallback done);
