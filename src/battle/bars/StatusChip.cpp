@@ -3,8 +3,11 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/taps/Timing.h"
 #include "engine/Sprite.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
@@ -32,6 +35,15 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex)
     }
 }
 
+StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
+    for (StatusChip* chip : run.elements->all<StatusChip>()) {
+        if (chip->m_slotIndex == slotIndex) {
+            return chip;
+        }
+    }
+    return nullptr;
+}
+
 Actor* StatusChip::actor() const {
     Party& allies = m_run.battle->field.allies;
     for (int i = 0; i < Party::PLACES; ++i) {
@@ -44,7 +56,12 @@ Actor* StatusChip::actor() const {
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
-    return tapped && tapped->isStanding() && !tapped->status.actedThisTurn;
+    return tapped && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
+           canTap(*m_run.battle, *tapped);
+}
+
+engine::Point StatusChip::touchPoint() const {
+    return m_node->getBoundingBox().center();
 }
 
 void StatusChip::tick() {}

@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
@@ -17,11 +18,13 @@ BattleRun::BattleRun()
       logic(std::make_unique<QuestLogic>(*this)),
       enemyAI(std::make_unique<QuestEnemyAI>(*this)),
       taps(std::make_unique<TapRequests>(*this)),
+      autoTap(std::make_unique<QuestAutoTap>(*this)),
       elements(std::make_unique<ScreenElementManager>(*this)) {}
 
 BattleRun::~BattleRun() = default;
 
 void BattleRun::tick() {
+    autoTap->tick();
     events->deliver();
     elements->tick();
     logic->tick();

@@ -6,6 +6,7 @@ namespace Quest {
 
 struct Battle;
 class EventManager;
+class QuestAutoTap;
 class QuestEnemyAI;
 class QuestLogic;
 class ScreenElementManager;
@@ -29,6 +30,7 @@ public:
     const std::unique_ptr<QuestLogic> logic;
     const std::unique_ptr<QuestEnemyAI> enemyAI;
     const std::unique_ptr<TapRequests> taps;
+    const std::unique_ptr<QuestAutoTap> autoTap;
     // The last, since elements give back waits and pauses when they go.
     const std::unique_ptr<ScreenElementManager> elements;
 };

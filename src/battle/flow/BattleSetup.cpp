@@ -6,8 +6,10 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Fade.h"
+#include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/menus/AutoPlayButton.h"
 
 namespace Quest {
 namespace {
@@ -43,12 +45,14 @@ void addAllies(BattleRun& run) {
 }  // namespace
 
 void setUpBattle(BattleRun& run) {
+    run.elements->add<Scenery>();
     addAllies(run);
     TeamStatus& party = run.battle->field.status;
     run.battle->field.allies.each(
         [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
     party.teamHp = party.teamHpBefore = party.totalMaxHp;
     run.elements->add<PartyBar>();
+    run.elements->add<AutoPlayButton>();
     run.elements->add<Fade>(Fade::Way::In);
 }
 

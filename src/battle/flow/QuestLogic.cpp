@@ -95,6 +95,15 @@ void QuestLogic::delayTurn(int ticks) {
     m_turnDelay = std::max(m_turnDelay, ticks);
 }
 
+bool QuestLogic::isBusy() const {
+    return m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Change, Wait::Choice});
+}
+
+bool QuestLogic::mayPlayerAct() const {
+    return state() == DirectorState::PlayerTurn && m_run.battle->field.status.teamHp > 0 &&
+           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
+}
+
 int QuestLogic::show(const Outcome& outcome) {
     for (const Outcome::Entry& entry : outcome.entries) {
         std::visit(Shows{m_run}, entry);

@@ -37,6 +37,11 @@ public:
     // Shows what a rule has changed; answers how many ticks that takes.
     int show(const Outcome& outcome);
 
+    // Something plays or is open that the player has to see through before menus open.
+    bool isBusy() const;
+    // Whether he may tap his characters.
+    bool mayPlayerAct() const;
+
     // The player has seen the end of the battle.
     void leave() { m_isLeaving = true; }
     bool isLeaving() const { return m_isLeaving; }

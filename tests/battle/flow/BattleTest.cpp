@@ -4,6 +4,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "framework/json/JsonTree.h"
@@ -38,6 +39,7 @@ struct Fight {
     std::string allies;
     std::vector<std::string> waves;
     int ticksBetweenTaps = 12;
+    bool isAutoPlay = false;
 };
 
 // A battle without a screen. Whoever can be tapped is, one after the other, until it is over.
@@ -52,8 +54,9 @@ struct Fought {
         run.battle->random = BattleRandom(1);
         run.events->addListener<CommitDamage>(&chronicle);
         run.logic->start();
+        run.autoTap->setAutoPlay(fight.isAutoPlay);
         for (; chronicle.tick < 20000 && !run.logic->isOver(); ++chronicle.tick) {
-            if (run.logic->state() == DirectorState::PlayerTurn &&
+            if (!fight.isAutoPlay && run.logic->state() == DirectorState::PlayerTurn &&
                 chronicle.tick % fight.ticksBetweenTaps == 0) {
                 tapNext();
             }
@@ -100,6 +103,14 @@ TEST(BattleTest, IsLostWhenThePartyFalls) {
     const Fought fought({character(1, 1, 1, 100, 1), {character(11, 1, 1, 100000, 60)}});
     EXPECT_FALSE(fought.run.logic->isCleared());
     EXPECT_EQ(fought.run.battle->field.status.teamHp, 0);
+}
+
+TEST(BattleTest, AutoPlayTapsForThePlayer) {
+    const std::string wave = character(11, 1, 1, 700, 20) + "," + character(12, 1, 2, 700, 20);
+    const Fought fought({.allies = kCrew, .waves = {wave}, .isAutoPlay = true});
+    EXPECT_TRUE(fought.run.logic->isCleared());
+    EXPECT_TRUE(fought.run.autoTap->wasUsed());
+    EXPECT_EQ(fought.run.battle->progress.taps, 3 * fought.run.battle->progress.battleTurns);
 }
 
 TEST(BattleTest, OneSeedAndOneScriptGiveOneBattle) {

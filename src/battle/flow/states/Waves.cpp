@@ -5,8 +5,10 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/EventManager.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Stories.h"
@@ -48,6 +50,15 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
     }
 }
 
+void runOn(BattleRun& run) {
+    constexpr int kTicks = 15;
+    const Background& background = run.battle->quest.background;
+    const Wave* wave = run.battle->wave();
+    const auto own = background.scrollOpts.find(wave ? wave->number : 0);
+    const float distance = own == background.scrollOpts.end() ? background.scroll : own->second;
+    run.events->send(SetBGScroll{distance, kTicks});
+}
+
 }  // namespace
 
 bool tellWaveStory(BattleRun& run) {
@@ -60,6 +71,7 @@ bool startNextWave(BattleRun& run) {
         return false;
     }
     run.battle->marks = {};
+    runOn(run);
     if (!isBossWave(run) && !hasStory(run, StoryMoment::BeforeFight)) {
         showWave(run);
     }

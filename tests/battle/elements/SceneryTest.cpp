@@ -1,0 +1,26 @@
+#include "battle/elements/Scenery.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+namespace {
+
+TEST(SceneryTest, TheBattleWaitsWhileItScrolls) {
+    BattleRun run;
+    run.elements->add<Scenery>();
+    const auto scrolls = [&run] { return run.waits->any({Wait::Scroll}); };
+    run.tick();
+    EXPECT_FALSE(scrolls());
+    run.events->send(SetBGScroll{1, 2});
+    run.tick();
+    EXPECT_TRUE(scrolls());
+    run.tick();
+    EXPECT_FALSE(scrolls());
+}
+
+}  // namespace
+}  // namespace Quest
