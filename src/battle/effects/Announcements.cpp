@@ -4,6 +4,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "framework/core/Log.h"
 #include "ui/animation/RZSSUserDataManager.h"
@@ -50,6 +51,7 @@ void showBossWarning(BattleRun& run) {
 }
 
 void showQuestClear(BattleRun& run, const std::string& title) {
+    run.autoTap->setAutoPlay(false);
     RZSSUserDataManager::setWorkData(1, title);
     SoundManager::fadeOutAndPlayBGM("bgm_08_happy.ogg");
     auto* clear = run.elements->add<Banner>(Banner::Look{

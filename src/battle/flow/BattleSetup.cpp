@@ -5,6 +5,7 @@
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/Fade.h"
 #include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -54,6 +55,7 @@ void setUpBattle(BattleRun& run) {
     run.elements->add<PartyBar>();
     run.elements->add<AutoPlayButton>();
     run.elements->add<Fade>(Fade::Way::In);
+    playBattleMusic(*run.battle);
 }
 
 }  // namespace Quest

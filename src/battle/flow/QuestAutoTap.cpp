@@ -37,6 +37,13 @@ const Actor* actorAt(const BattleRun& run, int place) {
     return actor && !actor->isBound() && !actor->isBlownAway() ? actor : nullptr;
 }
 
+// The paralysed come late, since they may fail, and last taps close the turn.
+int rankOf(const Actor& actor) {
+    const bool isParalysed = actor.abnormalState.paralyzeTurns > 0;
+    const bool hasLastTap = actor.status.canDemonstrateLastTapSkill;
+    return hasLastTap ? (isParalysed ? 2 : 3) : isParalysed;
+}
+
 // An attack may lack the moment, or pass it while something else holds the taps.
 bool hasReached(const Actor& attacker, Timing wanted) {
     const ActionState state = attacker.status.actionState;
@@ -95,6 +102,9 @@ bool QuestAutoTap::planTurn() {
             m_taps.push_back({chip, timingFor(*found->actor(), m_run.battle->random)});
         }
     }
+    std::ranges::stable_sort(m_taps, {}, [this](const PlannedTap& tap) {
+        return rankOf(*StatusChip::at(m_run, tap.chip)->actor());
+    });
     return !m_taps.empty();
 }
 

@@ -4,6 +4,7 @@
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -87,6 +88,7 @@ bool tellStoryBeforeFight(BattleRun& run) {
 
 bool warnOfBoss(BattleRun& run) {
     if (isBossWave(run)) {
+        playBattleMusic(*run.battle);
         showBossWarning(run);
     }
     return true;
