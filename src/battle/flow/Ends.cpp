@@ -58,15 +58,18 @@ void endWave(BattleRun& run) {
     run.logic->delay(kTicksBetweenWaves);
 }
 
-bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
-    TeamStatus& party = run.battle->field.status;
-    if (party.teamHp > 0) {
-        return false;
-    }
-    party.gameOverReason = reason;
+void loseBattle(BattleRun& run, GameOverReason reason) {
+    run.battle->field.status.gameOverReason = reason;
     notBuilt("game over and continue");
     run.logic->enter(DirectorState::QuestEnd);
     run.logic->leave();
+}
+
+bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
+    if (run.battle->field.status.teamHp > 0) {
+        return false;
+    }
+    loseBattle(run, reason);
     return true;
 }
 

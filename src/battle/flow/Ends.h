@@ -10,6 +10,7 @@ class BattleRun;
 void endTurn(BattleRun& run);
 // The wave is won.
 void endWave(BattleRun& run);
+void loseBattle(BattleRun& run, GameOverReason reason);
 // When nobody of the party stands any more, the game is over; the state's work ends with that.
 bool hasPartyFallen(BattleRun& run, GameOverReason reason);
 

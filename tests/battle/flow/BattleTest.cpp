@@ -40,6 +40,7 @@ struct Fight {
     std::vector<std::string> waves;
     int ticksBetweenTaps = 12;
     bool isAutoPlay = false;
+    int turnLimit = -1;
 };
 
 // A battle without a screen. Whoever can be tapped is, one after the other, until it is over.
@@ -51,6 +52,7 @@ struct Fought {
         }
         const JsonTree reply("{\"allies\":[" + fight.allies + "],\"enemies\":[" + waves + "]}");
         run.battle->quest.read(reply);
+        run.battle->quest.turnLimit = fight.turnLimit;
         run.battle->random = BattleRandom(1);
         run.events->addListener<CommitDamage>(&chronicle);
         run.logic->start();
@@ -103,6 +105,15 @@ TEST(BattleTest, IsLostWhenThePartyFalls) {
     const Fought fought({character(1, 1, 1, 100, 1), {character(11, 1, 1, 100000, 60)}});
     EXPECT_FALSE(fought.run.logic->isCleared());
     EXPECT_EQ(fought.run.battle->field.status.teamHp, 0);
+}
+
+TEST(BattleTest, IsLostWhenItsTurnsRunOut) {
+    const std::string enemy = character(11, 1, 1, 1000, 1);
+    for (const int limit : {2, 20}) {
+        const Fought fought(
+            {.allies = character(1, 1, 1, 1000, 200), .waves = {enemy}, .turnLimit = limit});
+        EXPECT_EQ(fought.run.logic->isCleared(), limit == 20) << limit;
+    }
 }
 
 TEST(BattleTest, AutoPlayTapsForThePlayer) {

@@ -5,6 +5,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/rules/TurnLimit.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -27,6 +28,11 @@ bool startPlayerTurn(BattleRun& run) {
     }
     ++battle.progress.battleTurns;
     ++battle.progress.turnsSinceContinue;
+    // A voyage only misses its mission.
+    if (battle.quest.voyageQuestMissionLevel <= 0 && isTurnLimitExceeded(battle)) {
+        loseBattle(run, GameOverReason::BeforeAttack);
+        return false;
+    }
     battle.field.allies.each([](Actor& ally) { ally.status.hasAttacked = false; });
     return true;
 }

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Quest {
+
+struct Battle;
+
+// Whether the quest had to be won within fewer turns than have begun. A continue gives them all
+// anew, where it may save the party.
+bool isTurnLimitExceeded(const Battle& battle);
+
+}  // namespace Quest
