@@ -1,6 +1,7 @@
 #include "battle/flow/QuestLogic.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -71,6 +72,9 @@ void QuestLogic::work() {
 void QuestLogic::enter(DirectorState state) {
     m_visits.assign(1, {state});
     ++m_entries;
+    if (state == DirectorState::PlayerTurnStart) {
+        delay(std::exchange(m_turnDelay, 0));
+    }
 }
 
 void QuestLogic::interrupt(DirectorState interlude) {

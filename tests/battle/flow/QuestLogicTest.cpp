@@ -1,0 +1,45 @@
+#include "battle/flow/QuestLogic.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+namespace {
+
+TEST(QuestLogicTest, InterludesComeInTurnAndReturnToWhatTheyInterrupted) {
+    BattleRun run;
+    QuestLogic& logic = *run.logic;
+    logic.enter(DirectorState::PlayerTurn);
+    logic.interrupt(DirectorState::SupportSkillEffect);
+    logic.interrupt(DirectorState::UsedMemberSkillTrigger);
+    logic.interrupt(DirectorState::SupportSkillEffect);
+    EXPECT_EQ(logic.state(), DirectorState::UsedMemberSkillTrigger);
+    logic.endInterlude();
+    EXPECT_EQ(logic.state(), DirectorState::SupportSkillEffect);
+    logic.endInterlude();
+    EXPECT_EQ(logic.state(), DirectorState::PlayerTurn);
+    logic.endInterlude();
+    EXPECT_EQ(logic.state(), DirectorState::PlayerTurn);
+}
+
+TEST(QuestLogicTest, OnlyTheNextTurnOfThePlayerBeginsLater) {
+    BattleRun run;
+    run.battle->field.status.teamHp = 1;
+    const auto ticksToBegin = [&run] {
+        run.logic->enter(DirectorState::PlayerTurnStart);
+        int ticks = 0;
+        while (run.logic->state() == DirectorState::PlayerTurnStart && ticks < 100) {
+            run.logic->tick();
+            ++ticks;
+        }
+        return ticks;
+    };
+    run.logic->delayTurn(10);
+    EXPECT_EQ(ticksToBegin(), 11);
+    EXPECT_EQ(ticksToBegin(), 1);
+}
+
+}  // namespace
+}  // namespace Quest
