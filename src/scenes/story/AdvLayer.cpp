@@ -1,0 +1,141 @@
+#include "scenes/story/AdvLayer.h"
+
+#include "db/models/user/UserScenarioModel.h"
+#include "framework/core/LTStorage.h"
+#include "framework/json/JsonText.h"
+#include "net/http/ServerCall.h"
+#include "resources/ResourceController.h"
+#include "scenes/story/AdvCommunicationLayer.h"
+#include "scenes/story/ScriptLayer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+
+AdvLayer* AdvLayer::create(int64_t scenarioId, const std::string& fileName, bool isDarkened,
+                           int64_t areaId) {
+    return engine::make<AdvLayer>(scenarioId, fileName, isDarkened, areaId);
+}
+
+bool AdvLayer::init(int64_t scenarioId, const std::string& fileName, bool isDarkened,
+                    int64_t areaId) {
+    constexpr uint8_t HALF = 128;
+    if (!initWithColor({0, 0, 0, isDarkened ? HALF : uint8_t{0}})) {
+        return false;
+    }
+    m_scenarioId = scenarioId;
+    m_fileName = fileName;
+    setKeyEnabled(true);
+    m_overlay = AdvCommunicationLayer::overwrapLayer(this, [this] { skipDownload(); });
+    RZCommunicationLayer::agent().beginTransactions();
+    schedule(&AdvLayer::showProgress, 0.5f);
+    ResourceController::getInstance().startDownloadScenarioResources(fileName, areaId,
+                                                                     {this, &AdvLayer::downloaded});
+    return true;
+}
+
+void AdvLayer::showProgress(float) {
+    int done = 0;
+    int total = 0;
+    ResourceController& resources = ResourceController::getInstance();
+    resources.getScenarioUpdateProgress(&done, &total);
+    if (total > 0) {
+        m_overlay->setProgressPercentage(done * 100 / total);
+        m_overlay->setDownloadSize(resources.getScenarioResourcesDownloadSize());
+    }
+}
+
+void AdvLayer::closeOverlay() {
+    unschedule(&AdvLayer::showProgress);
+    RZCommunicationLayer::agent().endTransactions();
+    RZCommunicationLayer::unoverwrapLayer(this);
+    m_overlay = nullptr;
+}
+
+void AdvLayer::downloaded(DownloadScenarioResourcesCallbackMessage* message) {
+    if (!m_overlay) {
+        return;  // skipped meanwhile
+    }
+    closeOverlay();
+    if (m_scenarioId <= 0) {
+        play();
+    } else if (message->success) {
+        sendRead(true);
+    } else {
+        finish();
+    }
+}
+
+void AdvLayer::skipDownload() {
+    closeOverlay();
+    if (m_scenarioId > 0) {
+        sendRead(false);
+    } else {
+        finish();
+    }
+}
+
+void AdvLayer::sendRead(bool isPlayed) {
+    RZCommunicationLayer::overwrapLayer(this)->setDimmed(false);
+    using namespace rizud::alt_json;
+    const std::string ids = writeIds(std::vector{m_scenarioId});
+    callServer(
+        RZCommunicationLayer::agent(),
+        {.path = "/scenarios/read",
+         .body = jsonObject({JsonMember::json("scenario_ids", ids)}),
+         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+         .statusHandling = {{502, HTTPERROR_HANDLING_RETRY}}},
+        [id = m_scenarioId](const JsonTree&) { UserScenarioModel::readScenario(id); },
+        [this, isPlayed](RZHttpAgent&, ASYNC_RESULT result) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            if (result == ASYNC_RESULT_SUCCESS && isPlayed) {
+                play();
+            } else {
+                finish();
+            }
+        });
+}
+
+void AdvLayer::play() {
+    std::string script;
+    lussetBase::LTStorage::readToBuffer(m_fileName + ".sc", lussetBase::STORAGE_READ, script);
+    m_script = script.empty() ? nullptr : ScriptLayer::create();
+    if (!m_script) {
+        finish();
+        return;
+    }
+    addChild(m_script);
+    m_script->start(std::move(script));
+    schedule(&AdvLayer::lookForEnd);
+}
+
+void AdvLayer::lookForEnd(float) {
+    if (m_script->checkEnd()) {
+        unschedule(&AdvLayer::lookForEnd);
+        m_script->removeFromParent();
+        m_script = nullptr;
+        finish();
+    }
+}
+
+void AdvLayer::finish() {
+    ResourceController::getInstance().clearScenarioMiscResouces();
+    m_isFinished = true;
+    // The screen may not have said yet whom to tell.
+    scheduleOnce(&AdvLayer::tellEnd, 0);
+}
+
+void AdvLayer::tellEnd(float) {
+    if (const auto callback = std::exchange(m_onFinish, {})) {
+        callback();
+    }
+}
+
+void AdvLayer::draw() {
+    if (!m_isFinished) {
+        ColorLayer::draw();
+    }
+}
+
+void AdvLayer::keyBackClicked() {
+    BackKeyNotAvailableToastDisplay::getInstance()->show();
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}

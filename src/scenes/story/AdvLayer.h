@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ColorLayer.h"
+#include "resources/ScenarioDownload.h"
+
+class AdvCommunicationLayer;
+class ScriptLayer;
+
+// Plays one story over the screen that adds it: fetches its files, tells the server that it was
+// read and runs its script. Whatever goes wrong, it ends, and the screen goes on.
+class AdvLayer : public engine::ColorLayer {
+public:
+    // Darkened, the screen behind it can be seen at half its light. Without an id the server isn't
+    // told.
+    static AdvLayer* create(int64_t scenarioId, const std::string& fileName,
+                            bool isDarkened = false, int64_t areaId = 0);
+    static AdvLayer* create(const std::string& fileName, bool isDarkened = false) {
+        return create(0, fileName, isDarkened);
+    }
+
+    bool init(int64_t scenarioId, const std::string& fileName, bool isDarkened, int64_t areaId);
+    using ColorLayer::init;
+
+    // The screen either asks whether the story has ended or is told once. It then removes the
+    // layer.
+    bool isFinished() const { return m_isFinished; }
+    void setFinishCallback(std::function<void()> callback) { m_onFinish = std::move(callback); }
+
+    void draw() override;
+    void keyBackClicked() override;
+
+private:
+    void showProgress(float);
+    void downloaded(DownloadScenarioResourcesCallbackMessage* message);
+    void closeOverlay();
+    void skipDownload();
+    void sendRead(bool isPlayed);
+    void play();
+    void lookForEnd(float);
+    void finish();
+    void tellEnd(float);
+
+    int64_t m_scenarioId = 0;
+    std::string m_fileName;
+    bool m_isFinished = false;
+    std::function<void()> m_onFinish;
+    // Children; the first while files are fetched.
+    AdvCommunicationLayer* m_overlay = nullptr;
+    ScriptLayer* m_script = nullptr;
+};

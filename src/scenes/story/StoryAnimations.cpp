@@ -1,0 +1,117 @@
+#include "scenes/story/StoryAnimations.h"
+
+namespace {
+
+constexpr const char* PAUSE_MARK = "pause";
+constexpr const char* GO_ON_MARK = "ctrl";
+constexpr float FRAMES_PER_SECOND = 60;
+
+int depthOf(int mode) {
+    return mode == 1 ? 4 : mode == 2 ? 202 : 251;
+}
+
+}  // namespace
+
+template <class Change>
+void StoryAnimations::change(int slot, const Change& change) {
+    for (int i = 0; i < static_cast<int>(m_slots.size()); ++i) {
+        if (m_slots[i].player && (slot < 0 || (i == slot && m_slots[i].isBusy))) {
+            change(m_slots[i]);
+        }
+    }
+}
+
+float StoryAnimations::play(int index, const std::string& file, const Look& look,
+                            const StoryHold& hold) {
+    if (index < 0 || index >= static_cast<int>(m_slots.size()) || m_slots[index].isBusy) {
+        return 0;
+    }
+    RZSSPlayer* const player = RZSSPlayer::create(file, look.isEndless ? 0 : 1, m_changes, true);
+    if (!player) {
+        return 0;
+    }
+    player->setNoCache(true);
+    player->setPosition(look.position);
+    player->setScaleX((look.isFlipped ? -1 : 1) * look.scaleXPercent / 100.0f);
+    player->setScaleY(look.scaleYPercent / 100.0f);
+    player->setCallbackForEndOfAnimation(
+        [this, index, isKept = look.isKept](engine::Node*) { ended(index, isKept); });
+    player->setCallbackWithTag(PAUSE_MARK, [this, index](engine::Node*) { pausedByMark(index); });
+    player->setCallbackWithTag(
+        GO_ON_MARK, [this, index](engine::Node*) { m_slots[index].untilMark = nullptr; });
+    m_layer.addChild(player, depthOf(m_depthMode));
+
+    Slot& slot = m_slots[index];
+    if (slot.player) {
+        slot.player->removeFromParent();
+    }
+    slot = {player, true, look.isEndless ? nullptr : hold, nullptr};
+    return player->getTotalFrame() / FRAMES_PER_SECOND;
+}
+
+void StoryAnimations::ended(int index, bool isKept) {
+    Slot& slot = m_slots[index];
+    if (!isKept) {
+        slot.player->removeFromParent();
+        slot.player = nullptr;
+    }
+    slot.isBusy = false;
+    slot.untilEnd = slot.untilMark = nullptr;
+}
+
+void StoryAnimations::pausedByMark(int index) {
+    Slot& slot = m_slots[index];
+    slot.player->next();
+    slot.player->pause();
+    slot.player->updateMsgRect();
+    slot.untilMark = nullptr;
+}
+
+void StoryAnimations::stop(int slot) {
+    change(slot, [](Slot& each) {
+        each.player->removeFromParent();
+        each = {};
+    });
+}
+
+void StoryAnimations::pause(int slot) {
+    change(slot, [](Slot& each) { each.player->pause(); });
+}
+
+void StoryAnimations::replay(int slot) {
+    change(slot, [](Slot& each) {
+        each.player->eraseMsgRect();
+        each.player->play();
+    });
+}
+
+void StoryAnimations::setColor(int slot, const engine::Color3& color) {
+    change(slot, [&](Slot& each) { each.player->setColor(color.r, color.g, color.b); });
+}
+
+void StoryAnimations::move(int slot, const engine::Point& offset, float seconds,
+                           const StoryHold& hold) {
+    change(slot, [&](Slot& each) {
+        each.player->runAction(holding(engine::MoveBy::create(seconds, offset), hold));
+    });
+}
+
+void StoryAnimations::await(int slot, const StoryHold& hold) {
+    change(slot, [&](Slot& each) {
+        // An endless one without marks would hold the story up for ever.
+        if (slot >= 0 && (each.player->getLoop() > 0 || hasMark(*each.player))) {
+            each.untilMark = hold;
+        }
+    });
+}
+
+bool StoryAnimations::hasMark(const RZSSPlayer& player) const {
+    return player.getFrameNoOfTag(PAUSE_MARK) >= 0 || player.getFrameNoOfTag(GO_ON_MARK) >= 0;
+}
+
+std::optional<engine::Rect> StoryAnimations::messageRect(int slot) const {
+    if (slot < 0 || slot >= static_cast<int>(m_slots.size()) || !m_slots[slot].player) {
+        return std::nullopt;
+    }
+    return m_slots[slot].player->getMsgRect();
+}
