@@ -5,6 +5,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "data/character/CharacterDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
@@ -46,7 +47,8 @@ const std::unordered_map<std::string, REWARD_KIND> kItemKinds{
 };
 
 // What the player gets shows here before the next synchronisation.
-void credit(REWARD_KIND kind, const ServerObject& gift) {
+void credit(REWARD_KIND kind, yajl_val json) {
+    const ServerObject gift(json);
     switch (kind) {
     case REWARD_STAMINA_MEAT:
         UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(
@@ -54,9 +56,13 @@ void credit(REWARD_KIND kind, const ServerObject& gift) {
         break;
     case REWARD_SHIP: notBuilt("new ships"); break;
     case REWARD_CHARACTER:
+    case REWARD_CHARACTER_SET: CharacterDataManager::addNewHoldCharacter(json); break;
     case REWARD_CHARACTERS:
-    case REWARD_CHARACTER_SET:
-    case REWARD_CHARACTERS_SET: notBuilt("new characters"); break;
+    case REWARD_CHARACTERS_SET:
+        for (const yajl_val character : arrayItems(json)) {
+            CharacterDataManager::addNewHoldCharacter(character);
+        }
+        break;
     case REWARD_LIMIT_BREAK:
     case REWARD_PROFICIENCY:
     case REWARD_LIMIT_BREAK_EXTENSION: notBuilt("items for limit breaks"); break;
@@ -105,7 +111,7 @@ void readAll(const JsonTree& reply, yajl_val entries, const char* itemName, int6
     for (const yajl_val entry : arrayItems(entries)) {
         if (const auto gift = readGift(entry, itemName)) {
             bonuses.push_back({reply, gift->json, gift->kind, id});
-            credit(gift->kind, ServerObject(gift->json));
+            credit(gift->kind, gift->json);
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "data/start/SyncMembers.h"
 
+#include "data/character/CharacterBox.h"
 #include "data/quest/QuestRequests.h"
 #include "data/start/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -107,6 +108,12 @@ Sync download(const char* path, const char* listName) {
     };
 }
 
+void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    downloadTable<UserCharacterModel>(agent, {"/user_characters.json", "user_characters", batchTag},
+                                      std::move(done),
+                                      [](const std::vector<JsonTree>&) { CharacterBox::clear(); });
+}
+
 void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserShipModel>(
         agent, {"/user_ships.json", "user_ships", batchTag}, std::move(done),
@@ -174,7 +181,7 @@ std::span<const SyncMember> syncMembers() {
         {always, inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
         {always, UserDataSync::syncQuestSupportInfoData},
-        {wantsCharacters, download<UserCharacterModel>("/user_characters.json", "user_characters")},
+        {wantsCharacters, syncCharacters},
         {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",
                                                               "user_character_libraries")},
         {wantsShips, syncShips},
