@@ -1,0 +1,105 @@
+#include "scenes/story/AdvLayer.h"
+
+#include <gmock/gmock.h>
+
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserScenarioModel.h"
+#include "engine/Director.h"
+#include "framework/archive/GlobalNtyPool.h"
+#include "phone/Screen.h"
+#include "resources/ResourceController.h"
+#include "sample/resources/Containers.h"
+#include "sample/resources/StoryCompiler.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/Stage.h"
+#include "text/common.h"
+#include "ui/scene/RZScene.h"
+
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+constexpr const char* PICTURES = KORVEL_RESOURCES "/assets/RES.DAT";
+
+class StoryScreen : public RZScene<StoryScreen> {};
+
+struct AdvLayerTest : NewPlayer {
+    AdvLayerTest() {
+        ResourceController::getInstance().initialize();
+        using lussetBase::util::GlobalNtyPool;
+        GlobalNtyPool::attach(PICTURES, nullptr, lussetBase::util::GNP::ATTACH_NOW);
+        engine::Director::instance().reset();
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new StoryScreen));
+        phone.frame();
+        offer("tale.txt", "MESSAGE,3,Land ahead!\n");
+        offer("tale.sc", compileStory("LINK,3,1\nMESSAGE,3,Land ahead!"));
+        offer("scenario_ui_frame.png", "frame");
+    }
+    ~AdvLayerTest() override {
+        engine::Director::instance().reset();
+        lussetBase::util::GlobalNtyPool::detach(PICTURES, lussetBase::util::GNP::DETACH_ONLY);
+    }
+
+    void offer(const std::string& name, const std::string& contents) {
+        const std::string path = phone.folder() + "/packed";
+        Container container(path);
+        container.add(name, contents);
+        EXPECT_TRUE(container.commit());
+        server.answer("/stories/" + name + ".nty", {.body = readWhole(path)});
+    }
+    void open(int64_t id, const std::string& file = "tale") {
+        ends = 0;
+        layer = AdvLayer::create(id, file);
+        layer->setFinishCallback([this] { ++ends; });
+        StoryScreen::current()->addChild(layer);
+    }
+    bool waitForEnd() {
+        return phone.runUntil([&] { return ends > 0; }, 20) && layer->isFinished();
+    }
+
+    engine::Ref<AdvLayer> layer;
+    int ends = 0;
+};
+
+TEST_F(AdvLayerTest, PlaysTheStoryAndNotesThatItWasRead) {
+    open(31);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("Land ahead!"); }, 20));
+    EXPECT_TRUE(UserScenarioModel::isReadScenario(31));
+    EXPECT_THAT(server.takePaths(), Contains("POST /scenarios/read"));
+    phone.run(0.5);
+    phone.backKey();
+    EXPECT_FALSE(layer->isFinished());
+    phone.tap(160, 100);
+    EXPECT_TRUE(waitForEnd());
+    phone.run(0.5);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(layer->getChildrenCount(), 0);
+}
+
+TEST_F(AdvLayerTest, EndsWhateverFails) {
+    server.answer("/scenarios/read", {.status = 500});
+    for (const char* const file : {"tale", "../tale"}) {
+        open(40, file);
+        EXPECT_TRUE(waitForEnd()) << file;
+        EXPECT_FALSE(UserScenarioModel::isReadScenario(40)) << file;
+        layer->removeFromParent();
+    }
+}
+
+TEST_F(AdvLayerTest, CanBeSkippedWhileItsFilesAreFetched) {
+    server.answer("/stories/tale.txt.nty", {.delay = std::chrono::milliseconds(1500)});
+    TutorialProgress::set(TutorialProgress::kAllDone);  // which can't be skipped
+    open(50);
+    phone.run(0.3);
+    phone.tap(310, 470);
+    phone.run(0.5);
+    EXPECT_TRUE(phone.savePicture(picturePath("story-skip")));
+    ASSERT_TRUE(isShown("ストーリー再生をスキップします"));
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    EXPECT_TRUE(waitForEnd());
+    EXPECT_TRUE(UserScenarioModel::isReadScenario(50));
+    EXPECT_FALSE(isShown("Land ahead!"));
+}
+
+}  // namespace
