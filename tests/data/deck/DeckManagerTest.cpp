@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "data/ResourceNeeds.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
@@ -223,6 +224,26 @@ TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
         << "the form that stood there has become this one";
     decks.loadDecks();
     EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 31);
+}
+
+// Characters 13 and 11 are in a crew, 13 with two forms; 40 is a material, 41 one that is off.
+TEST_F(DeckManagerTest, tellsWhatAPlayerKeepsWhoSavesSpace) {
+    addRows<MstCharacter>("serverId, characterType, skillEffectId, enable",
+                          "(40, 900, 0, 1), (41, 910, 0, 0), (42, 1, 0, 1)");
+    MstCharacter::Database::current->execute(
+        "UPDATE MstCharacter_ SET skillEffectId_ = 77 WHERE serverId_ = 11");
+    const UserDeckModel::Slot members[]{{3}, {1}};
+    for (int deck = 1; deck <= 8; ++deck) {
+        UserDeckModel::insert(0, deck, members, 90, false);
+    }
+    decks.loadDecks();
+    const auto needed = findNeededResources().characterIds;
+    for (const int64_t id : {11, 13, 21, 22, 40, 77}) {
+        EXPECT_TRUE(std::ranges::binary_search(needed, id)) << id;
+    }
+    for (const int64_t id : {12, 41, 42}) {
+        EXPECT_FALSE(std::ranges::binary_search(needed, id)) << id;
+    }
 }
 
 }  // namespace

@@ -1,0 +1,97 @@
+#include "data/ResourceNeeds.h"
+
+#include "data/deck/DeckManager.h"
+#include "data/quest/QuestDataManager.h"
+#include "db/master/MstCharacter.h"
+#include "db/models/Rows.h"
+#include "db/models/master/colosseum/MstColosseumGroupModel.h"
+#include "db/models/master/colosseum/MstColosseumScheduleModel.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/quest/MstQuestInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+
+using masterdb::MstCharacter;
+
+namespace {
+
+void addQuests(const std::vector<QuestInfo>& quests, NeededResources& needed) {
+    for (const QuestInfo& quest : quests) {
+        needed.questMapPrefixes.push_back(QuestDataManager::getQuestMapPrefix(quest.questId));
+        const auto enemies =
+            MstQuestInformationModel::getEnemyCharacterIdsFromQuestId(quest.questId);
+        needed.characterIds.insert(needed.characterIds.end(), enemies.begin(), enemies.end());
+    }
+}
+
+void addEvents(NeededResources& needed) {
+    std::vector<QuestInfo> quests = QuestDataManager::getQuestList(MstAreaModel::SPECIAL_AREA_ID);
+    std::erase_if(quests, [](const QuestInfo& quest) {
+        return quest.eventType != MstEventModel::EVENT_ADVENTURE_TYPE &&
+               quest.eventType != MstEventModel::EVENT_CLASH_TYPE;
+    });
+    addQuests(quests, needed);
+}
+
+void addColosseum(NeededResources& needed) {
+    for (const auto& schedule : MstColosseumScheduleModel::createWithinPeriodSchedule()) {
+        for (const ColosseumGroup& group : MstColosseumGroupModel::getBossGroups(schedule.id)) {
+            for (const ColosseumBossData& boss : group.bosses) {
+                needed.characterIds.push_back(boss.characterId);
+                addQuests(QuestDataManager::getColosseumQuestList(static_cast<int>(group.areaId),
+                                                                  boss.id),
+                          needed);
+            }
+        }
+    }
+}
+
+// The pictures of a skill may be those of another character.
+void addCharacter(const CharacterDataDetail& character, NeededResources& needed) {
+    needed.characterIds.push_back(character.characterId);
+    const int effectId = findRows<MstCharacter>(MstCharacter::ServerId == character.characterId)
+                             .first(&MstCharacter::skillEffectId, -1);
+    if (effectId != -1) {
+        needed.characterIds.push_back(effectId);
+    }
+    for (const CharacterDataDetail& child : character.childCharacters) {
+        needed.characterIds.push_back(child.characterId);
+    }
+}
+
+void addCrews(NeededResources& needed) {
+    for (const DeckManager* const manager : DeckManager::all()) {
+        for (size_t index = 0; index < manager->getDeckCount(); ++index) {
+            const Deck& deck = manager->getDeck(index);
+            for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
+                if (const DeckCharacter& character = deck.getCharacterData(slot)) {
+                    addCharacter(*character, needed);
+                }
+            }
+        }
+    }
+}
+
+void sortOnce(auto& values) {
+    std::ranges::sort(values);
+    const auto repeated = std::ranges::unique(values);
+    values.erase(repeated.begin(), repeated.end());
+}
+
+}  // namespace
+
+NeededResources findNeededResources() {
+    NeededResources needed;
+    addEvents(needed);
+    addColosseum(needed);
+    notBuilt("what the board game needs");
+    for (const int64_t id :
+         findRows<MstCharacter>(MstCharacter::CharacterType.in(std::vector{900, 910}) &&
+                                MstCharacter::Enable > 0)
+             .all(&MstCharacter::serverId)) {
+        needed.characterIds.push_back(id);
+    }
+    addCrews(needed);
+    sortOnce(needed.characterIds);
+    sortOnce(needed.questMapPrefixes);
+    return needed;
+}
