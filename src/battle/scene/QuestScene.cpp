@@ -4,6 +4,8 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/presentations/StoryScene.h"
 #include "framework/core/Log.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BootEntry.h"
@@ -43,7 +45,8 @@ void QuestScene::leave() {
 
 void QuestScene::update(float dt) {
     m_start.poll();
-    if (!m_isRunning) {
+    const auto* story = m_run->elements->find<StoryScene>();
+    if (!m_isRunning || (story && story->stopsBattle())) {
         return;
     }
     m_clock.addFrame(dt);
@@ -76,6 +79,10 @@ void QuestScene::ccTouchesCancelled(const engine::TouchSet& touches) {
 }
 
 void QuestScene::handOn(Message::Kind kind, const engine::TouchSet& touches) {
+    // They are all the story's.
+    if (m_run->waits->any({Wait::Story})) {
+        return;
+    }
     for (const engine::Touch* touch : touches) {
         m_run->elements->message({kind, touch->getLocation(), touch->getId()});
     }

@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
@@ -52,6 +54,22 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     phone.run(1);
     look("clear");
     EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
+    ASSERT_TRUE(waitFor(DirectorState::StartTitle));
+    BattleRun& battle = m_scene->run();
+    // The first one can't be read and is over at once; the second one is still being fetched.
+    Scenario brief;
+    brief.timings = {{{85, 1}}};
+    Scenario story{.scenarioName = "story"};
+    story.timings = {{{70, 1}}};
+    battle.battle->quest.scenarios = {brief, story};
+    ASSERT_TRUE(waitFor(DirectorState::PlayerTurnStart));
+    ASSERT_TRUE(battle.waits->any({Wait::Story}));
+    const int ticks = battle.elements->tickCount();
+    phone.run(0.5);
+    EXPECT_EQ(battle.elements->tickCount(), ticks);
 }
 
 }  // namespace
