@@ -4,6 +4,8 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Seconds.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterSort.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstChangeSkill.h"
 #include "db/master/MstCharacterTagRelation.h"
@@ -127,5 +129,31 @@ void openCharacterList(benchmark::State& state) {
     state.counters["timesRows"] = whole / rows;
 }
 BENCHMARK(openCharacterList)->Unit(benchmark::kMillisecond)->MinTime(3);
+
+// The list as screens have it: opened, then filtered and sorted whenever the player says so. Each
+// is to take less than 100 ms.
+void showCharacterList(benchmark::State& state) {
+    const PlayerDatabase player;
+    const MasterDatabases master;
+    fillTables();
+    SortFilterCondition condition;
+    condition.nameFilter = "character";
+    double opened = 0;
+    for (auto _ : state) {
+        LiteCharacterList characters;
+        opened += seconds([&] {
+            for (auto& character : CharacterDataFactory::bulkCreateLiteCharacterData(
+                     litesql::select<UserCharacter>().all())) {
+                characters.push_back(std::move(character));
+            }
+        });
+        for (const int order : {SORT_ORDER_FAVORITE, SORT_ORDER_LEVEL, SORT_ORDER_SUPPORT}) {
+            condition.sortOrder = order;
+            benchmark::DoNotOptimize(filterAndSortCharacters(characters, condition));
+        }
+    }
+    state.counters["openMilliseconds"] = 1000 * opened / static_cast<double>(state.iterations());
+}
+BENCHMARK(showCharacterList)->Unit(benchmark::kMillisecond)->MinTime(3);
 
 }  // namespace
