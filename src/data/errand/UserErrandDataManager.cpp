@@ -268,7 +268,7 @@ int UserErrandDataManager::getFinishedRookieErrandRate() {
     std::erase_if(errands, [this](const MstErrandModel& errand) {
         return !isForLevel(errand, m_loginTermLevel);
     });
-    std::map<int64_t, int> counters;
+    std::map<int64_t, int64_t> counters;
     for (const auto& row : findRows<UserErrandModel>().all()) {
         counters.emplace(row.errandId, row.counter);
     }

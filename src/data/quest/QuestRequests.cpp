@@ -1,6 +1,7 @@
 #include "data/quest/QuestRequests.h"
 
 #include "data/user/UserDataManager.h"
+#include "db/master/MasterDatabase3.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -49,7 +50,13 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
 void QuestRequests::syncUserQuest(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserQuestModel>(
         agent, {"/user_quest_libraries.json", "user_quest_libraries", batchTag}, std::move(done),
-        [](const std::vector<JsonTree>&) { UserQuestModel::removeRepeated(); });
+        [](const std::vector<JsonTree>&) {
+            UserQuestModel::removeRepeated();
+            // Without the master data no entry was taken over.
+            if (!masterdb3::MasterDatabase3::current) {
+                UserQuestModel::setDirty();
+            }
+        });
 }
 
 void QuestRequests::checkQuestSessionExpiration(RZHttpAgent& agent, uint64_t userQuestId,

@@ -57,7 +57,10 @@ void reportStoreCountry(RZHttpAgent& agent, std::function<void()> done) {
                 return;
             }
             callServer(
-                agent, {.path = "/store_infos", .body = jsonObject({{"country_code", *country}})},
+                agent,
+                {.path = "/store_infos",
+                 .body = jsonObject({{"country_code", *country}}),
+                 .needsReply = false},
                 [](yajl_val) { kHasSentStoreInfo.set(true); },
                 [done](RZHttpAgent&, ASYNC_RESULT) { done(); });
         });

@@ -32,7 +32,8 @@ void reportEnd(RZHttpAgent& agent, const AsyncCallback& done) {
         return;
     }
     callServer(
-        agent, {.path = "/users/finish_sync", .body = ""}, [](yajl_val) { clearOrders(); },
+        agent, {.path = "/users/finish_sync", .body = "", .needsReply = false},
+        [](yajl_val) { clearOrders(); },
         [done](RZHttpAgent& same, ASYNC_RESULT) { done(same, ASYNC_RESULT_SUCCESS); });
 }
 
@@ -61,8 +62,10 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
     }
     FriendModel::setSyncState(FriendModel::SYNC_STATE::NotSynced);
     const UserModel user = UserModel::getSelf();
-    const SyncNeeds needs{user.fullSync != 0, user.characterSync != 0, user.questSync != 0,
-                          user.mapGameSync != 0, DataMigration::isMigrationMode()};
+    // The tables of a player who moved here may still be those of the one before.
+    const bool isMigrating = DataMigration::isMigrationMode();
+    const SyncNeeds needs{user.fullSync != 0 || isMigrating, user.characterSync != 0,
+                          user.questSync != 0, user.mapGameSync != 0, isMigrating};
 
     agent.beginTransactions();
     const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {

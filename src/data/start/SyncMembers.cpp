@@ -68,15 +68,13 @@ bool wantsMissions(const SyncNeeds& needs) {
 }
 
 bool wantsQuests(const SyncNeeds& needs) {
-    return needs.isFull || needs.isMigrating || needs.hasNewQuests;
-}
-
-bool wantsQuestRecords(const SyncNeeds& needs) {
-    return wantsQuests(needs) || !UserQuestModel::isClean();
+    return needs.isFull || needs.isMigrating || needs.hasNewQuests || !UserQuestModel::isClean() ||
+           !UserScenarioModel::isClean();
 }
 
 bool wantsMapGames(const SyncNeeds& needs) {
-    return needs.isFull || needs.isMigrating || needs.hasNewMapGames;
+    return needs.isFull || needs.isMigrating || needs.hasNewMapGames ||
+           !UserMapGameLibraryModel::isClean();
 }
 
 bool wantsTutorials(const SyncNeeds& needs) {
@@ -161,8 +159,11 @@ void unlockPhoneAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTa
             }
         }
     };
-    callServer(agent, {.path = "/users/google_play_service_codes.json", .batchTag = batchTag}, read,
-               std::move(done));
+    callServer(agent,
+               {.path = "/users/google_play_service_codes.json",
+                .batchTag = batchTag,
+                .needsReply = false},
+               read, std::move(done));
 }
 
 void syncItems(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -189,7 +190,7 @@ std::span<const SyncMember> syncMembers() {
         {always, syncAdventurers},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
-        {wantsQuestRecords, QuestRequests::syncUserQuest},
+        {wantsQuests, QuestRequests::syncUserQuest},
         {wantsQuests, download<UserScenarioModel>("/user_scenarios.json", "user_scenarios")},
         {wantsMissions, UserDataSync::syncUserMissions},
         {wantsTutorials, syncCooperationTutorial},

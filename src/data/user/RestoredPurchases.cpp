@@ -36,7 +36,8 @@ void showNewBalance() {
 }  // namespace
 
 void RestoredPurchases::finish() {
-    dal::payment::PaymentProcessManager::getInstance().startBGProcess([](PaymentResult result) {
+    auto& manager = dal::payment::PaymentProcessManager::getInstance();
+    manager.startBGProcess([](PaymentResult result) {
         switch (result) {
         case PaymentResult::Success: showNewBalance(); break;
         case PaymentResult::Failure:
@@ -48,4 +49,6 @@ void RestoredPurchases::finish() {
         default: break;
         }
     });
+    // After a new login of the same run it has begun already.
+    manager.resumeBGProcess();
 }

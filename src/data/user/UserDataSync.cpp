@@ -134,7 +134,11 @@ void UserDataSync::sendSettingAchievement(RZHttpAgent& agent, AsyncCallback done
         jsonObject({JsonMember::json("achievement_ids", writeIds(ends)),
                     JsonMember::json("conjunction_ids", writeIds(conjunction))});
     callServer(
-        agent, {.path = "/user_achievements/set", .body = body, .batchTag = batchTag},
+        agent,
+        {.path = "/user_achievements/set",
+         .body = body,
+         .batchTag = batchTag,
+         .needsReply = false},
         [](yajl_val) {}, std::move(done));
 }
 

@@ -79,6 +79,9 @@ void UserIdentity::syncProfile(const std::string& userId, RZHttpAgent& agent,
 
 void UserIdentity::updateProfile(const std::string& text, RZHttpAgent& agent, AsyncCallback done) {
     callServer(
-        agent, {.path = "/user_info/update_profile", .body = jsonObject({{"profile", text}})},
+        agent,
+        {.path = "/user_info/update_profile",
+         .body = jsonObject({{"profile", text}}),
+         .needsReply = false},
         [](yajl_val) {}, std::move(done));
 }

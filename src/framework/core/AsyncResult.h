@@ -6,6 +6,6 @@ enum ASYNC_RESULT : int {
     ASYNC_RESULT_IMPORTANT_NEWS = 1,  // the player has to read them first
     ASYNC_RESULT_FAILURE = 2,
     ASYNC_RESULT_DATABASE_BROKEN = 3,
-    ASYNC_RESULT_EVENT_ENDED = 3,  // of what belongs to an event
+    ASYNC_RESULT_EVENT_ENDED = 4,  // of what belongs to an event
     ASYNC_RESULT_UNEXPECTED = 5,
 };

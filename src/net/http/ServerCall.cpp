@@ -75,11 +75,12 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
         agent.setMultiRequestAsyncError(tag, result);
     };
     const auto succeed = [&agent, tag, path = call.path, offersRetry = call.offersRetry,
-                          store = call.store, read = std::move(read),
-                          end](const RZHttpResponse& response) {
+                          needsReply = call.needsReply, store = call.store,
+                          read = std::move(read), end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
+        const bool isReadable = reply || (!needsReply && response.getResponseBody().empty());
         const ASYNC_RESULT result =
-            reply ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
+            isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && store) {
             storeOn(agent, tag, store, path, end);
         } else if (result == ASYNC_RESULT_FAILURE && offersRetry) {

@@ -24,6 +24,8 @@ struct ServerCall {
     // When there is no answer at all.
     HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
     bool checksWebStoreSession = false;
+    // Only for calls that just tell the server something: their reply may be empty.
+    bool needsReply = true;
     int retries = 0;
     // A reply that can't be read, or that the reader calls a failure, is asked for again once the
     // player says so.

@@ -62,6 +62,8 @@ void PaymentProcess::run() {
     const bool hasReceipt = m_purchase.receipt && m_purchase.signature;
     if (state == RecordState::Cancelled) {
         reportCancel();
+    } else if (state == RecordState::Failed && isPaidFor()) {
+        settleConsumed();
     } else if (state == RecordState::Failed) {
         reportError(0, {}, PaymentFailure::Other);
     } else if (!hasReceipt) {
@@ -250,6 +252,9 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         }
         m_step = Step::Consume;
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
+    } else if (m_isRestored && isPaidFor()) {
+        // The game ended between the consumption and its note. The server refuses what was refunded.
+        settleConsumed();
     } else if (m_isRestored) {
         m_purchase.state = RecordState::Failed;
         PurchaseLog::setState(m_purchase.id, m_purchase.state);
@@ -269,14 +274,20 @@ void PaymentProcess::didConsume(const std::string& receipt, const std::string& s
     if (m_step != Step::Consume) {
         return;
     }
-    m_purchase.state = RecordState::Consumed;
-    if (m_purchase.receipt.value_or("").empty()) {
+    if (!isPaidFor()) {
+        m_purchase.state = RecordState::Consumed;
         m_purchase.receipt = receipt;
         m_purchase.signature = signature;
         PurchaseLog::storeReceipt(m_purchase.id, m_purchase.state, receipt, signature);
+        validate();
     } else {
-        PurchaseLog::setState(m_purchase.id, m_purchase.state);
+        settleConsumed();
     }
+}
+
+void PaymentProcess::settleConsumed() {
+    m_purchase.state = RecordState::Consumed;
+    PurchaseLog::setState(m_purchase.id, m_purchase.state);
     validate();
 }
 

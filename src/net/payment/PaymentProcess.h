@@ -75,6 +75,9 @@ private:
     void reportError(int code, const std::string& message, PaymentFailure reason);
     void reportDeferral();
     void requestPurchases();
+    // Whether its receipt is at hand, which the store gives for a payment only.
+    bool isPaidFor() const { return !m_purchase.receipt.value_or("").empty(); }
+    void settleConsumed();
     void validate();
     // Paid for, but not settled with the server.
     void finishLater();

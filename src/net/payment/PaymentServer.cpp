@@ -44,7 +44,7 @@ Request post(const std::string& path, const std::string& body,
 std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
     const std::string& id = purchase.transactionId;
     return "/dpoint/points/" + std::to_string(purchase.pointId) +
-           "/android/purchase_transactions/" + (id.empty() ? kUnknownTransaction : urlEncode(id)) +
+           "/android/purchase_transactions/" + (id.empty() || id == kUnknownTransaction ? kUnknownTransaction : urlEncode(id)) +
            "/" + step;
 }
 

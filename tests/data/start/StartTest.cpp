@@ -3,10 +3,16 @@
 
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/PageImport.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserMapGameLibraryModel.h"
+#include "db/models/user/UserQuestModel.h"
+#include "db/models/user/UserScenarioModel.h"
 #include "litesql/DataSource.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
 namespace {
@@ -112,6 +118,48 @@ TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
     EXPECT_THAT(paths, Not(Contains("GET /user_characters.json?page=1")));
     EXPECT_THAT(paths, Not(Contains("POST /users/finish_sync")));
     EXPECT_THAT(paths, Contains("GET /adventurers.json"));
+}
+
+TEST_F(StartTest, bearsEmptyRepliesWhereNothingIsAsked) {
+    for (const char* const path : {"/store_infos", "/users/google_play_service_codes.json",
+                                   "/user_achievements/set", "/users/finish_sync"}) {
+        server.answer(path, {200, ""});
+    }
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_FALSE(UserModel::isFullSync());
+}
+
+TEST_F(StartTest, bearsAnEntryThatMovedToTheNextPage) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    server.answer(
+        "/user_character_libraries.json",
+        {200, R"({"user_character_libraries":[{"character_id":5}],"page_total":2})"});
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(litesql::select<UserCharacterDictionaryModel>().count(), 1);
+}
+
+TEST_F(StartTest, fetchesAgainWhatWasLeftHalf) {
+    const MasterDatabases master;
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    const struct {
+        const char* path;
+        void (*leaveHalf)();
+    } cases[] = {
+        {"GET /user_quest_libraries.json?page=1", beginImport<UserQuestModel>},
+        {"GET /user_scenarios.json?page=1", beginImport<UserScenarioModel>},
+        {"GET /user_map_game_libraries.json?page=1", beginImport<UserMapGameLibraryModel>},
+    };
+    for (const auto& [path, leaveHalf] : cases) {
+        server.takePaths();
+        leaveHalf();
+        EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+        EXPECT_THAT(server.takePaths(), Contains(path));
+        EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+        EXPECT_THAT(server.takePaths(), Not(Contains(path)));
+    }
 }
 
 TEST_F(StartTest, storesALongListOverSeveralFrames) {

@@ -18,11 +18,11 @@ struct RestoredPurchasesTest : NewPlayer {
     }
 
     // Finishes a purchase that was left in this state, and gives the toast that tells of it.
-    std::string finish(RecordState state) {
+    std::string finish(RecordState state, const std::string& receipt = "receipt") {
         const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
-        PurchaseLog::storeReceipt(id, state, "receipt", "signature");
+        PurchaseLog::storeReceipt(id, state, receipt, "signature");
         phone.takeRecord();
-        manager.resumeBGProcess();
+        RestoredPurchases::finish();  // as after each login
         std::string toast;
         EXPECT_TRUE(phone.runUntil(
             [&] {
@@ -45,21 +45,28 @@ TEST_F(RestoredPurchasesTest, tellThePlayerHowTheyEnded) {
     EXPECT_EQ(finish(RecordState::Consumed), PAYMENT_TOAST_SUCCESS.get());
     EXPECT_EQ(balance(), 15);
     EXPECT_EQ(finish(RecordState::Cancelled), PAYMENT_TOAST_CANCEL.get());
-    EXPECT_EQ(finish(RecordState::Failed), PAYMENT_TOAST_FAIL.get());
+    EXPECT_EQ(finish(RecordState::Failed, ""), PAYMENT_TOAST_FAIL.get());
+}
+
+// The game was killed while the store consumed them, so the store doesn't know them any more.
+TEST_F(RestoredPurchasesTest, giveThePlayerWhatWasPaidFor) {
+    for (const RecordState state :
+         {RecordState::Purchased, RecordState::Restored, RecordState::Failed}) {
+        EXPECT_EQ(finish(state), rzresource::common::PAYMENT_TOAST_SUCCESS.get());
+    }
 }
 
 TEST_F(RestoredPurchasesTest, bringTheServerWhatTheStoreSaid) {
     server.takeRequests();
-    finish(RecordState::Purchased);  // the store doesn't know it any more
+    finish(RecordState::Purchased, "");  // the store doesn't know it any more
     finish(RecordState::Consumed);
     const auto requests = server.takeRequests();
     ASSERT_GE(requests.size(), 3u);
     EXPECT_EQ(requests[0].body,
-              R"({"purchase":{"product_id":"gems","receipt":"receipt","signature":"signature",)"
-              R"("country_code":"JP"}})");
+              R"({"purchase":{"product_id":"gems","signature":"signature","country_code":"JP"}})");
     EXPECT_EQ(requests[1].body,
               R"({"error_code":-2,"error_message":"Not found purchase(internal eror).",)"
-              R"("error_receipt":"receipt","error_signature":"signature"})");
+              R"("error_signature":"signature"})");
     EXPECT_EQ(requests[2].body,
               R"({"purchase":{"android_purchase_data":"receipt","android_product_id":"gems",)"
               R"("android_data_signature":"signature"},"country_code":"JP"})");

@@ -6,8 +6,9 @@
 
 void UserAchievementsModel::insertFromJson(yajl_val entry) {
     const ServerObject json(entry);
-    UserAchievements model;
-    model.serverId = json.id("id");
+    const uint64_t id = json.id("id");
+    auto model = litesql::select<UserAchievements>(ServerId == id).firstOrNew();
+    model.serverId = id;
     model.achievementId = json.integer("achievement_id");
     model.insertTimestamp = json.time("created_at");
     model.updateTimestamp = json.time("updated_at");

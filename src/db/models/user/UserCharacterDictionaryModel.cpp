@@ -5,8 +5,10 @@
 
 void UserCharacterDictionaryModel::insertFromJson(yajl_val entry) {
     const ServerObject json(entry);
-    UserCharacterDictionary model;
-    model.characterId = json.integer("character_id", -1);
+    const int64_t id = json.integer("character_id", -1);
+    // While a list is downloaded an entry may move on to the next page.
+    auto model = litesql::select<UserCharacterDictionary>(CharacterId == id).firstOrNew();
+    model.characterId = id;
     model.insertTimestamp = json.time("created_at");
     model.update();
 }

@@ -46,7 +46,8 @@ void UserFellowRankModel::save(const FellowRank& entry) {
 }
 
 void UserFellowRankModel::insertFromJson(yajl_val entry) {
-    UserFellowRankModel().save(FellowRank::parseJson(entry));
+    const FellowRank parsed = FellowRank::parseJson(entry);
+    litesql::select<UserFellowRankModel>(ServerId == parsed.id).firstOrNew().save(parsed);
 }
 
 void UserFellowRankModel::updateOrInsertFromJson(yajl_val entry) {

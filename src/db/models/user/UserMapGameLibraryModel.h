@@ -2,10 +2,12 @@
 
 #include <yajl/yajl_tree.h>
 
+#include "db/models/SyncState.h"
 #include "db/user/UserMapGameLibrary.h"
 
 // How often the player played and cleared each board of the board-game event.
-class UserMapGameLibraryModel : public korveldb::UserMapGameLibrary {
+class UserMapGameLibraryModel : public korveldb::UserMapGameLibrary,
+                                public Synchronised<korveldb::UserMapGameLibrary> {
 public:
     using UserMapGameLibrary::UserMapGameLibrary;
 

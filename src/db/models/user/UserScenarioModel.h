@@ -5,10 +5,12 @@
 #include <cstdint>
 #include <vector>
 
+#include "db/models/SyncState.h"
 #include "db/user/UserScenario.h"
 
 // The scenarios that the player has read.
-class UserScenarioModel : public korveldb::UserScenario {
+class UserScenarioModel : public korveldb::UserScenario,
+                          public Synchronised<korveldb::UserScenario> {
 public:
     using UserScenario::UserScenario;
 
