@@ -32,6 +32,8 @@ public:
     ~Texture() override;
     bool init(const Source& source);
 
+    // False when its picture was lost and could not be made anew.
+    bool isGood() const { return m_name != 0; }
     uint32_t getName() const { return m_name; }
     int getPixelWidth() const { return m_pixelWidth; }
     int getPixelHeight() const { return m_pixelHeight; }

@@ -11,7 +11,9 @@ TextureCache& TextureCache::instance() {
 
 Texture* TextureCache::get(std::string_view name) const {
     const auto found = m_textures.find(name);
-    return found != m_textures.end() ? found->second.texture.get() : nullptr;
+    return found != m_textures.end() && found->second.texture->isGood()
+               ? found->second.texture.get()
+               : nullptr;
 }
 
 Texture* TextureCache::add(const std::string& name) {
@@ -32,7 +34,7 @@ Texture* TextureCache::add(const Image* image, const std::string& name) {
 
 Texture* TextureCache::enter(const std::string& name, Texture* texture) {
     if (texture) {
-        m_textures.emplace(name, Entry{texture});
+        m_textures.insert_or_assign(name, Entry{texture});
     }
     return texture;
 }

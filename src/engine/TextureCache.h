@@ -19,7 +19,7 @@ public:
     Texture* add(const std::string& name);
     // Enters a decoded picture, unless there is one of that name.
     Texture* add(const Image* image, const std::string& name);
-    // Null when it was not loaded.
+    // Null when it was not loaded, or was lost for good.
     Texture* get(std::string_view name) const;
 
     // The cache forgets them; who holds one keeps it.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/TextureCache.h"
 #include "framework/archive/GlobalNtyPool.h"
 #include "framework/archive/NtyPoolCommon.h"
 #include "framework/archive/NtyReader.h"
@@ -10,6 +9,7 @@
 #include "framework/core/FileMode.h"
 #include "framework/core/FileName.h"
 #include "framework/core/SafeFile.h"
+#include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "resources/ContainerCRCCache.h"
 
@@ -55,15 +55,15 @@ void createFolders(const std::string& path) {
     }
 }
 
-void forgetTextures(const std::string& path) {
+void forgetPictures(const std::string& path) {
     lussetBase::Data::NtyReader container;
     if (!container.open(path)) {
         return;
     }
     for (const auto& entry : container.segments()) {
         if (!entry.name.empty()) {
-            RZSSTextureCache::removeTexture(entry.name);
-            engine::TextureCache::instance().remove(entry.name);
+            RZSSTextureCache::forgetImage(entry.name);
+            LTSSBinaryLoader::forget(entry.name);
         }
     }
 }
@@ -97,7 +97,7 @@ bool ContainerStore::attach(const std::string& path) {
 }
 
 void ContainerStore::detach(const std::string& path) {
-    forgetTextures(path);
+    forgetPictures(path);
     GlobalNtyPool::detach(path, GNP::DETACH_ONLY);
 }
 

@@ -21,7 +21,7 @@ public:
     // Takes the place of an attached container of the same name. Whoever needs one for a time holds
     // it by HeldResources.
     static bool attach(const std::string& path);
-    // Drops the textures that came from it too.
+    // Drops the pictures and animations that came from it too.
     static void detach(const std::string& path);
     // Detaches it and deletes it with all that belongs to it.
     static void remove(const std::string& path);

@@ -1,17 +1,13 @@
 #include "framework/ui/animation/LTSSBinaryLoader.cpp"
 
 // No storage stands behind it here.
-const std::string* RZSSBinaryLoaderCache::findFile(const std::string&) {
-    return nullptr;
-}
-bool RZSSBinaryLoaderCache::rawLoadFile(const std::string&, std::string&) {
+bool engine::FileUtils::read(const std::string&, std::string&) {
     return false;
 }
 
 // Whatever loads can be drawn: every index of it leads somewhere.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::string_view bytes(reinterpret_cast<const char*>(data), size);
-    LTSSBinaryLoader::readImageFiles(bytes);
     const auto loader = LTSSBinaryLoader::loadFromBinary(bytes);
     if (!loader) {
         return 0;

@@ -1,5 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "engine/TextureCache.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
+#include "tests/kit/AnimationFile.h"
+#include "tests/kit/Stage.h"
 #include "tests/resources/ResourceDevice.h"
 
 namespace {
@@ -157,6 +163,29 @@ TEST_F(Held, MoviesAreJoinedOfTheirParts) {
     EXPECT_FALSE(screen.resources.addMovie("../device.db"));
     EXPECT_FALSE(screen.resources.addImmersiveIllust(9));
     EXPECT_TRUE(screen.resources.addImmersiveIllust(8));
+}
+
+TEST_F(Held, PicturesGoWithTheirContainer) {
+    const Stage stage;
+    const auto deliver = [&](int width) {
+        putPicture(device.storage, "flag.png", width, 8, {255, 0, 0});
+        const std::string picture = device.storage.path("assets/flag.png");
+        device.put("event/7.nty", {{"flag.png", readFile(picture)}});
+        std::filesystem::remove(picture);
+    };
+    Screen screen;
+    for (const int width : {16, 32}) {
+        deliver(width);
+        screen.resources.add(RESOURCE_EVENT, 7);
+        EXPECT_TRUE(screen.resources.loadNow());
+        for (int user = 0; user < 2; ++user) {
+            const engine::Texture* const flag = RZSSTextureCache::addImage("flag.png");
+            ASSERT_TRUE(flag);
+            EXPECT_EQ(flag->getPixelWidth(), width);
+        }
+        screen.resources.clear();
+        EXPECT_FALSE(engine::TextureCache::instance().get("flag.png"));
+    }
 }
 
 TEST(ResourceTypes, HaveTheNamesOfTheList) {

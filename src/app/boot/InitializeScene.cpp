@@ -13,10 +13,10 @@
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "engine/TextureCache.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"
 #include "framework/platform/RZFirebaseCloudMessaging.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/session/Consent.h"
 #include "resources/ResourceController.h"
 #include "resources/TinyResourceController.h"
@@ -43,6 +43,11 @@ std::string randomCharacter() {
 
 InitializeScene::InitializeScene(LAUNCH_TYPE launchType)
     : m_launchType(launchType), m_characterName(randomCharacter()) {}
+
+InitializeScene::~InitializeScene() {
+    removeAllChildren();
+    RZSSTextureCache::removeAllTextures();
+}
 
 void InitializeScene::initScene() {
     setDeviceSleep(true);
@@ -157,6 +162,5 @@ void InitializeScene::prepareToTitleMenu() {
 }
 
 void InitializeScene::transitTitleMenu() {
-    engine::TextureCache::instance().removeAll();
     topScene(new TitleMenuScene);
 }

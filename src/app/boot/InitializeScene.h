@@ -18,6 +18,7 @@ public:
     using LAUNCH_TYPE = BootEntry::LAUNCH_TYPE;
 
     explicit InitializeScene(LAUNCH_TYPE launchType);
+    ~InitializeScene() override;
 
     void initScene() override;
     void keyBackClickedForScene() override;

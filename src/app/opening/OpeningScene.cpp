@@ -3,10 +3,10 @@
 #include "app/opening/TermsPopup.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserConditionModel.h"
-#include "engine/TextureCache.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/Faq.h"
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
@@ -34,6 +34,11 @@ enum BrokenDataButton { BUTTON_RECOVER, BUTTON_SUPPORT, BUTTON_RETRY };
 constexpr int kMovieZOrder = 1000;
 
 }  // namespace
+
+OpeningScene::~OpeningScene() {
+    removeAllChildren();
+    RZSSTextureCache::removeAllTextures();
+}
 
 void OpeningScene::initScene() {
     const LocalStores::State stores = LocalStores::open();
@@ -222,6 +227,5 @@ void OpeningScene::toInitializeScene(bool isTapped) {
         return;
     }
     m_state = State::Leaving;
-    engine::TextureCache::instance().removeAll();
     topScene(BootEntry::create(isTapped ? BootEntry::LAUNCH_TITLE_SHOWN : BootEntry::LAUNCH_TITLE));
 }

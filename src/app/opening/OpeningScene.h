@@ -8,6 +8,7 @@
 // and plays the opening movie, which leads to the title.
 class OpeningScene : public RZScene<OpeningScene>, public lussetBase::Device::LTPermissionListener {
 public:
+    ~OpeningScene() override;
     void initScene() override;
     void keyBackClickedForScene() override;
 

@@ -18,7 +18,7 @@ bool LTSSPlayer::initWithBatching(bool innerBatch) {
     return Sprite::init();
 }
 
-void LTSSPlayer::showAnimation(std::shared_ptr<LTSSData> data, Textures textures) {
+void LTSSPlayer::showAnimation(std::shared_ptr<const LTSSData> data, Textures textures) {
     clearAnimation();
     m_data = std::move(data);
     m_textures = std::move(textures);
@@ -119,20 +119,25 @@ void LTSSPlayer::update(float dt) {
         return;
     }
     const engine::Ref<LTSSPlayer> alive(this);
-    const std::shared_ptr<LTSSData> data = m_data;
+    const std::shared_ptr<const LTSSData> data = m_data;
     const int from = getFrameNo();
     m_hasJumped = false;
     bool hasEnded = false;
     if (m_loopLimit == 0 || m_loopCount < m_loopLimit) {
+        const int passesBefore = m_loopCount;
         hasEnded = advance(dt);
-        tellPassedFrames(from);
+        const int passes = m_loopCount;
+        // The frame was late, but a mark on the way led back: those passes never came.
+        if (tellPassedFrames(from) && m_loopCount == passes) {
+            m_loopCount = passesBefore;
+        }
     }
     // A callback on the way may have taken or replaced the animation, or a command led back into
     // it.
     if (m_data != data) {
         return;
     }
-    drawFrame(getFrameNo());
+    redrawFrame(getFrameNo());
     if (hasEnded && !m_hasJumped && m_onEnd) {
         m_hasEnded = true;
         unscheduleUpdate();
@@ -165,13 +170,15 @@ bool LTSSPlayer::advance(float dt) {
     return false;
 }
 
-void LTSSPlayer::tellPassedFrames(int from) {
-    const std::shared_ptr<LTSSData> data = m_data;
+bool LTSSPlayer::tellPassedFrames(int from) {
+    const std::shared_ptr<const LTSSData> data = m_data;
     const int count = static_cast<int>(data->frames.size());
     const int to = std::clamp(getFrameNo(), 0, count - 1);
     const float fraction = m_position - std::trunc(m_position);
     const int direction = m_step >= 0 ? 1 : count - 1;
+    bool isNextPass = false;
     for (int frame = std::clamp(from, -1, count - 1); frame != to;) {
+        isNextPass |= frame == (m_step >= 0 ? count - 1 : 0);
         frame = (frame + direction) % count;
         if (!data->frames[frame].hasUserData) {
             continue;
@@ -179,15 +186,17 @@ void LTSSPlayer::tellPassedFrames(int from) {
         m_position = static_cast<float>(frame) + fraction;
         tellUserData(frame);
         if (m_hasJumped || m_data != data) {
-            return;
+            return m_hasJumped && !isNextPass;
         }
     }
     m_position = static_cast<float>(to) + fraction;
+    return false;
 }
 
 void LTSSPlayer::tellUserData(int frame) {
-    const std::shared_ptr<LTSSData> data = m_data;
+    const std::shared_ptr<const LTSSData> data = m_data;
     const float scale = engine::Director::instance().getContentScaleFactor();
+    m_drawn.reset();  // the parts' places change here
     for (const LTSSPartFrameData& part : data->frames[frame].parts) {
         if (part.sourceWidth < 0 || part.sourceHeight < 0) {
             continue;
@@ -203,7 +212,7 @@ void LTSSPlayer::tellUserData(int frame) {
 
 void LTSSPlayer::tellDrawnUserData() {
     const engine::Ref<LTSSPlayer> alive(this);
-    const std::shared_ptr<LTSSData> data = m_data;
+    const std::shared_ptr<const LTSSData> data = m_data;
     const LTSSFrameData& frame = frameAt(getFrameNo());
     for (const LTSSPartFrameData& part : frame.parts) {
         if (part.userData) {
@@ -221,7 +230,14 @@ const LTSSFrameData& LTSSPlayer::frameAt(int frame) const {
     return m_data->frames[std::clamp<int>(frame, 0, m_data->frames.size() - 1)];
 }
 
+void LTSSPlayer::redrawFrame(int frame) {
+    if (m_drawn != Look{frame, getOpacity(), m_isMirrored}) {
+        drawFrame(frame);
+    }
+}
+
 void LTSSPlayer::drawFrame(int frame) {
+    m_drawn = {frame, getOpacity(), m_isMirrored};
     for (Batch& batch : m_batches) {
         batch.used = 0;
     }
@@ -243,7 +259,7 @@ void LTSSPlayer::drawFrame(int frame) {
         LTSSPartState& state = m_states[part.part];
         if (part.isDrawn() && texture) {
             state.sprite = spriteFor(part, texture, i);
-            place(state.sprite, part);
+            placePart(state.sprite, part, getOpacity(), m_isMirrored);
         }
         if (state.sprite || !part.isDrawn()) {
             state.x = part.x / scale;
@@ -297,12 +313,13 @@ Sprite* LTSSPlayer::nextBatchedSprite(Texture* texture) {
     return batch.sprites[batch.used++];
 }
 
-void LTSSPlayer::place(Sprite* sprite, const LTSSPartFrameData& part) {
+void LTSSPlayer::placePart(Sprite* sprite, const LTSSPartFrameData& part, uint8_t opacity,
+                           bool isMirrored) {
     const float scale = engine::Director::instance().getContentScaleFactor();
-    const float side = m_isMirrored ? -1 : 1;
+    const float side = isMirrored ? -1 : 1;
     sprite->setTextureRect({part.sourceX / scale, part.sourceY / scale, part.sourceWidth / scale,
                             part.sourceHeight / scale});
-    sprite->setOpacity(static_cast<uint8_t>(getOpacity() * std::max<int>(part.opacity, 0) / 255));
+    sprite->setOpacity(static_cast<uint8_t>(opacity * std::max<int>(part.opacity, 0) / 255));
     sprite->setAnchorPoint({float(part.originX) / float(part.sourceWidth),
                             float(part.originY) / float(part.sourceHeight)});
     sprite->setFlipX(part.flip & LTSSPartFrameData::FLIP_X);

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -75,6 +76,10 @@ public:
     void onExit() override;
     void update(float dt) override;
 
+    // Lets the sprite draw a part as its frame says.
+    static void placePart(engine::Sprite* sprite, const LTSSPartFrameData& part, uint8_t opacity,
+                          bool isMirrored = false);
+
 protected:
     // A member function with or without the player as argument; a target that is gone is not
     // called.
@@ -87,11 +92,13 @@ protected:
 
     using Textures = std::vector<engine::Ref<engine::Texture>>;
     // Starts at frame 0. The textures are those of the parts' image numbers.
-    void showAnimation(std::shared_ptr<LTSSData> data, Textures textures);
+    void showAnimation(std::shared_ptr<const LTSSData> data, Textures textures);
     void clearAnimation();
     const Textures& getTextures() const { return m_textures; }
 
     void drawFrame(int frame);
+    // Only when it would look different: many players rest, and most are slower than the screen.
+    void redrawFrame(int frame);
     void setMirrored(bool isMirrored) { m_isMirrored = isMirrored; }
     void setPartColor(const engine::Color3& color);
 
@@ -102,6 +109,13 @@ protected:
     void tellDrawnUserData();
 
 private:
+    struct Look {
+        int frame = 0;
+        uint8_t opacity = 0;
+        bool isMirrored = false;
+        bool operator==(const Look&) const = default;
+    };
+
     // The sprites that draw the parts of one texture which follow one another.
     struct Batch {
         engine::Ref<engine::BatchNode> node;
@@ -111,21 +125,22 @@ private:
 
     const LTSSFrameData& frameAt(int frame) const;
     bool advance(float dt);
-    void tellPassedFrames(int from);
+    // True when a mark has led on to another frame before the end was reached.
+    bool tellPassedFrames(int from);
     void tellUserData(int frame);
     engine::Sprite* spriteFor(const LTSSPartFrameData& part, engine::Texture* texture,
                               size_t order);
     engine::Sprite* nextBatchedSprite(engine::Texture* texture);
-    void place(engine::Sprite* sprite, const LTSSPartFrameData& part);
 
     // Shared, since user data can replace the animation that is being told.
-    std::shared_ptr<LTSSData> m_data;
+    std::shared_ptr<const LTSSData> m_data;
     Textures m_textures;
     std::vector<LTSSPartState> m_states;                 // by part
     std::vector<engine::Ref<engine::Sprite>> m_sprites;  // by part, without inner batching
     std::vector<Batch> m_batches;                        // with it
     size_t m_batch = 0;
     engine::Color3 m_partColor;
+    std::optional<Look> m_drawn;
 
     float m_position = 0;
     float m_step = 0;

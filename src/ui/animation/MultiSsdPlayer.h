@@ -1,12 +1,19 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/Node.h"
 
-// Several animations that repeat side by side, by one frame with each frame of the screen. Their
-// marks are not told.
+class LTSSBinaryLoader;
+
+namespace engine {
+class Sprite;
+}
+
+// Several animations that repeat side by side, by one frame with each frame of the screen. What
+// they draw of one picture is drawn together. Their marks are not told.
 class MultiSsdPlayer : public engine::Node {
 public:
     // Each file at its point, or all at the origin. Null when one of them can't be loaded.
@@ -24,9 +31,15 @@ public:
     void update(float dt) override;
 
 private:
-    class Animation;
+    struct Animation {
+        std::shared_ptr<const LTSSBinaryLoader> file;
+        engine::Point point;
+        std::vector<engine::Sprite*> sprites;  // by part, null without a picture
 
-    std::vector<Animation*> m_animations;  // the children own them
+        void showFrame(float position) const;
+    };
+
+    std::vector<Animation> m_animations;
     float m_position = 0;
     float m_step = 1;
 };

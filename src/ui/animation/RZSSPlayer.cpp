@@ -36,12 +36,12 @@ void RZSSPlayer::releaseAnimation() {
 bool RZSSPlayer::setAnimation(const std::string& file, int loop,
                               const RZSSTextureChangeData& changes, bool withMessageRects,
                               const std::string& directory) {
-    releaseAnimation();
     m_messageRects.clear();
     m_fileName = file;
     const std::string folder = directory.empty() ? "" : directory + "/";
-    std::shared_ptr<LTSSBinaryLoader> loader = LTSSBinaryLoader::loadFromFile(folder + file);
+    const auto loader = LTSSBinaryLoader::loadFromFile(folder + file);
     if (!loader) {
+        releaseAnimation();
         return false;
     }
 
@@ -59,8 +59,10 @@ bool RZSSPlayer::setAnimation(const std::string& file, int loop,
     for (std::string& name : names) {
         name = name.empty() ? name : folder + name;
     }
+    AnimationTextures textures = loadAnimationTextures(names);
+    releaseAnimation();  // now, since the next one often has the same pictures
     setLoop(loop);
-    showAnimation({loader, loader->getSSData()}, loadAnimationTextures(names));
+    showAnimation({loader, loader->getSSData()}, std::move(textures));
     tellDrawnUserData();
     return true;
 }
@@ -132,15 +134,17 @@ void RZSSPlayer::touchEnded() {
 }
 
 void RZSSPlayer::setColor(int red, int green, int blue) {
-    setPartColor(
-        {static_cast<uint8_t>(red), static_cast<uint8_t>(green), static_cast<uint8_t>(blue)});
+    const engine::Color3 color{static_cast<uint8_t>(red), static_cast<uint8_t>(green),
+                               static_cast<uint8_t>(blue)};
+    setColor(color);
+    setPartColor(color);
 }
 
 void RZSSPlayer::update(float dt) {
     if (m_isPlaying) {
         LTSSPlayer::update(dt);
     } else if (!m_isSuspended && hasAnimation()) {
-        drawFrame(getFrameNo());
+        redrawFrame(getFrameNo());
     }
 }
 
@@ -205,7 +209,7 @@ std::vector<std::string> RZSSPlayer::getAllUserDataHeadingString(std::string_vie
 }
 
 void playToEnd(RZSSPlayer* player, LTSSPlayer::Callback callback) {
-    if (player && player->hasAnimation()) {
+    if (player && !player->isEndOfAnimation()) {
         player->setCallbackForEndOfAnimation(std::move(callback));
     } else {
         engine::TouchDispatcher::instance().setEnabled(true);

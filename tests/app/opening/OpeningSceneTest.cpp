@@ -6,10 +6,13 @@
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/TextureCache.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/SampleResources.h"
 #include "text/gdpr.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
@@ -46,6 +49,17 @@ TEST_F(OpeningSceneTest, GoesOnWhateverTheServerSaysAboutConsent) {
         start();
         EXPECT_TRUE(waitForBoot());
     }
+}
+
+TEST_F(OpeningSceneTest, LeavesNoPicturesInTheMemory) {
+    const DeliveredResources resources;
+    ASSERT_TRUE(DeviceUniqueKey::store("key"));
+    UserConditionModel::updateShowedRiyoukiyakuFlag(true);
+    start();
+    ASSERT_TRUE(RZSSTextureCache::addImage("common_news_label.png"));
+    ASSERT_TRUE(waitForBoot());
+    phone.run(0.1);
+    EXPECT_FALSE(engine::TextureCache::instance().get("common_news_label.png"));
 }
 
 TEST_F(OpeningSceneTest, AsksForConsentBeforeTheMovie) {

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/Director.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
 #include "engine/TouchDispatcher.h"
+#include "engine/gl/Renderer.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/Stage.h"
@@ -107,6 +110,27 @@ TEST_F(AnimationPlayer, CommandsLeadThroughTheAnimation) {
     }
 }
 
+// A greeting repeats between two marks until it is told to go on.
+TEST_F(AnimationPlayer, ALateFrameDoesNotEndALoopOfItsOwn) {
+    put("greeting.ssd", "rate 30\nframes 10\nmark 3 a\nmark 8 b");
+    for (const int loop : {1, 2}) {
+        const Ref<RZSSPlayer> player = play("greeting.ssd", loop);
+        int rounds = 0;
+        player->setCallbackWithTag("b", [&](engine::Node*) {
+            if (++rounds < 3) {
+                player->setFrameNo(2);
+            }
+        });
+        m_marks.clear();
+        player->update(7.0f / 30);
+        for (int i = 0; i < 10 && m_marks.find('.') == std::string::npos; ++i) {
+            player->update(4.0f / 30);
+        }
+        EXPECT_EQ(rounds, loop + 2);
+        EXPECT_EQ(m_marks, loop == 1 ? "aaa." : "aaaa.");
+    }
+}
+
 TEST_F(AnimationPlayer, IsSteppedByHand) {
     put("steps.ssd", "frames 3\nmark 0 a\nmark 2 b");
     const Ref<RZSSPlayer> player = play("steps.ssd", 3);
@@ -162,6 +186,22 @@ TEST_F(AnimationPlayer, AMissingAnimationHasEnded) {
     }
 }
 
+TEST_F(AnimationPlayer, AnEndThatHasPassedCounts) {
+    put("short.ssd", "rate 30\nframes 3");
+    const Ref<RZSSPlayer> player = RZSSPlayer::create("short.ssd", 1);
+    player->update(1);
+    int ends = 0;
+    playToEnd(player, [&](engine::Node*) { ++ends; });
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(AnimationPlayer, KnowsItsColor) {
+    put("short.ssd", "frames 1");
+    const Ref<RZSSPlayer> player = RZSSPlayer::create("short.ssd", 1);
+    player->setColor(128, 0, 300);
+    EXPECT_EQ(player->getColor(), (engine::Color3{128, 0, 44}));
+}
+
 TEST_F(AnimationPlayer, SharesAndReleasesTextures) {
     put("red.ssd", "part red red.png\nshow red 0-0 rect=0,0,64,32");
     const auto isLoaded = [](const char* name) {
@@ -178,7 +218,27 @@ TEST_F(AnimationPlayer, SharesAndReleasesTextures) {
     EXPECT_FALSE(isLoaded("red.png"));
     EXPECT_TRUE(isLoaded("blue.png"));
     RZSSTextureCache::removeAllTextures();
+    m_stage.frames();
     EXPECT_FALSE(isLoaded("blue.png"));
+
+    // The next animation has the same picture, which must not be read again.
+    const Ref<RZSSPlayer> player = RZSSPlayer::create("red.ssd", 0);
+    player->setNoCache(true);
+    const engine::Texture* const red = engine::TextureCache::instance().get("red.png");
+    player->setAnimation("red.ssd", 1);
+    EXPECT_EQ(engine::TextureCache::instance().get("red.png"), red);
+}
+
+TEST_F(AnimationPlayer, PicturesThatWereLostComeAnew) {
+    engine::Texture* const red = RZSSTextureCache::addImage("red.png");
+    EXPECT_EQ(RZSSTextureCache::addImage("red.png"), red);
+    const std::string picture = m_storage.path("assets/red.png");
+    std::filesystem::rename(picture, picture + ".away");
+    engine::Texture::restoreAll();
+    EXPECT_FALSE(RZSSTextureCache::addImage("red.png"));
+    std::filesystem::rename(picture + ".away", picture);
+    ASSERT_TRUE(RZSSTextureCache::addImage("red.png"));
+    EXPECT_EQ(RZSSTextureCache::addImage("red.png")->getPixelWidth(), 64);
 }
 
 TEST_F(AnimationPlayer, DrawsItsFrames) {
@@ -265,6 +325,7 @@ TEST_F(AnimationPlayer, ManyAnimationsRunSideBySide) {
     buoys->setStep(0.5f);
     buoys->play();
     m_stage.frames(4);
+    EXPECT_EQ(engine::Renderer::instance().getDrawCallCount(), 1u);
     const Ref<engine::Image> picture = m_stage.picture();
     for (const float x : {60.0f, 210.0f}) {
         EXPECT_EQ(colorAt(*picture, x, 80), "ff0000");

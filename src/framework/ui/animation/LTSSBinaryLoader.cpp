@@ -1,11 +1,12 @@
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 
 #include <bit>
+#include <map>
 
+#include "engine/FileUtils.h"
 #include "framework/core/ByteOrder.h"
 #include "framework/core/FileName.h"
 #include "framework/core/Log.h"
-#include "framework/ui/animation/RZSSBinaryLoaderCache.h"
 
 namespace {
 
@@ -15,6 +16,12 @@ constexpr size_t kPartFrameSize = 38;
 constexpr size_t kUserDataWords = 14;
 // From this version on parts have a blend type.
 constexpr int kVersionWithBlend = 100;
+
+// Those that somebody uses, by the names of their files.
+auto& loaders() {
+    static auto& loaders = *new std::map<std::string, std::weak_ptr<const LTSSBinaryLoader>>;
+    return loaders;
+}
 
 // Steps through a file's numbers and texts; past the end it answers zeroes and remembers.
 class Reader {
@@ -102,30 +109,32 @@ LTSSPartFrameData readPartFrame(Reader& reader) {
 
 }  // namespace
 
-std::unique_ptr<LTSSBinaryLoader> LTSSBinaryLoader::loadFromFile(const std::string& name) {
-    std::string read;
-    const std::string* bytes = RZSSBinaryLoaderCache::findFile(name);
-    if (!bytes && RZSSBinaryLoaderCache::rawLoadFile(name, read)) {
-        bytes = &read;
+std::shared_ptr<const LTSSBinaryLoader> LTSSBinaryLoader::loadFromFile(const std::string& name) {
+    if (const auto known = loaders().find(name); known != loaders().end()) {
+        if (auto loader = known->second.lock()) {
+            return loader;
+        }
     }
-    auto loader = bytes ? loadFromBinary(*bytes) : nullptr;
-    if (!loader) {
+    std::string bytes;
+    const bool isThere = !name.empty() && engine::FileUtils::read(name, bytes) && !bytes.empty();
+    std::shared_ptr<const LTSSBinaryLoader> loader = isThere ? loadFromBinary(bytes) : nullptr;
+    if (loader) {
+        std::erase_if(loaders(), [](const auto& known) { return known.second.expired(); });
+        loaders()[name] = loader;
+    } else {
         logMessage(LogLevel::Warning, "LTSSBinaryLoader", "%s is %s", name.c_str(),
-                   bytes ? "damaged" : "missing");
+                   isThere ? "damaged" : "missing");
     }
     return loader;
 }
 
-std::unique_ptr<LTSSBinaryLoader> LTSSBinaryLoader::loadFromBinary(std::string_view bytes) {
+std::unique_ptr<const LTSSBinaryLoader> LTSSBinaryLoader::loadFromBinary(std::string_view bytes) {
     auto loader = std::make_unique<LTSSBinaryLoader>();
     return loader->load(bytes) ? std::move(loader) : nullptr;
 }
 
-std::vector<std::string> LTSSBinaryLoader::readImageFiles(std::string_view bytes) {
-    Reader reader(bytes);
-    reader.bytes(kHeadSize);
-    auto images = readImages(reader);
-    return reader.isGood() ? images : std::vector<std::string>();
+void LTSSBinaryLoader::forget(const std::string& name) {
+    loaders().erase(name);
 }
 
 bool LTSSBinaryLoader::load(std::string_view bytes) {
@@ -139,7 +148,7 @@ bool LTSSBinaryLoader::load(std::string_view bytes) {
     Reader trailer(bytes.substr(last + 1 - kTrailerSize, kTrailerSize));
     trailer.u16();
     const int version = trailer.i16();
-    m_data.frameRate = trailer.i16();
+    m_data.frameRate = std::max<int>(trailer.i16(), 1);  // or it would never end
 
     Reader reader(bytes.substr(kHeadSize, last + 1 - kTrailerSize - kHeadSize));
     m_images = readImages(reader);

@@ -10,14 +10,14 @@
 // Reads animation files (".ssd"). Whatever they hold, every index of the result is valid.
 class LTSSBinaryLoader {
 public:
-    // Null when the file is missing or damaged.
-    static std::unique_ptr<LTSSBinaryLoader> loadFromFile(const std::string& name);
-    static std::unique_ptr<LTSSBinaryLoader> loadFromBinary(std::string_view bytes);
+    // Null when the file is missing or damaged. All who use a file at the same time share it. Main
+    // thread only.
+    static std::shared_ptr<const LTSSBinaryLoader> loadFromFile(const std::string& name);
+    static std::unique_ptr<const LTSSBinaryLoader> loadFromBinary(std::string_view bytes);
+    // For a file that may change: the next who asks reads it anew.
+    static void forget(const std::string& name);
 
-    // All images that a file names, without reading the rest of it.
-    static std::vector<std::string> readImageFiles(std::string_view bytes);
-
-    LTSSData* getSSData() { return &m_data; }
+    const LTSSData* getSSData() const { return &m_data; }
     // Only those that a part uses.
     const std::vector<std::string>& getImageFiles() const { return m_images; }
 

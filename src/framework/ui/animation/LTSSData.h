@@ -54,4 +54,4 @@ struct LTSSData {
     std::vector<LTSSFrameData> frames;  // at least one
 };
 
-using LTSSDataHandle = LTSSData;
+using LTSSDataHandle = const LTSSData;

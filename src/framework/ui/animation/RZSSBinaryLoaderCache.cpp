@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/FileUtils.h"
 #include "engine/Texture.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
@@ -10,7 +9,7 @@
 namespace {
 
 struct Entry {
-    std::string bytes;
+    std::shared_ptr<const LTSSBinaryLoader> file;
     int users = 0;
     AnimationTextures textures;
 };
@@ -33,14 +32,13 @@ Entries::iterator erase(Entries::iterator entry) {
 bool RZSSBinaryLoaderCache::loadFile(const std::string& name, bool withTextures) {
     auto entry = entries().find(name);
     if (entry == entries().end()) {
-        std::string bytes;
-        if (!rawLoadFile(name, bytes)) {
+        const auto file = LTSSBinaryLoader::loadFromFile(name);
+        if (!file) {
             return false;
         }
-        entry = entries().emplace(name, Entry{std::move(bytes)}).first;
+        entry = entries().emplace(name, Entry{file}).first;
         if (withTextures) {
-            entry->second.textures =
-                loadAnimationTextures(LTSSBinaryLoader::readImageFiles(entry->second.bytes));
+            entry->second.textures = loadAnimationTextures(file->getImageFiles());
         }
     }
     ++entry->second.users;
@@ -55,13 +53,8 @@ void RZSSBinaryLoaderCache::releaseFile(const std::string& name) {
     }
 }
 
-const std::string* RZSSBinaryLoaderCache::findFile(const std::string& name) {
-    const auto entry = entries().find(name);
-    return entry == entries().end() ? nullptr : &entry->second.bytes;
-}
-
-bool RZSSBinaryLoaderCache::rawLoadFile(const std::string& name, std::string& bytes) {
-    return !name.empty() && engine::FileUtils::read(name, bytes) && !bytes.empty();
+bool RZSSBinaryLoaderCache::isLoaded(const std::string& name) {
+    return entries().contains(name);
 }
 
 void RZSSBinaryLoaderCache::setDelayReleaseMode(bool isOn) {

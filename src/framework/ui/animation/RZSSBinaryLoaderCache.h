@@ -3,17 +3,15 @@
 #include <string>
 #include <vector>
 
-// The bytes of animation files that screens load ahead, so that players made in a rush don't wait
-// for the storage.
+// Animation files that screens load ahead, so that players made in a rush don't wait for the
+// storage.
 class RZSSBinaryLoaderCache {
 public:
-    // Counts one more user. With its textures the file keeps the pictures that it names, too.
+    // Counts one more user; false for a missing or damaged file. With its textures the file keeps
+    // the pictures that it names, too.
     static bool loadFile(const std::string& name, bool withTextures);
     static void releaseFile(const std::string& name);
-    // Null when the file was not loaded ahead.
-    static const std::string* findFile(const std::string& name);
-    // Reads past the cache; false for a missing or empty file.
-    static bool rawLoadFile(const std::string& name, std::string& bytes);
+    static bool isLoaded(const std::string& name);
 
     // While it is on, files without users stay: the next screen often needs them again.
     static void setDelayReleaseMode(bool isOn);

@@ -36,6 +36,10 @@ Texture* RZSSTextureCache::addImage(const std::string& name) {
         return nullptr;
     }
     auto entry = entries().find(name);
+    if (entry != entries().end() && !entry->second.texture->isGood()) {
+        entries().erase(entry);
+        entry = entries().end();
+    }
     if (entry == entries().end()) {
         Texture* texture = engine::TextureCache::instance().add(name);
         if (!texture) {
@@ -57,11 +61,14 @@ void RZSSTextureCache::removeTexture(const std::string& name) {
     release(entries().find(name));
 }
 
+void RZSSTextureCache::forgetImage(const std::string& name) {
+    entries().erase(name);
+    engine::TextureCache::instance().remove(name);
+}
+
 void RZSSTextureCache::removeAllTextures() {
-    for (const auto& [name, entry] : entries()) {
-        engine::TextureCache::instance().remove(entry.texture.get());
-    }
     entries().clear();
+    engine::TextureCache::instance().removeUnused();
 }
 
 AnimationTextures loadAnimationTextures(const std::vector<std::string>& names) {

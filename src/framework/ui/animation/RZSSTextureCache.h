@@ -3,11 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
-
-namespace engine {
-class Texture;
-}
+#include "engine/Texture.h"
 
 // The textures of sprite animations, one for each name, with the number of their users: a texture
 // leaves the memory with its last user. Players keep theirs here unless they are told not to.
@@ -17,6 +13,9 @@ public:
     static engine::Texture* addImage(const std::string& name);
     static void removeTexture(const engine::Texture* texture);
     static void removeTexture(const std::string& name);
+    // Whoever asks from now on gets the picture anew, however many use the old one.
+    static void forgetImage(const std::string& name);
+    // For the end of a screen: the pictures that only the two caches still hold leave the memory.
     static void removeAllTextures();
 };
 

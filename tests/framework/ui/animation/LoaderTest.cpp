@@ -69,11 +69,23 @@ TEST(AnimationLoader, RefusesDamagedFiles) {
     EXPECT_FALSE(LTSSBinaryLoader::loadFromBinary(strayPart));
 }
 
+TEST(AnimationLoader, SharesAFileWhileItIsUsed) {
+    const DeviceStorage storage;
+    storage.put("assets/a.ssd", makeAnimation("frames 1\nrate 0"));
+    auto first = LTSSBinaryLoader::loadFromFile("a.ssd");
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->getSSData()->frameRate, 1) << "one that stands still would never end";
+    EXPECT_EQ(LTSSBinaryLoader::loadFromFile("a.ssd"), first);
+    storage.put("assets/a.ssd", makeAnimation("frames 2"));
+    LTSSBinaryLoader::forget("a.ssd");
+    EXPECT_EQ(LTSSBinaryLoader::loadFromFile("a.ssd")->getSSData()->frames.size(), 2u);
+}
+
 TEST(AnimationFileCache, KeepsFilesWhileSomebodyUsesThem) {
     const DeviceStorage storage;
-    const auto isKept = [] { return RZSSBinaryLoaderCache::findFile("a.ssd") != nullptr; };
+    const auto isKept = [] { return RZSSBinaryLoaderCache::isLoaded("a.ssd"); };
     EXPECT_FALSE(RZSSBinaryLoaderCache::loadFile("a.ssd", false));
-    storage.put("assets/a.ssd", "a");
+    storage.put("assets/a.ssd", makeAnimation("frames 1"));
     EXPECT_TRUE(RZSSBinaryLoaderCache::loadFile("a.ssd", false));
     {
         MemoryRegistSSD screen;
