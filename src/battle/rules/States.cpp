@@ -1,0 +1,170 @@
+#include "battle/rules/States.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "data/character/CharacterGroups.h"
+
+namespace Quest {
+
+namespace {
+
+template <class Code>
+bool contains(const std::vector<int>& codes, Code code) {
+    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
+}
+
+bool isWithin(const std::vector<int>& range, int value) {
+    return range.size() != 2 || (range[0] <= value && value <= range[1]);
+}
+
+bool standsAt(const std::vector<int>& positions, const Actor& actor) {
+    for (size_t i = 0; i + 1 < positions.size(); i += 2) {
+        if (positions[i] == actor.transform.column && positions[i + 1] == actor.transform.row) {
+            return true;
+        }
+    }
+    return false;
+}
+
+std::vector<int> positionsOf(const BattleField& field, const Criteria& criteria,
+                             const Actor* user) {
+    std::vector<int> positions = criteria.positions;
+    const auto add = [&positions](const Actor& actor) {
+        positions.insert(positions.end(), {actor.transform.column, actor.transform.row});
+    };
+    if (const Actor* captain = criteria.isLeader ? field.captain() : nullptr) {
+        add(*captain);
+    }
+    if (criteria.isFriend) {
+        if (const Actor* captain = field.friendCaptain()) {
+            add(*captain);
+        } else {
+            // Meant is a friend who isn't there, not everybody.
+            positions.insert(positions.end(), {-1, -1});
+        }
+    }
+    if (criteria.targetSelf && user) {
+        add(*user);
+    }
+    return positions;
+}
+
+bool isOfGroup(const std::vector<int>& groups, const Actor& actor) {
+    return std::ranges::any_of(groups, [&actor](int group) {
+        return CharacterGroups::isIdentical(actor.parameter.characterGroupId, group);
+    });
+}
+
+bool hasTags(const Criteria& criteria, const Actor& actor) {
+    const auto has = [&actor](int tag) { return contains(actor.parameter.characterTags, tag); };
+    return criteria.needsAllTags ? std::ranges::all_of(criteria.characterTags, has)
+                                 : std::ranges::any_of(criteria.characterTags, has);
+}
+
+// States whose strength depends on whether type and attribute match.
+bool hasFourStrengths(const AbnormalState& state) {
+    switch (state.abnormalState) {
+    case StateKind::AttackUp:
+    case StateKind::SlotFactorUp:
+    case StateKind::AttributeInfluence:
+    case StateKind::SecondAttackUp:
+    case StateKind::SecondAttributeInfluence:
+    case StateKind::SecondSlotFactorUp: return state.conditionCoefficients.size() >= 4;
+    default: return false;
+    }
+}
+
+bool isOfType(const std::vector<int>& types, const BattleField& field, const Actor& actor) {
+    return contains(types, typeInForce(field, actor)) ||
+           contains(types, subTypeInForce(field, actor));
+}
+
+// One of a character's two types, with what a state says about it.
+struct TypeSide {
+    CharacterType own;
+    const std::vector<int>& from;
+    int gained;
+};
+
+bool givesType(const TypeSide& side, const TypeSide& other, bool isCombined) {
+    const auto is = [](CharacterType type, int number) { return static_cast<int>(type) == number; };
+    if (side.gained == 0 || is(side.own, side.gained)) {
+        return false;
+    }
+    if (is(other.own, side.gained) &&
+        (other.gained == 0 || (!other.from.empty() && !contains(other.from, other.own)))) {
+        return false;
+    }
+    // A combined party has files for the first types only.
+    constexpr int kFirstUncombined = 5;
+    const bool fitsCombined = side.gained < kFirstUncombined &&
+                              !(other.gained >= kFirstUncombined && is(other.own, side.gained));
+    return (side.from.empty() || contains(side.from, side.own)) && (!isCombined || fitsCombined);
+}
+
+CharacterType typeInForce(const BattleField& field, const CharacterParameter& parameter,
+                          bool isMain) {
+    const CharacterType own = isMain ? parameter.characterType : parameter.subCharacterType;
+    const bool mayChange =
+        isMain ? parameter.canChangeCharacterType : parameter.canChangeSubCharacterType;
+    const bool hasTypes = typeIndex(parameter.characterType) != 0 &&
+                          parameter.characterType <= CharacterType::Strong &&
+                          parameter.subCharacterType <= CharacterType::Strong &&
+                          (isMain || own != CharacterType::None);
+    for (const StateKind kind : {StateKind::GainedTypes, StateKind::EnemyGainedTypes}) {
+        const AbnormalState& state = field.status.state(kind);
+        const TypeSide main{parameter.characterType, state.mainFrom, state.mainTo};
+        const TypeSide sub{parameter.subCharacterType, state.subFrom, state.subTo};
+        const TypeSide& side = isMain ? main : sub;
+        if (mayChange && hasTypes && state.turn > 0 &&
+            givesType(side, isMain ? sub : main, field.isCombined())) {
+            return static_cast<CharacterType>(side.gained);
+        }
+    }
+    return own;
+}
+
+}  // namespace
+
+CharacterType typeInForce(const BattleField& field, const Actor& actor) {
+    return typeInForce(field, actor.parameter, true);
+}
+
+CharacterType subTypeInForce(const BattleField& field, const Actor& actor) {
+    return typeInForce(field, actor.parameter, false);
+}
+
+bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
+             const Actor* user) {
+    const std::vector<int> positions = positionsOf(field, criteria, user);
+    // Each restriction that there is, and whether it holds.
+    const std::pair<bool, bool> restrictions[] = {
+        {!criteria.characterTypes.empty(), isOfType(criteria.characterTypes, field, actor)},
+        {!criteria.trademarks.empty(), contains(criteria.trademarks, actor.attributeInForce())},
+        {!positions.empty(), standsAt(positions, actor)},
+        {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},
+        {!criteria.characterTags.empty(), hasTags(criteria, actor)},
+    };
+    if (criteria.isEvaluateOr) {
+        return std::ranges::any_of(restrictions, [](const auto& restriction) {
+            return restriction.first && restriction.second;
+        });
+    }
+    return isWithin(criteria.characterCosts, actor.parameter.cost) &&
+           isWithin(criteria.characterRarities, actor.parameter.rarity) &&
+           std::ranges::all_of(restrictions, [](const auto& restriction) {
+               return !restriction.first || restriction.second;
+           });
+}
+
+bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor) {
+    if (hasFourStrengths(state)) {
+        const size_t place = (isOfType(state.whom.characterTypes, field, actor) ? 0 : 1) +
+                             (contains(state.whom.trademarks, actor.attributeInForce()) ? 0 : 2);
+        return state.conditionCoefficients[place] != 0;
+    }
+    return matches(field, state.whom, actor);
+}
+
+}  // namespace Quest
