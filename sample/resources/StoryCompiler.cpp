@@ -6,6 +6,7 @@
 #include "framework/core/ByteOrder.h"
 #include "framework/core/TextTools.h"
 #include "scenes/story/StoryCommands.h"
+#include "scenes/story/StoryScript.h"
 
 namespace {
 
@@ -54,4 +55,17 @@ std::string compileStory(std::string_view text) {
     std::string script;
     appendLittleEndian(script, static_cast<uint16_t>(commands.size()));
     return script + commands;
+}
+
+std::set<std::string> filesOfStory(std::string_view text) {
+    StoryScript script(compileStory(text));
+    std::set<std::string> files;
+    while (const std::optional<StoryCommand> command = script.next()) {
+        std::ranges::copy_if(command->texts, std::inserter(files, files.end()),
+                             [](const std::string& name) {
+                                 return name.ends_with(".png") || name.ends_with(".ssd") ||
+                                        name.ends_with(".ogg");
+                             });
+    }
+    return files;
 }

@@ -1,7 +1,7 @@
 // make_resources SOURCE OUT: makes the game's stand-in resources from the tables beside this file.
 //
 //   OUT/assets   what is packaged with the application: fonts and the first pictures
-//   OUT/server   what the game server hands out: the resource list and its containers
+//   OUT/server   what the game server hands out: the resource list and its containers, the stories
 
 #include <algorithm>
 #include <array>
@@ -19,6 +19,7 @@
 #include "sample/resources/MasterData.h"
 #include "sample/resources/PicturePainter.h"
 #include "sample/resources/SoundFile.h"
+#include "sample/resources/StoryCompiler.h"
 #include "sample/resources/TableFile.h"
 
 namespace {
@@ -102,6 +103,9 @@ Pictures collectPictures(const fs::path& source) {
     return pictures;
 }
 
+// What comes with the stories, each file in a container of its own.
+constexpr const char* STORY = "story";
+
 // The files of the containers that come with a character, area or event, by type and content id.
 using Contents = std::map<std::pair<std::string, int64_t>, std::map<std::string, std::string>>;
 
@@ -180,10 +184,10 @@ bool isMotion(const fs::path& file) {
     return file.filename().string().starts_with("motion_");
 }
 
-// Every file of a folder under its own name, but for motions.
+// Every file of a folder under its own name, but for what comes with characters and stories.
 void packFolder(const fs::path& folder, Container& container) {
     for (const fs::path& file : filesOf(folder)) {
-        if (!isMotion(file)) {
+        if (!isMotion(file) && !file.filename().string().starts_with(STORY)) {
             container.add(file.filename(), readWhole(file));
         }
     }
@@ -220,6 +224,30 @@ void packSounds(const fs::path& source, const std::string& kind, const char* ext
             }
         }
     }
+}
+
+// Beside each story stands a text that names its files.
+bool packStories(const fs::path& source, const fs::path& folder,
+                 std::map<std::string, std::string> files) {
+    for (const fs::path& story : filesOf(source / "sample/resources/stories")) {
+        const std::string text = readWhole(story);
+        std::string& list = files[story.filename()];
+        for (const std::string& name : filesOfStory(text)) {
+            list += "SE," + name + '\n';
+            if (name.ends_with(".ogg")) {
+                const std::string sound = name.substr(0, name.size() - 4);
+                files[sound + ".ogg"] = files[sound + ".awb"] =
+                    makeSampleSound(sound, sound.starts_with("bgm") ? "bgm" : "voice");
+            }
+        }
+        files[story.stem().string() + ".sc"] = compileStory(text);
+    }
+    fs::create_directories(folder);
+    return std::ranges::all_of(files, [&](const auto& file) {
+        Container container(folder / (file.first + ".nty"));
+        container.add(file.first, file.second);
+        return container.commit();
+    });
 }
 
 }  // namespace
@@ -270,11 +298,15 @@ int main(int argc, char** argv) {
         packFolder(source / "sample/resources/ui", container);
     });
     for (const fs::path& file : filesOf(out / "animations")) {
+        const std::string name = file.filename();
         if (isMotion(file)) {
-            const std::string name = file.filename();
             contents[{"character_sd", contentOf("character_sd", name)}][name] = readWhole(file);
+        } else if (name.starts_with(STORY)) {
+            contents[{STORY, 0}][name] = readWhole(file);
         }
     }
+    isWhole = packStories(source, server / "stories", std::move(contents[{STORY, 0}])) && isWhole;
+    contents.erase({STORY, 0});
     for (const auto& [content, files] : contents) {
         const auto& [type, id] = content;
         list.add(

@@ -105,6 +105,7 @@ GameServer::Core::Core(int port) {
                              "application/octet-stream");
     });
     server.set_mount_point(kResourcePath, kResources);
+    server.set_mount_point("/stories", std::string(kResources) + "/stories");
     server.Get(".*", handler);
     server.Post(".*", handler);
     server.Delete(".*", handler);

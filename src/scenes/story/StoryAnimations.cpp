@@ -113,5 +113,6 @@ std::optional<engine::Rect> StoryAnimations::messageRect(int slot) const {
     if (slot < 0 || slot >= static_cast<int>(m_slots.size()) || !m_slots[slot].player) {
         return std::nullopt;
     }
-    return m_slots[slot].player->getMsgRect();
+    const engine::Rect rect = m_slots[slot].player->getMsgRect();
+    return rect.width > 0 ? std::optional(rect) : std::nullopt;
 }

@@ -5,12 +5,12 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "engine/Director.h"
-#include "framework/archive/GlobalNtyPool.h"
 #include "phone/Screen.h"
 #include "resources/ResourceController.h"
 #include "sample/resources/Containers.h"
 #include "sample/resources/StoryCompiler.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "text/common.h"
 #include "ui/scene/RZScene.h"
@@ -20,15 +20,12 @@ namespace {
 using testing::Contains;
 using testing::Not;
 
-constexpr const char* PICTURES = KORVEL_RESOURCES "/assets/RES.DAT";
-
 class StoryScreen : public RZScene<StoryScreen> {};
 
 struct AdvLayerTest : NewPlayer {
     AdvLayerTest() {
         ResourceController::getInstance().initialize();
-        using lussetBase::util::GlobalNtyPool;
-        GlobalNtyPool::attach(PICTURES, nullptr, lussetBase::util::GNP::ATTACH_NOW);
+        resources.emplace();
         engine::Director::instance().reset();
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new StoryScreen));
         phone.frame();
@@ -38,7 +35,6 @@ struct AdvLayerTest : NewPlayer {
     }
     ~AdvLayerTest() override {
         engine::Director::instance().reset();
-        lussetBase::util::GlobalNtyPool::detach(PICTURES, lussetBase::util::GNP::DETACH_ONLY);
     }
 
     void offer(const std::string& name, const std::string& contents) {
@@ -58,6 +54,7 @@ struct AdvLayerTest : NewPlayer {
         return phone.runUntil([&] { return ends > 0; }, 20) && layer->isFinished();
     }
 
+    std::optional<DeliveredResources> resources;
     engine::Ref<AdvLayer> layer;
     int ends = 0;
 };
@@ -100,6 +97,24 @@ TEST_F(AdvLayerTest, CanBeSkippedWhileItsFilesAreFetched) {
     EXPECT_TRUE(waitForEnd());
     EXPECT_TRUE(UserScenarioModel::isReadScenario(50));
     EXPECT_FALSE(isShown("Land ahead!"));
+}
+
+// As a player sees it, page by page.
+TEST_F(AdvLayerTest, TellsTheFirstVoyage) {
+    open(1, "first_voyage");
+    const char* const pages[] = {"船長！　船が見えます！", "よし、全員配置につけ！",
+                                 "そこの船、", "……なんだ、迷子か。",
+                                 "こうして最初の航海が始まった。"};
+    int page = 0;
+    for (const char* const words : pages) {
+        ASSERT_TRUE(phone.runUntil([&] { return isShown(words); }, 10))
+            << words;
+        phone.tap(160, 300);  // shows the rest of it
+        phone.run(0.5);
+        EXPECT_TRUE(phone.savePicture(picturePath("story-page-" + std::to_string(++page))));
+        phone.tap(160, 300);
+    }
+    EXPECT_TRUE(waitForEnd());
 }
 
 }  // namespace
