@@ -132,7 +132,26 @@ bool isFiller(const std::string& name) {
 
 void packPictures(const fs::path& source, const fs::path& folder, Container& all, Container& early,
                   Container& filler, Contents& contents) {
+    std::set<std::string> sheets;
+    for (const char* table :
+         {"src/ui/tables/number-fonts.tsv", "sample/resources/number-sheets.tsv"}) {
+        for (const TableFile::Row& row : TableFile::read(source / table)) {
+            const std::string name = row.text("name");
+            if (sheets.insert(name).second) {
+                const std::string bytes =
+                    encode(PicturePainter::paintNumbers(name, row.number("w") * kContentScale,
+                                                        row.number("h") * kContentScale,
+                                                        row.number("first")),
+                           folder);
+                all.add(name, bytes);
+                early.add(name, bytes);
+            }
+        }
+    }
     for (const auto& [name, picture] : collectPictures(source)) {
+        if (sheets.contains(name)) {
+            continue;
+        }
         const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
         const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
         const fs::path drawing = source / "sample/resources/drawings" / (name + ".txt");
@@ -151,22 +170,6 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
         }
         if (isFiller(name)) {
             filler.add(name, bytes);
-        }
-    }
-    std::set<std::string> sheets;
-    for (const char* table :
-         {"src/ui/tables/number-fonts.tsv", "sample/resources/number-sheets.tsv"}) {
-        for (const TableFile::Row& row : TableFile::read(source / table)) {
-            const std::string name = row.text("name");
-            if (sheets.insert(name).second) {
-                const std::string bytes =
-                    encode(PicturePainter::paintNumbers(name, row.number("w") * kContentScale,
-                                                        row.number("h") * kContentScale,
-                                                        row.number("first")),
-                           folder);
-                all.add(name, bytes);
-                early.add(name, bytes);
-            }
         }
     }
 }

@@ -85,7 +85,7 @@ Quad AtlasLabel::makeQuad(char32_t character, const Point& bottomLeft) const {
 }
 
 void AtlasLabel::draw() {
-    if (m_opacity > 0 && m_quads.size() > 0) {
+    if (m_texture && m_opacity > 0 && m_quads.size() > 0) {
         Renderer::instance().draw(
             m_quads.place(getWorldMatrix(), getWorldRevision()),
             {m_texture, ProgramCache::instance().forTextures(m_texture->getFormat()),

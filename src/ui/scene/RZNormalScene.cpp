@@ -5,8 +5,8 @@
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZMenu.h"
@@ -48,8 +48,11 @@ void RZNormalScene::addPart(engine::Node* part, int zOrder) {
     addChild(part, zOrder);
 }
 
-void RZNormalScene::setCommonMenu(int) {
-    notBuilt("header and footer");
+void RZNormalScene::setCommonMenu(HEADER_TYPE headerType) {
+    if (!m_commonMenu) {
+        m_commonMenu = RZCommonMenu::create(*this, headerType);
+        addPart(m_commonMenu, RZCommonMenu::DEPTH);
+    }
 }
 
 // ---- the buttons --------------------------------------------------------------------------------

@@ -3,11 +3,13 @@
 #include <functional>
 #include <string>
 
+#include "ui/frame/HeaderType.h"
 #include "ui/scene/RZScene.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/UtilityForScene.h"
 
 class FadeLayer;
+class RZCommonMenu;
 
 // Base of most screens: the screen's own content on a base layer, with a background behind it and
 // the title and the information bar before it.
@@ -24,8 +26,10 @@ public:
     void addLayerAboveSceneTitle(engine::Layer* layer) { addPart(layer, 800); }
     void addLayerAboveAllFront(engine::Layer* layer) { addPart(layer, 10001); }
 
-    // The header and the footer with their menus; the type says what the header shows.
-    void setCommonMenu(int headerType);
+    // The header and the footer with their menus. A second call changes nothing.
+    void setCommonMenu(HEADER_TYPE headerType);
+    // Null without them.
+    RZCommonMenu* getCommonMenu() const { return m_commonMenu; }
 
     // The device's back key does what the title's back button does.
     void keyBackClickedForScene() override;
@@ -92,6 +96,7 @@ private:
     void slide(Bar& bar, bool isClosing, std::function<void()> then);
 
     engine::Ref<engine::Layer> m_baseLayer;
+    RZCommonMenu* m_commonMenu = nullptr;  // a child
     Bar m_title;
     Bar m_information;
 };

@@ -8,6 +8,7 @@
 #include "engine/TextureCache.h"
 #include "framework/core/Log.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/util/ScreenGeometry.h"
@@ -140,6 +141,15 @@ engine::ProgressTimer* createProgressTimerFromRZLayout(const Layout& layout) {
     bar->setAnchorPoint({0, 0});
     bar->setPosition(layout.getPoint());
     return bar;
+}
+
+RZLabelAtlas* createNumberFromRZLayout(const std::string& text, int fontType,
+                                       const Layout& layout) {
+    if (RZLabelAtlas* label = RZLabelAtlas::createWithLayout(text, fontType, layout)) {
+        return label;
+    }
+    logMissing(RZLabelAtlas::getTextureFileName(fontType));
+    return engine::autoreleased(engine::Ref<RZLabelAtlas>::adopt(new RZLabelAtlas()));
 }
 
 float setAdjustYPosFromLayout(Node* node, const Layout& layout, const Point& origin, float extra) {

@@ -13,6 +13,7 @@ class Sprite;
 namespace rzlayout {
 class Layout;
 }
+class RZLabelAtlas;
 class RZMenu;
 class RZMenuItemSprite;
 class RZSSPlayer;
@@ -53,6 +54,10 @@ RZSSPlayer* createSSPlayerFromRZLayout(const rzlayout::Layout& layout,
                                        const engine::Point& origin = {});
 // Grows from the left; its lower left corner stands at the record's.
 engine::ProgressTimer* createProgressTimerFromRZLayout(const rzlayout::Layout& layout);
+
+// A number in one of the game's digit pictures (ui/tables/number-fonts.tsv).
+RZLabelAtlas* createNumberFromRZLayout(const std::string& text, int fontType,
+                                       const rzlayout::Layout& layout);
 
 engine::Sprite* safeCreateForCCSprite(const std::string& fileName);
 RZSSPlayer* safeCreateForSSPlayer(const std::string& fileName);

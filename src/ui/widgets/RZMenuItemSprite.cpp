@@ -7,8 +7,8 @@
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZCommonMenu.h"
 
 namespace {
 

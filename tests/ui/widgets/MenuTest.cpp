@@ -6,7 +6,7 @@
 #include "framework/core/WeakPointer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
-#include "ui/widgets/RZCommonMenu.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItem.h"
 #include "ui/widgets/RZMenuItemSprite.h"

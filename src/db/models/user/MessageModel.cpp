@@ -162,6 +162,16 @@ int MessageModel::getCount() {
     return litesql::select<Message>().count();
 }
 
+int MessageModel::getUnreadMailCount() {
+    return litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false)
+        .count();
+}
+
+int MessageModel::getUnapprovedFriendRequestCount() {
+    return litesql::select<MessageModel>(MessageType.in(kFriendRequests) && IsRead == false)
+        .count();
+}
+
 void MessageModel::setReadState(uint64_t messageId, bool isRead) {
     if (messageId) {
         if (auto model = litesql::select<MessageModel>(MessageId == messageId).first()) {

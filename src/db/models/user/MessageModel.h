@@ -45,6 +45,9 @@ public:
     // Whether the message, or another one with its gift, is there already.
     static bool isDuplicated(yajl_val message);
     static int getCount();
+    // Gifts and friend requests that wait for the player.
+    static int getUnreadMailCount();
+    static int getUnapprovedFriendRequestCount();
     static void setReadState(uint64_t messageId, bool isRead);
     void setReadState(bool isRead);
 

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "engine/Node.h"
+#include "framework/platform/KeepAwake.h"
+#include "resources/ResourceUpdate.h"
+
+// One download of resources, run by its node's frames until all files are there. What failed waits
+// for the player, who is asked once for all of it. When another one begins meanwhile, this one
+// starts again after that.
+class WatchedDownload : public engine::Node {
+public:
+    struct Plan {
+        ResourceSelection selection;
+        // Takes up the server's newest list first.
+        bool isWithResourceList = false;
+        bool isValidated = false;
+        bool isMultiThread = false;
+    };
+    struct Events {
+        // There is something to download; so many bytes.
+        std::function<void(int64_t size)> started = {};
+        std::function<void(int percentage, int fileCount)> progressed = {};
+        // Around the question to the player.
+        std::function<void()> interrupted = {};
+        std::function<void()> resumed = {};
+        std::function<void()> finished = {};
+    };
+
+    static WatchedDownload* create(Plan plan, Events events);
+
+    ~WatchedDownload() override;
+    bool init(Plan plan, Events events);
+    using Node::init;
+
+    // Behind the player's back, failed files come again by themselves.
+    void setHidden(bool isHidden) { m_isHidden = isHidden; }
+
+    // A screen that is left takes its download with it; on its return that begins again.
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+
+private:
+    void start();
+    void end();
+    void receive(UpdateCallbackMessage* message);
+    void fail(const ResEntry* entry);
+    void askPlayer();
+    void retry();
+    void retryLater(float) { retry(); }
+
+    // The one at the end runs; the others wait for it.
+    static inline std::vector<WatchedDownload*> s_downloads;
+
+    Plan m_plan;
+    Events m_events;
+    bool m_isHidden = false;
+    bool m_isFinished = false;
+    bool m_isRunning = false;
+    bool m_isRefused = false;
+    // Null stands for a request that was not for a file.
+    std::vector<const ResEntry*> m_failed;
+    std::optional<KeepAwake> m_keepAwake;
+    engine::Ref<engine::Node> m_question;  // a child
+};

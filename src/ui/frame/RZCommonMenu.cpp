@@ -1,0 +1,126 @@
+#include "ui/frame/RZCommonMenu.h"
+
+#include <algorithm>
+
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "ui/frame/StaminaEventListener.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/common.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace {
+
+constexpr int64_t kTouchLockMs = 500;
+
+enum Depth {
+    DEPTH_FOOTER = 10,
+    DEPTH_ABOVE_FOOTER = 50,
+    DEPTH_HEADER = 100,
+    DEPTH_ABOVE_HEADER = 150,
+    DEPTH_FOOTER_ABOVE_HEADER = 160,
+};
+
+}  // namespace
+
+int64_t RZCommonMenu::s_touchLockTime = -kTouchLockMs;
+int64_t RZCommonMenu::s_lastSeen = 0;
+
+RZCommonMenu* RZCommonMenu::create(RZSceneBase& scene, HEADER_TYPE headerType) {
+    return engine::make<RZCommonMenu>(scene, headerType);
+}
+
+bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
+    m_scene = &scene;
+    m_header = HeaderMenu::create(headerType);
+    m_footer = FooterMenu::create(scene, headerType);
+    if (!Layer::init() || !m_header || !m_footer) {
+        return false;
+    }
+    addChild(m_header, DEPTH_HEADER);
+    addChild(m_footer, DEPTH_FOOTER);
+    m_header->setStaminaHealAction([this] { return offerStaminaRecovery(); });
+    m_header->setMedalAction([this] { m_scene->pushScene(ScreenEntries::gashaMedals.create()); });
+    if (s_lastSeen == 0) {
+        s_lastSeen = Clock::wallSeconds();
+    }
+    scheduleUpdate();
+    return true;
+}
+
+bool RZCommonMenu::offerStaminaRecovery() {
+    auto* const screen = dynamic_cast<StaminaEventListener*>(m_scene);
+    return screen && !m_footer->getOverlays().isOpen() && screen->beforeRecoveryCallback();
+}
+
+// ---- layers -------------------------------------------------------------------------------------
+
+void RZCommonMenu::addLayerAboveFooterMenu(Node* layer) {
+    addChild(layer, DEPTH_ABOVE_FOOTER);
+}
+
+void RZCommonMenu::addLayerAboveHeaderMenu(Node* layer) {
+    addChild(layer, DEPTH_ABOVE_HEADER);
+}
+
+void RZCommonMenu::setFooterZOrderToAboveHeader(bool isAbove) {
+    reorderChild(m_footer, isAbove ? DEPTH_FOOTER_ABOVE_HEADER : DEPTH_FOOTER);
+}
+
+RZTouchStopLayer* RZCommonMenu::createTouchStopLayerUnderFooterMenu() {
+    return RZTouchStopLayer::createTouchStopLayer(-400);
+}
+
+RZTouchStopLayer* RZCommonMenu::createTouchStopLayerAboveFooterMenu() {
+    return RZTouchStopLayer::createTouchStopLayer(-600);
+}
+
+// ---- the game day -------------------------------------------------------------------------------
+
+bool RZCommonMenu::isCommunicating() const {
+    const auto* const screen = dynamic_cast<const RZNormalScene*>(m_scene);
+    return RZCommunicationLayer::getInstance(m_scene) ||
+           (screen && RZCommunicationLayer::getInstance(screen->getBaseLayer()));
+}
+
+void RZCommonMenu::update(float) {
+    if (!m_isDayChangeChecked || TutorialProgress::isInTutorial() || isCommunicating()) {
+        return;
+    }
+    const int64_t now = Clock::wallSeconds();
+    if (UtilityForDateTime::isDayChanged(std::exchange(s_lastSeen, now), now)) {
+        SoundManager::unbindAllWithBlock();
+        m_scene->topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
+    }
+}
+
+// ---- what else screens share --------------------------------------------------------------------
+
+engine::Sprite* RZCommonMenu::createAdventureKeyInfoSprite() {
+    using namespace rzlayout::common;
+    constexpr int kMost = 999;
+    const int keys = UserDataManager::getInstance().createUserData().getAdventureKey();
+    engine::Sprite* sprite = UtilityForLayout::createSpriteFromRZLayout(ADVENTURE_KEY_SPRITE);
+    sprite->addChild(RZLabelTTF::createWithLayout(
+        formatText(rzresource::common::ADVENTURE_KEY_NUM.get(), std::min(keys, kMost)),
+        ADVENTURE_KEY_TEXT, ADVENTURE_KEY_SPRITE.getPoint()));
+    return sprite;
+}
+
+void RZCommonMenu::setTouchLockTime() {
+    s_touchLockTime = Clock::monotonicMilliseconds();
+}
+
+bool RZCommonMenu::isLockTime() {
+    return Clock::monotonicMilliseconds() - s_touchLockTime < kTouchLockMs;
+}

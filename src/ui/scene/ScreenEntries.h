@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <typeinfo>
+
+#include "framework/core/Log.h"
+#include "ui/scene/RZSceneBase.h"
+
+// The way to a screen for callers that lie in rooms below it.
+template <class... Arguments>
+class ScreenEntry {
+public:
+    constexpr explicit ScreenEntry(const char* name) : m_name(name) {}
+
+    // The application says which screen it is, once that exists.
+    template <class Screen>
+    void leadTo() {
+        m_type = &typeid(Screen);
+        m_make = [](Arguments... arguments) -> RZSceneBase* { return new Screen(arguments...); };
+    }
+
+    // A new screen for one of the changes of scene; null while the game has none.
+    RZSceneBase* create(Arguments... arguments) const {
+        if (!m_make) {
+            notBuilt(m_name);
+            return nullptr;
+        }
+        return m_make(arguments...);
+    }
+    // Whether the scene is one of them already.
+    bool isAt(const RZSceneBase& scene) const { return m_type && *m_type == typeid(scene); }
+
+private:
+    const char* m_name;
+    const std::type_info* m_type = nullptr;
+    std::function<RZSceneBase*(Arguments...)> m_make;
+};
+
+namespace ScreenEntries {
+
+// Why the player comes home.
+enum CREATE_FROM : int {
+    CREATE_FROM_SCREEN = 1,
+    CREATE_FROM_LOGIN = 2,
+    CREATE_FROM_CHARACTER_CHANGE = 3,
+};
+
+inline ScreenEntry<CREATE_FROM> home{"home screen"};
+inline ScreenEntry<> gashaBar{"gacha"};
+inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
+inline ScreenEntry<> messages{"messages"};
+inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
+
+}  // namespace ScreenEntries
