@@ -13,6 +13,7 @@
 #include "battle/data/BattleRandom.h"
 #include "battle/data/Progress.h"
 #include "battle/data/QuestData.h"
+#include "battle/data/RaidQuest.h"
 
 namespace Quest {
 
@@ -64,6 +65,7 @@ struct Battle {
     // The partner's side as it was received last; its enemies are copies of ours.
     BattleField partner;
     TurnMarks marks;
+    RaidQuest raid;
     TapTurn taps;
     BattleRandom random;
     Evaluators evaluators;

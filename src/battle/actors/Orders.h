@@ -30,7 +30,7 @@ struct Attack {
 // Lost when the character is busy.
 struct KnockBack {
     engine::Ref<Actor> attacker;
-    int kind = 1;
+    DamageKind kind = DamageKind::Attack;
 };
 
 // These act at once, and a fall drops all else that the character was about to do.

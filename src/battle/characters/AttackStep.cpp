@@ -94,7 +94,7 @@ void AttackStep::strike() {
     Outcome outcome;
     const int64_t damage = damageOf(
         battle, {actor, *m_target, m_attack.tap, m_hits, actor.attackHitFrames.count()}, outcome);
-    hurt(battle, *m_target, damage);
+    hurt(battle, {.attacker = &actor, .target = m_target, .amount = damage});
     outcome.entries.push_back(Order{m_target, orders::KnockBack{&actor}});
     m_character.run().logic->show(outcome);
 

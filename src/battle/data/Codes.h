@@ -127,6 +127,22 @@ enum class SupportTerm : int32_t { None = 0, Once, Turn, Round };
 
 enum class CoopActionStatus : int32_t { None = 0, Ready, Used };
 
+// What hurts somebody. Figures recoil by it, and some states and skills answer certain kinds only.
+enum class DamageKind : int32_t {
+    None = 0,
+    Attack = 1,
+    Cooperation = 2,
+    Skill = 3,
+    // Blows after an attack, and what a side does to itself.
+    AfterAttack = 4,
+    // Poison, burns and bombs.
+    OverTime = 5,
+    Map = 6,
+    // Never raised and never limited.
+    Exempt = 8,
+    PiercingSkill = 9,
+};
+
 // When an enemy acts, and what it does then.
 enum class BehaviorTrigger : int32_t {
     Turn = 0,

@@ -114,6 +114,12 @@ void EnemyGroup::read(yajl_val enemies) {
     }
 }
 
+bool readValue(EnemyGroup& group, yajl_val list) {
+    group = {};
+    group.read(list);
+    return YAJL_IS_ARRAY(list);
+}
+
 void Wave::read(yajl_val object) {
     readFields(*this, object);
     EnemyGroup::read(ServerObject(object).member("characters"));

@@ -41,6 +41,9 @@ struct EnemyGroup {
     }
 };
 
+// It comes as a bare list.
+bool readValue(EnemyGroup& group, yajl_val list);
+
 struct Wave : EnemyGroup {
     int number = 0;
     bool isBoss = false;

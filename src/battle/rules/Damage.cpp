@@ -52,29 +52,32 @@ int64_t damageOf(Battle& battle, const Hit& hit, Outcome& outcome) {
     return std::max<int64_t>(1, static_cast<int64_t>(damage));
 }
 
-void hurt(Battle& battle, Actor& target, int64_t damage) {
-    if (target.team == Team::Allies) {
+void hurt(Battle& battle, const Blow& blow) {
+    if (blow.target->team == Team::Allies) {
         TeamStatus& party = battle.field.status;
         party.teamHpBefore = party.teamHp;
-        party.teamHp = std::max<int64_t>(0, party.teamHp - damage);
+        party.teamHp = std::max<int64_t>(0, party.teamHp - blow.amount);
     } else {
-        target.parameter.health = std::max<int64_t>(0, target.parameter.health - damage);
+        blow.target->setHealth(std::max<int64_t>(0, blow.target->parameter.health - blow.amount));
     }
 }
 
-void heal(Battle& battle, Actor& target, int64_t amount) {
-    if (target.team == Team::Allies) {
-        healParty(battle, amount);
-    } else {
-        auto& parameter = target.parameter;
-        parameter.health = std::min(parameter.maxHealth, parameter.health + amount);
-    }
+void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {
+    hurt(battle, blow);
+    outcome.entries.push_back(blow);
 }
 
-void healParty(Battle& battle, int64_t amount) {
+void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
+    auto& parameter = enemy.parameter;
+    enemy.setHealth(std::min(parameter.maxHealth, parameter.health + amount));
+    outcome.entries.push_back(Cure{&enemy, amount});
+}
+
+void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     party.teamHpBefore = party.teamHp;
     party.teamHp = std::min(party.totalMaxHp, party.teamHp + amount);
+    outcome.entries.push_back(Cure{nullptr, amount});
 }
 
 }  // namespace Quest

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/actors/Orders.h"
+#include "battle/data/StateKind.h"
 
 namespace Quest {
 
@@ -29,14 +30,16 @@ enum class NumberPlace { Default, Middle, High, Low, OnTarget };
 
 // Somebody was hurt; the health has fallen already.
 struct Blow {
+    // Nobody where a state, a map or a bomb has struck.
     engine::Ref<Actor> attacker;
+    // An ally stands for the whole party.
     engine::Ref<Actor> target;
     int64_t amount = 0;
     int64_t extra = 0;
     int64_t parryBase = 0;
+    DamageKind kind = DamageKind::Attack;
     NumberPlace place = NumberPlace::Default;
-    // 0 for none.
-    int recoil = 0;
+    bool recoils = true;
     bool showsNumber = true;
     bool asksWhoDied = true;
     bool isCommitted = false;
@@ -54,8 +57,7 @@ struct Cure {
 };
 
 struct StateChange {
-    int state = 0;
-    Team team = Team::None;
+    StateKind state = StateKind::None;
     // Of a state that one enemy keeps himself.
     engine::Ref<Actor> bearer;
     bool hasBegun = true;
@@ -78,10 +80,27 @@ struct Play {
     SkillKind kind = SkillKind::None;
 };
 
-// The player has to choose before the waiting effects go on.
+// The player has to choose before the waiting effects go on; SkillEngine::resume() takes his
+// answer.
+enum class ChoiceKind {
+    // Characters; the effects say how many.
+    Members,
+    // A new captain, also one from among the members.
+    Captain,
+    CaptainFromMembers,
+    // Which of the states are cancelled, raised or set.
+    CancelledStates,
+    RaisedStates,
+    Buffs,
+    Form,
+    AttributeAndTypes,
+    // He moves slots from chip to chip.
+    Slots,
+};
 struct Choice {
-    int kind = 0;
+    ChoiceKind kind = ChoiceKind::Members;
     engine::Ref<Actor> user;
+    std::vector<SkillEffect> effects;
 };
 
 // A change that can't be read off a number.

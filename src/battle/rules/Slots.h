@@ -4,8 +4,32 @@
 
 namespace Quest {
 
+class Actor;
+struct Battle;
+struct Outcome;
+
 // The slot that a code of a skill or quest means, for a character of an attribute. An unknown code
 // means a blank one.
 Slot slotOf(int code, Attribute attribute);
+// The code of a slot.
+int codeOf(Slot slot);
+// 1, 0 or -1: how a slot suits an attribute.
+int slotResult(Slot slot, Attribute attribute);
+
+// What its slot makes of a character's hits.
+float slotFactor(const Battle& battle, const Actor& actor);
+// A slot that is about to be given to a character, after captains and states have changed it. With
+// "keeps" those that must stay are left alone.
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps);
+// A blank one while no slots may come.
+Slot allowedSlot(const Battle& battle, Slot slot);
+
+// Draws a slot for who has none. Whether it was drawn, not given for want of any.
+bool drawSlot(Battle& battle, Actor& actor, bool isRedraw = false, Slot otherwise = Slot::Blank);
+// For all allies at the beginning of a turn, and after a continue.
+void drawSlots(Battle& battle, Outcome& outcome);
+void redrawSlots(Battle& battle, Outcome& outcome);
+// Gives a character a slot, which stays until an attack uses it.
+void setSlot(Actor& actor, Slot slot, Outcome& outcome);
 
 }  // namespace Quest

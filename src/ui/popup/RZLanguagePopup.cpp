@@ -1,11 +1,10 @@
 #include "ui/popup/RZLanguagePopup.h"
 
+#include "battle/actors/BattleSave.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/QuestRecoverModel.h"
 #include "engine/Actions.h"
 #include "engine/Application.h"
 #include "engine/Sprite.h"
-#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -68,11 +67,6 @@ void addLanguageName(RZPopupWindow* popup, const std::string& name) {
                                                       .heightMargin = 4});
     box->resizeHeightForLabel();
     popup->addItem(box);
-}
-
-bool hasInterruptedBattle() {
-    const QuestRecoverModel battle = QuestRecoverModel::load();
-    return !battle.data.empty() && battle.version == KorvelCommon::m_application_version;
 }
 
 }  // namespace
@@ -154,7 +148,7 @@ void RZLanguagePopup::fillStart(RZPopupWindow* popup) {
     }
     popup->addHeight(kSmallGap);
     if (hasAccount) {
-        if (hasInterruptedBattle()) {
+        if (Quest::isBattleKept()) {
             addText(popup, BATTLE_DATA_WILL_BE_LOST, FontCodes::FONT_COLOR_RED);
             popup->addHeight(kSmallGap);
         }

@@ -1,0 +1,208 @@
+#include "battle/actors/BattleSave.h"
+
+#include <algorithm>
+
+#include "battle/data/Packing.h"
+#include "db/models/user/QuestRecoverModel.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+
+namespace {
+
+// After more attempts than that the player is told that the battle may be damaged.
+constexpr int kUsualResumes = 5;
+
+// A value that stands alone in a text.
+template <class Value>
+struct Single {
+    Value value{};
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        field(self.value);
+    }
+};
+
+template <class Value>
+std::string packSingle(const Value& value) {
+    return pack(Single<Value>{value});
+}
+
+std::vector<SavedActor> saveParty(const Party& party) {
+    std::vector<SavedActor> saved(Party::PLACES);
+    for (int place = 0; place < Party::PLACES; ++place) {
+        if (const Actor* actor = party.at(place)) {
+            saved[place] = SavedActor(*actor);
+        }
+    }
+    return saved;
+}
+
+bool isWhole(const BattleSave& save) {
+    return save.allies.size() == Party::PLACES && save.supports.size() == Party::PLACES &&
+           save.enemies.size() == Party::PLACES;
+}
+
+// Saves may come from a game that knew fewer states, or more.
+void completeStates(TeamStatus& status) {
+    status.states.resize(STATE_COUNT);
+    for (AbnormalState& state : status.states) {
+        state.valuesAt.resize(4);
+        state.coefficientsAt.resize(4);
+    }
+}
+
+void keep(const Battle& battle, bool now) {
+    const BattleSave save(battle);
+    QuestRecoverModel record;
+    record.data = pack(save);
+    record.additionalData = packSingle(save.movieStep);
+    record.version = packSingle(KorvelCommon::m_application_version);
+    record.save(now);
+}
+
+bool isSame(const SavedActor& saved, const Actor& actor) {
+    return saved.parameter.userCharacterId == actor.parameter.userCharacterId &&
+           saved.place.column == actor.transform.column && saved.place.row == actor.transform.row;
+}
+
+void layDown(Actor& enemy) {
+    enemy.status.actionState = ActionState::Dead;
+    enemy.setHealth(0);
+}
+
+}  // namespace
+
+BattleSave::BattleSave(const Battle& battle)
+    : quest(battle.quest),
+      progress(battle.progress),
+      status(battle.field.status),
+      allies(saveParty(battle.field.allies)),
+      supports(saveParty(battle.field.supports)),
+      enemies(saveParty(battle.field.enemies)),
+      marks(battle.marks),
+      raid(battle.raid),
+      territories(battle.field.territories) {}
+
+void keepBattle(const Battle& battle, bool now) {
+    if (!battle.isCoop()) {
+        keep(battle, now);
+    }
+}
+
+void keepCoopBattle(const Battle& battle) {
+    if (battle.isCoop()) {
+        keep(battle, true);
+    }
+}
+
+void keepMovieStep(int step) {
+    QuestRecoverModel record = QuestRecoverModel::load();
+    if (!record.data.empty()) {
+        record.additionalData = packSingle(step);
+        record.save(true);
+    }
+}
+
+void forgetKeptBattle() {
+    QuestRecoverModel().save(true);
+}
+
+bool isBattleKept() {
+    const QuestRecoverModel record = QuestRecoverModel::load();
+    return !record.data.empty() &&
+           record.version == packSingle(KorvelCommon::m_application_version);
+}
+
+std::optional<BattleSave> loadKeptBattle() {
+    if (!isBattleKept()) {
+        return std::nullopt;
+    }
+    const QuestRecoverModel record = QuestRecoverModel::load();
+    std::optional<BattleSave> save = unpack<BattleSave>(record.data);
+    if (!save || !isWhole(*save)) {
+        logMessage(LogLevel::Warning, "BattleSave", "the kept battle is damaged");
+        forgetKeptBattle();
+        return std::nullopt;
+    }
+    completeStates(save->status);
+    save->movieStep = unpack<Single<int>>(record.additionalData).value_or(Single<int>()).value;
+    return save;
+}
+
+void countResume() {
+    QuestRecoverModel::load().incrementReadCount();
+}
+
+bool hasFailedToResume() {
+    return QuestRecoverModel::load().readCount > kUsualResumes;
+}
+
+void resumeBattle(Battle& battle, const BattleSave& save) {
+    battle.quest = save.quest;
+    battle.progress = save.progress;
+    battle.field.status = save.status;
+    battle.field.territories = save.territories;
+    battle.marks = save.marks;
+    battle.raid = save.raid;
+}
+
+bool resumeAllies(Battle& battle, const BattleSave& save) {
+    if (std::ranges::all_of(save.allies, &SavedActor::isEmpty)) {
+        return false;
+    }
+    for (int place = 0; place < Party::PLACES; ++place) {
+        if (Actor* ally = battle.field.allies.at(place); ally && !save.allies[place].isEmpty()) {
+            save.allies[place].copyTo(*ally);
+        }
+        Actor* supporter = battle.field.supports.at(place);
+        if (supporter && !save.supports[place].isEmpty()) {
+            save.supports[place].copyTo(*supporter);
+        }
+    }
+    return true;
+}
+
+void resumeEnemies(Battle& battle, const BattleSave& save) {
+    battle.field.enemies.each([&save](Actor& enemy) {
+        const auto saved = std::ranges::find_if(
+            save.enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
+        if (saved == save.enemies.end()) {
+            layDown(enemy);
+            return;
+        }
+        saved->copyTo(enemy);
+        enemy.transform.currentX = enemy.transform.x;
+        enemy.transform.currentY = enemy.transform.y;
+        if (enemy.isStanding()) {
+            enemy.status.actionState = ActionState::Idle;
+        } else if (enemy.status.actionState != ActionState::DyingActs) {
+            layDown(enemy);
+        }
+    });
+}
+
+std::vector<CharacterRecord> calledEnemies(const Battle& battle, const BattleSave& save) {
+    std::vector<CharacterRecord> called;
+    for (const SavedActor& saved : save.enemies) {
+        const bool isThere = saved.parameter.userCharacterId == 0 ||
+                             battle.field.enemies.find(
+                                 [&saved](const Actor& enemy) { return isSame(saved, enemy); });
+        const auto& helpers = save.quest.enemyHelpers.characters;
+        const auto record =
+            std::ranges::find(helpers, saved.parameter.userCharacterId,
+                              [](const CharacterRecord& helper) { return helper.userCharacterId; });
+        if (!isThere && record != helpers.end()) {
+            called.push_back(*record);
+            called.back().column = saved.place.column;
+            called.back().row = saved.place.row;
+            called.back().x = saved.place.currentX;
+            called.back().y = saved.place.currentY;
+        }
+    }
+    return called;
+}
+
+}  // namespace Quest

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/SavedActor.h"
+
+namespace Quest {
+
+// A battle as it is kept for a player who may leave the game at any moment.
+struct BattleSave {
+    QuestData quest;
+    Progress progress;
+    TeamStatus status;
+    // Six of each, whoever stands there.
+    std::vector<SavedActor> allies;
+    std::vector<SavedActor> supports;
+    std::vector<SavedActor> enemies;
+    TurnMarks marks;
+    RaidQuest raid;
+    std::vector<Territory> territories;
+    // How far a movie skill has come that was running.
+    int movieStep = 0;
+
+    BattleSave() = default;
+    explicit BattleSave(const Battle& battle);
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        auto& marks = self.marks;
+        listFields(field, self.quest, self.progress, self.status, self.allies, self.supports,
+                   self.enemies, marks.firstAttackRequested, marks.hasAttackedForTurnCountdown,
+                   marks.turnActionTaken, marks.revival[0], marks.revival[1], marks.guts[0],
+                   marks.guts[1], marks.tolu[0], marks.tolu[1], marks.resumeFlag, marks.resumeValue,
+                   self.raid, part<FortressStatus>(self.status), part<ExceedEffects>(self.status),
+                   part<TeamEffects>(self.status), self.territories);
+    }
+};
+
+// Keeps the battle as it stands. Battles for two are kept by keepCoopBattle() only. "now" waits
+// until it is written.
+void keepBattle(const Battle& battle, bool now);
+void keepCoopBattle(const Battle& battle);
+// Only how far the running movie skill has come.
+void keepMovieStep(int step);
+void forgetKeptBattle();
+
+// Whether a battle of this version of the game is there; others are put aside.
+bool isBattleKept();
+// Nothing when there is none or it is damaged; then it is put aside.
+std::optional<BattleSave> loadKeptBattle();
+// The player wants to go on: counts until the next save how often that didn't work out.
+void countResume();
+bool hasFailedToResume();
+
+// Hands a kept battle over: all but its characters, who are built from their records first. Then
+// resumeAllies() and, once the wave stands, resumeEnemies() bring them back to where they were.
+void resumeBattle(Battle& battle, const BattleSave& save);
+// False when the save knows none of them.
+bool resumeAllies(Battle& battle, const BattleSave& save);
+void resumeEnemies(Battle& battle, const BattleSave& save);
+// Enemies that had been called into the wave, at the places where they stood.
+std::vector<CharacterRecord> calledEnemies(const Battle& battle, const BattleSave& save);
+
+}  // namespace Quest

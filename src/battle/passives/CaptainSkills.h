@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+
+#include "battle/data/Codes.h"
+#include "battle/data/PassiveEffects.h"
+#include "battle/data/StateKind.h"
+#include "battle/rules/ValueStep.h"
+
+// What the skills of the captains and of the ship do. Captains are asked by their places among the
+// allies, the ship by a place of its own.
+namespace Quest {
+
+struct Battle;
+
+constexpr int SHIP_PLACE = -1;
+
+// Whether the captain's skill has something to say at that moment: one of its effects for it has
+// its conditions met. The ship's doesn't while the ship is bound.
+bool acts(const Battle& battle, int place, CaptainTrigger trigger);
+bool shipActs(const Battle& battle, CaptainTrigger trigger);
+// Whether any of them does.
+bool anyActs(const Battle& battle, CaptainTrigger trigger);
+// Whether one of its effects for that moment touches the character.
+bool covers(const Battle& battle, int place, CaptainTrigger trigger, const Actor& actor);
+// Whether the character's own captain's skill has an effect of the type at all.
+bool has(const Battle& battle, const Actor& actor, CaptainEffect type);
+
+// What all of them make of a number, one after the other, the ship last.
+int64_t withCaptains(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose);
+// The guts of captains and ship, which save the party from a deadly blow; marks them as used.
+int64_t afterCaptainsGuts(Battle& battle, int64_t damage, Actor& attacker, Outcome& outcome);
+
+// How far they strengthen good and bad attributes: 1 without one.
+float attributeInfluence(const Battle& battle, const Actor& attacker);
+// Every attribute is a good one for the attacker.
+bool influencesAll(const Battle& battle, const Actor& attacker);
+// By how much a well timed tap adds more to the chain, and what is added to the chain itself.
+float chainRate(const Battle& battle);
+float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome = nullptr);
+// How much harder (above 0) or easier the character's taps are to time.
+int timingLevel(const Battle& battle, const Actor& actor);
+// How often a slot comes, after all that they change about it.
+int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
+// How much more than a state allows can be done to an enemy.
+double overLimitFactor(const Battle& battle);
+
+// Their effects reach enemies who are immune to the state.
+bool cancelsImmunity(const Battle& battle, StateKind state);
+// How many turns a cure takes off a state for which it says so many.
+int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns);
+
+// Reads the skills anew, as when characters have changed places or forms.
+void setUpCaptains(Battle& battle);
+// All that depends on who stands in the party: its most health, attack and healing.
+void refreshBonuses(Battle& battle, Outcome& outcome);
+
+}  // namespace Quest

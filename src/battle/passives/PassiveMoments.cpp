@@ -1,0 +1,7 @@
+#include "battle/passives/PassiveMoments.h"
+
+namespace Quest {
+
+void passivesAt(Battle&, Moment, const MomentDetail&, Outcome&) {}
+
+}  // namespace Quest

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "battle/data/StateKind.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// What single characters are under for some turns of their own; states of a whole side stand in
+// States.h. Each is a row of a table: where it is kept, what goes with it, what resists it.
+enum class Counter {
+    Bind,
+    SkillBind,
+    LeaderSkillBind,
+    MemberSkillBind,
+    Silence,
+    Paralysis,
+    Blow,
+    SkillTurnFixed,
+    DisabledSlot,
+    KeptSlot,
+    LockedSlot,
+    // Of enemies.
+    DeadlyPoison,
+    Guts,
+    Strike,
+    Barrier,
+    Charm,
+    CharmLock,
+    Formidable,
+    EnemyParalysis,
+    BountyHead,
+};
+
+int turnsOf(const Actor& actor, Counter counter);
+// Adds turns, less what the character resists. Whether any are left.
+bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
+// Takes turns off; at 0 all that goes with it ends. Whether there were any.
+bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
+void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome);
+// The counter that an enemy keeps for a state, where there is one.
+const Counter* counterOf(StateKind kind);
+
+}  // namespace Quest

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "battle/data/Codes.h"
+#include "battle/data/StateKind.h"
+
+namespace Quest {
+
+class Actor;
+struct AbnormalState;
+struct Battle;
+struct Outcome;
+
+// A state goes, with all that goes with it. What it gives at its end comes only when its time is
+// up.
+void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp = false);
+// Takes turns off a state; below 1 it ends. Whether it had any turns to lose.
+bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome);
+// Whether it could be lengthened; some count no turns.
+bool lengthenState(Battle& battle, StateKind kind, int turns);
+
+// Ends all states that are bad for a side; "by" is whose skill it is. Some states resist the other
+// side's skills. With a side given, only those that lie on that side.
+void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on = Team::None);
+// Whether that would end any.
+bool canCure(const Battle& battle, Team side, Team by, Team on = Team::None);
+
+// A turn has passed, or a wave.
+void countDownStates(Battle& battle, Outcome& outcome);
+void countDownWaveStates(Battle& battle, Outcome& outcome);
+// The party has taken damage; some states last until it was enough.
+void countDownByDamage(Battle& battle, int64_t damage, Outcome& outcome);
+// Hits that were evaded or cut have used up one of so many.
+void countDownByHits(Battle& battle, Outcome& outcome);
+
+// A new wave, and a party that begins anew.
+void clearEnemyStates(Battle& battle);
+void clearPartyStates(Battle& battle, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "battle/data/Codes.h"
+#include "battle/rules/Outcome.h"
+
+// What each moment of a battle changes besides what the characters do: counts run down, poison
+// strikes, slots are drawn, skills charge. The director calls one of these and shows the outcome.
+namespace Quest {
+
+struct Battle;
+
+// The party stands there: its health, its captains' and members' skills, its first slots.
+void beginBattle(Battle& battle, Outcome& outcome);
+// The party goes on to the next wave; the wave's number has been raised.
+void leaveWave(Battle& battle, Outcome& outcome);
+// The wave's enemies stand there. A resumed battle has these changes behind it.
+void beginWave(Battle& battle, Outcome& outcome);
+
+// The player's turn, then that of the enemies.
+void beginTurn(Battle& battle, Outcome& outcome);
+void endTurn(Battle& battle, Outcome& outcome);
+void beginEnemyTurn(Battle& battle, Outcome& outcome);
+void endEnemyTurn(Battle& battle, Outcome& outcome);
+
+// A skill has taken effect: its use counts, and it begins to charge.
+void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
+
+// The fallen party stands up with all its health: paid for, which frees it from all that hindered
+// it, or by a skill.
+void continueBattle(Battle& battle, Outcome& outcome);
+void reviveParty(Battle& battle, Outcome& outcome);
+
+// What may hurt between two turns, each with its question.
+bool paysForHunger(const Battle& battle);
+void payForHunger(Battle& battle, Outcome& outcome);
+bool hurtsItself(const Battle& battle);
+void hurtItself(Battle& battle, Outcome& outcome);
+void explodeBombs(Battle& battle, Outcome& outcome);
+bool isMapEffectDue(const Battle& battle);
+void applyMapEffect(Battle& battle, Outcome& outcome);
+// What recovery slots have collected.
+void healCollected(Battle& battle, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <vector>
+
+#include "battle/data/SkillData.h"
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+
+struct Battle;
+
+// A skill that takes effect: whose it is, and what it does under which conditions.
+struct SkillUse {
+    SkillKind kind = SkillKind::Skill;
+    std::span<const SkillCondition> conditions;
+    std::span<const SkillEffect> effects;
+    // Of a skill whose hits are applied one at a time; a later one doesn't begin the skill anew.
+    int hit = 0;
+    // Its damage counts as the turn's, as that of a cooperation does.
+    bool countsDamage = false;
+    // Of a movie skill; -1 without one.
+    int movieCombo = -1;
+};
+
+// Applies skills of both sides. Their effects' types stand in data/tables/effects.tsv.
+class SkillEngine {
+public:
+    explicit SkillEngine(Battle& battle) : m_battle(battle) {}
+
+    // All that a skill does, effect by effect. An effect that asks the player leaves a Choice in
+    // the outcome, which resume() answers.
+    void use(Actor& user, const SkillUse& skill, Outcome& outcome);
+    // Goes on with effects that have waited for the player's choice.
+    void resume(Actor& user, const std::vector<SkillEffect>& effects,
+                const std::vector<int>& chosen, Outcome& outcome);
+
+    // Applies one effect that no skill of its own brings, as captains, states and supporters do.
+    // Whether it counts.
+    bool apply(Actor& user, const SkillEffect& effect, Outcome& outcome);
+
+    // Whether the conditions of the effect at this place of the list are met.
+    bool holds(std::span<const SkillCondition> conditions, size_t index, const Actor* user) const;
+    // Whether there is anybody or anything that the effect would change now.
+    bool hasTarget(const Actor& user, const SkillEffect& effect) const;
+    // The skill is charged, nothing forbids it, and some effect of it has a target.
+    bool canUse(const Actor& user) const;
+
+private:
+    Battle& m_battle;
+};
+
+}  // namespace Quest

@@ -1,0 +1,9 @@
+#include "battle/special/Readiness.h"
+
+namespace Quest {
+
+void refreshReadiness(Battle&, Outcome&) {}
+
+void replanCooperation(Battle&) {}
+
+}  // namespace Quest

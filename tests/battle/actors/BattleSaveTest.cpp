@@ -1,0 +1,156 @@
+#include "battle/actors/BattleSave.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/FillActor.h"
+#include "battle/actors/PersistRandoms.h"
+#include "battle/data/Packing.h"
+#include "db/models/user/QuestRecoverModel.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/json/JsonTree.h"
+#include "tests/kit/PlayerDatabase.h"
+
+using namespace Quest;
+
+namespace {
+
+class BattleSaveTest : public testing::Test {
+protected:
+    // Two waves; the second is called into the first by an enemy.
+    static Battle begin() {
+        const JsonTree reply(R"({"user_quest_id": 7,
+            "allies": [{"unique_id": 1, "character_id": 11, "column": 1, "row": 1, "health": 500}],
+            "enemies": [{"characters": [
+                {"unique_id": 21, "character_id": 31, "column": 1, "row": 1, "health": 90},
+                {"unique_id": 22, "character_id": 32, "column": 1, "row": 2, "health": 80}]}],
+            "help_enemies": [
+                {"unique_id": 23, "character_id": 33, "column": 2, "row": 1, "health": 70}]})");
+        Battle battle;
+        EXPECT_TRUE(battle.quest.read(reply));
+        fill(battle);
+        return battle;
+    }
+
+    static void fill(Battle& battle) {
+        place(battle.field.allies, battle.quest.allyDeck.members, Team::Allies);
+        place(battle.field.enemies, battle.quest.waves[0].characters, Team::Enemies);
+    }
+
+    static void place(Party& party, const std::vector<CharacterRecord>& records, Team team) {
+        for (size_t i = 0; i < records.size(); ++i) {
+            party.set(static_cast<int>(i), makeActor(records[i], team));
+        }
+    }
+
+    PlayerDatabase m_device;
+};
+
+}  // namespace
+
+TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
+    Battle left = begin();
+    left.progress.wave = 1;
+    left.field.status.teamHp = 123;
+    left.field.status.state(StateKind::AttackUp).turn = 3;
+    left.field.status.addedMaxHp = 5;
+    left.marks.turnActionTaken = true;
+    left.marks.resumeValue = 2;
+    left.field.territories.push_back({.turn = 4});
+    left.field.allies.at(0)->skill.remainingTurns = 9;
+    left.field.enemies.at(0)->setHealth(40);
+    left.field.enemies.at(1)->status.actionState = ActionState::Dying;
+    EXPECT_FALSE(isBattleKept());
+    keepBattle(left, true);
+    keepMovieStep(6);
+
+    ASSERT_TRUE(isBattleKept());
+    const auto save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    EXPECT_EQ(save->movieStep, 6);
+    Battle resumed;
+    resumeBattle(resumed, *save);
+    fill(resumed);
+    ASSERT_TRUE(resumeAllies(resumed, *save));
+    resumeEnemies(resumed, *save);
+    EXPECT_EQ(pack(BattleSave(resumed)).size(), pack(BattleSave(left)).size());
+    EXPECT_EQ(resumed.quest.userQuestId, 7u);
+    EXPECT_EQ(resumed.progress.wave, 1);
+    EXPECT_EQ(resumed.field.status.teamHp, 123);
+    EXPECT_TRUE(resumed.field.status.isInForce(StateKind::AttackUp));
+    EXPECT_EQ(resumed.field.status.addedMaxHp, 5);
+    EXPECT_TRUE(resumed.marks.turnActionTaken);
+    EXPECT_EQ(resumed.marks.resumeValue, 2);
+    EXPECT_EQ(resumed.field.territories.at(0).turn, 4);
+    EXPECT_EQ(resumed.field.allies.at(0)->skill.remainingTurns, 9);
+    EXPECT_EQ(resumed.field.enemies.at(0)->parameter.health, 40);
+    EXPECT_TRUE(resumed.field.enemies.at(1)->isDead());
+}
+
+TEST_F(BattleSaveTest, KnowsEnemiesThatWereCalledIntoTheWave) {
+    Battle left = begin();
+    const auto called = makeActor(left.quest.enemyHelpers.characters.at(0), Team::Enemies);
+    called->transform.currentX = 77;
+    left.field.enemies.set(2, called);
+    const BattleSave save(left);
+
+    Battle resumed = begin();
+    const auto records = calledEnemies(resumed, save);
+    ASSERT_EQ(records.size(), 1u);
+    EXPECT_EQ(records[0].userCharacterId, 23u);
+    EXPECT_EQ(records[0].x, 77);
+}
+
+TEST_F(BattleSaveTest, PutsAsideWhatItCannotRead) {
+    const Battle battle = begin();
+    keepBattle(battle, true);
+    const QuestRecoverModel whole = QuestRecoverModel::load();
+
+    QuestRecoverModel cut = whole;
+    cut.data.resize(cut.data.size() / 2);
+    cut.save(true);
+    EXPECT_FALSE(loadKeptBattle());
+    EXPECT_FALSE(isBattleKept()) << "it would be offered again at each start";
+
+    BattleSave oneSided(battle);
+    oneSided.enemies.pop_back();
+    QuestRecoverModel record = whole;
+    record.data = pack(oneSided);
+    record.save(true);
+    EXPECT_FALSE(loadKeptBattle());
+
+    whole.save(true);
+    const std::string version = KorvelCommon::m_application_version;
+    KorvelCommon::m_application_version = "99";
+    EXPECT_FALSE(isBattleKept());
+    EXPECT_FALSE(loadKeptBattle());
+    KorvelCommon::m_application_version = version;
+    EXPECT_TRUE(loadKeptBattle());
+}
+
+TEST_F(BattleSaveTest, CountsResumesThatLedToNoNewSave) {
+    keepBattle(begin(), true);
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_FALSE(hasFailedToResume());
+        countResume();
+    }
+    EXPECT_TRUE(hasFailedToResume());
+    keepBattle(begin(), true);
+    EXPECT_FALSE(hasFailedToResume());
+    forgetKeptBattle();
+    EXPECT_FALSE(isBattleKept());
+}
+
+TEST_F(BattleSaveTest, KeepsTheDrawsOfItsCharacters) {
+    Battle battle = begin();
+    battle.random = BattleRandom(1);
+    shufflePersistRandoms(battle);
+    Actor& ally = *battle.field.allies.at(0);
+    std::vector<int> drawn;
+    for (int i = 0; i < 100; ++i) {
+        drawn.push_back(drawPersistRandom(battle, ally));
+    }
+    EXPECT_EQ(drawPersistRandom(battle, ally), drawn[0]);
+    std::ranges::sort(drawn);
+    EXPECT_EQ(drawn.front(), 0);
+    EXPECT_EQ(std::ranges::adjacent_find(drawn), drawn.end());
+}
