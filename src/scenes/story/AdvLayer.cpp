@@ -109,10 +109,27 @@ void AdvLayer::play() {
 
 void AdvLayer::lookForEnd(float) {
     if (m_script->checkEnd()) {
-        unschedule(&AdvLayer::lookForEnd);
-        m_script->removeFromParent();
-        m_script = nullptr;
+        removeScript();
         finish();
+    }
+}
+
+void AdvLayer::removeScript() {
+    unschedule(&AdvLayer::lookForEnd);
+    m_script->removeFromParent();
+    m_script = nullptr;
+}
+
+void AdvLayer::resetScript() {
+    if (m_script && m_script->isPlayingMovie()) {
+        removeScript();
+        m_beginsAgain = true;
+    }
+}
+
+void AdvLayer::restartScript() {
+    if (std::exchange(m_beginsAgain, false)) {
+        play();
     }
 }
 

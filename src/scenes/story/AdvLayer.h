@@ -29,6 +29,11 @@ public:
     bool isFinished() const { return m_isFinished; }
     void setFinishCallback(std::function<void()> callback) { m_onFinish = std::move(callback); }
 
+    // The phone ends movies when the player leaves the game: on his return a story that was showing
+    // one ends with the first call and begins again with the second.
+    void resetScript();
+    void restartScript();
+
     void draw() override;
     void keyBackClicked() override;
 
@@ -40,12 +45,14 @@ private:
     void sendRead(bool isPlayed);
     void play();
     void lookForEnd(float);
+    void removeScript();
     void finish();
     void tellEnd(float);
 
     int64_t m_scenarioId = 0;
     std::string m_fileName;
     bool m_isFinished = false;
+    bool m_beginsAgain = false;
     std::function<void()> m_onFinish;
     // Children; the first while files are fetched.
     AdvCommunicationLayer* m_overlay = nullptr;

@@ -29,6 +29,10 @@ bool ScriptLayer::checkEnd() const {
     return m_play && m_play->hasEnded();
 }
 
+bool ScriptLayer::isPlayingMovie() const {
+    return m_play && m_play->movie.isPlaying();
+}
+
 void ScriptLayer::update(float dt) {
     constexpr float SECONDS_FOR_A_PAGE = 0.05f;
     if (m_isTouched && m_play->isWaitingForTap() && !m_play->hasEpilogue()) {

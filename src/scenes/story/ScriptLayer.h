@@ -22,6 +22,7 @@ public:
     void start(std::string script);
     // Whether the story has ended.
     bool checkEnd() const;
+    bool isPlayingMovie() const;
 
     void update(float dt) override;
     bool ccTouchBegan(engine::Touch* touch) override;

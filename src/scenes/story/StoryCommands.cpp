@@ -2,7 +2,6 @@
 
 #include <span>
 
-#include "framework/core/Log.h"
 #include "scenes/story/StoryPlay.h"
 #include "sound/SoundManager.h"
 
@@ -64,9 +63,17 @@ void runEpilogue(StoryPlay& p, Numbers n, Texts t) {
     if (p.reachEpilogue()) {
         p.stage.clear();
         p.animations.stop(-1);
+        p.movie.stop();
         p.messages.clear(StoryStage::CODE_ALL);
         playToTap(p, n, t);
     }
+}
+
+// Its operands are the last ones.
+void playMovie(StoryPlay& p, Numbers n, const std::string& file) {
+    const int16_t* const last = &n[n.size() - 4];
+    p.movie.play(file, {static_cast<float>(last[1]), static_cast<float>(last[2])}, share(last[0]),
+                 p.hold());
 }
 
 void swapLayers(StoryPlay& p, int one, int other) {
@@ -231,6 +238,6 @@ const std::array<StoryCommandForm, 70> STORY_COMMANDS = {{
          p.sound.playVoice(t[0]);
          sayIn(p, n, t, p.animations.messageRect(n[1]));
      }},
-    {"MOVIEPLAY", "swwww", [](auto& p, auto n, auto t) { notBuilt("movies in stories"); }},
-    {"SPLITMOVIEPLAY", "swswwww", [](auto& p, auto n, auto t) { notBuilt("movies in stories"); }},
+    {"MOVIEPLAY", "swwww", [](auto& p, auto n, auto t) { playMovie(p, n, t[0]); }},
+    {"SPLITMOVIEPLAY", "swswwww", [](auto& p, auto n, auto t) { playMovie(p, n, t[1]); }},
 }};

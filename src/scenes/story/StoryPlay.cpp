@@ -23,6 +23,7 @@ StoryPlay::StoryPlay(engine::Layer& layer, std::string script)
     : stage(layer),
       messages(layer),
       animations(layer),
+      movie(layer),
       sound(layer),
       m_layer(layer),
       m_script(std::move(script)) {
@@ -48,6 +49,7 @@ void StoryPlay::update(float dt) {
     if (StoryHold finished = messages.update()) {
         m_untilTap = std::move(finished);
     }
+    movie.update();
     sound.update();
     step();
 }

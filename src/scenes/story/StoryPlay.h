@@ -4,6 +4,7 @@
 
 #include "scenes/story/StoryAnimations.h"
 #include "scenes/story/StoryMessages.h"
+#include "scenes/story/StoryMovie.h"
 #include "scenes/story/StoryScript.h"
 #include "scenes/story/StorySound.h"
 #include "scenes/story/StoryStage.h"
@@ -35,6 +36,7 @@ public:
     StoryStage stage;
     StoryMessages messages;
     StoryAnimations animations;
+    StoryMovie movie;
     StorySound sound;
 
     // For what the running command starts, which may take so long. In a block nothing is held up:

@@ -74,6 +74,35 @@ TEST_F(AdvLayerTest, PlaysTheStoryAndNotesThatItWasRead) {
     EXPECT_EQ(layer->getChildrenCount(), 0);
 }
 
+// The player left the game and came back.
+TEST_F(AdvLayerTest, BeginsAgainAfterAMovieThatWasBrokenOff) {
+    const auto comeBack = [&] {
+        layer->resetScript();
+        phone.run(0.1);
+        layer->restartScript();
+    };
+    offer("film.usm", R"({"rate": 1, "pictures": ["sample_sea.png", "sample_sea.png"]})");
+    offer("tale.txt", "MOVIEPLAY,film.usm\n");
+    offer("tale.sc", compileStory("LINK,3,1\nMESSAGEAUTO,3,0,Ho\nMOVIEPLAY,film.usm,100,0,0,1\n"
+                                  "CLEARMESSAGE,3\nMESSAGE,3,Land ahead!"));
+    open(0);
+    const auto isFilmed = [] { return isShown("Ho"); };
+    ASSERT_TRUE(phone.runUntil(isFilmed, 20));
+    phone.run(1);
+    comeBack();
+    phone.run(0.3);
+    EXPECT_FALSE(isFilmed());
+    ASSERT_TRUE(phone.runUntil([] { return isShown("Land ahead!"); }, 20));
+    comeBack();
+    EXPECT_TRUE(isShown("Land ahead!"));
+    phone.tap(160, 100);
+    phone.run(0.1);
+    phone.tap(160, 100);
+    EXPECT_TRUE(waitForEnd());
+    comeBack();
+    EXPECT_EQ(layer->getChildrenCount(), 0);
+}
+
 TEST_F(AdvLayerTest, EndsWhateverFails) {
     server.answer("/scenarios/read", {.status = 500});
     for (const char* const file : {"tale", "../tale"}) {

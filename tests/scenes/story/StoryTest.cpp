@@ -71,6 +71,7 @@ protected:
         m_storage.put("assets/wave.ssd",
                       makeAnimation("rate 60\nframes 60\nmark 20 pause\nmark 40 ctrl"));
         m_storage.put("assets/storm.ssd", makeAnimation("rate 60\nframes 30"));
+        m_storage.put("assets/battle.usm", R"({"rate": 10, "pictures": ["sea.png", "hero.png"]})");
     }
 
     ScriptLayer* play(const std::string& text) { return playFile(compileStory(text)); }
@@ -118,6 +119,8 @@ TEST_F(Story, WaitsAsLongAsItsCommandsTake) {
         {"SSPLAY2,wave.ssd,160,240,0,1,100,100,0\nSSWAIT,0\nSSREPLAY,0\nSSWAIT,0", 0.67f},
         {"BEGIN\nFADEOUT,128,30\nWAIT,45\nTOGETHER", 1.5f},
         {"BEGIN\nTOGETHER", 0},
+        {"MOVIEPLAY,battle.usm,100,640,960,1", 0.2f},
+        {"SPLITMOVIEPLAY,battle.usm,2,battle.usm,100,0,0,1\nMOVIEPLAY,gone.usm,100,0,0,1", 0.2f},
         // What isn't there holds nothing up.
         {"FADEIN,3\nFADEIN,10\nJUMP,3,2,8,30\nSCALE,5,50,50,0,0,30", 0},
         {"DISP,3,nothing.png,100,0,30\nSSPLAY,nothing.ssd,0,0,0,1,100,100,0", 0},
@@ -167,7 +170,7 @@ TEST_F(Story, MessagesGoOnByThemselves) {
 
 constexpr const char* WHOLE_STORY =
     "SKIPBUTTON,1\nBGM,bgm.ogg\nSINPRESET,3,hero.png,100,1\nSINPRESET,4,rival.png,100,2\n"
-    "BEGIN\nTINT,128,90,90,90,20\nSHAKE,128,2,5,5,0\nTOGETHER\nTALK,3\nMESSAGE,3,Land ahead!\n"
+    "MOVIEPLAY,battle.usm,100,0,0,1\nBEGIN\nTINT,128,90,90,90,20\nSHAKE,128,2,5,5,0\nTOGETHER\nTALK,3\nMESSAGE,3,Land ahead!\n"
     "DISP,6,scenario_comment_crell.png,100,0,10\nLINK,6,2\nMESSAGEBALLOON,6,6,2,2,Hm\n"
     "SSPLAY,wave.ssd,160,240,1,1,100,100,0\nMESSAGEVOICE,3,1,2,2,voice.ogg,Aye\nCOLOROUT,0,0,0,20\n"
     "MOVE,3,40,0,30,0\nSLIDEOUT,4,2,20\nSSPLAYTAP,storm.ssd,160,240,2,100,100,0\n";

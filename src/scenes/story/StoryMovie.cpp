@@ -1,0 +1,55 @@
+#include "scenes/story/StoryMovie.h"
+
+#include <algorithm>
+
+#include "db/models/user/UserConfigModel.h"
+#include "engine/ColorLayer.h"
+#include "sound/SoundManager.h"
+#include "ui/widgets/RZManaSprite.h"
+
+namespace {
+
+constexpr engine::Size SCREEN{320, 480};
+constexpr int DEPTH = 252;
+
+float musicVolume() {
+    return UserConfigModel::loadSetting("user_config_bgm", "bgm", true)
+               ? SoundManager::getUserConfigVolumeBGM()
+               : 0;
+}
+
+}  // namespace
+
+void StoryMovie::play(const std::string& file, const engine::Size& size, float scale,
+                      StoryHold hold) {
+    stop();
+    m_movie = RZManaSprite::create(file);
+    if (!m_movie) {
+        return;
+    }
+    const float longer = std::max(size.width, size.height);
+    const bool isTooLarge = size.width > 0 && size.height > 0 && longer > SCREEN.height;
+    m_movie->setScale(isTooLarge ? SCREEN.height / longer : scale);
+    m_movie->setPosition({SCREEN.width / 2, SCREEN.height / 2});
+    m_movie->setAudioVolume(musicVolume());
+    m_layer.addChild(m_movie, DEPTH);
+    m_backing = engine::ColorLayer::create({0, 0, 0, 255}, SCREEN);
+    m_layer.addChild(m_backing);
+    m_untilEnd = std::move(hold);
+}
+
+void StoryMovie::stop() {
+    if (m_movie) {
+        m_movie->removeFromParent();
+        m_backing->removeFromParent();
+    }
+    m_movie = nullptr;
+    m_backing = nullptr;
+    m_untilEnd = nullptr;
+}
+
+void StoryMovie::update() {
+    if (m_movie && m_movie->getStatus() == RZManaSprite::Status::Ended) {
+        stop();
+    }
+}
