@@ -12,6 +12,7 @@ namespace {
 constexpr engine::Size SCREEN{320, 480};
 constexpr int DEPTH = 252;
 
+// Movies bring the music of their scene.
 float musicVolume() {
     return UserConfigModel::loadSetting("user_config_bgm", "bgm", true)
                ? SoundManager::getUserConfigVolumeBGM()

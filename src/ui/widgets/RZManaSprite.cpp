@@ -51,8 +51,8 @@ void RZManaSprite::update(float dt) {
     if (m_status == Status::Ready) {
         m_status = Status::Playing;
         if (!m_movie.sound.empty()) {
-            m_sound = m_isLooping ? SoundManager::playLoopSE(m_movie.sound)
-                                  : SoundManager::playSE(m_movie.sound);
+            m_sound = m_isLooping ? SoundManager::playLoopSE(m_movie.sound, m_volume)
+                                  : SoundManager::playSE(m_movie.sound, m_volume);
         }
         return;
     }
@@ -70,7 +70,12 @@ void RZManaSprite::update(float dt) {
 
 void RZManaSprite::pause(bool isPaused) {
     m_isPaused = isPaused;
-    SoundManager::setVolumeSE(m_sound, isPaused ? 0 : 1);
+    SoundManager::setVolumeSE(m_sound, isPaused ? 0 : m_volume);
+}
+
+void RZManaSprite::setAudioVolume(float volume) {
+    m_volume = volume;
+    SoundManager::setVolumeSE(m_sound, m_isPaused ? 0 : m_volume);
 }
 
 void RZManaSprite::stop() {

@@ -29,6 +29,8 @@ public:
     void stop();
     // From the beginning.
     void start();
+    // A share of the player's own volume.
+    void setAudioVolume(float volume);
 
     engine::Color3 getColor() const override;
     void setColor(const engine::Color3& color) override;
@@ -48,6 +50,7 @@ private:
     float m_time = 0;
     int m_frame = 0;
     int m_sound = -1;
+    float m_volume = 1;
     bool m_isLooping = false;
     bool m_isPaused = false;
 };

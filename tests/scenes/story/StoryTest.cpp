@@ -186,6 +186,10 @@ TEST_F(Story, EndsWhereverItIsSkippedOrLeft) {
             m_stage.frames(8);
             m_stage.tap(160, 100);
         }
+        // A call takes the game away, with a finger on it.
+        m_stage.touchBegan(160, 100);
+        m_stage.frames(2);
+        m_stage.touchCancelled(160, 100);
         m_stage.tap(310, 470);  // skips
         m_stage.frames(3);
         if (hasEpilogue) {
