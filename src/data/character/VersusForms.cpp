@@ -1,9 +1,14 @@
 #include "data/character/VersusForms.h"
 
+#include <set>
+
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/HighestForm.h"
 #include "data/character/LevelLimitBreak.h"
 #include "db/models/master/character/MstCharacterModel.h"
+#include "framework/json/JsonText.h"
+
+using rizud::alt_json::readIds;
 
 std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(const CharacterDataLite& form) {
     auto whole = CharacterDataFactory::createCharacterDataFromMasterData(
@@ -17,6 +22,18 @@ std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(const CharacterDat
 std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(int characterId) {
     const auto form = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
     return form && form->isVersusForm() ? createWhole(*form) : nullptr;
+}
+
+bool VersusForms::haveDifferentCosts(const CharacterDataLite& whole) {
+    const auto row = whole.hasVersusChildCharacters
+                         ? MstCharacterModel::createModel(whole.characterId)
+                         : std::nullopt;
+    std::set<int> costs;
+    for (const int64_t id : row ? readIds(row->versusChildCharacterIds) : std::vector<int64_t>()) {
+        const auto form = MstCharacterModel::createModel(static_cast<int>(id));
+        costs.insert(form ? form->cost.value() : whole.cost);
+    }
+    return costs.size() > 1;
 }
 
 std::unique_ptr<CharacterDataDetail> VersusForms::createForm(const CharacterDataDetail& whole,

@@ -13,6 +13,9 @@ namespace VersusForms {
 std::unique_ptr<CharacterDataDetail> createWhole(const CharacterDataLite& form);
 std::unique_ptr<CharacterDataDetail> createWhole(int characterId);
 
+// Lists then show no cost for the whole.
+bool haveDifferentCosts(const CharacterDataLite& whole);
+
 // A form with all that it shares with the whole character. The index must be one of its children.
 std::unique_ptr<CharacterDataDetail> createForm(const CharacterDataDetail& whole, int index);
 

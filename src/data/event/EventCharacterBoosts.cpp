@@ -7,6 +7,11 @@ double EventCharacterBoosts::getCoefficient(int) {
     return 1;
 }
 
+double EventCharacterBoosts::getRaidCoefficient(int) {
+    notBuilt("characters that raids make stronger");
+    return 1;
+}
+
 int EventCharacterBoosts::getArenaCost(int) {
     notBuilt("characters that the arena's events make cheaper");
     return -1;

@@ -9,6 +9,9 @@ inline bool isBoosted(int characterId) {
     return getCoefficient(characterId) > 1;
 }
 
+// The same in the alliances' raids.
+double getRaidCoefficient(int characterId);
+
 // In the arena, where they cost less. -1 for all others.
 int getArenaCost(int characterId);
 inline bool isBoostedInArena(int characterId) {

@@ -1,0 +1,231 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Sprite.h"
+#include "ui/character/CharacterIconValue.h"
+
+class CharacterDataLite;
+namespace rzlayout {
+class Layout;
+}
+
+// The square picture of a character, as every list shows it, with the numbers, marks and glows that
+// a screen adds. It takes no touches. A list fills the icons that leave it with the characters that
+// come.
+class RZCharacterIconSprite : public engine::Sprite {
+public:
+    using Record = std::shared_ptr<const CharacterDataLite>;
+
+    static constexpr engine::Size NORMAL_ICON_SIZE{56, 56};
+
+    // Null when the picture can't be loaded.
+    static RZCharacterIconSprite* create(const std::string& fileName);
+    static RZCharacterIconSprite* create(const CharacterDataLite& character);
+    // In the illustration that was chosen for it, or in one with certain other characters.
+    static RZCharacterIconSprite* createImmersiveCharacterIcon(const CharacterDataLite& character);
+    static RZCharacterIconSprite* createImmersiveCharacterIconFromId(
+        const CharacterDataLite& character, const std::vector<int64_t>& illustCharacterIds);
+    // For long lists: a placeholder until lazyLoad().
+    static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const Record& character);
+    static RZCharacterIconSprite* createNormalSizeWithLazyLoad(const CharacterDataLite& character);
+
+    RZCharacterIconSprite();
+    ~RZCharacterIconSprite() override;
+
+    // Null for an icon made from a file.
+    const CharacterDataLite* getCharacter() const { return m_character.get(); }
+    // Begins anew with another one, as createNormalSizeWithLazyLoad() does; all marks go.
+    void setCharacter(const Record& character);
+
+    // What a list shows beside the picture.
+    enum LAZYLOAD_TYPE {
+        LAZYLOAD_BOX = 0,      // skills, the effect pencil
+        LAZYLOAD_FRIENDS = 1,  // exceeding skills, the pencil's animation
+        LAZYLOAD_RANKING = 2,  // only limit breaks, also the next two
+        LAZYLOAD_ARENA_RANKING = 3,
+        LAZYLOAD_EVENT = 4,
+        LAZYLOAD_SELECTION = 5,  // as the box, and limit breaks of the arena
+    };
+    // Does nothing once it was called, until unload().
+    void lazyLoad(LAZYLOAD_TYPE type = LAZYLOAD_BOX);
+    void unload();
+
+    // Everything of the icon's own lies below.
+    static int getMaxZOrder() { return 32; }
+
+    // ---- the number at the lower edge ----
+    // Which events show their bonus there, in lists sorted by it.
+    void setBoosts(IconBoosts boosts) { m_boosts = boosts; }
+    // Takes turns with the level. "animate" leaves that to the icon itself.
+    void updateDisplayStyle(DISPLAY_STYLE style, bool animate = false);
+    void updateDisplayStyleBySortOrder(int sortOrder, bool showTypeIcons = false,
+                                       bool showStyleIcon = false, bool animate = false);
+    void updateDisplayStyleByFriendSortOrder(int friendSortOrder, bool animate = false);
+
+    // ---- other numbers; without an argument they are the character's ----
+    void addPlusNumber();
+    void addPlusNumber(int plus);
+    void addPlusNumberWithCoop();
+    void addPlusNumberWithCoop(int plus, int coop);
+    void removePlusNumber();
+    void addMultipliedNumber();
+    void addMultipliedNumber(int quantity);
+    void removeMultipliedNumber();
+    void addTeamSkillCount();
+    void addTeamSkillCount(int count);
+    // "+12", for results that show it beside a picture of their own.
+    static engine::Node* createPlusNumberLabel(int plus);
+    // "2 / 5" for a chosen number, centred in a size.
+    engine::Node* createQuantityLabel(int chosen, const engine::Size& size) const;
+
+    // ---- selection ----
+    void blackOutWithPercentage(float part);
+    void blackOutCantEvolution() { blackOutWithPercentage(0.45f); }
+    void blackOutNoEvolution();
+    bool isBlackOut() const;
+    void selected(int number, int quantity = 1);
+    void unSelected();
+    // The first one of a crew is its captain.
+    void selectedDeckCharacter(int number, bool isDimmed);
+    void addMultiQuestCoopCaptainIcon(bool isDimmed);
+    void addMultiSelectIcon();
+    void used();
+    void costOver();
+    void baseSelected();
+    void removeDecorations();
+
+    // ---- marks ----
+    void setFavorite(bool isFavorite);
+    void newGet();
+    void removeNewGet();
+    void eventOpen();
+    void eventBeingHeld();
+    void notHadCharacter();
+    void exclamationRedout();
+    void addEventBoostIcon();
+    // Both light up and go out; together they take turns.
+    void duplicatureText();
+    void recommendMark();
+    void setRecommendMarkAndDuplicatureTextCycleSetting();
+    // Without "isForced" only on a versus character.
+    void addVersusIcon(bool isForced = false);
+    // The neighbours of an icon belong to the same stack.
+    void addOverlapArrow(bool isLeft);
+    void addOverlapLine();
+    void removeOverlapMarks();
+    // What the character would bring to an equal one.
+    void addSameCharacterBonus(bool raisesSkill, int luck, int levelLimit);
+    void animateAppliedBonusExchangePoint();
+
+    // ---- skills and growth ----
+    void showTypeIcon(bool isShown);
+    void showStyleIcon(bool isShown);
+    // What the character can exceed to; the first that it has is shown.
+    void addCanExceedAttributeIcon();
+    void addCanExceedTypeIcon();
+    void addCanExceedMultipleIcon();
+    void changeVisibleExceedSkillSprite(bool isVisible);
+    void addSupportSkillIcon();
+    void addEffectPencilIcon();
+    void addEffectPencilDeck();
+    void addLimitBreakSequenceIcon();
+    void addPotentialSkillsLevelMaxFrame();
+    void addPiratesLimitBreakIcon();
+    void flashEvolution();
+    void flashSuperEvolution();
+    void flashDegeneration();
+    void blackOutWithflashSuperEvolution();
+    void blackOutWithflashDegeneration();
+    void flashSameSkill();
+    void flashPotentialSkill();
+    void addGetOptionSkillIcon();
+    void addSupportSkillLevelGrowIcon(bool hasOptionSkillIcon);
+    // The second picture of a character that consists of several; it takes turns with the first.
+    void addMultipleCharacterChildIcon();
+    void addMultipleCharacterChildIcon(int characterId, int childIndex);
+    void setMultipleCharacterChildIconVisible(bool isVisible);
+
+    // ---- covers of characters that events make stronger ----
+    void addMapGameBoostAnimation();
+    void addZurovezEraroBoostAnimation();
+    void addBothEventsBoostAnimation();
+    void removeBoostAnimation();
+
+    // ---- clock: all that pulses and takes turns. Lists move it for all their icons together ----
+    void updateAnimation(float dt);
+    // The icon does it by itself.
+    void selfUpdate();
+
+protected:
+    virtual std::string getPictureFile() const;
+    virtual IconValue getValue(DISPLAY_STYLE style) const;
+
+private:
+    // A pulse that may rest after each time.
+    struct Pulse {
+        float period = 0;  // 0 for none
+        float pause = 0;
+        float phase = 0;
+
+        // How bright it is after some time, from 0 to 1.
+        double advance(float dt);
+    };
+
+    static RZCharacterIconSprite* createFromFile(const std::string& fileName,
+                                                 const CharacterDataLite& character);
+    void addPlaceholder();
+    void loadDone() { m_load = Load::Done; }
+    void tick(float dt) { updateAnimation(dt); }
+    void tickLabel(float dt);
+
+    // ---- parts, which CharacterIconParts.h lists ----
+    engine::Node* getPart(int part) const { return getChildByTag(part); }
+    void setPart(int part, engine::Node* node, const engine::Point& position,
+                 const engine::Point& anchor = {0.5f, 0.5f});
+    // Where the layout has it; these answer false when it is there already.
+    bool addPart(int part, const rzlayout::Layout& layout);
+    bool addPart(int part, const std::string& fileName, const rzlayout::Layout& place);
+    // Over the whole icon.
+    bool addCover(int part, const std::string& fileName);
+    void removePart(int part) { removeChildByTag(part); }
+    void setPartVisible(int part, bool isVisible);
+    // From 0 to 1, with all that is on the part.
+    void setPartBrightness(int part, double brightness);
+    engine::Point getCenter() const;
+
+    void clearSelection();
+    void addNumber(int number, int quantity);
+    bool hasSelectionMark() const;
+    void addTypeIcon(int part, int type, const rzlayout::Layout& place);
+    void addStyleIcon();
+    void addExceedIcon(const std::string& icon, const std::string& effect,
+                       const std::string& cross);
+    void addBoostCover(const std::string& fileName);
+
+    void updateLabel(float time);
+    void updateTopRight();
+    void updateGlows(float dt);
+    void updateTexts(float dt);
+    void updateChildIcon(float dt);
+    void updateExceedIcon(float dt);
+
+    Record m_character;
+    enum class Load { None, Running, Done } m_load = Load::None;
+    IconBoosts m_boosts = IconBoosts::NONE;
+    uint8_t m_pictureOpacity = 255;
+    float m_time = 0;
+    float m_labelTime = 0;  // of a label that moves by itself
+    bool m_isLabelTicking = false;
+    float m_exceedTime = 0;
+    bool m_isExceedVisible = true;
+    Pulse m_glow;
+    Pulse m_boost;
+    Pulse m_extensionFrame;
+    Pulse m_duplicate;
+    Pulse m_recommended;
+    Pulse m_child;
+};
