@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Actions.h"
+#include "engine/Sprite.h"
 #include "ui/animation/RecursiveFade.h"
 #include "ui/util/NodeTree.h"
 
@@ -76,19 +77,29 @@ void RZNodeAnimator::stopAnimation() {
 
 // ---- many ---------------------------------------------------------------------------------------
 
-namespace {
-
-constexpr float kWait = 1;
-constexpr float kFade = 0.5f;
-
-}  // namespace
-
-RZNodeAnimators* RZNodeAnimators::createWithSprites(const std::vector<Node*>& nodes) {
-    return make<RZNodeAnimators>(nodes);
+RZNodeAnimators* RZNodeAnimators::createWithSprites(const std::vector<Node*>& nodes,
+                                                    const TurnPace& pace) {
+    return make<RZNodeAnimators>(nodes, pace);
 }
 
-bool RZNodeAnimators::init(const std::vector<Node*>& nodes) {
+RZNodeAnimators* RZNodeAnimators::createWithFiles(const std::vector<std::string>& files,
+                                                  const TurnPace& pace) {
+    std::vector<Node*> pictures;
+    for (const std::string& file : files) {
+        if (Sprite* picture = Sprite::create(file)) {
+            pictures.push_back(picture);
+        }
+    }
+    RZNodeAnimators* animators = pictures.empty() ? nullptr : createWithSprites(pictures, pace);
+    if (animators) {
+        animators->startAnimation();
+    }
+    return animators;
+}
+
+bool RZNodeAnimators::init(const std::vector<Node*>& nodes, const TurnPace& pace) {
     m_nodes = nodes;
+    m_pace = pace;
     for (Node* node : m_nodes) {
         addChild(node, 0);
         setAllOpacity(node, 0);
@@ -97,47 +108,43 @@ bool RZNodeAnimators::init(const std::vector<Node*>& nodes) {
 }
 
 void RZNodeAnimators::startAnimation() {
-    if (m_nodes.empty()) {
-        return;
-    }
     m_current = 0;
-    m_phase = Phase::FadingIn;
-    m_timer = 0;
+    m_phase = Phase::Waiting;
+    m_timer = m_pace.wait;
     for (Node* node : m_nodes) {
-        setAllOpacity(node, m_nodes.size() == 1 ? 255 : 0);
+        setAllOpacity(node, 0);
     }
-    if (m_nodes.size() > 1) {
+    if (m_nodes.size() > 1 || (m_nodes.size() == 1 && m_pace.isSingleFading)) {
         scheduleUpdate();
+    } else if (m_nodes.size() == 1) {
+        setAllOpacity(m_nodes[0], 255);
     }
 }
 
 void RZNodeAnimators::update(float dt) {
-    const auto show = [this] {
-        setAllOpacity(m_nodes[m_current], static_cast<uint8_t>(m_timer / kFade * 255));
-    };
+    m_timer -= dt;
+    const bool isOver = m_timer <= 0;
+    if (m_phase == Phase::FadingIn || m_phase == Phase::FadingOut) {
+        const float rest = std::max(m_timer, 0.0f) / m_pace.fade;
+        const float share = m_phase == Phase::FadingIn ? 1 - rest : rest;
+        setAllOpacity(m_nodes[m_current], static_cast<uint8_t>(share * 255));
+    }
+    if (!isOver) {
+        return;
+    }
     switch (m_phase) {
     case Phase::FadingIn:
-        m_timer = std::min(m_timer + dt, kFade);
-        show();
-        if (m_timer >= kFade) {
-            m_phase = Phase::Holding;
-            m_timer = kWait;
-        }
+        m_phase = Phase::Holding;
+        m_timer = m_pace.hold;
         break;
     case Phase::Holding:
-        m_timer -= dt;
-        if (m_timer <= 0) {
-            m_phase = Phase::FadingOut;
-            m_timer = kFade;
-        }
+        m_phase = Phase::FadingOut;
+        m_timer = m_pace.fade;
         break;
-    case Phase::FadingOut:
-        m_timer = std::max(m_timer - dt, 0.0f);
-        show();
-        if (m_timer <= 0) {
-            m_phase = Phase::FadingIn;
-            m_current = (m_current + 1) % m_nodes.size();
-        }
+    case Phase::FadingOut: m_current = (m_current + 1) % m_nodes.size(); [[fallthrough]];
+    case Phase::Waiting:
+        m_phase = Phase::FadingIn;
+        m_timer = m_pace.fade;
         break;
     }
 }

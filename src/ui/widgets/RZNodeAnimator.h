@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/Node.h"
 
 // Two pictures in one place that take turns: one fades out, then the other fades in.
@@ -38,22 +41,39 @@ private:
     engine::Ref<engine::Action> m_animation;
 };
 
+// How pictures take turns, in seconds.
+struct TurnPace {
+    float fade = 0.5f;
+    float hold = 1;
+    // Nothing is seen before.
+    float wait = 0;
+    // A single picture comes and goes too, instead of staying.
+    bool isSingleFading = false;
+};
+// That of badges and notices.
+inline constexpr TurnPace CROSS_FADE{0.87f, 2, 0, true};
+
 // Any number of pictures in one place, seen one after the other.
 class RZNodeAnimators : public engine::Node {
 public:
-    static RZNodeAnimators* createWithSprites(const std::vector<engine::Node*>& nodes);
+    static RZNodeAnimators* createWithSprites(const std::vector<engine::Node*>& nodes,
+                                              const TurnPace& pace = {});
+    // Missing pictures are left out; null when none is there. It starts by itself.
+    static RZNodeAnimators* createWithFiles(const std::vector<std::string>& files,
+                                            const TurnPace& pace = CROSS_FADE);
 
-    bool init(const std::vector<engine::Node*>& nodes);
+    bool init(const std::vector<engine::Node*>& nodes, const TurnPace& pace);
     using Node::init;
 
     void startAnimation();
     void update(float dt) override;
 
 private:
-    enum class Phase { FadingIn, Holding, FadingOut };
+    enum class Phase { Waiting, FadingIn, Holding, FadingOut };
 
     std::vector<engine::Node*> m_nodes;  // children
+    TurnPace m_pace;
     size_t m_current = 0;
-    Phase m_phase = Phase::FadingIn;
+    Phase m_phase = Phase::Waiting;
     float m_timer = 0;
 };

@@ -33,6 +33,12 @@ struct Listener : engine::Object, WNVirtualListViewEventListener {
         note("long", args);
         EXPECT_EQ(args->touch->getStartLocation(), engine::Point(100, 350));
     }
+    void itemOutTouchBegan(WNVirtualListView*, engine::Touch*) override {
+        events.emplace_back("beside");
+    }
+    void itemOutTouchEnded(WNVirtualListView*, engine::Touch*) override {
+        events.emplace_back("beside ended");
+    }
     void note(const std::string& event, const Args* args) {
         events.push_back(event + " " + std::to_string(args->itemIndex));
     }
@@ -144,6 +150,44 @@ TEST_F(VirtualListView, PlacesItemsInAGrid) {
             EXPECT_EQ(last->getPosition(), given.last);
         }
     }
+}
+
+TEST_F(VirtualListView, MakesRoomBetweenItsRows) {
+    using Insert = WNVirtualListViewLayoutParam::InsertSprite;
+    const auto node = [] {
+        Node* node = Node::create();
+        node->setContentSize({50, 20});
+        return node;
+    };
+    WNVirtualListViewLayoutParam param;
+    param.direction = WNScrollView::VERTICAL;
+    param.itemSize = {40, 30};
+    param.itemCount = 8;
+    param.columnCount = 3;
+    param.rowSpacing = 5;
+    Node* search = node();
+    Node* caption = node();
+    Node* end = node();
+    param.insertSprites = {{0, search}, {4, caption, 2, 3, Insert::RIGHT}, {99, end}};
+    auto* list = show(param, 8, {200, 260});
+    const std::vector<engine::Point> places{{0, -50},  {40, -50},  {80, -50},  {0, -85},
+                                            {0, -145}, {40, -145}, {80, -145}, {0, -180}};
+    for (int i = 0; i < 8; ++i) {
+        EXPECT_EQ(list->getListItemContainer()->getChildByTag(i)->getPosition(), places[i]) << i;
+    }
+    EXPECT_EQ(search->getBoundingBox(), engine::Rect(75, -20, 50, 20));
+    EXPECT_EQ(caption->getBoundingBox(), engine::Rect(150, -112, 50, 20));
+    EXPECT_EQ(end->getBoundingBox(), engine::Rect(75, -200, 50, 20));
+    stage.tap(175, 290);
+    EXPECT_EQ(take(), (Events{"beside", "beside ended"}));
+
+    param.insertSprites.clear();
+    param.columnCount = 1;
+    param.itemSizes = {{100, 10}, {200, 300}, {100, 10}};
+    param.itemCount = 3;
+    list = show(param, 1, {200, 260});
+    EXPECT_EQ(list->getScrollView()->getContainer()->getContentSize().height, 330);
+    EXPECT_EQ(takeShown(), (Indices{0, 1}));
 }
 
 TEST_F(VirtualListView, TellsTouchesOfItems) {

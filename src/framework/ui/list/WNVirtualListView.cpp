@@ -10,21 +10,76 @@ using engine::Touch;
 namespace lussetApp::ui {
 namespace {
 
-// In rows from the left, or in columns from the top; nothing without a direction.
-std::vector<Rect> locateItems(const WNVirtualListViewLayoutParam& param) {
-    const bool isVertical = param.direction == WNScrollView::VERTICAL;
-    if (!isVertical && param.direction != WNScrollView::HORIZONTAL) {
-        return {};
-    }
-    const unsigned lanes = std::max(isVertical ? param.columnCount : param.rowCount, 1u);
-    const Size& size = param.itemSize;
-    std::vector<Rect> places(param.itemCount);
+struct Places {
+    std::vector<Rect> items;
+    // Upper edges of what stands between the rows.
+    std::vector<float> inserts;
+    Size content;
+};
+
+Places emptyPlaces(const WNVirtualListViewLayoutParam& param) {
+    return {{}, {}, {param.marginLeft, param.marginTop}};
+}
+
+// In rows from the left.
+Places locateRows(const WNVirtualListViewLayoutParam& param) {
+    const unsigned columns = std::max(param.columnCount, 1u);
+    Places places = emptyPlaces(param);
+    places.inserts.resize(param.insertSprites.size());
+    float y = -param.marginTop;
+    float x = param.marginLeft;
+    float rowHeight = 0;
+    unsigned column = 0;
+    const auto endRow = [&] {
+        if (column > 0) {
+            y -= rowHeight + param.rowSpacing;
+            x = param.marginLeft;
+            rowHeight = 0;
+            column = 0;
+        }
+    };
+    const auto insertBefore = [&](const auto& isMeant) {
+        for (size_t i = 0; i < param.insertSprites.size(); ++i) {
+            const auto& insert = param.insertSprites[i];
+            if (isMeant(insert.insertIndex)) {
+                endRow();
+                places.inserts[i] = y - insert.marginTop;
+                y = places.inserts[i] - insert.node->getContentSize().height - insert.marginBottom;
+            }
+        }
+    };
     for (unsigned i = 0; i < param.itemCount; ++i) {
-        const auto row = static_cast<float>(isVertical ? i / lanes : i % lanes);
-        const auto column = static_cast<float>(isVertical ? i % lanes : i / lanes);
-        places[i] = Rect({param.marginLeft + column * (size.width + param.columnSpacing),
-                          -param.marginTop - row * (size.height + param.rowSpacing) - size.height},
-                         size);
+        insertBefore([i](unsigned index) { return index == i; });
+        const Size& size = i < param.itemSizes.size() ? param.itemSizes[i] : param.itemSize;
+        places.items.emplace_back(Point{x, y - size.height}, size);
+        places.content.width = std::max(places.content.width, x + size.width);
+        x += size.width + param.columnSpacing;
+        rowHeight = std::max(rowHeight, size.height);
+        if (++column == columns) {
+            endRow();
+        }
+    }
+    endRow();
+    // The last row has none below it.
+    y += places.items.empty() ? 0 : param.rowSpacing;
+    insertBefore([&](unsigned index) { return index >= param.itemCount; });
+    places.content.height = -y;
+    return places;
+}
+
+// In columns from the top.
+Places locateColumns(const WNVirtualListViewLayoutParam& param) {
+    const unsigned rows = std::max(param.rowCount, 1u);
+    const Size& size = param.itemSize;
+    Places places = emptyPlaces(param);
+    for (unsigned i = 0; i < param.itemCount; ++i) {
+        const auto row = static_cast<float>(i % rows);
+        const auto column = static_cast<float>(i / rows);
+        const Rect& place = places.items.emplace_back(
+            Point{param.marginLeft + column * (size.width + param.columnSpacing),
+                  -param.marginTop - row * (size.height + param.rowSpacing) - size.height},
+            size);
+        places.content = {place.maxX(), std::max(places.content.height, -place.minY())};
     }
     return places;
 }
@@ -34,14 +89,23 @@ std::vector<Rect> locateItems(const WNVirtualListViewLayoutParam& param) {
 WNVirtualListView* WNVirtualListView::create(
     const Size& viewSize, unsigned holderCount, const WNVirtualListViewLayoutParam& param,
     const WeakPointer<WNVirtualListViewEventListener>& listener) {
-    std::vector<Rect> places = locateItems(param);
-    Size content{param.marginLeft, param.marginTop};
-    for (const Rect& place : places) {
-        content = {std::max(content.width, place.maxX()), std::max(content.height, -place.minY())};
+    const bool isVertical = param.direction == WNScrollView::VERTICAL;
+    const bool isHorizontal = param.direction == WNScrollView::HORIZONTAL;
+    Places places = isVertical ? locateRows(param) : isHorizontal ? locateColumns(param) : emptyPlaces(param);
+    auto* view = engine::make<WNVirtualListView>(
+        viewSize, param.direction, holderCount, std::move(places.items),
+        Size{places.content.width + param.marginRight, places.content.height + param.marginBottom},
+        listener);
+    for (size_t i = 0; i < places.inserts.size(); ++i) {
+        const auto& insert = param.insertSprites[i];
+        const float side = insert.align == insert.LEFT    ? 0
+                           : insert.align == insert.RIGHT ? 1
+                                                          : 0.5f;
+        insert.node->setAnchorPoint({side, 1});
+        insert.node->setPosition({side * viewSize.width, places.inserts[i]});
+        view->getListItemContainer()->addChild(insert.node);
     }
-    content = {content.width + param.marginRight, content.height + param.marginBottom};
-    return engine::make<WNVirtualListView>(viewSize, param.direction, holderCount,
-                                           std::move(places), content, listener);
+    return view;
 }
 
 bool WNVirtualListView::init(const Size& viewSize, WNScrollView::DIRECTION direction,
@@ -153,6 +217,33 @@ void WNVirtualListView::scrollViewSlideEnded(WNScrollView* view) {
 }
 
 // ---- touches ----
+
+void WNVirtualListView::tellOutside(
+    void (WNVirtualListViewEventListener::*event)(WNVirtualListView*, Touch*), Touch* touch) {
+    if (m_touchedIndex == INVALID_ITEM_INDEX && m_listener) {
+        (m_listener.get()->*event)(this, touch);
+    }
+}
+
+void WNVirtualListView::scrollViewTouchBegan(Touch* touch) {
+    ScrolledItems::scrollViewTouchBegan(touch);
+    tellOutside(&WNVirtualListViewEventListener::itemOutTouchBegan, touch);
+}
+
+void WNVirtualListView::scrollViewTouchCancelled(Touch* touch) {
+    ScrolledItems::scrollViewTouchCancelled(touch);
+    tellOutside(&WNVirtualListViewEventListener::itemOutTouchCancelled, touch);
+}
+
+void WNVirtualListView::scrollViewTouchEnded(Touch* touch) {
+    ScrolledItems::scrollViewTouchEnded(touch);
+    tellOutside(&WNVirtualListViewEventListener::itemOutTouchEnded, touch);
+}
+
+void WNVirtualListView::scrollViewTouchForceCancelled() {
+    ScrolledItems::scrollViewTouchForceCancelled();
+    tellOutside(&WNVirtualListViewEventListener::itemOutTouchCancelled, nullptr);
+}
 
 bool WNVirtualListView::touchItem(const Point& place) {
     m_touchedIndex = indexAt(place);

@@ -10,18 +10,33 @@ class WNVirtualListView;
 
 // How the items of a virtual list stand.
 struct WNVirtualListViewLayoutParam {
+    // A node of its own between two rows of a vertical list, such as a caption.
+    struct InsertSprite {
+        enum Align { CENTER, LEFT, RIGHT };
+
+        // It begins a new row with that item. Past the last one it stands below all.
+        unsigned insertIndex = 0;
+        engine::Node* node = nullptr;
+        float marginTop = 0;
+        float marginBottom = 0;
+        Align align = CENTER;
+    };
+
     // Vertical: in rows of columnCount items. Horizontal: in columns of rowCount items. 0 is 1.
     WNScrollView::DIRECTION direction = WNScrollView::NONE;
     float rowSpacing = 0;
     float columnSpacing = 0;
     unsigned itemCount = 0;
     engine::Size itemSize;
+    // Of each item, for a vertical list in which they differ.
+    std::vector<engine::Size> itemSizes;
     unsigned rowCount = 0;
     unsigned columnCount = 0;
     float marginLeft = 0;
     float marginRight = 0;
     float marginTop = 0;
     float marginBottom = 0;
+    std::vector<InsertSprite> insertSprites;
 };
 
 struct WNVirtualListViewEventArgs {
@@ -55,6 +70,12 @@ public:
     virtual void itemTouchSelected(WNVirtualListView* view, WNVirtualListViewEventArgs* args) {}
     virtual void itemLongTouched(WNVirtualListView* view, WNVirtualListViewEventArgs* args) {}
 
+    // Touches beside the items, as on what stands between the rows.
+    virtual void itemOutTouchBegan(WNVirtualListView* view, engine::Touch* touch) {}
+    // The touch is null when the scroll view gave it up.
+    virtual void itemOutTouchCancelled(WNVirtualListView* view, engine::Touch* touch) {}
+    virtual void itemOutTouchEnded(WNVirtualListView* view, engine::Touch* touch) {}
+
     // The content moves by itself.
     virtual void scrollViewSlideBegan(WNVirtualListView* view, WNScrollView* scrollView) {}
     virtual void scrollViewSlideEnded(WNVirtualListView* view, WNScrollView* scrollView) {}
@@ -77,6 +98,10 @@ public:
     // Of what is in view; the place is on the screen.
     int getTouchedItemIndex(const engine::Point& place) const;
 
+    void scrollViewTouchBegan(engine::Touch* touch) override;
+    void scrollViewTouchCancelled(engine::Touch* touch) override;
+    void scrollViewTouchEnded(engine::Touch* touch) override;
+    void scrollViewTouchForceCancelled() override;
     void scrollViewDidScroll(WNScrollView* view) override;
     void scrollViewSlideBegan(WNScrollView* view) override;
     void scrollViewSlideEnded(WNScrollView* view) override;
@@ -100,6 +125,9 @@ private:
     };
 
     int indexAt(const engine::Point& place) const;
+    void tellOutside(void (WNVirtualListViewEventListener::*event)(WNVirtualListView*,
+                                                                   engine::Touch*),
+                     engine::Touch* touch);
     void addHolders(size_t count);
 
     std::vector<engine::Rect> m_places;
