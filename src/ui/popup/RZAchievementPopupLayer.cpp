@@ -48,12 +48,20 @@ std::string RZAchievementPopupLayer::getPopupFrameFileName() const {
 
 // ---- one piece after the other ------------------------------------------------------------------
 
-void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
-    if (RZSSPlayer* title = RZSSPlayer::create(getTitleSSDName(), 1)) {
-        title->setCallbackWithTag("show_popup", [this](Node*) { showPopupFrame(); });
-        title->setCallbackWithTag("area_clear", [this](Node*) { showAreaClear(); });
+RZSSPlayer* RZAchievementPopupLayer::playTitle(const std::string& file) {
+    removeChildByTag(TAG_TITLE);
+    RZSSPlayer* title = RZSSPlayer::create(file, 1);
+    if (title) {
         title->setPosition(kTitle);
         addChild(title, Z_TITLE, TAG_TITLE);
+    }
+    return title;
+}
+
+void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
+    if (RZSSPlayer* title = playTitle(getTitleSSDName())) {
+        title->setCallbackWithTag("show_popup", [this](Node*) { showPopupFrame(); });
+        title->setCallbackWithTag("area_clear", [this](Node*) { showAreaClear(); });
     } else {
         showPopupFrame();
     }

@@ -6,6 +6,8 @@
 #include "ui/layout/world_map_pop.h"
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 
+class RZSSPlayer;
+
 // Base of the popups that announce a reward: a title animation brings in a frame, a word of praise,
 // the reward, which spins in, and its description; the OK button comes last. Derived classes make
 // the pieces and add them, unseen, when they are asked for them first; null leaves one out.
@@ -41,6 +43,8 @@ protected:
     virtual void callOkButtonDelegate();
     // All but title and frame, for another reward in the same popup.
     void removeAllItemInPopup();
+    // In the place of the one before; null when it is missing.
+    RZSSPlayer* playTitle(const std::string& file);
 
     const rzlayout::Layout* m_okButtonLayout = &rzlayout::world_map_pop::MEDIUM_BTN_BROWN;
     float m_okDelay = 2;

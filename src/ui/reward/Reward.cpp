@@ -1,0 +1,35 @@
+#include "ui/reward/Reward.h"
+
+#include <algorithm>
+
+#include "db/models/master/home/MstErrandModel.h"
+#include "framework/json/ServerObject.h"
+
+using namespace QuestResult;
+
+Reward::Reward(const Bonus& bonus) : kind(bonus.kind) {
+    // Several characters are all alike.
+    const auto characters = arrayItems(bonus.json);
+    const bool areSeveral = kind == REWARD_CHARACTERS || kind == REWARD_CHARACTERS_SET;
+    const ServerObject gift(areSeveral && !characters.empty() ? characters.front() : bonus.json);
+    quantity = areSeveral ? std::max<int64_t>(std::ssize(characters), 1)
+                          : gift.integer("quantity", kind == REWARD_JEWEL ? 1 : 0);
+    image = gift.text("display_image");
+    switch (kind) {
+    case REWARD_CHARACTER:
+    case REWARD_CHARACTER_SET: quantity = 1; [[fallthrough]];
+    case REWARD_CHARACTERS:
+    case REWARD_CHARACTERS_SET:
+        id = gift.integer("character_id");
+        userCharacterId = gift.id("id");
+        isNew = gift.flag("new_character");
+        break;
+    case REWARD_SHIP: id = gift.integer("ship_id"); break;
+    case REWARD_ADMIN_GIFT:
+        if (const auto errand = MstErrandModel::getErrand(gift.integer("errand_id"))) {
+            name = errand->title;
+        }
+        break;
+    default: id = gift.integer("content_id"); break;
+    }
+}

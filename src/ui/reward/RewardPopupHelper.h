@@ -1,0 +1,42 @@
+#pragma once
+
+#include "ui/popup/RZMultiPopupHelper.h"
+#include "ui/reward/Reward.h"
+#include "ui/reward/RewardPopupLayer.h"
+
+class RZCommonMenu;
+
+// The screen that a queue of rewards belongs to.
+class RewardPopupHelperListener : public RZMultiPopupHelperListener {
+public:
+    // Of a character that the player has got; it calls back when that is over, or can't be shown.
+    virtual void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) = 0;
+    // Whose header counts the rewards. May be null.
+    virtual RZCommonMenu* getRZCommonMenu() = 0;
+};
+
+// Shows rewards one after the other, between other popups if there are any. The next one waits
+// while the player looks at a new character.
+class RewardPopupHelper : public RZMultiPopupHelper {
+public:
+    static constexpr int TOUCH_PRIORITY = -601;
+
+    void setListener(RewardPopupHelperListener* listener);
+    void createPopups() override {}
+
+    // Smaller priorities come first. The content may differ from RewardPopupContent::of(reward).
+    void addReward(const Reward& reward, int priority);
+    void addReward(const Reward& reward, int priority, const RewardPopupContent& content);
+    // Tells of something without giving it.
+    void addNotice(const RewardPopupContent& content, int priority);
+
+    void checkPopupExecuteEnd() override;
+
+private:
+    friend class RewardPopupCommand;
+    void credit(const Reward& reward);
+    void showCharacterDetail(uint64_t userCharacterId);
+
+    RewardPopupHelperListener* m_screen = nullptr;
+    bool m_isDetailShown = false;
+};

@@ -1,0 +1,104 @@
+#include "ui/reward/RewardPopupLayer.h"
+
+#include "engine/Sprite.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+
+namespace {
+
+enum ZOrder { Z_PLATE = 2, Z_LINES = 3, Z_BANNER = 100, Z_AREA = 101 };
+
+constexpr int kLineWidth = 260;
+
+RZSlideText* createLine(const std::string& text, int width, int height,
+                        FontCodes::FONT_PATTERN pattern) {
+    RZSlideText* line =
+        RZSlideText::create(text, {.width = width, .height = height, .pattern = pattern});
+    line->setAnchorPoint({0.5f, 0.5f});
+    line->startInnerScheduler();
+    return line;
+}
+
+void addRibbon(Sprite* plate, RewardPopupContent::Ribbon ribbon) {
+    constexpr Point kFromMiddle{-98, 39};
+    const bool isNew = ribbon == RewardPopupContent::Ribbon::New;
+    RZSSPlayer* player = RZSSPlayer::create(
+        isNew ? "worldmap_reward_new_anim.ssd" : "worldmap_reward_get_anim.ssd", 0);
+    if (player) {
+        player->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()) + kFromMiddle);
+        plate->addChild(player, 2);
+    }
+}
+
+}  // namespace
+
+RewardPopupLayer* RewardPopupLayer::create(const RewardPopupContent& content) {
+    return engine::make<RewardPopupLayer>(content);
+}
+
+bool RewardPopupLayer::init(const RewardPopupContent& content) {
+    m_content = content;
+    return RZAchievementPopupLayer::init();
+}
+
+void RewardPopupLayer::addInPlace(Node* node, const Point& place, int zOrder) {
+    node->setPosition(convertToNodeSpace(UtilityForKorvel::convertToGL(place)));
+    addChild(node, zOrder);
+}
+
+std::string RewardPopupLayer::getPopupFrameFileName() const {
+    return m_content.frame.empty() ? RZAchievementPopupLayer::getPopupFrameFileName()
+                                   : m_content.frame;
+}
+
+Node* RewardPopupLayer::getShowCongrats() {
+    const bool hasText = !m_content.bannerText.empty();
+    Sprite* banner = UtilityForLayout::safeCreateForCCSprite(hasText ? "mission_pop_ttl_bg.png"
+                                                                     : m_content.banner);
+    if (hasText) {
+        const engine::Size& size = banner->getContentSize();
+        RZSlideText* text = createLine(m_content.bannerText, static_cast<int>(size.width) - 8,
+                                       static_cast<int>(size.height), FontCodes::FONT_PATTERN_12);
+        text->setPosition(UtilityForKorvel::getNodeCenter(size));
+        banner->addChild(text);
+    }
+    addInPlace(banner, {160, 145}, Z_BANNER);
+    return banner;
+}
+
+Node* RewardPopupLayer::getRewardPlate() {
+    Sprite* plate = UtilityForLayout::safeCreateForCCSprite(m_content.plate);
+    addInPlace(plate, {160, 230}, Z_PLATE);
+    if (Node* picture = m_content.picture ? m_content.picture() : nullptr) {
+        picture->setPosition(picture->getPosition() +
+                             UtilityForKorvel::getNodeCenter(plate->getContentSize()));
+        plate->addChild(picture, 1);
+        if (m_content.ribbon != RewardPopupContent::Ribbon::None) {
+            addRibbon(plate, m_content.ribbon);
+        }
+    }
+    return plate;
+}
+
+Node* RewardPopupLayer::addLine(size_t index) {
+    static constexpr float kTwo[] = {310, 330, 330};
+    static constexpr float kThree[] = {305, 322, 340};
+    const bool isThere = index < m_content.lines.size();
+    RZSlideText* line = createLine(isThere ? m_content.lines[index] : std::string(), kLineWidth, 60,
+                                   FontCodes::FONT_PATTERN_16_B);
+    addInPlace(line, {160, (m_content.lines.size() > 2 ? kThree : kTwo)[index]}, Z_LINES);
+    return line;
+}
+
+void RewardPopupLayer::showAreaClear() {
+    if (!m_content.areaName.empty()) {
+        addInPlace(createLine(m_content.areaName, kLineWidth, 20, FontCodes::FONT_PATTERN_16),
+                   {160, 120}, Z_AREA);
+    }
+}
