@@ -20,15 +20,26 @@ extern size_t textureUploads;
 
 namespace {
 
+// With a picture and three shadowed texts, as those of friends.
 struct Rows : Object, WNVirtualListViewEventListener {
     void reuquestedShowItem(WNVirtualListView*, unsigned index, Node* holder) override {
         if (holder->getChildrenCount() == 0) {
             const Ref<Image> image =
                 Image::createFromPixels(16, 16, std::vector<uint8_t>(16 * 16 * 4, 255));
             holder->addChild(Sprite::createWithTexture(TextureCache::instance().add(image, "row")));
+            for (int line = 1; line <= 3; ++line) {
+                RZLabelTTF* label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
+                label->setPosition({160, 15.0f * static_cast<float>(line)});
+                holder->addChild(label);
+            }
         }
-        auto* row = static_cast<Sprite*>(holder->getChildren()[0].get());
-        row->setColor({static_cast<uint8_t>(index), 0, 0});
+        const auto& parts = holder->getChildren();
+        static_cast<Sprite*>(parts[0].get())->setColor({static_cast<uint8_t>(index), 0, 0});
+        const std::string number = std::to_string(index);
+        const char* const texts[] = {"Pirate ", "Lv. ", "Days at sea: "};
+        for (int line = 1; line <= 3; ++line) {
+            static_cast<RZLabelTTF*>(parts[line].get())->setString(texts[line - 1] + number);
+        }
     }
 };
 

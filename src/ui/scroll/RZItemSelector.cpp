@@ -101,6 +101,11 @@ void RZItemSelector::placeItems() {
     }
 }
 
+void RZItemSelector::setPosition(const Point& position) {
+    Layer::setPosition(position);
+    placeItems();
+}
+
 void RZItemSelector::setPlace(float place) {
     m_place = inRange(place);
     placeItems();

@@ -55,6 +55,7 @@ public:
     void fit();
     bool isNodeHasItem(size_t slot) const;
 
+    void setPosition(const engine::Point& position) override;
     void update(float dt) override;
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchMoved(engine::Touch* touch) override;

@@ -90,6 +90,10 @@ void RZManaSprite::start() {
     show(0);
 }
 
+engine::Texture* RZManaSprite::getTexture() const {
+    return m_picture->getTexture();
+}
+
 void RZManaSprite::stopSound() {
     SoundManager::stopSE(std::exchange(m_sound, -1));
 }

@@ -8,7 +8,8 @@
 
 namespace engine {
 class Sprite;
-}
+class Texture;
+}  // namespace engine
 
 // Shows a movie, which plays by itself from its first frame on the screen on. A pixel of it is a
 // point, and it sounds at the player's volume for effects.
@@ -23,6 +24,7 @@ public:
     // After its end the last picture stays.
     Status getStatus() const { return m_status; }
     int getFrameNum() const { return m_frame; }
+    engine::Texture* getTexture() const;
     void setLoop(bool isLooping) { m_isLooping = isLooping; }
     bool isPaused() const { return m_isPaused; }
     void pause(bool isPaused);

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Sprite.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/Stage.h"
-#include "ui/widgets/RZManaSprite.h"
+#include "ui/widgets/RZManaSpriteBatchNode.h"
 
 namespace {
 
@@ -58,6 +59,19 @@ TEST_F(MovieTest, ItsPicturesFollowEachOtherToTheLast) {
     EXPECT_EQ(movie->getFrameNum(), 0);
     movie->stop();
     EXPECT_EQ(movie->getStatus(), Status::Ended);
+}
+
+TEST_F(MovieTest, PlaysInSeveralPlacesAtOnce) {
+    auto* movie = RZManaSpriteBatchNode::create("flag.usm");
+    scene->addChild(movie);
+    movie->addPlace()->setPosition({80, 120});
+    movie->addPlace()->setPosition({240, 120});
+    stage.seconds(0.25f);
+    const engine::Ref<engine::Image> picture = stage.picture();
+    EXPECT_EQ(colorAt(*picture, 80, 120), "00ff00");
+    EXPECT_EQ(colorAt(*picture, 240, 120), "00ff00");
+    EXPECT_EQ(colorAt(*picture, 160, 300), "000000");
+    EXPECT_FALSE(RZManaSpriteBatchNode::create("gone.usm"));
 }
 
 TEST_F(MovieTest, WhatCannotBePlayedIsNone) {

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/Director.h"
 #include "engine/Sprite.h"
+#include "tests/kit/AnimationFile.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
+#include "ui/widgets/CCMask.h"
 #include "ui/widgets/FadeLayer.h"
+#include "ui/widgets/GrayScaleSprite.h"
 #include "ui/widgets/RZAlphaLayer.h"
 #include "ui/widgets/RZContentSizeTo.h"
 #include "ui/widgets/RZMaskLayer.h"
@@ -189,6 +193,43 @@ TEST_F(WidgetsTest, AMaskShowsOnlyWhatLiesInIt) {
     EXPECT_EQ(colorAt(*picture, 115, 115), "ff0000");
     EXPECT_EQ(colorAt(*picture, 125, 115), "000000");
     EXPECT_EQ(colorAt(*picture, 15, 25), "000000");
+}
+
+TEST_F(WidgetsTest, PicturesGoThroughMasksAndLoseTheirColours) {
+    paint("red", 40, 40, {200, 0, 0, 255});
+    // Opaque on its left half.
+    paint("mask", 40, 40, [](engine::Point place) -> engine::Color4 {
+        return {255, 255, 255, static_cast<uint8_t>(place.x < 0.5f ? 255 : 0)};
+    });
+    engine::Sprite* content = engine::Sprite::create("red");
+    content->setPosition({10, 0});  // its lower half isn't on the mask
+    CCMask* masked = CCMask::create(engine::Sprite::create("mask"), content);
+    masked->setPosition({10, 10});
+    scene->addChild(masked);
+    GrayScaleSprite* gray = GrayScaleSprite::create("red");
+    gray->setPosition({50, 10});
+    scene->addChild(gray);
+    ColorBlendSprite* white = ColorBlendSprite::create("red");
+    white->setPosition({90, 10});
+    scene->addChild(white);
+    stage.frames();
+    const engine::Ref<engine::Image> picture = stage.picture();
+    EXPECT_EQ(colorAt(*picture, 5, 5), "c80000");
+    EXPECT_EQ(colorAt(*picture, 15, 5), "000000");
+    EXPECT_EQ(colorAt(*picture, 5, 15), "000000");
+    EXPECT_EQ(colorAt(*picture, 50, 10), "3c3c3c");
+    EXPECT_EQ(colorAt(*picture, 90, 10), "ffffff");
+
+    const DeviceStorage device;
+    putPicture(device, "white.png", 40, 40, engine::kWhite);
+    masked = CCMask::create(engine::Sprite::create("white.png"), engine::Sprite::create("red"));
+    masked->changeObject(engine::Sprite::create("white.png"));
+    masked->setPosition({10, 10});
+    scene->addChild(masked);
+    stage.loseSurface();
+    engine::Director::instance().restoreSurface();
+    EXPECT_EQ(colorAt(*stage.picture(), 5, 5), "ffffff") << "made anew";
+    EXPECT_FALSE(CCMask::create(nullptr, content));
 }
 
 }  // namespace
