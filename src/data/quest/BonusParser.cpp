@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "data/character/CharacterDataManager.h"
+#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
@@ -65,7 +66,10 @@ void credit(REWARD_KIND kind, yajl_val json) {
         break;
     case REWARD_LIMIT_BREAK:
     case REWARD_PROFICIENCY:
-    case REWARD_LIMIT_BREAK_EXTENSION: notBuilt("items for limit breaks"); break;
+    case REWARD_LIMIT_BREAK_EXTENSION:
+        UserLimitBreakItemManager::getInstance().addLimitBreakItems(
+            gift.integer("content_id"), static_cast<int>(gift.integer("quantity")));
+        break;
     case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
     case REWARD_EFFECT_PENCIL: notBuilt("effect pencils"); break;
     default: break;

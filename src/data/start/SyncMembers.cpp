@@ -1,6 +1,7 @@
 #include "data/start/SyncMembers.h"
 
 #include "data/character/CharacterBox.h"
+#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/start/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -166,6 +167,11 @@ void unlockPhoneAchievements(RZHttpAgent& agent, AsyncCallback done, int batchTa
                read, std::move(done));
 }
 
+void syncLimitBreakItems(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    UserLimitBreakItemManager::getInstance().syncUserLimitBreakItemData(agent, std::move(done),
+                                                                        batchTag);
+}
+
 void syncItems(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(agent, std::move(done),
                                                                     batchTag);
@@ -181,6 +187,7 @@ std::span<const SyncMember> syncMembers() {
     static const SyncMember members[] = {
         {always, inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
+        {always, syncLimitBreakItems},
         {always, UserDataSync::syncQuestSupportInfoData},
         {wantsCharacters, syncCharacters},
         {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",

@@ -1,0 +1,79 @@
+#include "data/growth/AutoReinforceExclusions.h"
+
+#include <algorithm>
+
+#include "data/growth/EvolutionaryLineageTable.h"
+#include "db/models/StoredValue.h"
+#include "framework/core/Clock.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+
+using namespace rizud::alt_json;
+
+namespace {
+
+constexpr const char* kKey = "auto_reinforce_excluded_character_key";
+constexpr const char* kList = "auto_reinforce_excluded_character";
+
+}  // namespace
+
+AutoReinforceExclusions AutoReinforceExclusions::load() {
+    AutoReinforceExclusions exclusions;
+    std::map<std::string, std::string> stored{{kKey, {}}};
+    exclusions.m_isReadable = readStore(Store::Main, stored);
+    const JsonTree tree(stored[kKey]);
+    for (const yajl_val entry : ServerObject(tree).items(kList)) {
+        const ServerObject group(entry);
+        const std::vector<int64_t> ids = readIds(group.member("character_ids"));
+        if (!ids.empty()) {
+            const int lineage = EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(
+                static_cast<int>(ids.front()));
+            exclusions.m_times.emplace(lineage, group.integer("excluded_at", -1));
+        }
+    }
+    return exclusions;
+}
+
+int64_t AutoReinforceExclusions::getTime(int lineage) const {
+    const auto found = m_times.find(lineage);
+    return found == m_times.end() ? 0 : found->second;
+}
+
+std::vector<int> AutoReinforceExclusions::getLineages() const {
+    std::vector<int> lineages;
+    for (const auto& [lineage, time] : m_times) {
+        lineages.push_back(lineage);
+    }
+    std::ranges::stable_sort(lineages, std::greater(),
+                             [this](int lineage) { return m_times.at(lineage); });
+    return lineages;
+}
+
+bool AutoReinforceExclusions::add(int lineage) {
+    auto times = m_times;
+    return times.emplace(lineage, Clock::wallMicroseconds() / 1'000).second && save(times);
+}
+
+bool AutoReinforceExclusions::remove(int lineage) {
+    auto times = m_times;
+    return times.erase(lineage) && save(times);
+}
+
+bool AutoReinforceExclusions::save(const std::map<int, int64_t>& times) {
+    // A list that could not be read is not replaced by a shorter one.
+    if (!m_isReadable) {
+        return false;
+    }
+    std::vector<std::string> groups;
+    for (const auto& [lineage, time] : times) {
+        groups.push_back(jsonObject(
+            {{"excluded_at", time},
+             JsonMember::json(
+                 "character_ids",
+                 writeIds(EvolutionaryLineageTable::getInstance().getMembers(lineage)))}));
+    }
+    writeStore(Store::Main, {{kKey, jsonObject({JsonMember::json(kList, jsonArray(groups))})}},
+               Write::Now);
+    m_times = times;
+    return true;
+}

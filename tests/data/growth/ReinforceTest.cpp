@@ -1,0 +1,242 @@
+#include <gmock/gmock.h>
+
+#include "data/character/CharacterDataFactory.h"
+#include "data/growth/AutoReinforceManager.h"
+#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/master/MstAbility.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstEvolution.h"
+#include "db/models/user/RecoverModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/json/ServerObject.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+// Characters 1 to 6; the first four are relatives that can raise each other's skill.
+class ReinforceTest : public NewPlayer {
+protected:
+    ReinforceTest() {
+        addRows<masterdb::MstAbility>("serverId, maxLevel, turn", "(5, 3, 20)");
+        addRows<masterdb::MstCharacter>("serverId, groupId, abilityId, rarity, maxLevel",
+                                        "(11, 1, 5, 5, 99), (12, 1, 5, 5, 99), (13, 3, 5, 5, 99),"
+                                        "(14, 4, 5, 5, 99)");
+        addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId", "(11, 12)");
+        for (const int id : {1, 2, 3, 4}) {
+            store(id, 11 + id % 2);
+        }
+        store(5, 13);
+        store(6, 14);
+        CharacterBox::clear();
+        CharacterBox::startLoading();
+        EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+        UserCharacterModel::setLastSyncTimestamp(1);
+        server.answer("/compositions/start.json", {.body = R"({"transaction_id":70})"});
+    }
+    ~ReinforceTest() override {
+        ReinforceManager::clearBackup();
+        AutoReinforceManager::clearAutoReinforceBackup();
+        AccountCache::emptyAll();
+    }
+
+    static std::string object(int id, int characterId, int abilityLevel = 1) {
+        return R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
+               std::to_string(characterId) + R"(,"level":50,"quantity":1,"skill_level":)" +
+               std::to_string(abilityLevel) + R"(,"necessary_money_for_composition":100})";
+    }
+    static void store(int id, int characterId) {
+        UserCharacterModel::updateOrInsertFromJson(JsonTree(object(id, characterId)));
+    }
+    static ReinforceManager::Context contextOf(uint64_t base, std::vector<uint64_t> materials) {
+        auto context = std::make_shared<ReinforceContext>();
+        context->kind = REINFORCE_SKILL;
+        context->selection.addBaseCharacter(CharacterDataFactory::createHoldCharacter(base));
+        for (const uint64_t id : materials) {
+            context->selection.addCharacter(CharacterDataFactory::createHoldCharacter(id), 1);
+        }
+        return context;
+    }
+    template <class Step>
+    int runStep(Step step, const ReinforceManager::Context& context) {
+        return runToEnd([&](const AsyncCallback& done) { step(context, agent, done); });
+    }
+    std::string sentBody(const std::string& path) {
+        for (const auto& request : server.takeRequests()) {
+            if (request.path == path) {
+                return request.body;
+            }
+        }
+        return "";
+    }
+
+    MasterDatabases m_master;
+};
+
+TEST_F(ReinforceTest, SpendsMaterialsAndTakesThePlayersChoice) {
+    const auto context = contextOf(1, {2, 5});
+    EXPECT_EQ(runStep(ReinforceManager::reinforceStart, context), ASYNC_RESULT_SUCCESS);
+    EXPECT_TRUE(ReinforceManager::isExistBackupData());
+
+    server.answer("/compositions/execute_with_transaction.json",
+                  {.body = R"({"success_rank":1.5,"used_money":200,"master_user_character":)" +
+                           object(1, 12, 3) + R"(,"user_character":[)" + object(1, 12, 1) + "," +
+                           object(1, 12, 2) + "," + object(1, 12, 3) +
+                           R"(],"available_option_skill_values":[{"option_skill_id":7,)"
+                           R"("option_skill_plus":4},{"option_skill_id":7,"option_skill_plus":3}],)"
+                           R"("luck_count":{"before":3,"after":4}})"});
+    server.takeRequests();
+    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody("/compositions/execute_with_transaction.json"),
+              R"({"transaction_id":70,"master_user_character_id":1,)"
+              R"("slave_user_character_ids":[2,5]})");
+    EXPECT_FALSE(UserCharacterModel::isExistCharacter(2));
+    EXPECT_FALSE(CharacterBox::find(5));
+    EXPECT_EQ(CharacterBox::find(1)->abilityLevel, 3);
+    EXPECT_TRUE(UserCharacterModel::isClean());
+    EXPECT_TRUE(context->result.isGreatSuccess());
+    EXPECT_EQ(context->result.characters.size(), 2u) << "before and after";
+    EXPECT_EQ(context->result.getResultStatus()->abilityLevel, 3);
+    ASSERT_EQ(context->result.teamSkills.size(), 1u);
+    EXPECT_EQ(context->result.teamSkills[0].plus, 5) << "the highest";
+    EXPECT_EQ(context->luckAfter, 4);
+
+    context->chosenTeamSkills = {{7, 5}};
+    context->dividedZurovezEraroPoints = {1, 2, 3};
+    server.answer("/compositions/finish",
+                  {.body = R"({"master_user_character":)" + object(1, 12, 3) + "}"});
+    EXPECT_EQ(runStep(ReinforceManager::reinforceFinish, context), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody("/compositions/finish"),
+              R"({"transaction_id":70,"option_skills":{"1":7},"zurovez_eraro_points":)"
+              R"({"pirates_active_skill":1,"pirates_passive_skill":2,"pirates_gp_ability":3}})");
+    EXPECT_EQ(context->status, ReinforceContext::FINISHED);
+}
+
+TEST_F(ReinforceTest, SendsWhatTheKindNeeds) {
+    const std::string path = "/compositions/plus_point_execute";
+    server.answer(path, {.body = "{}"});
+    auto context = contextOf(1, {});
+    context->kind = REINFORCE_STATUS;
+    context->statusUp = {.stamina = 1, .attack = 2, .healing = 3};
+    server.takeRequests();
+    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(sentBody(path), R"({"master_user_character_id":1,)"
+                              R"("plus_points":{"attack":2,"stamina":1,"healing":3}})");
+    EXPECT_EQ(context->result.getResultStatus()->characterId, 12) << "the stored one stands in";
+
+    context->selection.addBaseCharacter(nullptr);
+    auto skilled = std::make_shared<CharacterDataDetail>();
+    skilled->potentialSkills = {PotentialSkill{31, 1}, {32, 1}, {33, 1}};
+    context->selection.addBaseCharacter(skilled);
+    context->setPotentialSkillLV({{32, 1}, {33, 4}});
+    ASSERT_EQ(context->potentialSkillLevels.size(), 1u);
+    EXPECT_EQ(context->potentialSkillLevels[0].number, 3);
+}
+
+TEST_F(ReinforceTest, ComesBackAfterAnInterruption) {
+    const auto context = contextOf(1, {2});
+    runStep(ReinforceManager::reinforceStart, context);
+    // The reply is lost, and with it the game.
+    server.answer("/compositions/execute_with_transaction.json", {.status = 500});
+    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_FAILURE);
+    EXPECT_FALSE(UserCharacterModel::isClean()) << "the next start downloads them";
+
+    const std::string path = "/composition_transactions/show";
+    const auto recover = [&](const ReinforceManager::Context& restored) {
+        std::optional<SessionState> state;
+        ReinforceManager::reinforceRecovery(
+            restored, agent, [&state](RZHttpAgent&, SessionState answer) { state = answer; });
+        EXPECT_TRUE(phone.runUntil([&] { return state.has_value(); }, 20));
+        return state;
+    };
+    server.answer(path, {.status = 500});
+    EXPECT_EQ(recover(ReinforceManager::restoreContext()), SessionState::Unknown);
+    EXPECT_TRUE(ReinforceManager::isExistBackupData()) << "the choice may still be open";
+
+    server.answer(path, {.body = R"({"composition_transaction":{"master_user_character_id":1,)"
+                                 R"("finished_at":null,"need_option_skill_choice":true}})"});
+    const auto restored = ReinforceManager::restoreContext();
+    EXPECT_EQ(recover(restored), SessionState::Exists);
+    EXPECT_EQ(restored->transactionId, 70);
+    EXPECT_EQ(restored->status, ReinforceContext::STARTED);
+    EXPECT_TRUE(restored->result.needsTeamSkillChoice);
+    EXPECT_EQ(restored->selection.getBaseCharacter()->characterId, 12);
+
+    server.answer(path, {.body = R"({"composition_transaction":null})"});
+    EXPECT_EQ(recover(ReinforceManager::restoreContext()), SessionState::Gone);
+    EXPECT_FALSE(ReinforceManager::isExistBackupData());
+
+    RecoverModel damaged{RecoverModel::CHARACTER_REINFORCE};
+    damaged.data = "kQ==";
+    damaged.save(true);
+    EXPECT_FALSE(ReinforceManager::restoreContext());
+}
+
+TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.createAutoReinforceRecipes();
+    ASSERT_EQ(manager.getEnabledRecipes().size(), 1u) << "the others have no relatives";
+    const auto recipe = manager.getEnabledRecipes().front();
+    EXPECT_EQ(recipe->group.base->userCharacterId, 1u);
+    EXPECT_THAT(recipe->context->selection.getMaterialIds(), ElementsAre(2, 3))
+        << "two are enough for the highest skill";
+    EXPECT_EQ(manager.getTotalCost(), 200);
+    manager.updateWithinCrell();
+    EXPECT_FALSE(recipe->isWithinCrell) << "the player has no coins";
+
+    EXPECT_TRUE(manager.enableRecipe(recipe, false));
+    EXPECT_FALSE(AutoReinforceManager::existsAutoReinforceRecipes(CATEGORY_ALL));
+    AccountCache::emptyAll();
+    CharacterBox::startLoading();
+    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    manager.createAutoReinforceRecipes();
+    manager.createExcludedRecipes();
+    EXPECT_TRUE(manager.getEnabledRecipes().empty());
+    ASSERT_EQ(manager.getExcludedRecipes().size(), 1u);
+    EXPECT_TRUE(manager.enableRecipe(manager.getExcludedRecipes().front(), true));
+    EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
+}
+
+TEST_F(ReinforceTest, RunsTheProposals) {
+    UserDataManager::saveCoin(1000);
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.createAutoReinforceRecipes();
+    manager.updateWithinCrell();
+    const std::string body = R"({"master_user_character":)" + object(1, 12, 3) + "}";
+    server.answer("/compositions/execute_with_transaction.json", {.body = body});
+    server.answer("/compositions/finish", {.body = body});
+    int steps = 0;
+    std::optional<AutoReinforceManager::Result> end;
+    manager.startAllAutoReinforce(
+        agent, [&steps](auto) { ++steps; }, [&end](auto result) { end = result; });
+    EXPECT_TRUE(phone.runUntil([&] { return steps || end; }, 20));
+    EXPECT_EQ(steps, 1);
+    EXPECT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    EXPECT_FALSE(ReinforceManager::isExistBackupData()) << "there is no choice to come back to";
+    manager.startNextReinforce(agent);
+    EXPECT_EQ(end, AutoReinforceManager::Result::Success);
+    EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
+    EXPECT_EQ(manager.getAllReinforceContext().size(), 1u);
+    EXPECT_FALSE(UserCharacterModel::isExistCharacter(3));
+}
+
+TEST_F(ReinforceTest, CountsItemsForLimitBreaks) {
+    auto& items = UserLimitBreakItemManager::getInstance();
+    server.answer("/user_limit_break_items.json",
+                  {.body = R"({"page_total":1,"user_limit_break_items":[)"
+                           R"({"item_id":7,"quantity":5},{"quantity":9}]})"});
+    EXPECT_EQ(
+        runToEnd([&](const AsyncCallback& done) { items.syncUserLimitBreakItemData(agent, done); }),
+        ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(items.getLimitBreakItemQuantity(7), 5);
+    items.addLimitBreakItems(7, 120'000);
+    EXPECT_EQ(items.getLimitBreakItemQuantity(7), 99'999);
+    items.setLimitBreakItems(7, 0);
+    EXPECT_EQ(items.getLimitBreakItemQuantity(7), 99'999);
+    EXPECT_EQ(items.getLimitBreakItemQuantity(8), 0);
+}
+
+}  // namespace
