@@ -59,7 +59,10 @@ void addCharacter(const CharacterDataDetail& character, NeededResources& needed)
 }
 
 void addCrews(NeededResources& needed) {
-    for (const DeckManager* const manager : DeckManager::all()) {
+    for (DeckManager* const manager : DeckManager::all()) {
+        if (manager->getDeckCount() == 0) {
+            manager->loadDecks();
+        }
         for (size_t index = 0; index < manager->getDeckCount(); ++index) {
             const Deck& deck = manager->getDeck(index);
             for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
