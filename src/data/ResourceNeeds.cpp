@@ -4,6 +4,7 @@
 #include "data/quest/QuestDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/models/Rows.h"
+#include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/colosseum/MstColosseumGroupModel.h"
 #include "db/models/master/colosseum/MstColosseumScheduleModel.h"
 #include "db/models/master/event/MstEventModel.h"
@@ -48,8 +49,7 @@ void addColosseum(NeededResources& needed) {
 // The pictures of a skill may be those of another character.
 void addCharacter(const CharacterDataDetail& character, NeededResources& needed) {
     needed.characterIds.push_back(character.characterId);
-    const int effectId = findRows<MstCharacter>(MstCharacter::ServerId == character.characterId)
-                             .first(&MstCharacter::skillEffectId, -1);
+    const int effectId = MstCharacterModel::getSkillEffectId(character.characterId);
     if (effectId != -1) {
         needed.characterIds.push_back(effectId);
     }

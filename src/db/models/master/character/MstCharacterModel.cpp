@@ -2,6 +2,7 @@
 
 #include "db/models/MasterCache.h"
 #include "db/models/Rows.h"
+#include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -50,6 +51,15 @@ int MstCharacterModel::getCharacterGroupType(int characterId) {
 
 int MstCharacterModel::getCharacterAttribute(int characterId) {
     return character(characterId).first(&MstCharacter::attributeId, -1);
+}
+
+int MstCharacterModel::getSkillEffectId(int characterId) {
+    return character(characterId).first(&MstCharacter::skillEffectId, -1);
+}
+
+std::string MstCharacterModel::getSkillMotionFileName(int characterId) {
+    const int id = getSkillEffectId(characterId);
+    return id < 0 ? "" : formatText("motion_%04d_skill.ssd", id);
 }
 
 int MstCharacterModel::getParentVersusCharacterId(int characterId) {
