@@ -113,8 +113,12 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                     ElementsAre("GET /client_requirements/need_update", "POST /users/register",
                                 "POST /store_infos", "POST /users/mydata.json"));
         // The process ends while a purchase is open.
-        const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
-        EXPECT_TRUE(PurchaseLog::storeReceipt(id, RecordState::Consumed, "receipt", "signature"));
+        EXPECT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .state = RecordState::Consumed,
+                                    .receipt = "receipt",
+                                    .signature = "signature"}),
+                  0);
     });
     inOwnProcess([&] {
         Player player(device);
@@ -124,7 +128,7 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
         EXPECT_THAT(player.takeRequests(),
                     ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
                                 "POST /users/mydata.json"));
-        EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished().empty(); }));
+        EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished()->empty(); }));
     });
 }
 

@@ -2,9 +2,16 @@
 
 #include <cstdlib>
 
+#include "framework/core/Log.h"
 #include "net/stores/ObfuscatedKVS.h"
 
 using dal::kvs::ObfuscatedKVS;
+
+static void logFailure(const leveldb::Status& status) {
+    if (!status.ok()) {
+        logMessage(LogLevel::Error, "StoredValue", "%s", status.ToString().c_str());
+    }
+}
 
 static ObfuscatedKVS* open(Store store) {
     ObfuscatedKVS* opened = nullptr;
@@ -20,13 +27,13 @@ bool readStore(Store store, std::map<std::string, std::string>& values) {
 
 void writeStore(Store store, const std::map<std::string, std::string>& values, Write write) {
     if (ObfuscatedKVS* const opened = open(store)) {
-        opened->write(values, write == Write::Now);
+        logFailure(opened->write(values, write == Write::Now));
     }
 }
 
 void removeFromStore(Store store, const std::set<std::string>& keys) {
     if (ObfuscatedKVS* const opened = open(store)) {
-        opened->remove(keys, false);
+        logFailure(opened->remove(keys, false));
     }
 }
 

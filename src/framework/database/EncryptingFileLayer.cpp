@@ -93,13 +93,18 @@ ByteTable drawTable() {
     return table;
 }
 
-int writeHead(EncryptedFile& file, const LussetKey& key, bool isMainJournal) {
-    file.forward = isMainJournal ? HM40_INITIAL_VECTOR_P : drawTable();
+int writeHead(EncryptedFile& file, const LussetKey& key, int flags) {
+    file.forward = flags & SQLITE_OPEN_MAIN_JOURNAL ? HM40_INITIAL_VECTOR_P : drawTable();
     file.inverse = invertTable(file.forward);
     FileHead head;
     head.tables = {file.forward, file.inverse};
     LT_MD159_encrypt_ex(key.context, head.tables.data(), head.tables.data(), kTablesSize);
-    return file.file()->pMethods->xWrite(file.file(), &head, kHeadSize, 0);
+    const int result = file.file()->pMethods->xWrite(file.file(), &head, kHeadSize, 0);
+    // SQLite syncs a journal before it counts on it, but a new database only with its first pages.
+    // They may reach the disk before the head, without which nobody can read them.
+    return result == SQLITE_OK && (flags & SQLITE_OPEN_MAIN_DB)
+               ? file.file()->pMethods->xSync(file.file(), SQLITE_SYNC_NORMAL)
+               : result;
 }
 
 int readHead(EncryptedFile& file, const LussetKey& key) {
@@ -128,11 +133,16 @@ int prepareHead(EncryptedFile& file, const LussetKey& key, int flags) {
     }
     if (size >= kHeadSize) {
         result = readHead(file, key);
-        if (result != SQLITE_NOTADB || !isMainJournal) {
+        const bool isEmpty = size == kHeadSize;
+        // Of a new file the disk may know the length, but only a part of its head.
+        if (result == SQLITE_OK && isEmpty && file.inverse != invertTable(file.forward)) {
+            result = SQLITE_NOTADB;
+        }
+        if (result != SQLITE_NOTADB || !(isMainJournal || isEmpty)) {
             return result;
         }
-        // A journal whose head never reached the disk protects nothing yet. SQLite looks at it
-        // read-only first and takes one that can't be opened for one to be rolled back.
+        // A journal without its head protects nothing yet. SQLite looks at it read-only first and
+        // takes one that can't be opened for one to be rolled back.
         if (!isWritable) {
             return SQLITE_CANTOPEN;
         }
@@ -141,7 +151,7 @@ int prepareHead(EncryptedFile& file, const LussetKey& key, int flags) {
             return result;
         }
     }
-    return isWritable ? writeHead(file, key, isMainJournal) : SQLITE_OK;
+    return isWritable ? writeHead(file, key, flags) : SQLITE_OK;
 }
 
 int closeFile(sqlite3_file* file) {

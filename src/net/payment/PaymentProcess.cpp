@@ -1,5 +1,6 @@
 #include "net/payment/PaymentProcess.h"
 
+#include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "net/RZAdTrackingAgent.h"
 
@@ -161,8 +162,7 @@ void PaymentProcess::didFinishPurchase(const std::string& receipt, const std::st
     }
     m_purchase.receipt = receipt;
     m_purchase.signature = signature;
-    m_purchase.state = RecordState::Purchased;
-    PurchaseLog::storeReceipt(m_purchase.id, RecordState::Purchased, receipt, signature);
+    note(RecordState::Purchased);
     RZAdTrackingAgent::trackPurchased(m_purchase.price, 1, m_purchase.currency);
     reportPurchase([this] { reportSuccess(); });
 }
@@ -172,8 +172,7 @@ void PaymentProcess::didFailPurchase(int code, const std::string& message) {
         return;
     }
     const bool isCancelled = code == kCancelledByPlayer;
-    m_purchase.state = isCancelled ? RecordState::Cancelled : RecordState::Failed;
-    PurchaseLog::setState(m_purchase.id, m_purchase.state);
+    note(isCancelled ? RecordState::Cancelled : RecordState::Failed);
     reportPurchase([this, isCancelled, code, message] {
         isCancelled ? reportCancel() : reportError(code, message, PaymentFailure::Other);
     });
@@ -192,8 +191,7 @@ void PaymentProcess::reportSuccess() {
     m_request =
         PaymentServer::notify(Notice::Succeeded, m_purchase, {}, [this](bool isAcknowledged) {
             if (isAcknowledged) {
-                m_purchase.state = RecordState::Restored;
-                PurchaseLog::setState(m_purchase.id, m_purchase.state);
+                note(RecordState::Restored);
             }
             requestPurchases();
         });
@@ -204,7 +202,7 @@ void PaymentProcess::reportCancel() {
     m_request =
         PaymentServer::notify(Notice::Cancelled, m_purchase, {}, [this](bool isAcknowledged) {
             if (isAcknowledged) {
-                PurchaseLog::remove(m_purchase.id);
+                forget();
             }
             finish(PaymentResult::Cancelled);
         });
@@ -220,7 +218,7 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
             const bool isUnknown = m_purchase.state == RecordState::Failed &&
                                    m_purchase.transactionId == PurchaseRecord::kUnknownTransaction;
             if (isDone || isUnknown) {
-                PurchaseLog::remove(m_purchase.id);
+                forget();
             }
             finish(PaymentResult::Failure, reason);
         });
@@ -244,9 +242,7 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     }
     if (const auto* const purchase = find(purchases, m_purchase.productId)) {
         // Once it is consumed, only the log knows that it was paid for.
-        if (!PurchaseLog::storeReceipt(m_purchase.id, m_purchase.state,
-                                       m_purchase.receipt.value_or(""),
-                                       m_purchase.signature.value_or(""))) {
+        if (!note(m_purchase.state)) {
             finishLater();
             return;
         }
@@ -256,8 +252,7 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         // The game ended between the consumption and its note. The server refuses what was refunded.
         settleConsumed();
     } else if (m_isRestored) {
-        m_purchase.state = RecordState::Failed;
-        PurchaseLog::setState(m_purchase.id, m_purchase.state);
+        note(RecordState::Failed);
         reportError(kNotOwned, "Not found purchase(internal eror).", PaymentFailure::Other);
     } else {
         finishLater();
@@ -275,19 +270,14 @@ void PaymentProcess::didConsume(const std::string& receipt, const std::string& s
         return;
     }
     if (!isPaidFor()) {
-        m_purchase.state = RecordState::Consumed;
         m_purchase.receipt = receipt;
         m_purchase.signature = signature;
-        PurchaseLog::storeReceipt(m_purchase.id, m_purchase.state, receipt, signature);
-        validate();
-    } else {
-        settleConsumed();
     }
+    settleConsumed();
 }
 
 void PaymentProcess::settleConsumed() {
-    m_purchase.state = RecordState::Consumed;
-    PurchaseLog::setState(m_purchase.id, m_purchase.state);
+    note(RecordState::Consumed);
     validate();
 }
 
@@ -301,16 +291,36 @@ void PaymentProcess::validate() {
     m_step = Step::Validate;
     m_request = PaymentServer::validateReceipt(m_purchase, [this](Validation validation) {
         if (validation == Validation::Unanswered) {
+            // Nothing but the log can bring the currency now, so it gets a second chance.
+            if (!m_isNoted) {
+                note(m_purchase.state);
+            }
             finishLater();
             return;
         }
-        PurchaseLog::remove(m_purchase.id);
+        forget();
         if (validation == Validation::Accepted) {
             finish(PaymentResult::Success);
         } else {
             finish(PaymentResult::Failure, PaymentFailure::Other);
         }
     });
+}
+
+bool PaymentProcess::note(RecordState state) {
+    m_purchase.state = state;
+    m_isNoted = PurchaseLog::save(m_purchase);
+    if (!m_isNoted) {
+        logMessage(LogLevel::Error, "PaymentProcess", "state %d of a purchase isn't noted",
+                   static_cast<int>(state));
+    }
+    return m_isNoted;
+}
+
+void PaymentProcess::forget() {
+    if (!PurchaseLog::remove(m_purchase.id)) {
+        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
+    }
 }
 
 void PaymentProcess::finishLater() {

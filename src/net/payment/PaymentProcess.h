@@ -79,6 +79,9 @@ private:
     bool isPaidFor() const { return !m_purchase.receipt.value_or("").empty(); }
     void settleConsumed();
     void validate();
+    // In the log, from which it goes on. A failure is told, but only a consumption waits for it.
+    bool note(RecordState state);
+    void forget();
     // Paid for, but not settled with the server.
     void finishLater();
     void finish(PaymentResult result, PaymentFailure reason = PaymentFailure::None);
@@ -87,6 +90,7 @@ private:
     const int m_quantity = 1;
     const bool m_isRestored;
     const ResultCallback m_onResult;
+    bool m_isNoted = true;
     Step m_step = Step::Waiting;
     PaymentServer::Request m_request;
     PaymentServer::Request m_startNotice;

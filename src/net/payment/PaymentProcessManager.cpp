@@ -28,12 +28,8 @@ void PaymentProcessManager::restorePaymentProcess() {
 }
 
 void PaymentProcessManager::loadQueue() {
-    m_queue.clear();
-    for (PurchaseRecord& purchase : PurchaseLog::findUnfinished()) {
-        if (!m_tried.contains(purchase.id)) {
-            m_queue.push_back(std::move(purchase));
-        }
-    }
+    m_queue = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());
+    std::erase_if(m_queue, [this](const auto& purchase) { return m_tried.contains(purchase.id); });
 }
 
 void PaymentProcessManager::startBGProcess(std::function<void(PaymentResult)> onResult) {
@@ -62,25 +58,28 @@ void PaymentProcessManager::check() {
 void PaymentProcessManager::adopt(const std::string& productId) {
     // The log also has those that were tried already and wait for the next return.
     const auto unfinished = PurchaseLog::findUnfinished();
-    const bool isKnown = std::ranges::any_of(unfinished, [&](const PurchaseRecord& purchase) {
+    const auto started = PurchaseLog::findStarted(productId);
+    const auto isKnown = [&](const PurchaseRecord& purchase) {
         return purchase.productId == productId && (purchase.state == RecordState::Purchased ||
                                                    purchase.state == RecordState::Restored);
-    });
-    if (isKnown) {
+    };
+    if (!unfinished || !started || std::ranges::any_of(*unfinished, isKnown)) {
         return;
     }
-    auto purchase = PurchaseLog::findStarted(productId);
-    if (!purchase) {
-        purchase = PurchaseRecord{.productId = productId};
-        purchase->id = PurchaseLog::add(*purchase);
-    }
+    PurchaseRecord purchase =
+        started->empty() ? PurchaseRecord{.productId = productId} : started->front();
     // The store tells the receipt when the purchase is consumed.
-    purchase->state = RecordState::Restored;
-    purchase->receipt = "";
-    purchase->signature = "";
+    purchase.state = RecordState::Restored;
+    purchase.receipt = "";
+    purchase.signature = "";
+    if (purchase.id == 0) {
+        purchase.id = PurchaseLog::add(purchase);
+    } else if (!PurchaseLog::save(purchase)) {
+        purchase.id = 0;
+    }
     // What can't be noted stays in the store until a later check.
-    if (purchase->id != 0 && PurchaseLog::storeReceipt(purchase->id, purchase->state, "", "")) {
-        m_queue.push_back(std::move(*purchase));
+    if (purchase.id != 0) {
+        m_queue.push_back(std::move(purchase));
     }
 }
 
@@ -98,7 +97,7 @@ void PaymentProcessManager::proceed() {
         m_restored = std::make_unique<PaymentProcess>(
             std::move(m_queue.front()),
             [this](PaymentResult result, PaymentFailure) { didFinish(result); });
-        m_queue.pop_front();
+        m_queue.erase(m_queue.begin());
         m_restored->run();
     }
 }

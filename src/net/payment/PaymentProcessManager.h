@@ -1,11 +1,11 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "framework/platform/LTPaymentObserver.h"
 #include "net/payment/PaymentProcess.h"
@@ -78,7 +78,7 @@ private:
     void proceed();
     void didFinish(PaymentResult result);
 
-    std::deque<PurchaseRecord> m_queue;
+    std::vector<PurchaseRecord> m_queue;
     std::set<int64_t> m_tried;
     std::unique_ptr<PaymentProcess> m_restored;  // the one of the queue that runs
     std::function<void(PaymentResult)> m_onResult;

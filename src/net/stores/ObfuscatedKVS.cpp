@@ -7,6 +7,7 @@
 #include "framework/archive/RB159.h"
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/SafeFile.h"
 #include "net/stores/ReplacedFile.h"
 
 namespace dal::kvs {
@@ -14,6 +15,13 @@ namespace dal::kvs {
 using leveldb::Status;
 using lussetBase::Data::LT159::LussetKey;
 namespace RB159 = lussetBase::Data::RB159;
+
+namespace {
+
+// The new log, and a table with what the old one holds.
+constexpr size_t kRoomForLog = 1 << 16;
+
+}  // namespace
 
 ObfuscatedKVS::~ObfuscatedKVS() = default;
 
@@ -57,9 +65,8 @@ void ObfuscatedKVS::storeKVSName(std::string& path, bool alter) {
 }
 
 Status ObfuscatedKVS::initialize(bool alter) {
-    std::string path;
-    storeKVSName(path, alter);
-    if (path == std::string("/") + KorvelCommon::m_kvs_path) {
+    storeKVSName(m_path, alter);
+    if (m_path == std::string("/") + KorvelCommon::m_kvs_path) {
         return Status::IOError("The device has no storage.");
     }
     m_cipher = std::make_unique<LussetKey>(KorvelCommon::m_app_secret_data_key);
@@ -67,13 +74,35 @@ Status ObfuscatedKVS::initialize(bool alter) {
     options.create_if_missing = true;
     options.paranoid_checks = true;
     leveldb::DB* database = nullptr;
-    const Status status = leveldb::DB::Open(options, path, &database);
+    const Status status = leveldb::DB::Open(options, m_path, &database);
     m_database.reset(database);
+    m_needsNewLog = false;
     return status;
 }
 
 void ObfuscatedKVS::finalize() {
     m_database.reset();
+}
+
+// A write that failed, as on a full disk, leaves half a record in leveldb's log. The next opening
+// stops reading there, so whatever follows has to go into a new log.
+Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
+    if (m_needsNewLog) {
+        // If it can't be begun, leveldb refuses every later write.
+        const std::string probe = m_path + ".room";
+        if (!writeFileSafely(probe, std::string(kRoomForLog, '\0'))) {
+            return Status::IOError("No room for a new log.");
+        }
+        lussetBase::IO::Directory::getIMP()->remove(probe);
+        if (const Status status = m_database->Write({}, nullptr); !status.ok()) {
+            return status;
+        }
+    }
+    leveldb::WriteOptions options;
+    options.sync = sync;
+    const Status status = m_database->Write(options, &changes);
+    m_needsNewLog = !status.ok();
+    return status;
 }
 
 Status ObfuscatedKVS::write(const std::map<std::string, std::string>& pairs, bool sync) {
@@ -95,9 +124,7 @@ Status ObfuscatedKVS::write(const std::map<std::string, std::string>& pairs, boo
         }
         batch.Put(*storedKey, *storedValue);
     }
-    leveldb::WriteOptions options;
-    options.sync = sync;
-    return m_database->Write(options, &batch);
+    return apply(batch, sync);
 }
 
 Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
@@ -171,9 +198,7 @@ Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
         }
         batch.Delete(*storedKey);
     }
-    leveldb::WriteOptions options;
-    options.sync = sync;
-    return m_database->Write(options, &batch);
+    return apply(batch, sync);
 }
 
 Status ObfuscatedKVS::destroy(bool alter) {

@@ -10,6 +10,7 @@
 
 namespace leveldb {
 class DB;
+class WriteBatch;
 }
 namespace lussetBase::Data::LT159 {
 class LussetKey;
@@ -31,13 +32,13 @@ public:
     static leveldb::Status openOrRepair(bool alter);
 
     // All pairs at once. "sync" waits until they are on the disk.
-    leveldb::Status write(const std::map<std::string, std::string>& pairs, bool sync);
+    [[nodiscard]] leveldb::Status write(const std::map<std::string, std::string>& pairs, bool sync);
     // A missing key is an error, "not found".
     leveldb::Status read(std::pair<std::string, std::string>& pair);
     // A missing key gets an empty value.
     leveldb::Status read(std::map<std::string, std::string>& pairs);
     leveldb::Status keys(std::set<std::string>& keys);
-    leveldb::Status remove(const std::set<std::string>& keys, bool sync);
+    [[nodiscard]] leveldb::Status remove(const std::set<std::string>& keys, bool sync);
 
     // Close the store and delete its files; it is empty at its next use.
     static leveldb::Status destroy(bool alter);
@@ -55,8 +56,11 @@ private:
     static ObfuscatedKVS& instance(bool alter);
     static leveldb::Status get(bool alter, ObfuscatedKVS*& store);
     leveldb::Status initialize(bool alter);
+    leveldb::Status apply(leveldb::WriteBatch& changes, bool sync);
 
+    std::string m_path;
     std::unique_ptr<leveldb::DB> m_database;
+    bool m_needsNewLog = false;
     // Making one takes longer than reading a value.
     std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;
 };

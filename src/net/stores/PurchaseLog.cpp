@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <array>
-#include <memory>
+#include <map>
 
 #include "framework/core/Directory.h"
 #include "framework/core/Log.h"
@@ -75,26 +75,6 @@ bool prepareTable(HMDatabase& database, HMError& error) {
                     : database.executeFormattedQuery(&error, kCreate);
 }
 
-// Null when the log can't be used now. Only a damaged file is replaced.
-std::unique_ptr<HMDatabase> openLog() {
-    const std::string path =
-        lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" + kFileName;
-    for (const bool isRetry : {false, true}) {
-        auto database =
-            std::make_unique<HMDatabase>(path, HMDatabase::READ_WRITE | HMDatabase::CREATE);
-        HMError error;
-        if (database->open(&error) && prepareTable(*database, error)) {
-            return database;
-        }
-        database.reset();
-        logMessage(LogLevel::Error, "PurchaseLog", "can't be used: %d", error.code);
-        if (isRetry || !isDamage(error) || !keepReplacedFile(path)) {
-            break;
-        }
-    }
-    return nullptr;
-}
-
 std::optional<std::string> nullableText(const HMRecordReader& row, const char* column) {
     return row.isNull(column) ? std::nullopt : std::optional(row.textValue(column));
 }
@@ -124,25 +104,84 @@ PurchaseRecord readRecord(const HMRecordReader& row) {
     };
 }
 
-template <class... Values>
-bool change(const char* statement, const Values&... values) {
-    const auto database = openLog();
-    return database && database->executeFormattedQuery(nullptr, statement, values...);
+// Adds a record, or changes what a purchase changes on its way.
+constexpr const char* kWrite =
+    "INSERT INTO transactions (id, transaction_id, product_id, point_id, price, price_str, "
+    "disp_price, currency_unit, state, receipt, signature, create_at, transaction_id_str) VALUES "
+    "(%d, -1, %s, %d, %f, %s, %s, %s, %d, %s, %s, datetime('now'), %s) ON CONFLICT (id) DO UPDATE "
+    "SET state = excluded.state, receipt = excluded.receipt, signature = excluded.signature, "
+    "update_at = datetime('now');";
+
+const char* orNull(const std::optional<std::string>& text) {
+    return text ? text->c_str() : nullptr;
+}
+
+bool write(HMDatabase& log, const PurchaseRecord& purchase, HMError& error) {
+    const hmdb::HMValue newId(nullptr);
+    return log.executeFormattedQuery(
+        &error, kWrite, purchase.id == 0 ? newId : hmdb::HMValue(purchase.id), purchase.productId,
+        purchase.pointId, purchase.price, purchase.priceText, purchase.displayPrice,
+        purchase.currency, static_cast<int>(purchase.state), orNull(purchase.receipt),
+        orNull(purchase.signature), purchase.transactionId);
+}
+
+// What a damaged log still tells; its newest rows may lie behind the damage.
+std::map<int64_t, PurchaseRecord> salvage(HMDatabase& log) {
+    std::map<int64_t, PurchaseRecord> records;
+    for (const char* statement : {"SELECT * FROM transactions ORDER BY id;",
+                                  "SELECT * FROM transactions ORDER BY id DESC;"}) {
+        HMError error;
+        const auto reader = log.executeFormattedQueryForRead(&error, statement);
+        while (reader && reader->next(&error)) {
+            const PurchaseRecord record = readRecord(*reader);
+            records.emplace(record.id, record);
+        }
+    }
+    return records;
+}
+
+// Lets the work use the log; false when the log or the work failed. A damaged log, which may show
+// only then, is replaced by a new one with what can be saved, and the work done again.
+template <class Work>
+bool withLog(const Work& work) {
+    const std::string path =
+        lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" + kFileName;
+    std::map<int64_t, PurchaseRecord> saved;
+    for (const bool isRetry : {false, true}) {
+        HMError error;
+        {
+            HMDatabase log(path, HMDatabase::READ_WRITE | HMDatabase::CREATE);
+            const bool isReady = log.open(&error) && prepareTable(log, error) &&
+                                 std::ranges::all_of(saved, [&](const auto& entry) {
+                                     return write(log, entry.second, error);
+                                 });
+            if (isReady && work(log, error)) {
+                return true;
+            }
+            if (isDamage(error)) {
+                saved = salvage(log);
+            }
+        }
+        logMessage(LogLevel::Error, "PurchaseLog", "can't be used: %d", error.code);
+        if (isRetry || !isDamage(error) || !keepReplacedFile(path)) {
+            break;
+        }
+    }
+    return false;
 }
 
 template <class... Values>
-std::vector<PurchaseRecord> read(const char* statement, const Values&... values) {
+std::optional<std::vector<PurchaseRecord>> read(const char* statement, const Values&... values) {
     std::vector<PurchaseRecord> records;
-    const auto database = openLog();
-    if (!database) {
-        return records;
-    }
-    HMError error;
-    const auto reader = database->executeFormattedQueryForRead(&error, statement, values...);
-    while (reader && reader->next(&error)) {
-        records.push_back(readRecord(*reader));
-    }
-    return records;
+    const bool isRead = withLog([&](HMDatabase& log, HMError& error) {
+        records.clear();
+        const auto reader = log.executeFormattedQueryForRead(&error, statement, values...);
+        while (reader && reader->next(&error)) {
+            records.push_back(readRecord(*reader));
+        }
+        return error.code == 0;
+    });
+    return isRead ? std::optional(std::move(records)) : std::nullopt;
 }
 
 }  // namespace
@@ -150,54 +189,36 @@ std::vector<PurchaseRecord> read(const char* statement, const Values&... values)
 namespace PurchaseLog {
 
 int64_t add(const PurchaseRecord& purchase) {
-    const auto database = openLog();
-    const bool isAdded =
-        database &&
-        database->executeFormattedQuery(
-            nullptr,
-            "INSERT INTO transactions (transaction_id, product_id, point_id, price, price_str, "
-            "disp_price, currency_unit, state, create_at, transaction_id_str) VALUES (-1, %s, %d, "
-            "%f, %s, %s, %s, 0, datetime('now'), %s);",
-            purchase.productId, purchase.pointId, purchase.price, purchase.priceText,
-            purchase.displayPrice, purchase.currency, purchase.transactionId);
-    return isAdded ? database->lastInsertedRow() : 0;
+    int64_t id = 0;
+    PurchaseRecord added = purchase;
+    added.id = 0;
+    withLog([&](HMDatabase& log, HMError& error) {
+        const bool isAdded = write(log, added, error);
+        id = isAdded ? log.lastInsertedRow() : 0;
+        return isAdded;
+    });
+    return id;
 }
 
-bool setState(int64_t id, RecordState state) {
-    return change("UPDATE transactions SET state = %d, update_at = datetime('now') WHERE id = %d;",
-                  static_cast<int>(state), id);
-}
-
-bool storeReceipt(int64_t id, RecordState state, const std::string& receipt,
-                  const std::string& signature) {
-    return change(
-        "UPDATE transactions SET receipt = %s, signature = %s, state = %d, update_at = "
-        "datetime('now') WHERE id = %d;",
-        receipt, signature, static_cast<int>(state), id);
+bool save(const PurchaseRecord& purchase) {
+    return purchase.id != 0 && withLog([&](HMDatabase& log, HMError& error) {
+        return write(log, purchase, error);
+    });
 }
 
 bool remove(int64_t id) {
-    return change("DELETE FROM transactions WHERE id = %d;", id);
+    return withLog([id](HMDatabase& log, HMError& error) {
+        return log.executeFormattedQuery(&error, "DELETE FROM transactions WHERE id = %d;", id);
+    });
 }
 
-std::optional<PurchaseRecord> find(int64_t id) {
-    const auto found = read("SELECT * FROM transactions WHERE id = %d;", id);
-    return found.empty() ? std::nullopt : std::optional(found.front());
-}
-
-std::vector<PurchaseRecord> findUnfinished() {
+std::optional<std::vector<PurchaseRecord>> findUnfinished() {
     return read("SELECT * FROM transactions WHERE state > 0 ORDER BY id;");
 }
 
-std::optional<PurchaseRecord> findStarted(const std::string& productId) {
-    const auto found =
-        productId.empty()
-            ? read("SELECT * FROM transactions WHERE state = 0 ORDER BY id DESC LIMIT 1;")
-            : read(
-                  "SELECT * FROM transactions WHERE state = 0 AND product_id = %s ORDER BY id "
-                  "DESC LIMIT 1;",
-                  productId);
-    return found.empty() ? std::nullopt : std::optional(found.front());
+std::optional<std::vector<PurchaseRecord>> findStarted(const std::string& productId) {
+    return read("SELECT * FROM transactions WHERE state = 0 AND product_id = %s ORDER BY id DESC;",
+                productId);
 }
 
 }  // namespace PurchaseLog

@@ -34,22 +34,20 @@ struct PurchaseRecord {
 };
 
 // The log of purchases under way, from which a purchase goes on after the application was killed.
-// Each operation opens the file and closes it again. A record's id is never 0; what fails answers 0
-// or false and leaves the log as it was.
+// Each operation opens the file and closes it again. A log that can't be used answers 0, false or
+// nothing; a damaged one is replaced, with what it still told.
 namespace PurchaseLog {
 
-// The record's id, state, receipt and signature are not looked at.
-int64_t add(const PurchaseRecord& purchase);
-bool setState(int64_t id, RecordState state);
-bool storeReceipt(int64_t id, RecordState state, const std::string& receipt,
-                  const std::string& signature);
-bool remove(int64_t id);
+// A new record, whatever its id says; answers the one that it got, which is never 0.
+[[nodiscard]] int64_t add(const PurchaseRecord& purchase);
+// Notes its state, receipt and signature.
+[[nodiscard]] bool save(const PurchaseRecord& purchase);
+[[nodiscard]] bool remove(int64_t id);
 
-std::optional<PurchaseRecord> find(int64_t id);
 // All whose purchase got beyond its start, oldest first.
-std::vector<PurchaseRecord> findUnfinished();
-// The newest one in state Started, of any product when the id is empty.
-std::optional<PurchaseRecord> findStarted(const std::string& productId);
+std::optional<std::vector<PurchaseRecord>> findUnfinished();
+// Those of a product in state Started, the newest first.
+std::optional<std::vector<PurchaseRecord>> findStarted(const std::string& productId);
 
 }  // namespace PurchaseLog
 

@@ -19,8 +19,12 @@ struct RestoredPurchasesTest : NewPlayer {
 
     // Finishes a purchase that was left in this state, and gives the toast that tells of it.
     std::string finish(RecordState state, const std::string& receipt = "receipt") {
-        const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
-        PurchaseLog::storeReceipt(id, state, receipt, "signature");
+        EXPECT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .state = state,
+                                    .receipt = receipt,
+                                    .signature = "signature"}),
+                  0);
         phone.takeRecord();
         RestoredPurchases::finish();  // as after each login
         std::string toast;

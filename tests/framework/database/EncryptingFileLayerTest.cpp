@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "framework/archive/LussetKey.h"
+#include "framework/core/SafeFile.h"
 #include "tests/kit/DeviceStorage.h"
 
 using lussetBase::Data::LT159::LussetKey;
@@ -115,6 +116,20 @@ TEST_F(EncryptingFileLayer, OpensOnlyWhatIsItsOwn) {
     // The head itself was cut off: nothing can be in such a file.
     std::filesystem::resize_file(plain, 100);
     EXPECT_EQ(Database(plain).run("CREATE TABLE item(text)"), 0);
+}
+
+TEST_F(EncryptingFileLayer, BeginsAFileAnewWhoseHeadWasLostWithThePower) {
+    Database(m_path).run("CREATE TABLE item(text)");
+    const std::string head = readFile(m_path).substr(0, 528);
+    const std::string nothing(528, '\0');
+    for (const std::string& left : {nothing, head.substr(0, 512) + nothing.substr(512)}) {
+        ASSERT_TRUE(writeFileSafely(m_path, left));
+        EXPECT_EQ(Database(m_path).run("CREATE TABLE item(text)"), SQLITE_OK);
+        EXPECT_EQ(Database(m_path).ask("SELECT count(*) FROM item"), "0");
+    }
+    // With something behind it, the head isn't drawn again.
+    ASSERT_TRUE(writeFileSafely(m_path, nothing + "page"));
+    EXPECT_EQ(Database(m_path).opened(), SQLITE_NOTADB);
 }
 
 TEST_F(EncryptingFileLayer, RollsBackWhatAKilledProcessLeft) {

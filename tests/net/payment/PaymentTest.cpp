@@ -101,7 +101,7 @@ TEST_F(PaymentTest, sellsAndNotesEachStep) {
     EXPECT_THAT(server.takeSteps(),
                 testing::IsSupersetOf({"purchase_transactions", "purchase_success", "completion"}));
     waitUntilIdle();
-    EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
+    EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     EXPECT_THAT(server.takeSteps(), IsEmpty());
 
     EXPECT_EQ(buy("unknown").second, PaymentFailure::Store);
@@ -142,19 +142,20 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
             payAndForget(product);
         }
         if (c.logged) {
-            const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = product});
+            PurchaseRecord purchase{
+                .transactionId = "9", .productId = product, .state = *c.logged};
             if (c.hasReceipt) {
-                PurchaseLog::storeReceipt(id, *c.logged, "receipt", "signature");
-            } else if (*c.logged != RecordState::Started) {
-                PurchaseLog::setState(id, *c.logged);
+                purchase.receipt = "receipt";
+                purchase.signature = "signature";
             }
+            ASSERT_GT(PurchaseLog::add(purchase), 0);
         }
         manager.resumeBGProcess();
         waitUntilIdle();
         EXPECT_EQ(server.takeSteps(), c.steps);
         EXPECT_EQ(restoredResults.size(), 1u);
         restoredResults.clear();
-        EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
 
         manager.resumeBGProcess();
         waitUntilIdle();
@@ -165,7 +166,7 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
 TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     testPhone().set("store", "keep");
     payAndForget("gems");
-    PurchaseLog::add({.transactionId = "9", .productId = "gems"});
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9", .productId = "gems"}), 0);
     manager.resumeBGProcess();
     waitUntilIdle();
     EXPECT_THAT(restoredResults, IsEmpty());
@@ -174,7 +175,7 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     buy("unknown");
     waitUntilIdle();
     EXPECT_THAT(server.takeSteps(), IsEmpty());
-    ASSERT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+    ASSERT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
 
     testPhone().set("store", "sell");
     {
@@ -193,12 +194,16 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     waitUntilIdle();
     EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
-    EXPECT_THAT(PurchaseLog::findUnfinished(), IsEmpty());
+    EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
-    const int64_t id = PurchaseLog::add({.transactionId = "9", .productId = "gems"});
-    PurchaseLog::storeReceipt(id, RecordState::Consumed, "receipt", "signature");
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                .productId = "gems",
+                                .state = RecordState::Consumed,
+                                .receipt = "receipt",
+                                .signature = "signature"}),
+              0);
     for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "<html>Maintenance</html>"}}) {
         server.completionStatus = status;
         server.completionBody = body;
@@ -206,7 +211,7 @@ TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
         waitUntilIdle();
         EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
         EXPECT_THAT(restoredResults, IsEmpty());
-        EXPECT_EQ(PurchaseLog::findUnfinished().size(), 1u);
+        EXPECT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
     }
 
     server.completionBody = "{}";

@@ -66,7 +66,7 @@ TEST_F(ObfuscatedKVSTest, reportsWhatIsMissingOrWrong) {
               "Invalid argument: Empty key in map.");
     EXPECT_EQ(read("b"), "NotFound: ");
 
-    store().write({{"here", "1"}}, false);
+    ASSERT_TRUE(store().write({{"here", "1"}}, false).ok());
     Pairs some{{"here", ""}, {"absent", "old"}};
     EXPECT_TRUE(store().read(some).ok());
     EXPECT_EQ(some, (Pairs{{"here", "1"}, {"absent", ""}}));
@@ -75,15 +75,15 @@ TEST_F(ObfuscatedKVSTest, reportsWhatIsMissingOrWrong) {
 }
 
 TEST_F(ObfuscatedKVSTest, emptiesOneStoreAndLeavesTheOther) {
-    store(false).write({{"key", "main"}}, false);
-    store(true).write({{"key", "alternate"}}, false);
+    ASSERT_TRUE(store(false).write({{"key", "main"}}, false).ok());
+    ASSERT_TRUE(store(true).write({{"key", "alternate"}}, false).ok());
     EXPECT_TRUE(ObfuscatedKVS::destroy(true).ok());
     EXPECT_EQ(read("key", true), "NotFound: ");
     EXPECT_EQ(read("key", false), "main");
 }
 
 TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
-    store().write({{"key", "value"}}, true);
+    ASSERT_TRUE(store().write({{"key", "value"}}, true).ok());
     store().finalize();
     std::string path;
     ObfuscatedKVS::storeKVSName(path, false);
@@ -113,6 +113,20 @@ TEST_F(ObfuscatedKVSTest, survivesAFullDiskAndAWriteThatWasCutOff) {
     EXPECT_EQ(read("name"), "Straw hat");
     EXPECT_EQ(read("late"), "NotFound: ");
     EXPECT_FALSE(std::filesystem::exists(path + ".replaced-1"));
+}
+
+TEST_F(ObfuscatedKVSTest, keepsWhatIsWrittenAfterTheDiskWasFull) {
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, false).ok());
+    {
+        const FileSizeLimit full(200);
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_FALSE(store().write({{"lost", std::string(300, 'x')}}, false).ok());
+        }
+    }
+    ASSERT_TRUE(store().write({{"after", "kept"}}, false).ok());
+    store().finalize();
+    EXPECT_EQ(read("name"), "Straw hat");
+    EXPECT_EQ(read("after"), "kept");
 }
 
 TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {

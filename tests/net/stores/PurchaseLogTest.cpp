@@ -33,26 +33,27 @@ struct PurchaseLogTest : testing::Test {
 
 TEST_F(PurchaseLogTest, followsAPurchaseFromItsStartToItsEnd) {
     const int64_t older = PurchaseLog::add(kPurchase);
-    const int64_t id = PurchaseLog::add(kPurchase);
-    ASSERT_GT(id, older);
-    EXPECT_TRUE(PurchaseLog::findUnfinished().empty());
-    EXPECT_EQ(PurchaseLog::findStarted(kPurchase.productId)->id, id);
-    EXPECT_FALSE(PurchaseLog::findStarted("other"));
+    PurchaseRecord purchase = kPurchase;
+    purchase.id = PurchaseLog::add(kPurchase);
+    ASSERT_GT(purchase.id, older);
+    EXPECT_TRUE(PurchaseLog::findUnfinished()->empty());
+    EXPECT_EQ(PurchaseLog::findStarted(kPurchase.productId)->front().id, purchase.id);
+    EXPECT_TRUE(PurchaseLog::findStarted("other")->empty());
 
-    ASSERT_TRUE(PurchaseLog::storeReceipt(id, RecordState::Purchased, "{\"a\":'%s'}", "sign"));
+    purchase.state = RecordState::Purchased;
+    purchase.receipt = "{\"a\":'%s'}";
+    ASSERT_TRUE(PurchaseLog::save(purchase));
     const auto unfinished = PurchaseLog::findUnfinished();
-    ASSERT_EQ(unfinished.size(), 1u);
-    EXPECT_EQ(unfinished[0].transactionId, "t1");
-    EXPECT_EQ(unfinished[0].productId, kPurchase.productId);
-    EXPECT_EQ(unfinished[0].price, 120.5);
-    EXPECT_EQ(unfinished[0].receipt, "{\"a\":'%s'}");
-    EXPECT_EQ(PurchaseLog::findStarted("")->id, older);
+    ASSERT_EQ(unfinished->size(), 1u);
+    EXPECT_EQ(unfinished->front().transactionId, "t1");
+    EXPECT_EQ(unfinished->front().productId, kPurchase.productId);
+    EXPECT_EQ(unfinished->front().price, 120.5);
+    EXPECT_EQ(unfinished->front().receipt, purchase.receipt);
+    EXPECT_FALSE(unfinished->front().signature);
 
-    ASSERT_TRUE(PurchaseLog::setState(id, RecordState::Consumed));
-    EXPECT_EQ(PurchaseLog::find(id)->state, RecordState::Consumed);
-    EXPECT_TRUE(PurchaseLog::remove(id));
-    EXPECT_FALSE(PurchaseLog::find(id));
-    EXPECT_TRUE(PurchaseLog::find(older));
+    EXPECT_TRUE(PurchaseLog::remove(purchase.id));
+    EXPECT_TRUE(PurchaseLog::findUnfinished()->empty());
+    EXPECT_EQ(PurchaseLog::findStarted(kPurchase.productId)->front().id, older);
 }
 
 TEST_F(PurchaseLogTest, addsTheColumnsThatAnOlderLogLacks) {
@@ -62,7 +63,7 @@ TEST_F(PurchaseLogTest, addsTheColumnsThatAnOlderLogLacks) {
         "create_at DATETIME NOT NULL, update_at DATETIME);");
     run("INSERT INTO transactions VALUES (1, 55, 'p', 1, 1, 'JPY', 2, null, null, 1, null), "
         "(2, 0, 'p', 1, 1, 'JPY', 2, null, null, 1, null);");
-    const auto old = PurchaseLog::findUnfinished();
+    const auto old = PurchaseLog::findUnfinished().value();
     ASSERT_EQ(old.size(), 2u);
     EXPECT_EQ(old[0].transactionId, "55");
     EXPECT_FALSE(old[0].receipt);
@@ -76,6 +77,32 @@ TEST_F(PurchaseLogTest, keepsADamagedLogUnderAnotherName) {
     EXPECT_EQ(readFile(path() + ".replaced-1"), damaged);
 }
 
+TEST_F(PurchaseLogTest, savesWhatADamagedTableStillTells) {
+    PurchaseRecord purchase = kPurchase;
+    purchase.state = RecordState::Purchased;
+    purchase.receipt = std::string(1000, 'r');
+    std::vector<int64_t> ids;
+    for (int i = 0; i < 12; ++i) {
+        ids.push_back(PurchaseLog::add(purchase));
+    }
+    // One of the pages that hold the rows, neither the first nor the last.
+    std::string log = readFile(path());
+    const size_t damaged = log.find("rrrr", log.size() / 2) / 4096 * 4096;
+    log.replace(damaged, 64, std::string(64, 'x'));
+    ASSERT_TRUE(writeFileSafely(path(), log));
+
+    purchase.id = ids.back();
+    purchase.state = RecordState::Consumed;
+    EXPECT_TRUE(PurchaseLog::save(purchase));
+    const auto saved = PurchaseLog::findUnfinished();
+    ASSERT_TRUE(saved);
+    EXPECT_GE(saved->size(), 6u);
+    EXPECT_EQ(saved->front().id, ids.front());
+    EXPECT_EQ(saved->back().id, ids.back());
+    EXPECT_EQ(saved->back().state, RecordState::Consumed);
+    EXPECT_GT(PurchaseLog::add(kPurchase), ids.back());
+}
+
 TEST_F(PurchaseLogTest, leavesALogAloneThatIsOnlyBusy) {
     const int64_t id = PurchaseLog::add(kPurchase);
     {
@@ -83,9 +110,10 @@ TEST_F(PurchaseLogTest, leavesALogAloneThatIsOnlyBusy) {
         ASSERT_TRUE(other.open());
         ASSERT_TRUE(other.executeFormattedQuery(nullptr, "BEGIN EXCLUSIVE;"));
         EXPECT_EQ(PurchaseLog::add(kPurchase), 0);
-        EXPECT_FALSE(PurchaseLog::setState(id, RecordState::Purchased));
+        EXPECT_FALSE(PurchaseLog::remove(id));
+        EXPECT_FALSE(PurchaseLog::findUnfinished());
     }
-    EXPECT_EQ(PurchaseLog::find(id)->state, RecordState::Started);
+    EXPECT_EQ(PurchaseLog::findStarted(kPurchase.productId)->size(), 1u);
     EXPECT_FALSE(std::filesystem::exists(path() + ".replaced-1"));
 }
 
