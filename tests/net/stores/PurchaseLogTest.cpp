@@ -80,14 +80,14 @@ TEST_F(PurchaseLogTest, keepsADamagedLogUnderAnotherName) {
 TEST_F(PurchaseLogTest, savesWhatADamagedTableStillTells) {
     PurchaseRecord purchase = kPurchase;
     purchase.state = RecordState::Purchased;
-    purchase.receipt = std::string(1000, 'r');
     std::vector<int64_t> ids;
     for (int i = 0; i < 12; ++i) {
+        purchase.receipt = "receipt " + std::to_string(i) + std::string(1000, '!');
         ids.push_back(PurchaseLog::add(purchase));
     }
-    // One of the pages that hold the rows, neither the first nor the last.
+    // The page of a row in the middle.
     std::string log = readFile(path());
-    const size_t damaged = log.find("rrrr", log.size() / 2) / 4096 * 4096;
+    const size_t damaged = log.find("receipt 6!") / 4096 * 4096;
     log.replace(damaged, 64, std::string(64, 'x'));
     ASSERT_TRUE(writeFileSafely(path(), log));
 
