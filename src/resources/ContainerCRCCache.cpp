@@ -52,17 +52,20 @@ bool ContainerCRCCache::isCached(const std::string& path) {
     return m_crcByPath.contains(path);
 }
 
-uint32_t ContainerCRCCache::getCRC(const std::string& path) {
+std::optional<uint32_t> ContainerCRCCache::getCRC(const std::string& path) {
     {
         const std::lock_guard lock(m_mutex);
         if (const auto known = m_crcByPath.find(path); known != m_crcByPath.end()) {
             return known->second;
         }
     }
-    const uint32_t crc = LT_crc_from_file(path);
+    const std::optional<uint32_t> crc = LT_crc_from_file(path);
+    if (!crc) {
+        return std::nullopt;
+    }
     const std::lock_guard lock(m_mutex);
     // The file may have been written anew while we read it; then its writer knows better.
-    return m_crcByPath.emplace(path, crc).first->second;
+    return m_crcByPath.emplace(path, *crc).first->second;
 }
 
 void ContainerCRCCache::addCRC(const std::string& path, uint32_t crc) {

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 
 // The CRC-32 values of the containers on the device, by path. At boot a thread reads ahead what the
@@ -20,8 +21,8 @@ public:
     void resetCache();
 
     bool isCached(const std::string& path);
-    // Reads the file when its value isn't known.
-    uint32_t getCRC(const std::string& path);
+    // Reads the file when its value isn't known; nothing when it can't.
+    std::optional<uint32_t> getCRC(const std::string& path);
     // Whoever writes or deletes a container tells it here.
     void addCRC(const std::string& path, uint32_t crc);
     void forget(const std::string& path);

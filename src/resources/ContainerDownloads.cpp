@@ -4,6 +4,7 @@
 
 #include "framework/archive/Checksums.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/SafeFile.h"
 #include "framework/platform/MainThread.h"
 #include "net/http/RZHttpConnector.h"
 #include "net/http/RZHttpResponse.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int kMostAtOnce = 8;
 constexpr int kMostPerFrame = 100;
+constexpr size_t kGroup = 32;
 
 }  // namespace
 
@@ -83,8 +85,6 @@ void ContainerDownloads::startNext() {
 std::shared_ptr<RZHttpConnector> ContainerDownloads::makeConnector(const ResEntry* entry) {
     auto connector = RZHttpConnector::create(entry->url + '/' + entry->name);
     connector->setDownload();
-    connector->setWorker(m_isMultiThread ? RZHttpConnector::Worker::Pool
-                                         : RZHttpConnector::Worker::Single);
     connector->setReceiver([downloads = weak_from_this(), entry](const RZHttpResponse* response) {
         if (const auto self = downloads.lock()) {
             self->receive(entry, response);
@@ -94,35 +94,71 @@ std::shared_ptr<RZHttpConnector> ContainerDownloads::makeConnector(const ResEntr
 }
 
 void ContainerDownloads::receive(const ResEntry* entry, const RZHttpResponse* response) {
-    const State state = response && response->getStatusCode() == 200
-                            ? store(*entry, response->getResponseBody())
-                            : State::Failed;
+    auto [state, file] = response && response->getStatusCode() == 200
+                             ? write(*entry, response->getResponseBody())
+                             : std::pair(State::Failed, File());
     {
         const std::lock_guard lock(m_mutex);
         const auto download = std::ranges::find(m_downloads, entry, &Download::entry);
         download->state = state;
         download->connector = nullptr;
+        if (file) {
+            m_written.emplace_back(entry, std::move(file));
+        }
     }
-    if (state != State::Stored) {
-        postToMainThread([downloads = weak_from_this(), entry] {
-            if (const auto self = downloads.lock()) {
-                self->m_callback(entry);
-            }
-        });
+    if (state != State::Written) {
+        tellFailure(entry);
     } else if (m_isMultiThread) {
         startNext();
     }
+    storeWritten();
 }
 
-ContainerDownloads::State ContainerDownloads::store(const ResEntry& entry,
-                                                    const std::string& container) {
+void ContainerDownloads::tellFailure(const ResEntry* entry) {
+    postToMainThread([downloads = weak_from_this(), entry] {
+        if (const auto self = downloads.lock()) {
+            self->m_callback(entry);
+        }
+    });
+}
+
+auto ContainerDownloads::write(const ResEntry& entry, const std::string& container)
+    -> std::pair<State, File> {
+    // The list need not tell the checksum.
+    const auto crc32 = entry.crc32 == 0 ? std::nullopt : std::optional(entry.crc32);
     const std::string folder =
         ContainerStore::folder(KorvelCommon::m_res_cache_dir) + entry.type + '/';
-    if (ContainerStore::save(folder, entry.name, container, entry.crc32)) {
-        return State::Stored;
+    if (auto file = ContainerStore::write(folder, entry.name, container, crc32)) {
+        file->beginSync();
+        return {State::Written, std::move(file)};
     }
-    const bool isSound = LT_crc32(0, container.data(), container.size()) == entry.crc32;
-    return isSound ? State::Failed : State::Damaged;
+    const bool isSound = !crc32 || LT_crc32(0, container.data(), container.size()) == crc32;
+    return {isSound ? State::Failed : State::Damaged, File()};
+}
+
+// Containers take their places in groups: to wait for the disk with each would take longer than its
+// transfer.
+void ContainerDownloads::storeWritten() {
+    decltype(m_written) group;
+    {
+        const std::lock_guard lock(m_mutex);
+        const bool hasMore = std::ranges::count(m_downloads, State::Running, &Download::state) > 0;
+        if (m_written.size() < kGroup && hasMore) {
+            return;
+        }
+        group.swap(m_written);
+    }
+    for (const auto& [entry, file] : group) {
+        const bool isStored = ContainerStore::place(entry->localPath(), *file);
+        {
+            const std::lock_guard lock(m_mutex);
+            std::ranges::find(m_downloads, entry, &Download::entry)->state =
+                isStored ? State::Stored : State::Failed;
+        }
+        if (!isStored) {
+            tellFailure(entry);
+        }
+    }
 }
 
 void ContainerDownloads::retry(const ResEntry* entry) {
@@ -141,7 +177,9 @@ size_t ContainerDownloads::remaining() const {
 
 bool ContainerDownloads::isTransferring() const {
     const std::lock_guard lock(m_mutex);
-    return std::ranges::find(m_downloads, State::Running, &Download::state) != m_downloads.end();
+    return std::ranges::any_of(m_downloads, [](const Download& download) {
+        return download.state == State::Running || download.state == State::Written;
+    });
 }
 
 bool ContainerDownloads::isDamaged(const ResEntry* entry) const {

@@ -9,6 +9,7 @@
 
 class RZHttpConnector;
 class RZHttpResponse;
+class SafeFile;
 
 // Downloads what a comparison found missing, in the order of the list. A file is stored only when
 // it is what the list says; one that failed waits for its retry. The transfers' threads store the
@@ -36,7 +37,7 @@ public:
     bool isDamaged(const ResEntry* entry) const;
 
 private:
-    enum class State { Waiting, Running, Failed, Damaged, Stored };
+    enum class State { Waiting, Running, Written, Failed, Damaged, Stored };
     struct Download {
         const ResEntry* entry;
         State state = State::Waiting;
@@ -46,7 +47,10 @@ private:
     void startNext();
     std::shared_ptr<RZHttpConnector> makeConnector(const ResEntry* entry);
     void receive(const ResEntry* entry, const RZHttpResponse* response);
-    static State store(const ResEntry& entry, const std::string& container);
+    using File = std::unique_ptr<SafeFile>;
+    static std::pair<State, File> write(const ResEntry& entry, const std::string& container);
+    void storeWritten();
+    void tellFailure(const ResEntry* entry);
 
     const std::shared_ptr<const ResListComparison> m_comparison;
     const bool m_isMultiThread;
@@ -54,5 +58,6 @@ private:
 
     mutable std::mutex m_mutex;  // guards what follows
     std::vector<Download> m_downloads;
+    std::vector<std::pair<const ResEntry*, File>> m_written;
     int m_startsLeft = 0;  // until the next frame
 };

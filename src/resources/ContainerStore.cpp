@@ -26,17 +26,6 @@ bool isContainer(const DirectoryItem& item) {
     return item.kind == FILE_KIND_REGULAR && item.name.ends_with(kEnding);
 }
 
-// Files are written beside their target, under its name and six characters more.
-bool isLeftover(const DirectoryItem& item) {
-    constexpr size_t kSuffix = 7;
-    const size_t length = item.name.size() - std::min(item.name.size(), kSuffix);
-    const std::string_view target = std::string_view(item.name).substr(0, length);
-    // Containers, joined files and the notes beside both.
-    constexpr std::string_view kTargets[] = {kEnding, ".combine", ".erb", ".lock"};
-    return item.kind == FILE_KIND_REGULAR && item.name[length] == '.' &&
-           std::ranges::any_of(kTargets, [&](auto ending) { return target.ends_with(ending); });
-}
-
 // Folders come after what they hold.
 template <class Visit>
 void walk(const std::string& folder, const Visit& visit) {
@@ -76,18 +65,30 @@ std::string ContainerStore::folder(std::string_view setting) {
 
 bool ContainerStore::save(const std::string& folder, const std::string& name,
                           std::string_view bytes, std::optional<uint32_t> crc32) {
+    const auto container = write(folder, name, bytes, crc32);
+    return container && place(folder + name, *container);
+}
+
+std::unique_ptr<SafeFile> ContainerStore::write(const std::string& folder, const std::string& name,
+                                                std::string_view bytes,
+                                                std::optional<uint32_t> crc32) {
     if (!isSafeFileName(name)) {
+        return nullptr;
+    }
+    createFolders(folder + name);
+    auto file = std::make_unique<SafeFile>(folder + name);
+    const bool isWritten = file->write(bytes) && crc32.value_or(file->crc32()) == file->crc32();
+    return isWritten ? std::move(file) : nullptr;
+}
+
+bool ContainerStore::place(const std::string& path, SafeFile& container) {
+    if (!container.commit()) {
         return false;
     }
-    const std::string path = folder + name;
-    createFolders(path);
-    SafeFile file(path);
-    if (!file.write(bytes) || crc32.value_or(file.crc32()) != file.crc32() || !file.commit()) {
-        return false;
-    }
-    ContainerCRCCache::getInstance().addCRC(path, file.crc32());
-    if (GlobalNtyPool::isAttached(path)) {
-        attach(path);  // or its entries would be read at their old places
+    ContainerCRCCache::getInstance().addCRC(path, container.crc32());
+    // Or its entries would be read at their old places.
+    if (GlobalNtyPool::isAttached(path) && !attach(path)) {
+        detach(path);
     }
     return true;
 }
@@ -123,14 +124,6 @@ std::vector<std::string> ContainerStore::list(const std::string& folder) {
 
 bool ContainerStore::isEmpty(const std::string& folder) {
     return list(folder).empty();
-}
-
-void ContainerStore::removeLeftovers(const std::string& folder) {
-    walk(folder, [](const DirectoryItem& item) {
-        if (isLeftover(item)) {
-            Directory::getIMP()->remove(item.fullPath);
-        }
-    });
 }
 
 void ContainerStore::removeFolder(const std::string& folder) {

@@ -28,8 +28,10 @@ bool isSound(const ResEntry& entry, const std::string& path, int64_t size, bool 
         return true;
     }
     // One of another size may be cut off or outdated, whatever was known about it before.
-    return entry.crc32 ==
-           (isSizeRight ? ContainerCRCCache::getInstance().getCRC(path) : LT_crc_from_file(path));
+    const std::optional<uint32_t> crc =
+        isSizeRight ? ContainerCRCCache::getInstance().getCRC(path) : LT_crc_from_file(path);
+    // A file that can't be read this time may be whole.
+    return crc ? entry.crc32 == *crc : isSizeRight;
 }
 
 std::vector<std::string> foldersOf(RESOURCE_TYPE type) {

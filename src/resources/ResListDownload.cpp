@@ -1,6 +1,7 @@
 #include "resources/ResListDownload.h"
 
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/BackgroundWork.h"
 #include "net/http/RZHttpConnector.h"
@@ -28,20 +29,23 @@ ResListDownload::ResListDownload(const std::string& uri, Callback callback)
 }
 
 ResListDownload::~ResListDownload() {
-    m_connector->cancel();
+    m_connector->drop();
 }
 
 void ResListDownload::store(const std::string& container) {
-    runInBackground(
-        [container] { return ResList::store(container); },
-        [callback = std::weak_ptr(m_callback)](std::shared_ptr<const ResList> list) {
-            const auto listener = callback.lock();
-            if (list) {
-                ContainerStore::attach(ContainerStore::folder(KorvelCommon::m_res_list_file));
-                ResList::current = list;
-            }
-            if (listener) {
-                (*listener)(list != nullptr);
-            }
-        });
+    runInBackground([container] { return ResList::store(container); },
+                    [callback = std::weak_ptr(m_callback)](std::shared_ptr<const ResList> list) {
+                        const auto listener = callback.lock();
+                        if (list) {
+                            ResList::current = list;
+                            if (!ContainerStore::attach(
+                                    ContainerStore::folder(KorvelCommon::m_res_list_file))) {
+                                logMessage(LogLevel::Error, "ResListDownload",
+                                           "the list can't be attached");
+                            }
+                        }
+                        if (listener) {
+                            (*listener)(list != nullptr);
+                        }
+                    });
 }

@@ -5,6 +5,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTFontLoader.h"
 #include "framework/core/LTStorage.h"
+#include "framework/core/SafeFile.h"
 #include "resources/ContainerCRCCache.h"
 #include "resources/ContainerStore.h"
 #include "resources/ResList.h"
@@ -28,7 +29,7 @@ bool ResourceController::initialize() {
     m_isInitialized = key.context && GlobalNtyPool::initalize(&key) >= 0;
     if (m_isInitialized) {
         GlobalNtyPool::purgeLocalCacheAll(nullptr, GNP::PURGE_COPIES | GNP::PURGE_TITLES);
-        ContainerStore::removeLeftovers(ContainerStore::folder("/"));
+        removeLeftovers(ContainerStore::folder("/"));
     }
     return m_isInitialized;
 }

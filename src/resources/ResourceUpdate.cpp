@@ -42,7 +42,8 @@ bool ResourceUpdate::setUpdateResourceParams(ResourceSelection selection,
     if (m_run || m_check) {
         return false;
     }
-    m_options = {.selection = std::move(selection), .delegate = delegate};
+    m_options.selection = std::move(selection);
+    m_options.delegate = delegate;
     return true;
 }
 
@@ -57,19 +58,15 @@ bool ResourceUpdate::startUpdateResource(bool isWithResourceList) {
 }
 
 void ResourceUpdate::setValidate(bool isValidated) {
-    if (m_run) {
-        m_run->options.isValidated = isValidated;
-    }
+    (m_run ? m_run->options : m_options).isValidated = isValidated;
 }
 
 void ResourceUpdate::setMultiThreadDownload(bool isMultiThread) {
-    if (m_run) {
-        m_run->options.isMultiThread = isMultiThread;
-    }
+    (m_run ? m_run->options : m_options).isMultiThread = isMultiThread;
 }
 
 bool ResourceUpdate::isMultiThreadDownload() const {
-    return m_run && m_run->options.isMultiThread;
+    return (m_run ? m_run->options : m_options).isMultiThread;
 }
 
 bool ResourceUpdate::updateResource() {

@@ -33,7 +33,7 @@ public:
     bool setUpdateResourceParams(ResourceSelection selection, const UpdateDelegate& delegate);
     // Without the resource list the update works with that of the last check.
     bool startUpdateResource(bool isWithResourceList);
-    // For the update that was started. Only databases are validated.
+    // For the update that runs, or else the next one. Only databases are validated.
     void setValidate(bool isValidated);
     void setMultiThreadDownload(bool isMultiThread);
     bool isMultiThreadDownload() const;

@@ -11,6 +11,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpAgent.h"
 #include "resources/ContainerStore.h"
 #include "resources/UtilityForScript.h"
@@ -84,7 +85,7 @@ void ScenarioDownload::start() {
     const int tag =
         agent.createPostRequest(KorvelCommon::m_host_app + KorvelCommon::m_scenario_dir_path,
                                 rizud::alt_json::jsonObject({{"area_id", m_areaId}}));
-    agent.setStatusCodeErrorHandlingType(tag, 502, HTTPERROR_HANDLING_RETRY);
+    agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY);
     send(tag, &ScenarioDownload::receiveFolder);
 }
 
@@ -154,8 +155,12 @@ bool ScenarioDownload::isThere(const std::string& file) {
 }
 
 void ScenarioDownload::require(const std::string& name) {
+    if (!m_known.insert(name).second) {
+        return;
+    }
+    m_pending.insert(name);
     const std::string file = soundFileFor(name);
-    if (!m_pending.insert(name).second || isThere(file)) {
+    if (isThere(file)) {
         return;
     }
     if (const auto size = m_sizes->find(file + kContainerEnding); size != m_sizes->end()) {
@@ -170,6 +175,8 @@ void ScenarioDownload::fetchNext() {
             fetch(file, &ScenarioDownload::receiveFile);
             return;
         }
+        // An earlier attempt may have ended before its pictures were there.
+        requireImagesOf(file);
     }
     joinSplitFiles();
 }
@@ -180,14 +187,18 @@ void ScenarioDownload::receiveFile(const std::string& name, const RZHttpResponse
                                                             whenGivenUp());
         return;
     }
-    if (const auto animation = isAnimation(name) ? LTSSBinaryLoader::loadFromFile(name) : nullptr) {
+    requireImagesOf(name);
+    fetchNext();
+}
+
+void ScenarioDownload::requireImagesOf(const std::string& file) {
+    if (const auto animation = isAnimation(file) ? LTSSBinaryLoader::loadFromFile(file) : nullptr) {
         for (const std::string& image : animation->getImageFiles()) {
             if (isSafeFileName(image)) {
                 require(image);
             }
         }
     }
-    fetchNext();
 }
 
 void ScenarioDownload::joinSplitFiles() {

@@ -45,6 +45,7 @@ private:
     // Makes a file that is already on the device readable.
     bool isThere(const std::string& file);
     void require(const std::string& name);
+    void requireImagesOf(const std::string& file);
     void joinSplitFiles();
     void splitFilesJoined() { end(m_held.isComplete()); }
     void end(bool isSuccess);
@@ -59,6 +60,7 @@ private:
     std::string m_address;
     std::string m_folder;
     std::set<std::string> m_files;  // that the text names
+    std::set<std::string> m_known;  // with the images of animations
     std::set<std::string> m_pending;
     HeldResources m_held;
     int64_t m_downloadSize = 0;

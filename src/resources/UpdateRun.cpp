@@ -22,7 +22,7 @@ UpdateRun::UpdateRun(Options options, DownloadBonus& bonus)
 
 UpdateRun::~UpdateRun() {
     if (m_connector) {
-        m_connector->cancel();
+        m_connector->drop();
     }
 }
 

@@ -119,7 +119,7 @@ TEST_F(DatabaseTest, canBeMadeAgainAfterDrop) {
 
 TEST_F(DatabaseTest, reportsAFileThatIsNoDatabase) {
     const std::string text(5000, 'x');
-    writeFileSafely(m_path, text);
+    ASSERT_TRUE(writeFileSafely(m_path, text));
     TestDatabase database(m_path, kOldSchema);
     EXPECT_TRUE(database.needsUpgrade());
     try {

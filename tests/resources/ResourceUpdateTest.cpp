@@ -168,13 +168,17 @@ TEST_F(InterruptedUpdate, GoesOnAfterAKill) {
         const pid_t writer = ::fork();
         while (writer == 0) {
             for (const auto& [name, container] : whole) {
-                ContainerStore::save(device.storage.cache("container/ui/"), name, container);
+                if (!ContainerStore::save(device.storage.cache("container/ui/"), name, container)) {
+                    ::_exit(1);
+                }
             }
             ResList::store(list);
         }
         ::usleep(static_cast<useconds_t>(2'000 + 3'100 * round));
         ::kill(writer, SIGKILL);
-        ::waitpid(writer, nullptr, 0);
+        int status = 0;
+        ::waitpid(writer, &status, 0);
+        EXPECT_TRUE(WIFSIGNALED(status));
         expectWholeFiles();
         goOn();
     }

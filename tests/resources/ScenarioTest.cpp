@@ -96,6 +96,20 @@ TEST_F(Scenario, KeepsTheFilesOfTheNewestArea) {
     EXPECT_TRUE(has("12/4/forest.png.nty"));
 }
 
+TEST_F(Scenario, GoesOnWithThePicturesOfAnAnimation) {
+    answerFolder(
+        "{'scenario_resource_uri':'URL','scenario_resource_path':'s',"
+        "'scenario_resource_version':3}");
+    offer("story.txt", "SSPLAY,hero.ssd\n");
+    offer("story.sc", "script");
+    offer("scenario_ui_frame.png", "frame");
+    offer("hero.ssd", makeAnimation("frames 1\npart a hero.png"));
+    EXPECT_EQ(fetch("story"), "-");
+    offer("hero.png", "hero");
+    EXPECT_EQ(fetch("story"), "+");
+    EXPECT_EQ(readResource("hero.png"), "hero");
+}
+
 TEST_F(Scenario, EndsWhenSomethingIsMissing) {
     EXPECT_EQ(fetch("story"), "-");
     offer("story.txt", "DISP,bg,../../Documents/device.db\nDISP,bg,none.png\n");

@@ -8,6 +8,7 @@
 #include "framework/platform/Attribution.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/Faq.h"
+#include "net/http/HttpStatus.h"
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "resources/ResourceController.h"
@@ -157,16 +158,16 @@ void OpeningScene::checkConsentVersion() {
         Consent::instance().setUpdateGDPRTime(
             ServerObject(reply).integer("last_update_time", Consent::GDPR_DEFAULT_UPDATE_TIME));
     };
-    callServer(
-        RZCommunicationLayer::agent(),
-        {.path = "/consent/version",
-         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .statusHandling = {{401, HTTPERROR_HANDLING_CALLBACK}, {503, HTTPERROR_HANDLING_CALLBACK}},
-         .communicationHandling = HTTPERROR_HANDLING_CALLBACK},
-        read, [this](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            consentVersionChecked(result == ASYNC_RESULT_SUCCESS);
-        });
+    callServer(RZCommunicationLayer::agent(),
+               {.path = "/consent/version",
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+                .statusHandling = {{HTTP_STATUS_NO_SESSION, HTTPERROR_HANDLING_CALLBACK},
+                                   {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_CALLBACK}},
+                .communicationHandling = HTTPERROR_HANDLING_CALLBACK},
+               read, [this](RZHttpAgent&, ASYNC_RESULT result) {
+                   RZCommunicationLayer::unoverwrapLayer(this);
+                   consentVersionChecked(result == ASYNC_RESULT_SUCCESS);
+               });
 }
 
 void OpeningScene::consentVersionChecked(bool isKnown) {

@@ -13,6 +13,7 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 
 using Bosses = MstColosseumGroupBossModel;
 using rizud::alt_json::JsonMember;
@@ -212,7 +213,8 @@ static ServerCall spendingCall(std::string path, std::string body) {
     return {.path = std::move(path),
             .body = std::move(body),
             .errorHandling = HTTPERROR_HANDLING_RETRY,
-            .statusHandling = {{400, HTTPERROR_HANDLING_NOTICE}, {404, HTTPERROR_HANDLING_NOTICE}}};
+            .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
+                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_NOTICE}}};
 }
 
 void EventOpenDataManager::reprintPointRecovery(RZHttpAgent& agent, AsyncCallback done) {

@@ -5,6 +5,7 @@
 #include "db/models/user/UserQuestModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/PagedCall.h"
 
 using rizud::alt_json::jsonObject;
@@ -18,7 +19,7 @@ void QuestRequests::confirmContinueQuest(RZHttpAgent& agent, TransactionCallback
     };
     const ServerCall call{.path = "/quest_continues/confirm",
                           .errorHandling = HTTPERROR_HANDLING_SELECT,
-                          .statusHandling = {{450, HTTPERROR_HANDLING_NOTICE}},
+                          .statusHandling = {{HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_NOTICE}},
                           .judge = judgeNews};
     callServer(agent, call, read,
                [id, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -33,7 +34,8 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
         .path = "/quest_continues/execute",
         .body = jsonObject({{"transaction_id", transactionId}, {"user_quest_id", userQuestId}}),
         .errorHandling = HTTPERROR_HANDLING_RETRY,
-        .statusHandling = {{400, HTTPERROR_HANDLING_NOTICE}, {404, HTTPERROR_HANDLING_TERMINATE}},
+        .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
+                           {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
         .judge = [hasFailed](const RZHttpError&) {
             *hasFailed = true;
             return ASYNC_RESULT_FAILURE;
@@ -48,27 +50,26 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
 }
 
 void QuestRequests::syncUserQuest(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    downloadTable<UserQuestModel>(
-        agent, {"/user_quest_libraries.json", "user_quest_libraries", batchTag}, std::move(done),
-        [](const std::vector<JsonTree>&) {
-            UserQuestModel::removeRepeated();
-            // Without the master data no entry was taken over.
-            if (!masterdb3::MasterDatabase3::current) {
-                UserQuestModel::setDirty();
-            }
-        });
+    downloadTable<UserQuestModel>(agent,
+                                  {"/user_quest_libraries.json", "user_quest_libraries", batchTag},
+                                  std::move(done), [](const std::vector<JsonTree>&) {
+                                      UserQuestModel::removeRepeated();
+                                      // Without the master data no entry was taken over.
+                                      if (!masterdb3::MasterDatabase3::current) {
+                                          UserQuestModel::setDirty();
+                                      }
+                                  });
 }
 
 void QuestRequests::checkQuestSessionExpiration(RZHttpAgent& agent, uint64_t userQuestId,
                                                 uint64_t userCoopRoomId, SessionCallback done) {
-    constexpr int kGone = 404;
     std::string path = "/quests/exist.json?user_quest_id=" + std::to_string(userQuestId);
     if (userCoopRoomId != 0) {
         path += "&user_coop_room_id=" + std::to_string(userCoopRoomId);
     }
     checkSession(
-        agent, {.path = path}, kGone, [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; },
-        std::move(done));
+        agent, {.path = path}, HTTP_STATUS_GONE,
+        [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; }, std::move(done));
 }
 
 void QuestRequests::requestEveryesCaptureCharacter(

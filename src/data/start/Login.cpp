@@ -9,6 +9,7 @@
 #include "framework/json/ServerObject.h"
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
+#include "net/http/HttpStatus.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
@@ -20,7 +21,6 @@ using rizud::alt_json::jsonObject;
 namespace {
 
 constexpr int kRetries = 3;
-constexpr int kRefused = 403;
 // The server wants to know once which country the phone's store sells in.
 constexpr StoredValue<bool> kHasSentStoreInfo("v15.0.0_sent_store_info");
 
@@ -85,7 +85,7 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
                     .body = makeBody(key, isFirst),
                     .retries = kRetries};
     if (isFirst) {
-        call.statusHandling[kRefused] = HTTPERROR_HANDLING_CALLBACK;
+        call.statusHandling[HTTP_STATUS_REFUSED] = HTTPERROR_HANDLING_CALLBACK;
     }
     const auto read = [key, isFirst](yajl_val reply) {
         const ServerObject answer(reply);
@@ -98,13 +98,7 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
         m_timeGap = Clock::wallSeconds() - m_loginTime;
         return ASYNC_RESULT_SUCCESS;
     };
-    // One bracket over all steps.
-    agent.beginTransactions();
-    const auto end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result,
-                                              const UserDataObject* user) {
-        same.endTransactions();
-        done(same, result, user);
-    };
+    const UserDataManager::UserCallback end = inOneBracket(agent, std::move(done));
     callServer(agent, call, read, [end](RZHttpAgent& same, ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
             end(same, result, nullptr);

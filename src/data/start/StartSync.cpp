@@ -67,11 +67,7 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
     const SyncNeeds needs{user.fullSync != 0 || isMigrating, user.characterSync != 0,
                           user.questSync != 0, user.mapGameSync != 0, isMigrating};
 
-    agent.beginTransactions();
-    const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        same.endTransactions();
-        done(same, result);
-    };
+    const AsyncCallback end = inOneBracket(agent, std::move(done));
     const int batch = agent.createBatchTag();
     for (const SyncMember& member : syncMembers()) {
         if (member.isWanted(needs)) {

@@ -3,25 +3,19 @@
 #include "data/user/UserDataManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
 
 namespace {
 
-constexpr int kWrong = 400;
-constexpr int kMissing = 404;
 constexpr int kEventEnded = 128;
 constexpr int kNoRecovery = 139;
 
 void recover(RZHttpAgent& agent, ServerCall confirm, ServerCall execute,
              std::vector<JsonMember> members, AsyncCallback done) {
-    // One bracket over both requests.
-    agent.beginTransactions();
-    const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        same.endTransactions();
-        done(same, result);
-    };
+    const AsyncCallback end = inOneBracket(agent, std::move(done));
     const auto transactionId = std::make_shared<int64_t>();
     const auto readId = [transactionId](yajl_val reply) {
         *transactionId = ServerObject(reply).integer("transaction_id", -1);
@@ -47,25 +41,25 @@ void recover(RZHttpAgent& agent, ServerCall confirm, ServerCall execute,
 }
 
 std::optional<ASYNC_RESULT> judgeBoardGameConfirm(const RZHttpError& error) {
-    const bool hasEnded =
-        error.getStatusCode() == kWrong && RZHttpAgent::getErrorCode(error) == kEventEnded;
+    const bool hasEnded = error.getStatusCode() == HTTP_STATUS_WRONG &&
+                          RZHttpAgent::getErrorCode(error) == kEventEnded;
     return hasEnded ? ASYNC_RESULT_EVENT_ENDED : judgeNews(error);
 }
 
 std::optional<ASYNC_RESULT> judgeBoardGameExecute(const RZHttpError& error) {
     const int code = RZHttpAgent::getErrorCode(error);
-    if (error.getStatusCode() == kWrong) {
+    if (error.getStatusCode() == HTTP_STATUS_WRONG) {
         return code == kEventEnded ? std::optional(ASYNC_RESULT_EVENT_ENDED) : std::nullopt;
     }
-    if (error.getStatusCode() == kMissing && code != kNoRecovery) {
+    if (error.getStatusCode() == HTTP_STATUS_GONE && code != kNoRecovery) {
         return std::nullopt;
     }
     return ASYNC_RESULT_FAILURE;
 }
 
 // Other refusals may pass, and the jewel may be spent already: the player can only try again.
-const std::map<int, HTTPERROR_HANDLING_TYPE> kFinalRefusals{{kWrong, HTTPERROR_HANDLING_NOTICE},
-                                                            {kMissing, HTTPERROR_HANDLING_NOTICE}};
+const std::map<int, HTTPERROR_HANDLING_TYPE> kFinalRefusals{
+    {HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE}, {HTTP_STATUS_GONE, HTTPERROR_HANDLING_NOTICE}};
 
 void recoverForBoardGame(RZHttpAgent& agent, const JsonMember& target, const std::string& query,
                          AsyncCallback done) {
@@ -85,8 +79,8 @@ void StaminaRecovery::staminaRecoveryWhenUseMagicStone(RZHttpAgent& agent, Async
     recover(agent, {.path = "/stamina_recoveries/confirm", .judge = judgeNews},
             {.path = "/stamina_recoveries/execute",
              .errorHandling = HTTPERROR_HANDLING_RETRY,
-             .statusHandling = {{kWrong, HTTPERROR_HANDLING_GO_TITLE},
-                                {kMissing, HTTPERROR_HANDLING_TERMINATE}}},
+             .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_GO_TITLE},
+                                {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
             {}, std::move(done));
 }
 

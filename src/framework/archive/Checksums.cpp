@@ -41,18 +41,16 @@ uint32_t LT_adler32(uint32_t start, const void* data, size_t length) {
                 : 0;
 }
 
-uint32_t LT_crc_from_stream(lussetBase::IO::Stream* stream, LT_CHECKSUM function) {
+std::optional<uint32_t> LT_crc_from_stream(lussetBase::IO::Stream& stream, LT_CHECKSUM function) {
     uint32_t sum = 0;
-    if (stream) {
-        lussetBase::IO::readPieces(*stream, [&](std::string_view piece) {
-            sum = function(sum, piece.data(), piece.size());
-            return true;
-        });
-    }
-    return sum;
+    const bool isWhole = lussetBase::IO::readPieces(stream, [&](std::string_view piece) {
+        sum = function(sum, piece.data(), piece.size());
+        return true;
+    });
+    return isWhole ? std::optional(sum) : std::nullopt;
 }
 
-uint32_t LT_crc_from_file(const std::string& path, LT_CHECKSUM function) {
+std::optional<uint32_t> LT_crc_from_file(const std::string& path, LT_CHECKSUM function) {
     const auto file = lussetBase::IO::File::open(path, FILE_MODE_READ);
-    return LT_crc_from_stream(file.get(), function);
+    return file ? LT_crc_from_stream(*file, function) : std::nullopt;
 }

@@ -72,9 +72,11 @@ int32_t inflateStream(IO::Stream& input, IO::Stream& output, uint32_t checksum) 
     }
     const int state = run(zlib, input, output, result, ::inflate);
     ::inflateEnd(&zlib);
-    const bool isWholeWithoutEnd =
-        state == Z_BUF_ERROR && checksum != 0 && result.writtenChecksum == checksum;
-    return state == Z_STREAM_END || isWholeWithoutEnd ? LT_SUCCESS : LT_FAILURE;
+    // A known checksum also tells that nothing but the end is missing.
+    const bool isWhole = checksum == 0 ? state == Z_STREAM_END
+                                       : (state == Z_STREAM_END || state == Z_BUF_ERROR) &&
+                                             result.writtenChecksum == checksum;
+    return isWhole ? LT_SUCCESS : LT_FAILURE;
 }
 
 }  // namespace lussetBase::Data::Compression

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "framework/archive/LT159ReadStream.h"
 #include "framework/archive/LTFileDecoder.h"
 #include "framework/archive/NtyManager.h"
 #include "framework/archive/NtyPoolCommon.h"
@@ -32,6 +31,7 @@ struct StorageLookup final : ArchiveLookup {
     int32_t openEntry(const std::string& name, std::unique_ptr<IO::Stream>& stream) override {
         return GlobalNtyPool::getStream(name, &stream);
     }
+    bool contains(const std::string& name) override { return GlobalNtyPool::isContainsName(name); }
 } g_storageLookup;
 
 }  // namespace
@@ -319,22 +319,16 @@ int32_t GlobalNtyPool::getStream(const std::string& name, std::unique_ptr<IO::St
     if (!copy.empty() && (*stream = IO::File::open(copy, FILE_MODE_READ))) {
         return LT_SUCCESS;
     }
-    const auto key = pool->keyOf(entry);
-    if (entry.reader->segments()[entry.index].isCompressed()) {
-        auto contents = std::make_unique<IO::BinaryStream>();
-        if (LTFileDecoder::extractToStream(key.get(), *entry.reader, *contents, entry.index) < 0) {
-            return LT_FAILURE;
-        }
-        contents->seek(0, IO::SEEK_FROM_START);
-        *stream = std::move(contents);
-        return LT_SUCCESS;
+    // Read whole, since only then its checksum tells whether it is sound: the archive's file may be
+    // damaged, or be replaced this moment.
+    auto contents = std::make_unique<IO::BinaryStream>();
+    if (LTFileDecoder::extractToStream(pool->keyOf(entry).get(), *entry.reader, *contents,
+                                       entry.index) < 0) {
+        return LT_FAILURE;
     }
-    auto contents = std::make_unique<Data::LT159::LT159ReadStream>();
-    const int32_t code = contents->bindNty(*entry.reader, entry.index, key.get());
-    if (code == LT_SUCCESS) {
-        *stream = std::move(contents);
-    }
-    return code;
+    contents->seek(0, IO::SEEK_FROM_START);
+    *stream = std::move(contents);
+    return LT_SUCCESS;
 }
 
 // ---- copies on disk ----
@@ -373,7 +367,8 @@ void GlobalNtyPool::removeCopies(const NtyManager& volume, const NtyManager* suc
     const auto kept = successor ? successor->readers() : decltype(successor->readers())();
     for (const auto& reader : volume.readers()) {
         if (std::none_of(kept.begin(), kept.end(), [&](const auto& other) {
-                return other->path() == reader->path() && other->identity() == reader->identity();
+                return other->path() == reader->path() && !reader->identity().empty() &&
+                       other->identity() == reader->identity();
             })) {
             m_copies.remove(*reader);
         }

@@ -9,21 +9,17 @@ namespace lussetBase::util {
 
 namespace {
 
-class CheckedFile final : public IO::Stream {
+class FileOutput final : public IO::Stream {
 public:
-    CheckedFile(const std::string& path, SafeFile::Kind kind) : m_file(path, kind) {}
+    FileOutput(const std::string& path, SafeFile::Kind kind) : m_file(path, kind) {}
 
     int64_t write(const void* source, size_t size) override {
-        m_checksum = LT_adler32(m_checksum, source, size);
         return m_file.write(source, size) ? static_cast<int64_t>(size) : -1;
     }
-    bool commit(uint32_t checksum) {
-        return (checksum == 0 || checksum == m_checksum) && m_file.commit();
-    }
+    bool commit() { return m_file.commit(); }
 
 private:
     SafeFile m_file;
-    uint32_t m_checksum = 0;
 };
 
 }  // namespace
@@ -39,20 +35,21 @@ int32_t LTFileDecoder::extractToStream(const Data::LT159::LussetKey* key,
     if (segment.isCompressed()) {
         return Data::Compression::inflateStream(contents, out, segment.plainChecksum());
     }
-    const bool isWhole = IO::readPieces(contents, [&out](std::string_view piece) {
+    uint32_t checksum = 0;
+    const bool isWhole = IO::readPieces(contents, [&](std::string_view piece) {
+        checksum = LT_adler32(checksum, piece.data(), piece.size());
         return out.write(piece.data(), piece.size()) == static_cast<int64_t>(piece.size());
     });
-    return isWhole ? LT_SUCCESS : LT_FAILURE;
+    const bool isSound = segment.plainChecksum() == 0 || segment.plainChecksum() == checksum;
+    return isWhole && isSound ? LT_SUCCESS : LT_FAILURE;
 }
 
 int32_t LTFileDecoder::extractToFile(const Data::LT159::LussetKey* key,
                                      const Data::NtyReader& reader, const std::string& path,
                                      uint32_t index, SafeFile::Kind kind) {
-    CheckedFile file(path, kind);
-    return extractToStream(key, reader, file, index) == LT_SUCCESS &&
-                   file.commit(reader.segments()[index].plainChecksum())
-               ? LT_SUCCESS
-               : LT_FAILURE;
+    FileOutput file(path, kind);
+    return extractToStream(key, reader, file, index) == LT_SUCCESS && file.commit() ? LT_SUCCESS
+                                                                                    : LT_FAILURE;
 }
 
 int32_t LTFileDecoder::extractToMemory(const Data::LT159::LussetKey* key, const std::string& path,

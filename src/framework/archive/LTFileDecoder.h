@@ -21,10 +21,11 @@ namespace lussetBase::util {
 // Takes whole entries out of an archive, deciphered and inflated.
 class LTFileDecoder {
 public:
-    // Success only with every byte written; after a failure the output may have a part of them.
+    // Success only with every byte written and the checksum right; after a failure the output may
+    // have a part of them.
     static int32_t extractToStream(const Data::LT159::LussetKey* key, const Data::NtyReader& reader,
                                    IO::Stream& out, uint32_t index);
-    // The file is there whole, its checksum compared, or stays as it was.
+    // The file is there whole or stays as it was.
     static int32_t extractToFile(const Data::LT159::LussetKey* key, const Data::NtyReader& reader,
                                  const std::string& path, uint32_t index,
                                  SafeFile::Kind kind = SafeFile::Kind::Kept);

@@ -7,6 +7,7 @@
 #include "framework/core/ByteOrder.h"
 #include "framework/core/Directory.h"
 #include "framework/core/File.h"
+#include "framework/core/Log.h"
 #include "framework/core/Path.h"
 #include "framework/core/SafeFile.h"
 
@@ -26,6 +27,13 @@ std::string readFile(const std::string& path) {
     return file ? IO::readWhole(*file).value_or("") : "";
 }
 
+// For what can be done without, and is made again with the next attaching.
+void writeSideFile(const std::string& path, const std::string& contents) {
+    if (!writeFileSafely(path, contents, SafeFile::Kind::Remade)) {
+        logMessage(LogLevel::Warning, "NtyManager", "can't write %s", path.c_str());
+    }
+}
+
 // With the archive's burst index, which is written here when it is missing or no longer fits.
 std::shared_ptr<const NtyReader> openReader(const std::string& path, const std::string& indexPath) {
     std::string index = readFile(indexPath);
@@ -40,7 +48,7 @@ std::shared_ptr<const NtyReader> openReader(const std::string& path, const std::
     if (reader->segments().size() > 1 && !(isStored && reader->isFromBurstIndex())) {
         const std::string fresh = reader->createNettyBurstIndex();
         if (!fresh.empty()) {
-            writeFileSafely(indexPath, fresh, SafeFile::Kind::Remade);
+            writeSideFile(indexPath, fresh);
         }
     }
     return reader;
@@ -48,7 +56,7 @@ std::shared_ptr<const NtyReader> openReader(const std::string& path, const std::
 
 void stampIdentity(const std::string& path, const std::string& identity) {
     if (!identity.empty() && readFile(path) != identity) {
-        writeFileSafely(path, identity, SafeFile::Kind::Remade);
+        writeSideFile(path, identity);
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include "framework/core/Directory.h"
 #include "framework/core/JavaText.h"
+#include "framework/core/Log.h"
 #include "framework/core/SafeFile.h"
 #include "kits/AssetManager.h"
 
@@ -101,9 +102,10 @@ void LT_android_init(JavaVM* vm, jobject activity) {
         fromJavaText(env, static_cast<jstring>(callForObject(env, folder, "getAbsolutePath",
                                                              "()Ljava/lang/String;")));
     lussetBase::IO::Directory* const directory = lussetBase::IO::Directory::getIMP();
-    if (directory->initialize()) {
-        // Shows the Java side that the folders are there.
-        writeFileSafely(directory->getCachePath() + "/wenara.sign", "");
+    // The file shows the Java side that the folders are there.
+    if (!directory->initialize() ||
+        !writeFileSafely(directory->getCachePath() + "/wenara.sign", "")) {
+        logMessage(LogLevel::Error, "AndroidContext", "the device has no storage");
     }
 }
 

@@ -91,28 +91,37 @@ int32_t LTStorage::lookupFilePath(const std::string& name, uint32_t flags, std::
 }
 
 int32_t LTStorage::exists(const std::string& name, uint32_t flags) {
+    ArchiveLookup* const pool = flags & STORAGE_POOL ? archiveLookup() : nullptr;
+    const std::string entry = name.starts_with('/') ? IO::Path::getFileName(name) : name;
+    if (pool && pool->contains(entry)) {
+        return LT_SUCCESS;
+    }
     std::string path;
-    return lookupFilePath(name, flags, path);
+    return lookupFilePath(name, flags & ~uint32_t{STORAGE_POOL}, path);
 }
 
 int32_t LTStorage::getReadStream(const std::string& name, uint32_t flags,
                                  std::unique_ptr<IO::Stream>& stream) {
     stream.reset();
-    std::string path = name;
-    bool isEntry = name.starts_with(kArchivePrefix);
-    if (!isEntry && lookupFilePath(name, flags, path) < 0) {
-        // An entry that can't be copied to disk may still be read where it is.
-        path = name;
-        isEntry = flags & STORAGE_POOL;
-        if (!isEntry) {
-            return LT_FAILURE;
-        }
-    }
-    if (isEntry) {
+    const auto openEntry = [&](const std::string& entry) {
         ArchiveLookup* const pool = archiveLookup();
-        return pool ? pool->openEntry(path, stream) : LT_FAILURE;
+        return pool ? pool->openEntry(entry, stream) : LT_FAILURE;
+    };
+    if (name.starts_with(kArchivePrefix)) {
+        return openEntry(name);
     }
-    stream = IO::File::open(path, FILE_MODE_READ);
+    for (const bool isRetry : {false, true}) {
+        std::string path;
+        if (lookupFilePath(name, flags, path) < 0) {
+            // An entry that can't be copied to disk may still be read where it is.
+            return flags & STORAGE_POOL ? openEntry(name) : LT_FAILURE;
+        }
+        stream = IO::File::open(path, FILE_MODE_READ);
+        if (stream || isRetry) {
+            break;
+        }
+        forget(name);  // the phone may have cleared the folder of a copy that was remembered
+    }
     return stream ? LT_SUCCESS : LT_FAILURE;
 }
 

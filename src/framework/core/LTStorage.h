@@ -30,6 +30,8 @@ public:
     virtual int32_t createLocalCache(const std::string& name, std::string& path) = 0;
     // Reads an entry by "NTY://volume/entry" or by its bare name.
     virtual int32_t openEntry(const std::string& name, std::unique_ptr<IO::Stream>& stream) = 0;
+    // Extracts nothing.
+    virtual bool contains(const std::string& name) = 0;
 };
 
 // Turns the logical name of a file into a place to read it from and remembers the answer: a

@@ -8,15 +8,21 @@
 #include <cerrno>
 #include <cstdio>
 
+#include "framework/core/Directory.h"
+#include "framework/core/FileMode.h"
+
 namespace {
 
 constexpr size_t kLargestPiece = 1 << 30;
+// By this ending files are known that were never finished.
+constexpr std::string_view kEnding = ".writing";
 
 }  // namespace
 
 SafeFile::SafeFile(std::string target, Kind kind)
     : m_target(std::move(target)), m_temporary(m_target + ".XXXXXX"), m_kind(kind) {
-    m_file = ::mkostemp(m_temporary.data(), O_CLOEXEC);
+    m_temporary += kEnding;
+    m_file = ::mkostemps(m_temporary.data(), kEnding.size(), O_CLOEXEC);
 }
 
 SafeFile::~SafeFile() {
@@ -47,6 +53,12 @@ bool SafeFile::write(const void* data, size_t size) {
     return m_file >= 0;
 }
 
+void SafeFile::beginSync() {
+    if (m_file >= 0) {
+        ::sync_file_range(m_file, 0, 0, SYNC_FILE_RANGE_WRITE);
+    }
+}
+
 bool SafeFile::commit() {
     if (m_file < 0) {
         return false;
@@ -64,4 +76,15 @@ bool SafeFile::commit() {
 bool writeFileSafely(const std::string& path, std::string_view contents, SafeFile::Kind kind) {
     SafeFile file(path, kind);
     return file.write(contents) && file.commit();
+}
+
+void removeLeftovers(const std::string& folder) {
+    const lussetBase::IO::Directory& directory = *lussetBase::IO::Directory::getIMP();
+    for (const lussetBase::IO::DirectoryItem& item : directory.list(folder)) {
+        if (item.kind == FILE_KIND_DIRECTORY) {
+            removeLeftovers(item.fullPath);
+        } else if (item.name.ends_with(kEnding)) {
+            directory.remove(item.fullPath);
+        }
+    }
 }

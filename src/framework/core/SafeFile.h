@@ -19,13 +19,15 @@ public:
 
     // After a failed write every later call fails too.
     bool write(const void* data, size_t size);
+    // Lets the disk begin with what was written, so that commit() has less to wait for.
+    void beginSync();
     bool write(std::string_view data) { return write(data.data(), data.size()); }
 
     // What was written so far, to be checked before commit().
     uint64_t size() const { return m_size; }
     uint32_t crc32() const { return m_crc32; }
 
-    bool commit();
+    [[nodiscard]] bool commit();
 
 private:
     std::string m_target;
@@ -36,5 +38,9 @@ private:
     uint32_t m_crc32 = 0;
 };
 
-bool writeFileSafely(const std::string& path, std::string_view contents,
-                     SafeFile::Kind kind = SafeFile::Kind::Kept);
+[[nodiscard]] bool writeFileSafely(const std::string& path, std::string_view contents,
+                                   SafeFile::Kind kind = SafeFile::Kind::Kept);
+
+// Deletes what killed processes have left half written, in a folder and below. Only while nothing
+// is being written there.
+void removeLeftovers(const std::string& folder);

@@ -3,14 +3,15 @@
 #include <curl/curl.h>
 #include <strings.h>
 
+#include <algorithm>
+#include <array>
 #include <csignal>
 
 #include "framework/core/Clock.h"
-#include "framework/core/Directory.h"
-#include "framework/core/FileMode.h"
-#include "framework/core/LTStorage.h"
 #include "framework/core/Log.h"
+#include "framework/core/ResultCode.h"
 #include "framework/net/Inflater.h"
+#include "framework/net/TrustStore.h"
 #include "framework/platform/LTAppPlatform.h"
 
 namespace lussetBase::Net {
@@ -25,6 +26,13 @@ template <auto Free>
 struct Freer {
     void operator()(auto* handle) const { Free(handle); }
 };
+
+// Some servers and caches also name what is no packing.
+bool isPacked(const std::string& encoding) {
+    return std::ranges::any_of(std::array{"gzip", "x-gzip", "deflate"}, [&](const char* name) {
+        return ::strcasecmp(encoding.c_str(), name) == 0;
+    });
+}
 
 void initializeCurl() {
     static const CURLcode result = [] {
@@ -136,17 +144,16 @@ private:
     void configureTrust() {
         set(CURLOPT_SSL_VERIFYPEER, 1L);
         set(CURLOPT_SSL_VERIFYHOST, 2L);
-        const std::string& platform = LTAppPlatform::instance()->trustStorePath;
-        if (!m_request.m_certificates.empty()) {
-            curl_blob certificates{m_request.m_certificates.data(), m_request.m_certificates.size(),
-                                   CURL_BLOB_NOCOPY};
+        m_certificates = m_request.m_certificates
+                             ? m_request.m_certificates
+                             : readCertificates(LTAppPlatform::instance()->trustStorePath);
+        if (m_certificates) {
+            curl_blob certificates{const_cast<char*>(m_certificates->data()),
+                                   m_certificates->size(), CURL_BLOB_NOCOPY};
             set(CURLOPT_CAINFO_BLOB, &certificates);
-            // Without these the platform's own certificates would count too.
+            // Without these others would count too.
             set(CURLOPT_CAINFO, nullptr);
             set(CURLOPT_CAPATH, nullptr);
-        } else if (!platform.empty()) {
-            const bool isFolder = IO::Directory::getIMP()->getType(platform) == FILE_KIND_DIRECTORY;
-            set(isFolder ? CURLOPT_CAPATH : CURLOPT_CAINFO, platform.c_str());
         }
     }
 
@@ -222,7 +229,7 @@ private:
             m_request.m_contentLength = length;
             const auto packing = m_request.m_responseHeaders.find("Content-Encoding");
             if (m_request.m_acceptsDeflate && packing != m_request.m_responseHeaders.end() &&
-                packing->second != "identity") {
+                isPacked(packing->second)) {
                 m_inflater.emplace();
             }
             m_request.tell(EVENT_RESPONSE);
@@ -236,6 +243,7 @@ private:
     }
 
     WebRequest& m_request;
+    std::shared_ptr<const std::string> m_certificates;
     std::unique_ptr<curl_slist, Freer<::curl_slist_free_all>> m_headers;
     std::unique_ptr<CURLM, Freer<::curl_multi_cleanup>> m_multi{::curl_multi_init()};
     std::unique_ptr<CURL, Freer<::curl_easy_cleanup>> m_easy{::curl_easy_init()};
@@ -260,11 +268,11 @@ void WebRequest::setRequestHeader(const std::string& name, const std::string& va
 }
 
 int32_t WebRequest::setSSLCertificate(const std::string& name) {
-    std::string certificates;
-    if (LTStorage::readToBuffer(name, STORAGE_READ, certificates) < 0 || certificates.empty()) {
+    const auto certificates = readCertificates(name);
+    if (!certificates) {
         return LT_FAILURE;
     }
-    m_certificates = std::move(certificates);
+    m_certificates = certificates;
     return LT_SUCCESS;
 }
 

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -85,7 +86,7 @@ private:
     Listener m_listener;
     WebHeaders m_requestHeaders;
     std::string m_body;
-    std::string m_certificates;
+    std::shared_ptr<const std::string> m_certificates;
     bool m_acceptsDeflate = false;
     long m_bufferSize = 0;
     int m_timeout = defaultTimeout;

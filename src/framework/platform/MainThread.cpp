@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "engine/JavaClass.h"
+#include "framework/core/Log.h"
 #include "jni/jp_co_wenara_lusset_lib_LTHandler.h"
 
 namespace {
@@ -23,10 +24,12 @@ void runWork(void* argument) {
 }  // namespace
 
 void handlerPost(void (*function)(void*), void* argument, int count) {
-    if (!g_handler.call("handlerPost", reinterpret_cast<int64_t>(function),
-                        reinterpret_cast<int64_t>(argument), count)) {
+    if (!engine::JniHelper::environment()) {
         const std::lock_guard lock(g_mutex);
         g_withoutJava.push_back([=] { function(argument); });
+    } else if (!g_handler.call("handlerPost", reinterpret_cast<int64_t>(function),
+                               reinterpret_cast<int64_t>(argument), count)) {
+        logMessage(LogLevel::Error, "MainThread", "Java refuses work for the main thread");
     }
 }
 

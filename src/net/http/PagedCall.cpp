@@ -88,14 +88,7 @@ private:
 
 void callPages(RZHttpAgent& agent, const PagedCall& call, ListStore store, AsyncCallback done) {
     if (call.batchTag == 0) {
-        // One bracket over all pages.
-        agent.beginTransactions();
-        done = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-            same.endTransactions();
-            if (done) {
-                done(same, result);
-            }
-        };
+        done = inOneBracket(agent, std::move(done));
     }
     std::make_shared<Download>(agent, call, std::move(store), std::move(done))->fetch(1);
 }

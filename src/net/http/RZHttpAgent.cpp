@@ -6,6 +6,7 @@
 #include "framework/core/Thread.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ReplyQueue.h"
 
@@ -15,13 +16,6 @@ namespace {
 
 constexpr float kCommunicatingDelay = 0.5f;
 constexpr int kErrorThatSupportSolves = 65;
-
-enum Status {
-    STATUS_OK = 200,
-    STATUS_NO_SESSION = 401,
-    STATUS_OPEN_PURCHASE = 409,
-    STATUS_MAINTENANCE = 503,
-};
 
 int buttonsFor(HTTPERROR_HANDLING_TYPE type) {
     switch (type) {
@@ -61,10 +55,10 @@ struct RZHttpAgent::Request {
     SuccessCallback onSuccess;
     ErrorCallback onError;
 
-    std::function<bool(int)> isAccepted = [](int status) { return status == STATUS_OK; };
+    std::function<bool(int)> isAccepted = [](int status) { return status == HTTP_STATUS_OK; };
     std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling{
-        {STATUS_NO_SESSION, HTTPERROR_HANDLING_TERMINATE},
-        {STATUS_MAINTENANCE, HTTPERROR_HANDLING_RETRY}};
+        {HTTP_STATUS_NO_SESSION, HTTPERROR_HANDLING_TERMINATE},
+        {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_RETRY}};
     HTTPERROR_HANDLING_TYPE defaultHandling = HTTPERROR_HANDLING_NOTICE;
     HTTPERROR_HANDLING_TYPE communicationHandling = HTTPERROR_HANDLING_RETRY;
 
@@ -144,7 +138,7 @@ void RZHttpAgent::setStatusCodeFilter(int tag, std::function<bool(int)> filter) 
 void RZHttpAgent::enableCheckWebStoreSession(int tag) {
     if (Request* const request = find(tag, State::Active)) {
         request->connector->setXAllowResetSession();
-        request->statusHandling[STATUS_OPEN_PURCHASE] = HTTPERROR_HANDLING_GO_TITLE;
+        request->statusHandling[HTTP_STATUS_OPEN_PURCHASE] = HTTPERROR_HANDLING_GO_TITLE;
     }
 }
 

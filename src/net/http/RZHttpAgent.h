@@ -91,6 +91,10 @@ public:
     static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
 
 private:
+    // Active: being made, waiting for its batch, or under way. Its answer makes it InCallback, and
+    // it ends with that call, unless it was sent again, goes on in a later frame (Interrupted) or
+    // has a popup (WaitsForPlayer). A Failed part waits for the other transfers of its batch, which
+    // ends then.
     enum class State { Active, InCallback, Interrupted, WaitsForPlayer, Failed };
     struct Request;
 

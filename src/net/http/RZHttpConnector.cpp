@@ -130,6 +130,10 @@ void RZHttpConnector::connect() {
             }
         }
     });
+    {
+        const std::lock_guard lock(m_mutex);
+        m_transfer = request;
+    }
     auto job = std::make_unique<lussetBase::Net::AsyncWebRequestWorker>(request);
     if (m_worker == Worker::Pool) {
         RZMTWorker::instance().enqueue(std::move(job));
@@ -145,7 +149,13 @@ void RZHttpConnector::cancel() {
 }
 
 void RZHttpConnector::drop() {
-    m_isDropped = true;
+    m_isDropped = true;  // for a transfer that begins this moment
+    {
+        const std::lock_guard lock(m_mutex);
+        if (const auto transfer = m_transfer.lock()) {
+            transfer->abort();
+        }
+    }
     cancel();
 }
 

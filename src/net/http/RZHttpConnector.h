@@ -3,6 +3,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 
 #include "framework/net/WebRequest.h"
@@ -32,8 +33,12 @@ public:
     void setWorker(Worker worker) { m_worker = worker; }
     // Lets the server give up the player's web-store session.
     void setXAllowResetSession() { m_allowsResetSession = true; }
-    // For files: any size, as long as it gets on, and no reading as JSON.
-    void setDownload() { m_isDownload = true; }
+    // For files: any size, as long as it gets on, and no reading as JSON. They never hold up the
+    // game's own requests.
+    void setDownload() {
+        m_isDownload = true;
+        m_worker = Worker::Pool;
+    }
 
     // One of them is called once, on the main thread. Any status is a success here.
     void setAsyncCallback(SuccessCallback callback) { m_onSuccess = std::move(callback); }
@@ -46,7 +51,7 @@ public:
     void connect();
     // The request goes on, but whatever comes is ignored.
     void cancel();
-    // The same; a transfer that has not begun never does.
+    // The same, and the transfer ends at once.
     void drop();
 
     static std::string createUserAgent();
@@ -71,4 +76,6 @@ private:
     ErrorCallback m_onError;
     Receiver m_receiver;
     std::atomic<bool> m_isDropped = false;
+    std::mutex m_mutex;  // guards the transfer
+    std::weak_ptr<lussetBase::Net::WebRequest> m_transfer;
 };

@@ -5,6 +5,7 @@
 #include "framework/core/Log.h"
 #include "litesql/Errors.h"
 #include "litesql/Transaction.h"
+#include "net/http/HttpStatus.h"
 
 namespace {
 
@@ -42,8 +43,9 @@ void storeOn(RZHttpAgent& agent, int tag, const std::function<bool()>& store,
 
 int createRequest(RZHttpAgent& agent, const ServerCall& call) {
     const std::string url = KorvelCommon::m_host_app + call.path;
-    const int tag = call.body ? agent.createPostRequest(url, *call.body, call.batchTag)
-                              : agent.createGetRequest(url, call.batchTag);
+    const int tag = call.isDeletion ? agent.createDeleteRequest(url, call.batchTag)
+                    : call.body     ? agent.createPostRequest(url, *call.body, call.batchTag)
+                                    : agent.createGetRequest(url, call.batchTag);
     agent.setDefaultStatusCodeErrorHandlingType(tag, call.errorHandling);
     agent.setCommunicationErrorHandlingType(tag, call.communicationHandling);
     if (call.checksWebStoreSession) {
@@ -58,8 +60,8 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
 }  // namespace
 
 ASYNC_RESULT judgeNews(const RZHttpError& error) {
-    constexpr int kNewsFirst = 450;
-    return error.getStatusCode() == kNewsFirst ? ASYNC_RESULT_IMPORTANT_NEWS : ASYNC_RESULT_FAILURE;
+    return error.getStatusCode() == HTTP_STATUS_NEWS_FIRST ? ASYNC_RESULT_IMPORTANT_NEWS
+                                                           : ASYNC_RESULT_FAILURE;
 }
 
 void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done) {
@@ -75,8 +77,8 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
         agent.setMultiRequestAsyncError(tag, result);
     };
     const auto succeed = [&agent, tag, path = call.path, offersRetry = call.offersRetry,
-                          needsReply = call.needsReply, store = call.store,
-                          read = std::move(read), end](const RZHttpResponse& response) {
+                          needsReply = call.needsReply, store = call.store, read = std::move(read),
+                          end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
         const bool isReadable = reply || (!needsReply && response.getResponseBody().empty());
         const ASYNC_RESULT result =

@@ -16,6 +16,8 @@ struct ServerCall {
     std::string path;
     // Makes it a POST, also when empty.
     std::optional<std::string> body = std::nullopt;
+    // Makes it a DELETE.
+    bool isDeletion = false;
     // A part of that batch, which has the overlay's bracket; 0 for a request of its own.
     int batchTag = 0;
 
@@ -46,6 +48,20 @@ ASYNC_RESULT judgeNews(const RZHttpError& error);
 // throws or calls the reply a failure. "done" is called once.
 using ReplyReader = std::function<ASYNC_RESULT(const JsonTree& reply)>;
 void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done);
+
+// For several requests that follow one another: the screen shows all the time that the game talks
+// to the server, until the callback that this gives is called in place of "done".
+template <class... Results>
+std::function<void(RZHttpAgent&, Results...)> inOneBracket(
+    RZHttpAgent& agent, std::function<void(RZHttpAgent&, Results...)> done) {
+    agent.beginTransactions();
+    return [done = std::move(done)](RZHttpAgent& same, Results... results) {
+        same.endTransactions();
+        if (done) {
+            done(same, results...);
+        }
+    };
+}
 
 template <class Read>
 requires std::is_void_v<std::invoke_result_t<Read, const JsonTree&>>

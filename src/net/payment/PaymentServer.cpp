@@ -8,6 +8,7 @@
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 #include "framework/platform/LTAppPlatform.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/RZHttpError.h"
 #include "net/http/RZHttpResponse.h"
 #include "net/stores/PurchaseLog.h"
@@ -44,14 +45,15 @@ Request post(const std::string& path, const std::string& body,
 std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
     const std::string& id = purchase.transactionId;
     return "/dpoint/points/" + std::to_string(purchase.pointId) +
-           "/android/purchase_transactions/" + (id.empty() || id == kUnknownTransaction ? kUnknownTransaction : urlEncode(id)) +
-           "/" + step;
+           "/android/purchase_transactions/" +
+           (id.empty() || id == kUnknownTransaction ? kUnknownTransaction : urlEncode(id)) + "/" +
+           step;
 }
 
 // A refusal that a repetition would not change settles a notice too.
 bool isAcknowledged(int status) {
-    const bool isFinalRefusal =
-        status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
+    const bool isFinalRefusal = status >= 400 && status < 500 && status != HTTP_STATUS_NO_SESSION &&
+                                status != HTTP_STATUS_TOO_SLOW && status != HTTP_STATUS_TOO_MANY;
     return (status >= 200 && status < 300) || isFinalRefusal;
 }
 
@@ -116,7 +118,7 @@ Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Valid
                     // A page in the server's place says nothing about the purchase.
                     const bool isForeign =
                         answer && !answer->json() && !answer->getResponseBody().empty();
-                    if (!answer || answer->getStatusCode() != 200 || isForeign) {
+                    if (!answer || answer->getStatusCode() != HTTP_STATUS_OK || isForeign) {
                         callback(Validation::Unanswered);
                         return;
                     }

@@ -3,6 +3,7 @@
 #include "db/models/user/UserScenarioModel.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/ServerCall.h"
 #include "resources/ResourceController.h"
 #include "scenes/story/AdvCommunicationLayer.h"
@@ -82,7 +83,7 @@ void AdvLayer::sendRead(bool isPlayed) {
         {.path = "/scenarios/read",
          .body = jsonObject({JsonMember::json("scenario_ids", ids)}),
          .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .statusHandling = {{502, HTTPERROR_HANDLING_RETRY}}},
+         .statusHandling = {{HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY}}},
         [id = m_scenarioId](const JsonTree&) { UserScenarioModel::readScenario(id); },
         [this, isPlayed](RZHttpAgent&, ASYNC_RESULT result) {
             RZCommunicationLayer::unoverwrapLayer(this);

@@ -40,7 +40,7 @@ protected:
         std::string path;
         ObfuscatedKVS::storeKVSName(path, isAlternate);
         std::filesystem::remove_all(path);
-        writeFileSafely(path, "x");
+        ASSERT_TRUE(writeFileSafely(path, "x"));
     }
     static void mendStore(bool isAlternate) {
         std::string path;

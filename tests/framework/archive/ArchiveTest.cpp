@@ -249,10 +249,10 @@ TEST_F(Archive, DamagedFilesAreRefused) {
     IO::BinaryStream stream(endless);
     EXPECT_FALSE(reader.openStream(stream));
 
-    writeFileSafely(m_path, "II* a file of another kind");
+    ASSERT_TRUE(writeFileSafely(m_path, "II* a file of another kind"));
     EXPECT_EQ(NtyReader::checkNtyFileHeader(m_path), Data::NTY_BAD_BYTE_ORDER);
-    writeFileSafely(m_path, std::string("MM\0+ a file of another kind", 20));
+    ASSERT_TRUE(writeFileSafely(m_path, std::string("MM\0+ a file of another kind", 20)));
     EXPECT_EQ(NtyReader::checkNtyFileHeader(m_path), Data::NTY_BAD_MAGIC);
-    writeFileSafely(m_path, "MM\0*");
+    ASSERT_TRUE(writeFileSafely(m_path, "MM\0*"));
     EXPECT_EQ(NtyReader::checkNtyFileHeader(m_path), Data::NTY_CANNOT_OPEN);
 }

@@ -94,7 +94,9 @@ TEST(Checksums, HaveTheirKnownValues) {
 
     const std::string large(20'000, 'x');
     BinaryStream stream(large);
-    EXPECT_EQ(LT_crc_from_stream(&stream), LT_crc32(0, large.data(), large.size()));
+    EXPECT_EQ(LT_crc_from_stream(stream), LT_crc32(0, large.data(), large.size()));
     const DeviceFolder folder;
-    EXPECT_EQ(LT_crc_from_file(folder.path("missing")), 0u);
+    EXPECT_FALSE(LT_crc_from_file(folder.path("missing")));
+    SlowStream breaksOff(large, true);
+    EXPECT_FALSE(LT_crc_from_stream(breaksOff));
 }

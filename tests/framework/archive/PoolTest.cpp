@@ -6,6 +6,7 @@
 
 #include "framework/archive/GlobalNtyPool.h"
 #include "framework/archive/NtyPoolCommon.h"
+#include "framework/archive/NtyReader.h"
 #include "framework/archive/NtyWriter.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/Stream.h"
@@ -134,7 +135,7 @@ TEST_F(Pool, CopiesOnDiskAreSoundAndFollowTheArchive) {
 
     // Another run finds a copy that was damaged meanwhile.
     GlobalNtyPool::terminate();
-    writeFileSafely(other, kLong.substr(1));
+    ASSERT_TRUE(writeFileSafely(other, kLong.substr(1)));
     GlobalNtyPool::initalize(&m_key);
     GlobalNtyPool::attach(file, nullptr, ATTACH_NOW);
     EXPECT_EQ(GlobalNtyPool::createLocalCacheFromList({"img/12/movie.mp4", "img/13/movie.mp4"}),
@@ -151,6 +152,53 @@ TEST_F(Pool, CopiesOnDiskAreSoundAndFollowTheArchive) {
         EXPECT_TRUE(item.is_directory()) << item.path();
     }
     EXPECT_EQ(read("img/12/movie.mp4"), "new");
+}
+
+TEST_F(Pool, NeverHandsOutADamagedEntry) {
+    for (const char* name : {"odd", "even"}) {  // one of them is compressed
+        const std::string file = write(m_device.cache("a.nty"), {{name, kLong}});
+        std::string archive = readFile(file);
+        Data::NtyReader reader;
+        ASSERT_TRUE(reader.open(file));
+        archive[reader.segments()[0].dataOffset + 30] ^= 1;
+        ASSERT_TRUE(writeFileSafely(file, archive));
+        ASSERT_EQ(GlobalNtyPool::attach(file, nullptr, ATTACH_NOW), LT_SUCCESS);
+        EXPECT_EQ(read(name), "none");
+        std::string contents;
+        EXPECT_EQ(LTStorage::readToBuffer(name, STORAGE_READ, contents), LT_FAILURE);
+    }
+}
+
+TEST_F(Pool, ReadsWholeEntriesWhileTheirArchiveIsReplaced) {
+    const Entries entries[] = {{{"first", "1"}, {"x", kLong}}, {{"x", kLong + kLong}}};
+    attach("a.nty", entries[0]);
+    std::atomic<bool> isDone = false;
+    std::thread reader([&] {
+        while (!isDone) {
+            std::string contents;
+            if (LTStorage::readToBuffer("x", STORAGE_READ, contents) == LT_SUCCESS) {
+                EXPECT_TRUE(contents == kLong || contents == kLong + kLong);
+            }
+        }
+    });
+    for (int i = 1; i <= 100; ++i) {
+        attach("a.nty", entries[i % 2]);
+    }
+    isDone = true;
+    reader.join();
+}
+
+TEST_F(Pool, FollowsAnArchiveWithoutIdentity) {
+    const std::string path = m_device.cache("a.nty");
+    for (const char* contents : {"old", "new"}) {
+        std::string archive = readFile(write(path, {{"xx", contents}}));
+        const size_t tag = archive.find("\xC6\x2F");
+        ASSERT_NE(tag, archive.npos);
+        archive[tag + 1] = 0;
+        ASSERT_TRUE(writeFileSafely(path, archive));
+        ASSERT_EQ(GlobalNtyPool::attach(path, nullptr, ATTACH_NOW), LT_SUCCESS);
+        EXPECT_EQ(read("xx"), contents);
+    }
 }
 
 TEST_F(Pool, NewestPatchHasTheAnswer) {
@@ -177,7 +225,8 @@ TEST_F(Pool, NewestPatchHasTheAnswer) {
     GlobalNtyPool::attach(file, nullptr, ATTACH_NOW);
     EXPECT_EQ(all(), "twoonebasetwo");
     GlobalNtyPool::detach("a.nty", DETACH_ONLY);
-    writeFileSafely(file + ".Gemfile/" + std::to_string(__builtin_bswap64(2)) + ".assets", "bad");
+    ASSERT_TRUE(writeFileSafely(
+        file + ".Gemfile/" + std::to_string(__builtin_bswap64(2)) + ".assets", "bad"));
     for (int i = 0; i < 2; ++i) {
         GlobalNtyPool::attach(file, nullptr, ATTACH_NOW);
         EXPECT_EQ(all(), "oneonebasenone");

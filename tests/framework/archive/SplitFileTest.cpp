@@ -53,16 +53,16 @@ TEST_F(SplitFile, KeepsTheOldFileWhenAPartIsWrong) {
     const std::string whole = readFile(part);
     std::filesystem::resize_file(part, 29'999);
     EXPECT_EQ(combine(), SPLIT_BAD_PART);
-    writeFileSafely(part, whole + "x");
+    ASSERT_TRUE(writeFileSafely(part, whole + "x"));
     EXPECT_EQ(combine(), SPLIT_BAD_PART);
-    writeFileSafely(part, "x" + whole.substr(1));
+    ASSERT_TRUE(writeFileSafely(part, "x" + whole.substr(1)));
     EXPECT_EQ(combine(), SPLIT_BAD_PART);
     EXPECT_EQ(readFile(m_joined), "old");
     EXPECT_EQ(combine(false), LT_SUCCESS);  // its length is right
 
     std::string index = readFile(m_base + ".idx");
     ++index[19];
-    writeFileSafely(m_base + ".idx", index);
+    ASSERT_TRUE(writeFileSafely(m_base + ".idx", index));
     EXPECT_EQ(combine(false), SPLIT_BAD_TOTAL);
     std::filesystem::remove(part);
     EXPECT_EQ(combine(), SPLIT_BAD_PART);
@@ -73,12 +73,12 @@ TEST_F(SplitFile, RefusesIndexesThatPromiseTooMuch) {
     const std::string index = readFile(m_base + ".idx");
     LTFileSplitter::header_t header;
     for (size_t size : {0u, 23u, 24u, 47u}) {
-        writeFileSafely(m_base + ".idx", index.substr(0, size));
+        ASSERT_TRUE(writeFileSafely(m_base + ".idx", index.substr(0, size)));
         EXPECT_EQ(LTFileSplitter::loadIndex(m_base + ".idx", &header, true), SPLIT_INDEX_CUT);
     }
     std::string hostile = index;
     hostile.replace(12, 4, "\xff\xff\xff\xff");
-    writeFileSafely(m_base + ".idx", hostile);
+    ASSERT_TRUE(writeFileSafely(m_base + ".idx", hostile));
     EXPECT_EQ(LTFileSplitter::loadIndex(m_base + ".idx", &header, true), SPLIT_INDEX_CUT);
     EXPECT_EQ(LTFileSplitter::loadIndex(m_base + ".idx", &header, false), LT_SUCCESS);
 }

@@ -140,6 +140,7 @@ struct FakeArchives : ArchiveLookup {
         stream = std::make_unique<BinaryStream>("from " + name);
         return LT_SUCCESS;
     }
+    bool contains(const std::string& name) override { return name == "packed" || name == "entry"; }
     std::string copy;
     std::atomic<int> asked = 0;
 };
@@ -191,6 +192,26 @@ TEST_F(StorageTest, remembersWholeNamesUntilTheyAreForgotten) {
     EXPECT_EQ(find("x.ss", STORAGE_READ), "");
     LTStorage::forget("x.ssd");
     EXPECT_EQ(find("x.ssd", STORAGE_READ), "");
+}
+
+TEST_F(StorageTest, looksAgainWhenWhatItRemembersIsGone) {
+    put("files/Cache/x.ssd", "cached");
+    const std::string path = find("x.ssd", STORAGE_READ);
+    std::filesystem::remove(path);
+    put("assets/x.ssd", "packaged");
+    std::string contents;
+    EXPECT_EQ(LTStorage::readToBuffer("x.ssd", STORAGE_READ, contents), LT_SUCCESS);
+    EXPECT_EQ(contents, "packaged");
+}
+
+TEST_F(StorageTest, asksWhetherAFileExistsWithoutExtractingIt) {
+    put("files/Cache/cached");
+    for (const char* name : {"packed", "/gone/packed", "entry", "cached"}) {
+        EXPECT_EQ(LTStorage::exists(name, STORAGE_TEST), LT_SUCCESS) << name;
+    }
+    EXPECT_EQ(LTStorage::exists("packed", STORAGE_CACHE), LT_FAILURE);
+    EXPECT_EQ(LTStorage::exists("missing", STORAGE_TEST), LT_FAILURE);
+    EXPECT_EQ(m_archives.asked, 0);
 }
 
 TEST_F(StorageTest, readsFromFilesAssetsAndArchives) {

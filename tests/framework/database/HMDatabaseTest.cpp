@@ -72,7 +72,7 @@ TEST_F(SmallDatabase, TellsWhatFailed) {
     EXPECT_FALSE(m_database.executeFormattedQuery(&m_error, insert, 1));
     EXPECT_EQ(m_error.code, SQLITE_CONSTRAINT);
 
-    writeFileSafely(m_path, std::string(5000, 'x'));
+    ASSERT_TRUE(writeFileSafely(m_path, std::string(5000, 'x')));
     HMDatabase damaged(m_path, HMDatabase::READ_WRITE);
     EXPECT_TRUE(damaged.open());
     EXPECT_FALSE(damaged.executeFormattedQuery(&m_error, "SELECT * FROM transactions"));

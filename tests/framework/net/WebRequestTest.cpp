@@ -35,9 +35,10 @@ struct Record {
     }
 };
 
-std::string gzip(const std::string& text) {
+// The window's bits tell the form, as zlib has them.
+std::string pack(const std::string& text, int windowBits) {
     z_stream stream{};
-    deflateInit2(&stream, 9, Z_DEFLATED, 31, 8, Z_DEFAULT_STRATEGY);
+    deflateInit2(&stream, 9, Z_DEFLATED, windowBits, 8, Z_DEFAULT_STRATEGY);
     std::string packed(deflateBound(&stream, text.size()), '\0');
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
     stream.avail_in = static_cast<uInt>(text.size());
@@ -47,6 +48,10 @@ std::string gzip(const std::string& text) {
     packed.resize(stream.total_out);
     deflateEnd(&stream);
     return packed;
+}
+
+std::string gzip(const std::string& text) {
+    return pack(text, 31);
 }
 
 std::string reply(const std::string& headers, const std::string& body) {
@@ -189,6 +194,15 @@ TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
         {"empty", send(withLength("")), EVENT_COMPLETED},
         {"until the end", send(reply("", text)), EVENT_COMPLETED, text},
         {"packed", send(withLength(packed, zip)), EVENT_COMPLETED, text},
+        {"in two members", send(withLength(gzip("some") + gzip(" more"), zip)), EVENT_COMPLETED,
+         "some more"},
+        {"packed and padded", send(withLength(packed + std::string(8, '\0'), zip)), EVENT_COMPLETED,
+         text},
+        {"deflate", send(withLength(pack(text, 15), "Content-Encoding: Deflate\r\n")),
+         EVENT_COMPLETED, text},
+        {"deflate without its head",
+         send(withLength(pack(text, -15), "content-encoding: deflate\r\n")), EVENT_COMPLETED, text},
+        {"no packing", send(withLength(text, "Content-Encoding:\r\n")), EVENT_COMPLETED, text},
         {"pieces", send(reply("Transfer-Encoding: chunked\r\n", "4\r\nsome\r\n0\r\n\r\n")),
          EVENT_COMPLETED, "some"},
         {"nothing", send(""), EVENT_ERROR_SOCKET},
@@ -308,6 +322,23 @@ TEST(WebRequestTest, trustsOnlyTheGivenCertificate) {
         }
         EXPECT_EQ(record.body, c.end == EVENT_COMPLETED ? "secret" : "") << c.name;
     }
+}
+
+TEST(WebRequestTest, takesAllCertificatesOfAFolderWhateverTheirNames) {
+    const DeviceFolder folder;
+    const TestCertificate own("localhost");
+    const TestCertificate other("elsewhere.example");
+    ASSERT_TRUE(writeFileSafely(folder.path("1d3472b9.0"), other.certificate));
+    ASSERT_TRUE(writeFileSafely(folder.path("5ed36f99.0"), own.certificate));
+    const ScriptedServer server(
+        [](Connection& client) {
+            client.read();
+            client.send(withLength("ok"));
+        },
+        &own);
+    WebRequest request(server.url(), WebRequest::METHOD_GET);
+    EXPECT_EQ(request.setSSLCertificate(folder.path("")), LT_SUCCESS);
+    EXPECT_TRUE(request.beginGetResponse());
 }
 
 TEST(WebRequestTest, survivesATlsPeerThatBreaksOff) {
