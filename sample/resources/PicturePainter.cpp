@@ -91,6 +91,30 @@ Colour accentOf(const std::string& name) {
     return kAccents[hashOf(name) % kAccents.size()];
 }
 
+// Lies over a character's icon: a bright rim, or a badge in one of its corners.
+void paintIconCover(Canvas& canvas, const std::string& name, int width, int height) {
+    const Colour accent = accentOf(name);
+    const auto box = [&](float left, float top, float right, float bottom) {
+        const auto w = static_cast<float>(width);
+        const auto h = static_cast<float>(height);
+        canvas.polygon({{left * w, top * h},
+                        {right * w, top * h},
+                        {right * w, bottom * h},
+                        {left * w, bottom * h}},
+                       mix(accent, kWhite, 0.4f), accent);
+    };
+    if (!hasAny(name, {"glow"}) || hasAny(name, {"num"})) {
+        const bool isAbove = hasAny(name, {"num"});
+        box(0.72f, isAbove ? 0 : 0.72f, 1, isAbove ? 0.28f : 1);
+        return;
+    }
+    constexpr float kRim = 0.07f;
+    box(0, 0, 1, kRim);
+    box(0, 1 - kRim, 1, 1);
+    box(0, kRim, kRim, 1 - kRim);
+    box(1 - kRim, kRim, 1, 1 - kRim);
+}
+
 }  // namespace
 
 engine::Image* PicturePainter::paint(const std::string& name, const std::string& words, int width,
@@ -101,7 +125,9 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::string lower = name;
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
-    if (hasAny(lower, {"common_button_bk"})) {
+    if (hasAny(lower, {"character_t_cover_"})) {
+        paintIconCover(canvas, lower, width, height);
+    } else if (hasAny(lower, {"common_button_bk"})) {
         canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f);
     } else if (hasAny(lower, {"ornament"})) {
         canvas.panel(0, side * 0.5f, kInk, kInk);

@@ -176,7 +176,9 @@ std::optional<SkillInfo> SkillInfo::potentialSkill(int id, int level) {
     info.name = group->name;
     info.description = effect->description;
     info.effectDescription = effect->effectDescription;
-    info.effectDescriptionDetail = effect->effectDescriptionDetail;
+    if (effect->effectDescriptionDetail != "NULL") {  // a missing value
+        info.effectDescriptionDetail = effect->effectDescriptionDetail;
+    }
     info.conditionDescription = effect->conditionDescription;
     return info;
 }

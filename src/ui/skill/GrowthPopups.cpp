@@ -1,0 +1,355 @@
+#include <cmath>
+
+#include "data/character/ArenaStatus.h"
+#include "data/character/LevelLimitBreak.h"
+#include "db/models/Rows.h"
+#include "db/models/master/arena/MstPiratesActiveSkillEffectModel.h"
+#include "db/models/master/arena/MstPiratesGpAbilityEffectModel.h"
+#include "db/models/master/arena/MstPiratesGpAbilityModel.h"
+#include "db/models/master/arena/MstPiratesLimitBreakModel.h"
+#include "db/models/master/arena/MstPiratesPassiveSkillEffectModel.h"
+#include "db/models/master/arena/MstPiratesSuperActiveSkillModel.h"
+#include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
+#include "db/models/master/character/MstCharacterModel.h"
+#include "db/models/master/character/MstLevelLimitBreakModel.h"
+#include "db/models/master/coop/MstCoopActionModel.h"
+#include "db/models/master/coop/MstCoopLeaderSkillModel.h"
+#include "db/models/master/coop/MstCoopSkillModel.h"
+#include "db/models/master/event/MstEventHelpModel.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "text/character_detail.h"
+#include "text/zurovez_eraro_top.h"
+#include "ui/skill/SkillPopup.h"
+#include "ui/skill/SkillPopups.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using Detail = CharacterDataDetail;
+using Section = SkillPopup::Section;
+using Sections = SkillPopup::Sections;
+using Replacement = MstCharacterLevelLimitBreakModel;
+namespace texts = rzresource::character_detail;
+
+namespace {
+
+constexpr const char* kListBar = "common_list_header.png";
+constexpr const char* kConditionBar = "character_detail_vs_subttl_condition.png";
+constexpr const char* kSkillBar = "character_detail_vs_subttl_skill.png";
+
+// ---- level limit break ----
+
+// The skill that takes another one's place, after what it is.
+std::string describe(const std::string& kind, const std::optional<SkillInfo>& skill) {
+    return skill ? "\n\n" + kind + "\n" + skill->description : "";
+}
+
+std::string describeReplacement(const Replacement& row, const Detail& character) {
+    const JsonTree tree(row.skillReplaceJson);
+    const ServerObject json(tree);
+    const auto id = static_cast<int>(json.integer("id"));
+    const auto atLeastFirst = [](int level) { return std::max(level, 1); };
+    switch (row.getCharacterLevelLimitBreakType()) {
+    case Replacement::TYPE_SKILL:
+        return describe(texts::LEVEL_LIMIT_BREAK_POPUP_SKILL, SkillInfo::ability(id));
+    case Replacement::TYPE_LEADER_SKILL:
+        return describe(
+            texts::LEVEL_LIMIT_BREAK_POPUP_LEADER_SKILL,
+            SkillInfo::leaderSkill(character.leaderSkillLimitBreakMax
+                                       ? static_cast<int>(json.integer("after_limit_break_id", id))
+                                       : id));
+    case Replacement::TYPE_MEMBER_SKILL:
+        return describe(formatText(texts::LEVEL_LIMIT_BREAK_POPUP_MEMBER_SKILL.get(),
+                                   json.integer("number", 1)),
+                        SkillInfo::memberSkill(id));
+    case Replacement::TYPE_PIRATES_ACTIVE_SKILL:
+        return describe(
+            texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_ACTIVE_SKILL,
+            SkillInfo::piratesActiveSkill(id, atLeastFirst(character.piratesActiveSkillLevel)));
+    case Replacement::TYPE_PIRATES_PASSIVE_SKILL:
+        return describe(
+            texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_PASSIVE_SKILL,
+            SkillInfo::piratesPassiveSkill(id, atLeastFirst(character.piratesPassiveSkillLevel)));
+    case Replacement::TYPE_PIRATES_ABILITY:
+        return describe(texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_ABILITY,
+                        SkillInfo::piratesAbility(id));
+    case Replacement::TYPE_PIRATES_GP_ABILITY: {
+        const auto ability =
+            SkillInfo::piratesGpAbility(id, atLeastFirst(character.piratesGpAbilityLevel));
+        if (!ability) {
+            return "";
+        }
+        SkillInfo burst;
+        burst.description = ability->effectDescription;
+        return describe(texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_GP_BURST, burst) +
+               describe(texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_GP_LEADER_SKILL, ability);
+    }
+    case Replacement::TYPE_PIRATES_SUPER_ACTIVE_SKILL: {
+        const auto super = MstPiratesSuperActiveSkillModel::getModel(id);
+        return super ? std::string("\n\n") +
+                           texts::LEVEL_LIMIT_BREAK_POPUP_PIRATES_SUPER_SKILL.get() + "\n" +
+                           super->effectDescription.value()
+                     : "";
+    }
+    case Replacement::TYPE_UNKNOWN: break;
+    }
+    return "";
+}
+
+std::vector<Replacement> sortedReplacements(const Detail& character) {
+    auto rows = Replacement::getCharacterLevelLimitBreakModels(character.characterId);
+    std::ranges::sort(rows, {}, [](const Replacement& row) {
+        return std::pair(row.getCharacterLevelLimitBreakType(), row.serverId.value());
+    });
+    return rows;
+}
+
+// Each step with how far the character is on its way there.
+Sections levelLimitBreakSteps(const Detail& character) {
+    auto steps = MstLevelLimitBreakModel::getLevelLimitBreakModelAll();
+    std::ranges::sort(steps, {}, [](const auto& step) { return step.step.value(); });
+    const auto replacements = sortedReplacements(character);
+    Sections sections;
+    int before = 0;
+    for (const MstLevelLimitBreakModel& step : steps) {
+        const int needed = std::max(step.compositionCount - before, before ? 1 : 0);
+        const int done = std::clamp(character.levelLimitBreakCompositionCount - before, 0, needed);
+        std::string text =
+            texts::LEVEL_LIMIT_BREAK_POPUP_MAX_LEVEL.get() + std::to_string(step.maxLevel);
+        for (const Replacement& row : replacements) {
+            text += row.step == step.step ? describeReplacement(row, character) : "";
+        }
+        sections.push_back(
+            {.text = text, .level = step.step, .figure = formatText("%d/%d", done, needed)});
+        before = step.compositionCount;
+    }
+    return sections;
+}
+
+// ---- the arena's super skill ----
+
+// The versions that are still to come, and the one in force: the highest comes last.
+Sections superSkillVersions(const Detail& character) {
+    auto rows = Replacement::getCharacterLevelLimitBreakModels(character.characterId);
+    std::erase_if(rows, [](const Replacement& row) {
+        return row.getCharacterLevelLimitBreakType() !=
+               Replacement::TYPE_PIRATES_SUPER_ACTIVE_SKILL;
+    });
+    std::ranges::sort(rows, std::greater(),
+                      [](const Replacement& row) { return row.step.value(); });
+    std::vector<std::pair<int, int64_t>> versions;
+    for (const Replacement& row : rows) {
+        const JsonTree tree(row.skillReplaceJson);
+        versions.emplace_back(row.step, ServerObject(tree).integer("id"));
+        if (row.step <= character.levelLimitBreakStep) {
+            break;
+        }
+    }
+    if (versions.empty() || versions.back().first > character.levelLimitBreakStep) {
+        using Character = MstCharacterModel;
+        versions.emplace_back(0, findRows<Character>(Character::ServerId == character.characterId)
+                                     .first(&Character::piratesSuperActiveSkillId, 0));
+    }
+    Sections sections;
+    if (character.piratesActiveSkillLevel < character.piratesActiveSkillMaxLevel) {
+        sections.push_back({.text = texts::PIRATES_SUPER_SKILL_RELEASE_CONDITION.get(),
+                            .bar = "character_detail_levelupperlimit_subttl_condition.png"});
+    }
+    for (auto version = versions.rbegin(); version != versions.rend(); ++version) {
+        if (const auto skill = MstPiratesSuperActiveSkillModel::getModel(version->second)) {
+            sections.push_back({.text = skill->conditionDescription,
+                                .heading = texts::PIRATES_SUPER_SKILL_ACTIVATION_CONDITION.get(),
+                                .level = version->first});
+            sections.push_back({.text = skill->effectDescription, .bar = "common_line_rope_l.png"});
+        }
+    }
+    return sections;
+}
+
+const Detail& memberOf(const Detail& character) {
+    const Detail* const member = character.hasChildCharacters
+                                     ? character.getChildCharacterAt(character.childIndex)
+                                     : nullptr;
+    return member ? *member : character;
+}
+
+}  // namespace
+
+// ---- level limit break ----
+
+RZPopupWindow* SkillPopups::createLevelLimitBreakDetailPopup(const Detail& character,
+                                                             const TapAction& okAction,
+                                                             int priority) {
+    return SkillPopup{
+        .title = texts::LEVEL_LIMIT_BREAK_POPUP_TITLE.get(),
+        .level = formatText(texts::SUPPORT_SKILL_LEVEL.get(), character.levelLimitBreakStep),
+        .titlePicture = "popup_title_bg_02.png",
+        .isLocked = !canApplyLevelLimitBreak(character),
+        .tabs = {{levelLimitBreakSteps(character)}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createLevelLimitBreakAndLuckDetailPopup(const Detail& character,
+                                                                    const TapAction& okAction,
+                                                                    int priority) {
+    constexpr int kLuckHelp = 6;
+    const auto help = MstEventHelpModel::getOneHelpFromFilterCondition(kLuckHelp, 1);
+    const SkillPopup::Tab luck{.sections = {{help ? help->body.value() : "", ""}},
+                               .label = std::to_string(character.getLuck()),
+                               .picture = "charcter_detail_btn_tab_luck.png",
+                               .currentPicture = "charcter_detail_btn_tab_luck_on.png"};
+    SkillPopup popup{
+        .title = formatText("%s %d", texts::LEVEL_LIMIT_BREAK_POPUP_COMPOSITION_COUNT_TITLE.get(),
+                            character.levelLimitBreakCompositionCount)};
+    if (character.levelLimitBreakEnabled) {
+        popup.tabs.push_back(
+            {.sections = levelLimitBreakSteps(character),
+             .label = formatText(texts::SUPPORT_SKILL_LEVEL.get(), character.levelLimitBreakStep),
+             .picture = "charcter_detail_btn_tab_levelUpperLimit.png",
+             .currentPicture = "charcter_detail_btn_tab_levelUpperLimit_on.png"});
+    }
+    popup.tabs.push_back(luck);
+    return popup.create(okAction, priority);
+}
+
+// ---- in the arena ----
+
+int SkillPopups::getChargeIntervalTime(const Detail& character, int interval) {
+    const auto limitBreak = character.piratesLimitBreakStatus >= PIRATES_LIMIT_BREAK_DONE
+                                ? MstPiratesLimitBreakModel::loadByPiratesLimitBreakAbilityId(
+                                      character.piratesLimitBreakAbilityId)
+                                : std::nullopt;
+    const double factor = limitBreak ? limitBreak->chargeIntervalTimeCoefficient.value() : 1;
+    return static_cast<int>(std::floor(interval * factor));
+}
+
+RZPopupWindow* SkillPopups::createActiveSkillDetailWindow(const Detail& character,
+                                                          bool hidesChargeTime,
+                                                          const TapAction& okAction, int priority) {
+    const auto skill = SkillInfo::piratesActiveSkill(
+        character.piratesActiveSkillId, std::max(character.piratesActiveSkillLevel, 1));
+    Sections sections;
+    for (const auto& effect :
+         MstPiratesActiveSkillEffectModel::getModels(character.piratesActiveSkillId)) {
+        sections.push_back({.text = effect.description,
+                            .level = effect.level,
+                            .figure = hidesChargeTime ? "-"
+                                                      : std::to_string(getChargeIntervalTime(
+                                                            character, effect.chargeIntervalTime)),
+                            .figureFrame = "characterdetail_frame_ct.png"});
+    }
+    SkillPopup popup{.title = skill ? skill->name : "",
+                     .level = character.piratesActiveSkillLevel > 0
+                                  ? skillLevelText(character.piratesActiveSkillLevel,
+                                                   character.piratesActiveSkillMaxLevel)
+                                  : "",
+                     .tabs = {{.sections = sections,
+                               .picture = "charcter_detail_btn_tab_pbattle_skill_off.png",
+                               .currentPicture = "charcter_detail_btn_tab_pbattle_skill.png"}}};
+    if (character.piratesSuperActiveSkillId > 0) {
+        popup.tabs.push_back({.sections = superSkillVersions(character),
+                              .picture = "charcter_detail_btn_tab_pbattle_superskill_off.png",
+                              .currentPicture = "charcter_detail_btn_tab_pbattle_superskill.png"});
+    }
+    return popup.create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createPassiveSkillDetailWindow(const Detail& character,
+                                                           const TapAction& okAction,
+                                                           int priority) {
+    using Effect = MstPiratesPassiveSkillEffectModel;
+    Sections sections;
+    for (const Effect& effect :
+         findRows<Effect>(Effect::PiratesPassiveSkillId == character.piratesPassiveSkillId)
+             .orderBy(Effect::Level)
+             .all()) {
+        sections.push_back({.text = effect.description, .level = effect.level});
+    }
+    return SkillPopup{.title = texts::PIRATES_STATUS_POPUUP_PASSIVE_SKILL.get(),
+                      .level = character.piratesPassiveSkillLevel > 0
+                                   ? skillLevelText(character.piratesPassiveSkillLevel,
+                                                    character.piratesPassiveSkillMaxLevel)
+                                   : "",
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createPiratesGPSwitchSkillDetailPopup(const Detail& character,
+                                                                  const TapAction& okAction,
+                                                                  int priority) {
+    using Effect = MstPiratesGpAbilityEffectModel;
+    const auto ability = MstPiratesGpAbilityModel::getModel(character.piratesGpAbilityId);
+    Sections burst{{ability ? ability->burstConditionDescription.value() : "", kConditionBar},
+                   {"", kSkillBar}};
+    Sections leader;
+    for (const Effect& effect :
+         findRows<Effect>(Effect::PiratesGpAbilityId == character.piratesGpAbilityId)
+             .orderBy(Effect::Level)
+             .all()) {
+        burst.push_back({.text = effect.burstDescription,
+                         .level = effect.level,
+                         .figure = std::to_string(effect.burstLimit),
+                         .figureFrame = "characterdetail_frame_gp_count.png"});
+        leader.push_back({.text = effect.leaderSkillDescription, .level = effect.level});
+    }
+    return SkillPopup{.title = rzresource::zurovez_eraro_top::GP_HELP_MESSAGE_2.get(),
+                      .level = character.piratesGpAbilityLevel > 0
+                                   ? skillLevelText(character.piratesGpAbilityLevel,
+                                                    character.piratesGpAbilityMaxLevel)
+                                   : "",
+                      .tabs = {{.sections = burst,
+                                .picture = "characterdetail_btn_gp_birst_off.png",
+                                .currentPicture = "characterdetail_btn_gp_birst.png"},
+                               {.sections = leader,
+                                .picture = "characterdetail_btn_gp_leader_off.png",
+                                .currentPicture = "characterdetail_btn_gp_leader.png"}}}
+        .create(okAction, priority);
+}
+
+// ---- in co-op quests ----
+
+constexpr int kCoopLevels = 5;
+
+RZPopupWindow* SkillPopups::createCoopCaptainSkillDetailPopup(const Detail& character,
+                                                              const TapAction& okAction,
+                                                              int priority) {
+    using Skill = MstCoopLeaderSkillModel;
+    const Detail& member = memberOf(character);
+    Sections sections;
+    for (const Skill& skill : findRows<Skill>(Skill::TrademarkId == member.getCoopAttribute())
+                                  .orderBy(Skill::Level)
+                                  .all()) {
+        sections.push_back({.text = skill.description, .level = skill.level});
+    }
+    return SkillPopup{.title = member.leaderSkill ? member.leaderSkill->name : "",
+                      .level = skillLevelText(member.coopLeaderSkillLevel, kCoopLevels),
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createCoopSkillDetailPopup(const Detail& character,
+                                                       const TapAction& okAction, int priority) {
+    using Skill = MstCoopSkillModel;
+    const Detail& member = memberOf(character);
+    Sections sections;
+    for (const Skill& skill :
+         findRows<Skill>(Skill::PiratesStyle == member.piratesStyle).orderBy(Skill::Level).all()) {
+        sections.push_back({.text = skill.description,
+                            .level = skill.level,
+                            .figure = skill.interval > 0 ? std::to_string(skill.interval) : "",
+                            .figureFrame = "characterdetail_frame_turn.png"});
+    }
+    return SkillPopup{.title = member.ability ? member.ability->name : "",
+                      .level = skillLevelText(member.coopSkillLevel, kCoopLevels),
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createCoopActionDetailPopup(const Detail& character,
+                                                        const TapAction& okAction, int priority) {
+    const Detail& member = memberOf(character);
+    const auto action = MstCoopActionModel::loadCoopActionDescription(member.characterType,
+                                                                      member.subCharacterType);
+    return SkillPopup{.title = action ? action->name.value() : "",
+                      .tabs = {{{{action ? action->description.value() : "", ""}}}}}
+        .create(okAction, priority);
+}

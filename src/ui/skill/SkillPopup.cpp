@@ -1,0 +1,286 @@
+#include "ui/skill/SkillPopup.h"
+
+#include "engine/ColorLayer.h"
+#include "framework/core/TextFormat.h"
+#include "text/character_detail.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/richtext/RZTextParser.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZScrollText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::ColorLayer;
+using engine::Node;
+using engine::Point;
+using engine::Size;
+using engine::Sprite;
+using UtilityForKorvel::getNodeCenter;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr float kListHeight = 246;
+constexpr float kTextWidth = 218;
+constexpr float kTextLeft = 14;
+constexpr float kGap = 5;
+constexpr int kTabsInRow = 5;
+
+void addNumber(Node* parent, int number, const Point& place) {
+    if (auto* label =
+            RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
+        label->setAnchorPoint({0.5f, 0.5f});
+        label->setPosition(place);
+        parent->addChild(label);
+    }
+}
+
+// A line that moves when it is too long.
+Node* createLine(const std::string& text, int width, FontCodes::FONT_PATTERN pattern) {
+    RZScrollText* line =
+        RZScrollText::create(text, {.width = width, .height = 18, .pattern = pattern});
+    line->setAnchorPoint({0.5f, 0.5f});
+    line->startInnerScheduler();
+    return line;
+}
+
+Sprite* createBar(const SkillPopup::Section& section) {
+    Sprite* bar = safeCreateForCCSprite(section.bar);
+    const Size& size = bar->getContentSize();
+    const float middle = size.height / 2;
+    if (!section.heading.empty()) {
+        Node* heading = createLine(section.heading, static_cast<int>(size.width) - 20,
+                                   FontCodes::FONT_PATTERN_12);
+        heading->setPosition(getNodeCenter(size));
+        bar->addChild(heading);
+    }
+    if (section.level > 0 || !section.badge.empty()) {
+        Sprite* badge = safeCreateForCCSprite(
+            section.level > 0
+                ? formatText(rzlayout::characterdetail::TEAM_SKILL_POPUP_LV.getFilename(),
+                             section.level)
+                : section.badge);
+        badge->setScale(0.9f);
+        badge->setAnchorPoint({0, 0.5f});
+        badge->setPosition({4, middle});
+        bar->addChild(badge);
+    }
+    if (!section.figure.empty()) {
+        Node* place = section.figureFrame.empty() ? Sprite::create()
+                                                  : safeCreateForCCSprite(section.figureFrame);
+        place->setAnchorPoint({1, 0.5f});
+        place->setPosition({size.width - 8, middle});
+        bar->addChild(place);
+        if (auto* figure =
+                RZLabelAtlas::create(section.figure, RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
+            figure->setAnchorPoint({1, 0.5f});
+            figure->setPosition(
+                {place->getContentSize().width - 6, place->getContentSize().height / 2});
+            place->addChild(figure);
+        }
+    }
+    return bar;
+}
+
+// What stands below each other, from the top.
+class Column {
+public:
+    void add(Node* node, float left, float gap) {
+        m_entries.push_back({node, left, m_height});
+        m_height += node->getContentSize().height * node->getScaleY() + gap;
+    }
+
+    Node* create() const {
+        Node* column = Node::create();
+        column->setContentSize({kWidth, m_height});
+        for (const auto& [node, left, top] : m_entries) {
+            node->setAnchorPoint({0, 1});
+            node->setPosition({left, m_height - top});
+            column->addChild(node);
+        }
+        return column;
+    }
+
+private:
+    struct Entry {
+        engine::Ref<Node> node;
+        float left;
+        float top;
+    };
+    std::vector<Entry> m_entries;
+    float m_height = kGap;
+};
+
+Node* createColumn(const SkillPopup::Sections& sections) {
+    Column column;
+    for (const SkillPopup::Section& section : sections) {
+        if (!section.bar.empty()) {
+            column.add(createBar(section), kGap, kGap);
+        }
+        if (!section.text.empty()) {
+            column.add(RZTextArea::createTextAreaAutoResizeHeight(
+                           section.text, kTextWidth,
+                           {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}),
+                       kTextLeft, 2 * kGap);
+        }
+        if (section.node) {
+            column.add(section.node, kTextLeft, 2 * kGap);
+        }
+    }
+    return column.create();
+}
+
+// The black area with the texts of one tab.
+class SkillPages : public ColorLayer {
+public:
+    static SkillPages* create(const std::vector<SkillPopup::Tab>& tabs, float height,
+                              int priority) {
+        return engine::make<SkillPages>(tabs, height, priority);
+    }
+    bool init(const std::vector<SkillPopup::Tab>& tabs, float height, int priority) {
+        m_tabs = tabs;
+        m_priority = priority;
+        return initWithColor(engine::Color4{0, 0, 0, 255}, {kWidth, height});
+    }
+    using ColorLayer::init;
+
+    void show(size_t tab) {
+        removeAllChildren();
+        for (size_t i = 0; i < m_items.size(); ++i) {
+            m_items[i]->setEnabled(i != tab);
+        }
+        if (tab >= m_tabs.size()) {
+            return;
+        }
+        Node* column = createColumn(m_tabs[tab].sections);
+        const Size size{kWidth, getContentSize().height - 2};
+        const bool isScrolling = column->getContentSize().height > size.height;
+        LTScrollView* view = UtilityForScroll::createScrollView(size, column);
+        view->setTouchPriority(m_priority);
+        view->setAnchorPoint({0, 0});
+        view->setPosition({0, 1});
+        addChild(view);
+        if (isScrolling) {
+            UtilityForList::addVerticalScrollBar(this, view, -1, {.rightInset = 2});
+        } else {
+            view->setDirection(LTScrollView::NONE);
+        }
+    }
+
+    std::vector<engine::MenuItem*> createTabs() {
+        for (size_t i = 0; i < m_tabs.size(); ++i) {
+            const SkillPopup::Tab& tab = m_tabs[i];
+            const auto picture = [&tab](const std::string& file, FontCodes::FONT_COLOR color) {
+                Sprite* face = safeCreateForCCSprite(file);
+                if (!tab.label.empty()) {
+                    RZLabelTTF* label =
+                        RZLabelTTF::createWithColor(tab.label, FontCodes::FONT_PATTERN_12, color);
+                    label->setPosition(getNodeCenter(face->getContentSize()));
+                    face->addChild(label);
+                }
+                return face;
+            };
+            auto* item =
+                RZMenuItemSprite::create(picture(tab.picture, FontCodes::FONT_COLOR_DARK_GREY),
+                                         picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL),
+                                         picture(tab.currentPicture, FontCodes::FONT_COLOR_NORMAL));
+            item->setTag(static_cast<int>(i));
+            item->setCallback({this, &SkillPages::tapped});
+            m_items.emplace_back(item);
+        }
+        return {m_items.begin(), m_items.end()};
+    }
+
+private:
+    void tapped(engine::MenuItem* item) { show(item->getTag()); }
+
+    std::vector<SkillPopup::Tab> m_tabs;
+    std::vector<engine::Ref<engine::MenuItem>> m_items;
+    int m_priority = 0;
+};
+
+void addLock(Sprite* picture) {
+    Sprite* lock = safeCreateForCCSprite("character_detail_icon_lock_ability2.png");
+    lock->setAnchorPoint({0, 0.5f});
+    lock->setPosition({0, picture->getContentSize().height / 4});
+    picture->addChild(lock);
+}
+
+Node* createTitle(const SkillPopup& texts) {
+    if (texts.titlePicture.empty()) {
+        return createLine(texts.title, static_cast<int>(kWidth), FontCodes::FONT_PATTERN_16_B);
+    }
+    Sprite* picture = safeCreateForCCSprite(texts.titlePicture);
+    const Size& size = picture->getContentSize();
+    const float lineY = texts.level.empty() ? size.height / 2 : size.height * 0.7f;
+    if (!texts.title.empty()) {
+        Node* title = createLine(texts.title, static_cast<int>(size.width) - 80,
+                                 FontCodes::FONT_PATTERN_16_B);
+        title->setPosition({size.width / 2, lineY});
+        picture->addChild(title);
+    }
+    if (!texts.level.empty()) {
+        auto* level = RZTextArea::createTextAreaAutoResizeHeight(
+            texts.level, size.width, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        level->setPosition({size.width / 2, size.height * 0.27f});
+        picture->addChild(level);
+    }
+    if (!texts.icon.empty()) {
+        for (const std::string& file : {std::string("potentialskill_iconframe.png"), texts.icon}) {
+            Sprite* icon = safeCreateForCCSprite(file);
+            icon->setScale(0.8f);
+            icon->setPosition({22, size.height / 2});
+            picture->addChild(icon);
+        }
+    }
+    if (texts.titleNumber > 0) {
+        addNumber(picture, texts.titleNumber, {size.width - 32, size.height / 2});
+    }
+    if (texts.isLocked) {
+        addLock(picture);
+    }
+    return picture;
+}
+
+}  // namespace
+
+std::string skillLevelText(int level, int maxLevel) {
+    return formatText(rzresource::character_detail::SKILL_LEVEL_AND_MAX_LEVEL.get(), level,
+                      maxLevel);
+}
+
+RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const {
+    const bool hasTabs = tabs.size() > 1;
+    const auto tabRows = hasTabs ? (tabs.size() + kTabsInRow - 1) / kTabsInRow : 0;
+    constexpr float kTabRow = 26;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    popup->addYesButton(okAction, OK_TAG);
+    popup->addHeight(12);
+    auto* pages =
+        SkillPages::create(tabs, kListHeight - kTabRow * static_cast<float>(tabRows), priority);
+    popup->addItem(pages);
+    if (hasTabs) {
+        popup->addHeight(4);
+        popup->addButtonsFromTopLeft(pages->createTabs(), 4,
+                                     std::min<int>(std::ssize(tabs), kTabsInRow), -1, {0.5f, 0.5f});
+    }
+    pages->show(currentTab);
+    popup->addHeight(8);
+    if (titlePicture.empty() && !level.empty()) {
+        popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(
+            level, kWidth, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+        popup->addHeight(4);
+    }
+    popup->addItem(createTitle(*this));
+    popup->addHeight(12);
+    popup->resizeHeight();
+    return popup;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+#include "ui/widgets/TapAction.h"
+
+class RZPopupWindow;
+
+// The popup that explains skills of all sorts: a title with a level, and texts one below the other,
+// which scroll when there is no room. Tabs switch between several lists of them.
+struct SkillPopup {
+    static constexpr int OK_TAG = 99;
+
+    struct Section {
+        std::string text;
+        std::string bar = "common_list_header.png";  // above the text; empty for none
+        std::string heading = {};                    // on the bar
+        int level = 0;                               // its badge at the bar's left, 0 for none
+        std::string badge = {};                      // another picture there
+        std::string figure = {};                     // at the bar's right, in its frame
+        std::string figureFrame = {};
+        engine::Ref<engine::Node> node = {};  // below the text
+    };
+    using Sections = std::vector<Section>;
+
+    struct Tab {
+        Sections sections;
+        std::string label = {};
+        std::string picture = "character_detail_supercoop_tab_off.png";
+        std::string currentPicture = "character_detail_supercoop_tab.png";
+    };
+
+    std::string title;
+    std::string level = {};  // below the title, with tags
+    // Behind the title, or instead of it when that is empty.
+    std::string titlePicture = {};
+    int titleNumber = 0;    // on that picture, 0 for none
+    std::string icon = {};  // left of the title
+    bool isLocked = false;
+    std::vector<Tab> tabs;  // a single one isn't shown as such
+    size_t currentTab = 0;
+
+    RZPopupWindow* create(const TapAction& okAction, int priority) const;
+};
+
+// "Lv.3 (Max Lv.9)".
+std::string skillLevelText(int level, int maxLevel);

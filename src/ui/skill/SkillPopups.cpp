@@ -1,0 +1,302 @@
+#include "ui/skill/SkillPopups.h"
+
+#include "data/character/LevelLimitBreak.h"
+#include "data/deck/TeamSkills.h"
+#include "db/models/Rows.h"
+#include "db/models/master/character/MstPotentialSkillEffectModel.h"
+#include "db/models/master/character/MstPotentialSkillGroupModel.h"
+#include "db/models/master/character/MstPotentialSkillModel.h"
+#include "db/models/master/character/MstSupportSkillEffectModel.h"
+#include "db/models/master/character/MstSupportSkillModel.h"
+#include "framework/core/TextFormat.h"
+#include "text/character_detail.h"
+#include "text/quest.h"
+#include "ui/character/CharacterTags.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/skill/SkillPopup.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using Detail = CharacterDataDetail;
+using Section = SkillPopup::Section;
+using Sections = SkillPopup::Sections;
+namespace texts = rzresource::character_detail;
+
+namespace {
+
+constexpr const char* kTitleBar = "popup_title_bg_02.png";
+constexpr const char* kFormName = "character_detail_vs_subttl_01.png";
+constexpr const char* kSkillName = "character_detail_vs_subttl_02.png";
+constexpr const char* kSectionBar = "common_list_header_02.png";
+
+std::string turnsText(int turns) {
+    return formatText(texts::SKILL_STEP_TURN.get(), turns);
+}
+
+std::string nameOf(const std::optional<SkillInfo>& skill) {
+    return skill ? skill->name : "";
+}
+
+// The forms each have a block of their own, with their names.
+template <class AddSkill>
+Sections ofForms(const Detail& character, const AddSkill& addSkill) {
+    Sections sections;
+    for (const Detail& form : character.childCharacters) {
+        sections.push_back({.bar = kFormName, .heading = form.name});
+        addSkill(form, sections);
+    }
+    return sections;
+}
+
+std::string levelText(int level) {
+    return level > 0 ? formatText(texts::POTENTIAL_SKILL_LEVEL.get(), level)
+                     : texts::SUPPORT_SKILL_LEVEL_ZERO.get();
+}
+
+// With its stages, each after its own turns.
+void addStages(const SkillInfo& skill, Sections& sections) {
+    const std::pair<int, const std::string*> stages[] = {{skill.turn, &skill.description},
+                                                         {skill.sub1Turn, &skill.sub1Description},
+                                                         {skill.sub2Turn, &skill.sub2Description}};
+    const bool hasStages = !skill.sub1Description.empty() || !skill.sub2Description.empty();
+    int stage = 0;
+    for (const auto& [turns, description] : stages) {
+        if (description->empty()) {
+            continue;
+        }
+        ++stage;
+        sections.push_back({.text = *description,
+                            .bar = hasStages ? "characterdetail_box_someturn_list.png"
+                                             : "characterdetail_box_turn_list.png",
+                            .heading = turnsText(turns)});
+        if (hasStages) {
+            sections.back().badge = formatText("characterdetail_box_someturn_stage%d.png", stage);
+        }
+    }
+}
+
+RZPopupWindow* createExceedPopup(const std::optional<SkillInfo>& skill, const std::string& title,
+                                 const std::string& kind, const TapAction& okAction, int priority) {
+    const std::string conditionKind = kind == "ex" ? "ex" : "cho";
+    const SkillInfo info = skill.value_or(SkillInfo());
+    const Sections sections{
+        {info.conditionDescription, "character_detail_" + conditionKind + "_subttl_condition.png"},
+        {info.description, "character_detail_" + kind + "_subttl_skill.png"}};
+    return SkillPopup{.title = title, .tabs = {{sections}}}.create(okAction, priority);
+}
+
+// The name, icon and own level of a potential skill.
+SkillPopup potentialSkillTitle(int skillId, int level) {
+    using Group = MstPotentialSkillGroupModel;
+    const int group = MstPotentialSkillModel::getPotentialSkillGroupId(skillId);
+    return {.title = findRows<Group>(Group::UniqueId == group).first(&Group::name, ""),
+            .level = levelText(level),
+            .titlePicture = kTitleBar,
+            .icon = MstPotentialSkillModel::getPotentialSkillIconFileName(skillId)};
+}
+
+}  // namespace
+
+// ---- in quests ----
+
+RZPopupWindow* SkillPopups::createSkillDetailPopup(const Detail& character,
+                                                   const TapAction& okAction, int priority) {
+    Sections sections;
+    if (character.hasVersusChildCharacters) {
+        sections = ofForms(character, [](const Detail& form, Sections& added) {
+            if (form.ability) {
+                added.push_back({form.ability->description, kSkillName,
+                                 form.ability->name + "　" + turnsText(form.ability->turn)});
+            }
+        });
+    } else if (character.ability) {
+        addStages(*character.ability, sections);
+    }
+    return SkillPopup{.title = nameOf(character.ability),
+                      .level = skillLevelText(character.abilityLevel, character.abilityMaxLevel),
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createCaptainDetailPopup(const Detail& character,
+                                                     const TapAction& okAction, int priority) {
+    Sections sections;
+    if (character.hasVersusChildCharacters) {
+        sections = ofForms(character, [](const Detail& form, Sections& added) {
+            if (form.leaderSkill) {
+                added.push_back(
+                    {form.leaderSkill->description, kSkillName, form.leaderSkill->name});
+            }
+        });
+    } else if (character.leaderSkill) {
+        sections = {{character.leaderSkill->description, ""}};
+    }
+    return SkillPopup{.title = nameOf(character.leaderSkill), .tabs = {{sections}}}.create(
+        okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createMemberSkillDetailPopup(const Detail& character, int number,
+                                                         const TapAction& okAction, int priority) {
+    const auto add = [number](const Detail& owner, Sections& added) {
+        if (const auto& skill = number == 1 ? owner.firstMemberSkill : owner.secondMemberSkill) {
+            added.push_back(
+                {skill->description,
+                 formatText(rzlayout::characterdetail::MEMBER_SKILL_DETAIL_TEXT_ICON.getFilename(),
+                            skill->skillType)});
+        }
+    };
+    Sections sections;
+    if (character.hasVersusChildCharacters) {
+        sections = ofForms(character, add);
+    } else {
+        add(character, sections);
+    }
+    const std::string title = formatText(texts::LEVEL_LIMIT_BREAK_POPUP_MEMBER_SKILL.get(), number);
+    return SkillPopup{.title = title.substr(0, title.find("：")), .tabs = {{sections}}}.create(
+        okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createPotentialSkillDetailPopup(int skillId, int level, bool isLocked,
+                                                            const TapAction& okAction,
+                                                            int priority) {
+    Sections sections;
+    const int highest = MstPotentialSkillModel::getPotentialSkillMaxLevel(skillId);
+    for (int each = 1; each <= highest; ++each) {
+        sections.push_back(
+            {.text = MstPotentialSkillEffectModel::getDescription(skillId, each), .level = each});
+    }
+    SkillPopup popup = potentialSkillTitle(skillId, level);
+    popup.isLocked = isLocked;
+    popup.tabs = {{sections}};
+    return popup.create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createSupportSkillDetailPopup(int skillId, int level, bool isLocked,
+                                                          const TapAction& okAction, int priority) {
+    Sections sections{{MstSupportSkillModel::getSupportTargetDescription(skillId), kSectionBar,
+                       texts::SUPPORT_SKILL_TARGET.get()}};
+    const auto tags = MstCharacterTagModel::getCharacterTags(
+        MstSupportSkillModel::getCharacterTagSupportTargets(skillId), true);
+    if (!tags.empty()) {
+        sections.push_back({.bar = kSectionBar,
+                            .heading = texts::SUPPORT_SKILL_TARGET_CHARACTER_TAG.get(),
+                            .node = CharacterTags::createTags(tags, true)});
+    }
+    for (int each = 1; each <= MstSupportSkillModel::getSupportSkillMaxLevel(skillId); ++each) {
+        sections.push_back(
+            {.text = MstSupportSkillEffectModel::getDescription(skillId, each), .level = each});
+    }
+    return SkillPopup{.title = texts::SUPPORT_SKILL_TITLE.get(),
+                      .level = level < 0 ? "" : levelText(level),
+                      .titlePicture = kTitleBar,
+                      .isLocked = isLocked,
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createExceedAttributeSkillDetailPopup(const Detail& character,
+                                                                  const TapAction& okAction,
+                                                                  int priority) {
+    return createExceedPopup(character.exceedTrademarkSkill, texts::EXCEED_ATTRIBUTE_SKILL_TITLE,
+                             "cho", okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createExceedTypeSkillDetailPopup(const Detail& character,
+                                                             const TapAction& okAction,
+                                                             int priority) {
+    return createExceedPopup(character.exceedCharacterTypeSkill, texts::EXCEED_TYPE_SKILL_TITLE,
+                             "supertype", okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createExceedMultipleSkillDetailPopup(const Detail& character,
+                                                                 const TapAction& okAction,
+                                                                 int priority) {
+    return createExceedPopup(character.extraExceedSkill, texts::EXCEED_MULTIPLE_SKILL_TITLE, "ex",
+                             okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createVersusSkillDetailPopup(const Detail& character,
+                                                         const TapAction& okAction, int priority) {
+    const bool isWhole = character.hasVersusChildCharacters && !character.childCharacters.empty();
+    const Detail& owner = isWhole ? character.childCharacters.front() : character;
+    const SkillInfo skill = owner.versusSkill.value_or(SkillInfo());
+    Sections sections{{skill.conditionDescription, "character_detail_vs_subttl_condition.png"},
+                      {isWhole ? "" : skill.description, "character_detail_vs_subttl_skill.png"}};
+    for (const Detail& form : character.childCharacters) {
+        if (form.versusSkill) {
+            sections.push_back({form.versusSkill->description, kSkillName, form.name});
+        }
+    }
+    return SkillPopup{.title = rzresource::quest::VERSUS_SKILL_WINDOW_TITLE.get(),
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createSpecialPotentialSkillDetailPopup(const Detail& character,
+                                                                   SpecialSkill skill,
+                                                                   const TapAction& okAction,
+                                                                   int priority) {
+    const auto& own = character.*skill;
+    SkillPopup popup = potentialSkillTitle(character.getPotentialSkillId(own),
+                                           character.getPotentialSkillLevel(own));
+    // Two members may have different ones.
+    const auto& members = character.childCharacters;
+    const bool areDifferent = character.hasChildCharacters && members.size() > 1 &&
+                              !(members[0].*skill).levels.empty() &&
+                              !(members[1].*skill).levels.empty() &&
+                              (members[0].*skill).levels[0].id != (members[1].*skill).levels[0].id;
+    const auto add = [](const SkillInfo& info, Sections& sections) {
+        sections.push_back({info.conditionDescription, "common_list_header.png",
+                            texts::LAST_TAP_SKILL_CONDITION_TITLE.get()});
+        sections.push_back({info.effectDescription, "common_list_header.png",
+                            texts::LAST_TAP_SKILL_EFFECT_TITLE.get()});
+        // The whole of it, for who wants to know.
+        if (!info.effectDescriptionDetail.empty() &&
+            info.effectDescriptionDetail != info.effectDescription) {
+            sections.push_back({info.effectDescriptionDetail, ""});
+        }
+    };
+    for (size_t level = 0; level < own.levels.size(); ++level) {
+        Sections sections;
+        for (const Detail& member : members) {
+            const auto& levels = (member.*skill).levels;
+            if (areDifferent && level < levels.size()) {
+                sections.push_back({.bar = kSectionBar, .heading = member.name});
+                add(levels[level], sections);
+            }
+        }
+        if (!areDifferent) {
+            add(own.levels[level], sections);
+        }
+        popup.tabs.push_back(
+            {sections, formatText(texts::DETAIL_TAB_LEVEL.get(), static_cast<int>(level) + 1)});
+    }
+    popup.currentTab = std::max(character.getPotentialSkillLevel(own), 1) - 1;
+    return popup.create(okAction, priority);
+}
+
+RZPopupWindow* SkillPopups::createBoostIconDetailPopup(const std::string& title,
+                                                       const std::string& text, bool hasIcon,
+                                                       const TapAction& okAction, int priority) {
+    Sections sections{{text, hasIcon ? "friend_list_friend_special_icon.png" : ""}};
+    return SkillPopup{.title = title, .tabs = {{sections}}}.create(okAction, priority);
+}
+
+// ---- of a whole crew ----
+
+RZPopupWindow* SkillPopups::createTeamSkillDetailPopup(int type, int plus, bool isLocked,
+                                                       const TapAction& okAction, int priority) {
+    Sections sections;
+    for (const TeamSkills::Level& level : TeamSkills::getLevels(type)) {
+        sections.push_back({.text = level.description,
+                            .bar = "teamskill_list_header.png",
+                            .level = level.level,
+                            .figure = std::to_string(level.requiredPlus)});
+    }
+    return SkillPopup{.titlePicture = formatText(
+                          rzlayout::characterdetail::TEAM_SKILL_POPUP_NAME.getFilename(), type),
+                      .titleNumber = plus,
+                      .isLocked = isLocked,
+                      .tabs = {{sections}}}
+        .create(okAction, priority);
+}
