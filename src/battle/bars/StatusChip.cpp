@@ -1,6 +1,8 @@
 #include "battle/bars/StatusChip.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -15,25 +17,69 @@
 namespace Quest {
 namespace {
 
-// Two columns, the front one on the right; three rows, from the top.
-const rzlayout::Layout& frameOf(const Actor& actor) {
+constexpr float kPressedScale = 0.95f;
+constexpr float kSwipe = 50;
+constexpr float kTouchedShare = 0.8f;
+
+const rzlayout::Layout& frameAt(int place) {
     using namespace rzlayout::quest_ui;
     static const std::array<const rzlayout::Layout*, 6> kFrames{
         &QUEST_FRAME_BASE_1, &QUEST_FRAME_BASE_2, &QUEST_FRAME_BASE_3,
         &QUEST_FRAME_BASE_4, &QUEST_FRAME_BASE_5, &QUEST_FRAME_BASE_6};
-    const int row = std::clamp(actor.transform.row, 1, 3) - 1;
-    return *kFrames[row * 2 + (actor.transform.column == 1 ? 1 : 0)];
+    return *kFrames[static_cast<size_t>(place)];
+}
+
+// The icons have an order of their own.
+std::string iconOf(Attribute attribute) {
+    constexpr int kIcons[]{1, 1, 5, 3, 4, 2};
+    return "quest_attribute_icon_" + std::to_string(kIcons[static_cast<size_t>(attribute)]) +
+           ".png";
+}
+
+engine::Sprite* add(engine::Node& chip, const std::string& file, const engine::Point& place,
+                    int depth) {
+    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    sprite->setPosition(place);
+    chip.addChild(sprite, depth);
+    return sprite;
+}
+
+void change(engine::Sprite& sprite, std::string& shown, const std::string& file) {
+    if (std::exchange(shown, file) != file) {
+        if (const engine::Sprite* other = engine::Sprite::create(file)) {
+            sprite.setTexture(other->getTexture());
+            sprite.setTextureRect(other->getTextureRect());
+        }
+    }
 }
 
 }  // namespace
 
+int chipPlaceOf(const Actor& actor) {
+    const int row = actor.transform.row;
+    return (row >= 1 && row <= 3 ? row - 1 : 0) * 2 + (actor.transform.column == 1 ? 1 : 0);
+}
+
 StatusChip::StatusChip(BattleRun& run, int slotIndex)
     : BaseScreenElement(run), m_slotIndex(slotIndex) {
-    if (const Actor* shown = actor()) {
-        place(UtilityForLayout::createSpriteFromRZLayout(frameOf(*shown)),
-              ScreenDepth::Chips + slotIndex);
+    const Actor* shown = actor();
+    if (!shown) {
+        end();
+        return;
     }
+    m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
+    m_faceFile = "character_" + shown->fileKey() + "_q.png";
+    m_face = add(*m_frame, m_faceFile, {77, 34}, 12);
+    m_gauge.emplace(*m_frame, *shown);
+    add(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
+    m_attributeFile = iconOf(shown->attributeInForce());
+    m_attribute = add(*m_frame, m_attributeFile, {111, 14}, 17);
+    m_marks.emplace(*m_frame);
+    m_slot.emplace(*m_frame);
+    place(m_frame, ScreenDepth::Chips + slotIndex);
 }
+
+StatusChip::~StatusChip() = default;
 
 StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
     for (StatusChip* chip : run.elements->all<StatusChip>()) {
@@ -45,34 +91,123 @@ StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
 }
 
 Actor* StatusChip::actor() const {
-    Party& allies = m_run.battle->field.allies;
-    for (int i = 0; i < Party::PLACES; ++i) {
-        if (Actor* ally = allies.at(i); ally && ally->slotIndex == m_slotIndex) {
-            return ally;
-        }
-    }
-    return nullptr;
+    return m_run.battle->field.allies.find(
+        [this](const Actor& ally) { return ally.slotIndex == m_slotIndex; });
 }
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
     return tapped && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
+           tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
            canTap(*m_run.battle, *tapped);
 }
 
-engine::Point StatusChip::touchPoint() const {
-    return m_node->getBoundingBox().center();
+engine::Rect StatusChip::touchArea() const {
+    engine::Rect area = m_frame->getBoundingBox();
+    const float cut = area.height * (1 - kTouchedShare);
+    area.y += cut / 2;
+    area.height -= cut;
+    return area;
 }
 
-void StatusChip::tick() {}
+engine::Point StatusChip::touchPoint() const {
+    return m_frame->getBoundingBox().center();
+}
+
+void StatusChip::restartSlot() {
+    m_slot->restart();
+}
+
+void StatusChip::tick() {
+    const Actor* shown = actor();
+    if (!shown) {
+        return;
+    }
+    showFace(*shown);
+    m_gauge->update(*shown);
+    m_marks->update(*shown);
+    m_slot->update(*shown);
+    dim(!mayBeTapped());
+}
+
+void StatusChip::showFace(const Actor& actor) {
+    change(*m_face, m_faceFile, "character_" + actor.fileKey() + "_q.png");
+    change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()));
+}
+
+void StatusChip::dim(bool isDim) {
+    constexpr int kDim = 53;
+    constexpr int kStep = 24;
+    const int next = isDim ? kDim : std::min(255, m_brightness + kStep);
+    if (std::exchange(m_brightness, next) == next) {
+        return;
+    }
+    const auto level = static_cast<uint8_t>(next);
+    const engine::Color3 grey{level, level, level};
+    for (engine::Sprite* sprite : {m_frame.get(), m_face.get(), m_attribute.get()}) {
+        sprite->setColor(grey);
+    }
+    for (engine::Tintable* part : m_gauge->parts()) {
+        part->setColor(grey);
+    }
+}
 
 bool StatusChip::message(const Message& message) {
-    if (message.kind != Message::Kind::Began || !m_node || !mayBeTapped() ||
-        !m_node->getBoundingBox().contains(message.position)) {
+    if (hasEnded()) {
         return false;
     }
+    switch (message.kind) {
+    case Message::Kind::Began:
+        if (m_finger || !mayBeTapped() || !touchArea().contains(message.position)) {
+            return false;
+        }
+        if (m_run.battle->allStopped(Team::Allies) && message.finger != Message::AUTO_PLAY) {
+            m_finger = message.finger;
+            m_frame->setScale(kPressedScale);
+        } else {
+            // The others are striking already: every moment counts.
+            press();
+        }
+        return true;
+    case Message::Kind::Ended:
+    case Message::Kind::Cancelled:
+        if (m_finger != message.finger) {
+            return false;
+        }
+        m_finger.reset();
+        m_frame->setScale(1);
+        if (message.kind == Message::Kind::Ended) {
+            release(message.position);
+        }
+        return true;
+    default: return m_finger == message.finger;
+    }
+}
+
+void StatusChip::press() {
     m_run.taps->attack(*actor());
-    return true;
+}
+
+void StatusChip::release(const engine::Point& position) {
+    if (!mayBeTapped()) {
+        return;
+    }
+    const float up = position.y - touchPoint().y;
+    if (touchArea().contains(position)) {
+        press();
+    } else if (up > kSwipe) {
+        m_run.taps->skill(*actor());
+    } else if (up < -kSwipe) {
+        m_run.taps->specialAction(*actor());
+    }
+}
+
+EmptyChip::EmptyChip(BattleRun& run, int place) : BaseScreenElement(run) {
+    constexpr uint8_t kGrey = 53;
+    engine::Sprite* frame = UtilityForLayout::safeCreateForCCSprite("quest_frame_base_blank.png");
+    frame->setPosition(frameAt(place).getCenterPoint());
+    frame->setColor({kGrey, kGrey, kGrey});
+    this->place(frame, ScreenDepth::BlankChip);
 }
 
 }  // namespace Quest

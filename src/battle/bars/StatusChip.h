@@ -1,16 +1,22 @@
 #pragma once
 
+#include <optional>
+
+#include "battle/bars/ChipGauge.h"
+#include "battle/bars/ChipMarks.h"
+#include "battle/bars/ChipSlot.h"
 #include "battle/elements/BaseScreenElement.h"
 
 namespace Quest {
 
 class Actor;
 
-// Stands for a member of the party: a tap lets it attack.
+// Stands for a member of the party: a tap lets it attack, a swipe up lets it use its skill.
 class StatusChip : public BaseScreenElement {
 public:
     // The place is that of a chip on the screen.
     StatusChip(BattleRun& run, int slotIndex);
+    ~StatusChip() override;
 
     // The chip in that place, or null.
     static StatusChip* at(const BattleRun& run, int slotIndex);
@@ -19,12 +25,42 @@ public:
     Actor* actor() const;
     bool mayBeTapped() const;
     engine::Point touchPoint() const;
+    // Its slot was drawn anew.
+    void restartSlot();
 
     void tick() override;
     bool message(const Message& message) override;
 
 private:
+    void press();
+    void release(const engine::Point& position);
+    engine::Rect touchArea() const;
+    void showFace(const Actor& actor);
+    void dim(bool isDim);
+
     int m_slotIndex;
+    // A finger that rests on it until it says what it wants.
+    std::optional<int> m_finger;
+
+    engine::Ref<engine::Sprite> m_frame;
+    engine::Ref<engine::Sprite> m_face;
+    engine::Ref<engine::Sprite> m_attribute;
+    std::string m_faceFile;
+    std::string m_attributeFile;
+    std::optional<ChipGauge> m_gauge;
+    std::optional<ChipMarks> m_marks;
+    std::optional<ChipSlot> m_slot;
+    int m_brightness = 53;
 };
+
+// The dark frame of a place that nobody takes; places count from the top left, row by row.
+class EmptyChip : public BaseScreenElement {
+public:
+    EmptyChip(BattleRun& run, int place);
+    void tick() override {}
+};
+
+// The place on the screen that belongs to a cell of the formation.
+int chipPlaceOf(const Actor& actor);
 
 }  // namespace Quest

@@ -6,7 +6,9 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
-#include "framework/core/Log.h"
+#include "battle/menus/BattlePopups.h"
+#include "battle/menus/TipPopup.h"
+#include "battle/presentations/SpeechCutIn.h"
 #include "ui/animation/RZSSUserDataManager.h"
 
 namespace Quest {
@@ -50,15 +52,27 @@ void showBossWarning(BattleRun& run) {
         {.file = "quest_boss_advent_anim.ssd", .tapsToSkip = 1, .skipFrom = 27, .isSmooth = true});
 }
 
-void showQuestClear(BattleRun& run, const std::string& title) {
+void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     run.autoTap->setAutoPlay(false);
     RZSSUserDataManager::setWorkData(1, title);
-    SoundManager::fadeOutAndPlayBGM("bgm_08_happy.ogg");
-    auto* clear = run.elements->add<Banner>(Banner::Look{
-        .file = "quest_clear_effect_full_anim.ssd", .tapsToSkip = 1, .isSmooth = true});
+    if (!keepsMusic) {
+        SoundManager::fadeOutAndPlayBGM("bgm_08_happy.ogg");
+    }
+    // Who speaks is not cut off by a single tap.
+    const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
+    auto* clear = run.elements->add<Banner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
+                                                         .tapsToSkip = isSomebodySpeaking ? 2 : 1,
+                                                         .tapWindow = 10,
+                                                         .skipFrom = isSomebodySpeaking ? 41 : 0,
+                                                         .fadeTicks = isSomebodySpeaking ? 8 : 0,
+                                                         .isSmooth = true});
     clear->onEnd([&run] {
-        notBuilt("tips after a battle");
-        run.logic->leave();
+        const auto leave = [&run] { run.logic->leave(); };
+        if (run.hasPlayer) {
+            run.elements->add<TipPopup>(createTipPopup, leave);
+        } else {
+            leave();
+        }
     });
 }
 

@@ -12,6 +12,6 @@ void showQuestTitle(BattleRun& run, const std::string& title);
 void showWaveNumber(BattleRun& run, int wave, int waveCount);
 void showBossWarning(BattleRun& run);
 // Leads out of the battle.
-void showQuestClear(BattleRun& run, const std::string& title);
+void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic);
 
 }  // namespace Quest

@@ -1,6 +1,6 @@
 #include "battle/flow/BattleRun.h"
 
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestAutoTap.h"

@@ -5,6 +5,7 @@
 namespace Quest {
 
 struct Battle;
+struct BattleSave;
 class EventManager;
 class QuestAutoTap;
 class QuestEnemyAI;
@@ -31,6 +32,11 @@ public:
     const std::unique_ptr<QuestEnemyAI> enemyAI;
     const std::unique_ptr<TapRequests> taps;
     const std::unique_ptr<QuestAutoTap> autoTap;
+    // Somebody plays it: he is asked, and the battle is kept for him.
+    bool hasPlayer = false;
+    // The battle that goes on here, until its first turn has begun.
+    std::unique_ptr<BattleSave> resumed;
+
     // The last, since elements give back waits and pauses when they go.
     const std::unique_ptr<ScreenElementManager> elements;
 };

@@ -1,16 +1,23 @@
 #include "battle/flow/BattleSetup.h"
 
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/StatusChip.h"
+#include "battle/bars/TurnLimitNumber.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Fade.h"
 #include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
+#include "battle/flow/Stories.h"
 #include "battle/menus/AutoPlayButton.h"
+#include "battle/menus/InformationBar.h"
+#include "battle/menus/TipPopup.h"
+#include "battle/rules/Turns.h"
 
 namespace Quest {
 namespace {
@@ -43,19 +50,64 @@ void addAllies(BattleRun& run) {
     }
 }
 
+// The supporter of the member at the same place.
+void addSupporters(BattleField& field, const std::vector<CharacterRecord>& records) {
+    for (const CharacterRecord& record : records) {
+        Actor* member = field.allies.at(record.supportedCharacterIndex);
+        if (record.isUnread || !member) {
+            continue;
+        }
+        const engine::Ref<Actor> supporter = makeActor(record, Team::Allies);
+        supporter->originalSlotIndex = supporter->slotIndex = record.supportedCharacterIndex;
+        supporter->supportedActor = member;
+        member->supportActor = supporter.get();
+        field.supports.set(record.supportedCharacterIndex, supporter);
+    }
+}
+
+// Whoever was away when the battle was saved still is.
+void placeResumedAllies(Party& allies) {
+    allies.each([](Actor& ally) {
+        auto& place = ally.transform;
+        if (ally.isBlownAway() || ally.status.returningFromBlown) {
+            place.currentX = place.x - 300;
+            place.currentY = place.y - 20;
+        } else if (place.currentX < 0) {
+            place.currentX = place.x;
+            place.currentY = place.y;
+        }
+    });
+}
+
+void addBars(BattleRun& run) {
+    run.elements->add<InformationBar>();
+    run.elements->add<AutoPlayButton>();
+    run.elements->add<PartyBar>();
+    if (run.battle->quest.turnLimit > 0) {
+        run.elements->add<TurnLimitNumber>();
+    }
+}
+
 }  // namespace
 
 void setUpBattle(BattleRun& run) {
+    Battle& battle = *run.battle;
     run.elements->add<Scenery>();
     addAllies(run);
-    TeamStatus& party = run.battle->field.status;
-    run.battle->field.allies.each(
-        [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
-    party.teamHp = party.teamHpBefore = party.totalMaxHp;
-    run.elements->add<PartyBar>();
-    run.elements->add<AutoPlayButton>();
+    addSupporters(battle.field, battle.quest.allyDeck.supportCharacters);
+    if (run.resumed && resumeAllies(battle, *run.resumed)) {
+        placeResumedAllies(battle.field.allies);
+    } else {
+        run.logic->apply(beginBattle);
+        saveBattle(run, SaveWay::Now);
+    }
+    addBars(run);
+    tellStory(run, StoryMoment::WaveBegins);
+    if (!run.resumed) {
+        showQuestDescription(run);
+    }
     run.elements->add<Fade>(Fade::Way::In);
-    playBattleMusic(*run.battle);
+    playBattleMusic(battle);
 }
 
 }  // namespace Quest

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/states/States.h"
@@ -17,22 +18,45 @@ void go(BattleRun& run) {
     run.logic->enter(STATE);
 }
 
+template <DirectorState STATE>
+void nextHarm(BattleRun& run) {
+    enterNextHarm(run, STATE);
+}
+
 void openWaves(BattleRun& run) {
     openFirstWave(run);
     run.logic->enter(WaitWaveIntro);
+}
+
+void goBack(BattleRun& run) {
+    run.logic->endInterlude();
 }
 
 void exit(BattleRun& run) {
     run.logic->exit();
 }
 
+// Before an interlude plays, all else has come to rest.
+const std::vector<Wait> kRest{Wait::PartyBar, Wait::Resist, Wait::Choice,   Wait::Skill,
+                              Wait::Exchange, Wait::Change, Wait::Entrance, Wait::Supporter};
+
 const std::vector<StateRule> kRules{
     {Initialized, {}, [](BattleRun&) { return false; }, {}, nullptr},
 
     // ---- the battle begins ----
-    {StartTips, {Wait::Tip}, nullptr, {}, go<StartTitle>},
+    {StartTips, {Wait::Story, Wait::Fade, Wait::Tip}, explainNext, {}, go<StartTitle>},
     {StartTitle, {Wait::Story, Wait::Fade}, showTitle, {}, go<WaitTitle>},
-    {WaitTitle, {Wait::Title}, nullptr, {}, go<BattleStartSupportSkills>},
+    {WaitTitle, {Wait::Title}, nullptr, {}, go<VinclaSupportCutin>},
+    {VinclaSupportCutin,
+     {Wait::Message},
+     showRaidSupporter,
+     {Wait::Supporter},
+     go<AllianceSupportCutin>},
+    {AllianceSupportCutin,
+     {Wait::Message},
+     showAllianceSupporter,
+     {Wait::Supporter},
+     go<BattleStartSupportSkills>},
     {BattleStartSupportSkills, {Wait::Message}, showSupporters, {Wait::Supporter}, openWaves},
 
     // ---- from one wave to the next ----
@@ -42,21 +66,31 @@ const std::vector<StateRule> kRules{
     {BossWarning, {Wait::Story}, warnOfBoss, {}, go<WaitWaveIntro>},
     {WaveNumberAfterScript, {Wait::Story}, showWave, {}, go<WaitWaveIntro>},
     {WaitWaveIntro, {Wait::Intro}, tellStoryOfEnemies, {}, go<WaveSetup>},
-    {WaveSetup, {Wait::Story}, setUpWave, {Wait::Entrance}, go<WaveBattleStart>},
+    {WaveSetup, {Wait::Story}, setUpWave, {}, go<MissionMessage>},
+    {MissionMessage, {Wait::Message}, chat, {}, go<AppearanceTransformCheck>},
+    {AppearanceTransformCheck, {}, nullptr, {}, go<AutoActivateSequence>},
+    {AutoActivateSequence, {}, nullptr, {}, go<AutoActivate>},
+    {AutoActivate,
+     {Wait::Tip, Wait::Message, Wait::Exchange, Wait::Entrance, Wait::Skill, Wait::TurnDamage},
+     useNextSkillOfItself,
+     {},
+     go<WaveBattleStart>},
     {WaveBattleStart, {Wait::Story}, decideWhoBegins, {}, nullptr},
 
     // ---- the player's turn ----
     {PlayerTurnStart,
-     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts},
+     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance},
      startPlayerTurn,
      {},
      go<PlayerTurn>},
     {PlayerTurn, {Wait::Clash}, playPlayerTurn, {}, nullptr},
+    {WaitLateHpConditionEffect, {Wait::Choice}, nullptr, {}, go<PlayerTurn>},
     {PlayerTurnEnd,
      {Wait::Resist, Wait::TurnDamage, Wait::PartyBar, Wait::Total},
      closePlayerTurn,
      {},
      nullptr},
+    {HungryDamage, {Wait::TurnDamage}, payForHunger, {Wait::PartyBar}, goOnAfterHunger},
 
     // ---- the enemies' turn ----
     {EnemyTurn, {Wait::Story, Wait::Exchange, Wait::Resist}, playEnemyTurn, {}, go<EnemyTurnAfter>},
@@ -66,7 +100,39 @@ const std::vector<StateRule> kRules{
      endAttacks,
      {},
      nullptr},
+    {SorbelHeal, {Wait::PartyBar}, healCollected, {Wait::PartyBar}, goOnAfterAttacks},
+
+    // ---- between two turns or waves ----
+    {HurtSelfTurnEnd,
+     {Wait::PartyBar, Wait::TurnDamage},
+     hurtParty,
+     {Wait::TurnDamage},
+     nextHarm<HurtSelfTurnEnd>},
+    {BombExplosion,
+     {Wait::PartyBar, Wait::TurnDamage},
+     explodeBombs,
+     {Wait::TurnDamage},
+     nextHarm<BombExplosion>},
+    {MapTurnEndEffect,
+     {Wait::PartyBar, Wait::TurnDamage},
+     applyMapEffect,
+     {Wait::TurnDamage},
+     nextHarm<MapTurnEndEffect>},
     {EnemyTurnEnd, {Wait::Resist, Wait::TurnDamage, Wait::Change}, startNextTurn, {}, nullptr},
+
+    // ---- interludes ----
+    {SupportSkillEffect, kRest, answerAsSupporters, {Wait::Supporter}, goBack},
+    {CanExceedSkillEffect, kRest, showExceedSkills, {Wait::Skill}, goBack},
+    {UsedMemberSkillTrigger, kRest, answerAsCaptains, {Wait::Skill}, goBack},
+    {ActivateJsonFromAbnormalState, kRest, answerAsCaptains, {Wait::Skill}, goBack},
+    {ActivateJsonSpecificSkillUse, kRest, answerAsCaptains, {Wait::Skill}, goBack},
+    {SkillBreaking, {Wait::Resist, Wait::Guts, Wait::Skill}, answerAsEnemies, {}, goBack},
+    {ExceedBreaking, {Wait::Resist, Wait::Guts, Wait::Skill}, answerAsEnemies, {}, goBack},
+    {AbnormalStateBreaking, {Wait::Resist, Wait::Guts, Wait::Skill}, answerAsEnemies, {}, goBack},
+
+    // ---- a fallen party goes on ----
+    {Continue, {Wait::PartyBar, Wait::Resist}, showWaveAgain, {Wait::Intro}, goOnFighting},
+    {ToluResurrection, {Wait::PartyBar, Wait::Resist}, nullptr, {}, goOnFighting},
 
     // ---- the end ----
     {LastWaveCleared, {Wait::Total}, tellLastStory, {}, go<QuestClear>},

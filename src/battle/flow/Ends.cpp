@@ -2,51 +2,50 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/GameOver.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
-#include "framework/core/Log.h"
+#include "battle/rules/Turns.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kTicksBetweenWaves = 20;
 
-void startTurnAnew(Battle& battle) {
-    battle.taps.startAnew();
-    for (const Team team : {Team::Allies, Team::Enemies}) {
-        battle.field.party(team).each([](Actor& actor) {
-            actor.status.actedThisTurn = false;
-            actor.status.attackRequested = false;
-            actor.status.tapOrder = -1;
-        });
-    }
+bool hasBombs(const Battle& battle) {
+    return !battle.field.status.foldBombItems.empty();
 }
 
 }  // namespace
 
-void endTurn(BattleRun& run) {
+void finishTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     run.events->send(TurnEnd{battle.turn});
-    startTurnAnew(battle);
     if (battle.turn == Team::Allies) {
+        run.logic->apply(endTurn);
         battle.turn = Team::Enemies;
-        ++battle.progress.waveTurns;
-        battle.marks.turnActionTaken = false;
         run.logic->enter(DirectorState::EnemyTurn);
+        run.logic->apply(beginEnemyTurn);
+        saveBattle(run);
         tellStory(run, StoryMoment::TurnEnds);
     } else {
+        run.logic->apply(endEnemyTurn);
         battle.turn = Team::Allies;
         battle.marks.firstAttackRequested = false;
         playBattleSE("se_quest_tap_start.ogg");
-        run.logic->enter(DirectorState::EnemyTurnEnd);
+        enterNextHarm(run, DirectorState::AttacksEnd);
     }
 }
 
-void endWave(BattleRun& run) {
+void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
+    // Whoever goes on from here has beaten the wave's enemies.
+    saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
     battle.taps.startAnew();
     if (battle.isLastWave()) {
@@ -54,15 +53,37 @@ void endWave(BattleRun& run) {
         return;
     }
     ++battle.progress.wave;
-    run.logic->enter(DirectorState::WaveEndWait);
-    run.logic->delay(kTicksBetweenWaves);
+    enterNextHarm(run, DirectorState::AttacksEnd);
+}
+
+void enterNextHarm(BattleRun& run, DirectorState after) {
+    const struct {
+        DirectorState state;
+        bool (*isDue)(const Battle& battle);
+    } kHarms[]{{DirectorState::HurtSelfTurnEnd, hurtsItself},
+               {DirectorState::BombExplosion, hasBombs},
+               {DirectorState::MapTurnEndEffect, isMapEffectDue}};
+    for (const auto& [state, isDue] : kHarms) {
+        if (state > after && isDue(*run.battle)) {
+            run.logic->enter(state);
+            return;
+        }
+    }
+    if (areEnemiesBeaten(run)) {
+        run.logic->enter(DirectorState::WaveEndWait);
+        run.logic->delay(kTicksBetweenWaves);
+    } else {
+        run.logic->enter(DirectorState::EnemyTurnEnd);
+    }
 }
 
 void loseBattle(BattleRun& run, GameOverReason reason) {
-    run.battle->field.status.gameOverReason = reason;
-    notBuilt("game over and continue");
+    Battle& battle = *run.battle;
+    battle.field.status.gameOverReason = reason;
+    // So that whoever leaves the game now comes back to the question.
+    saveBattle(run, SaveWay::Now);
     run.logic->enter(DirectorState::QuestEnd);
-    run.logic->leave();
+    run.elements->add<GameOver>(findRescue(battle, battle.field.status.teamHp <= 0));
 }
 
 bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
@@ -73,9 +94,12 @@ bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
     return true;
 }
 
+bool areEnemiesBeaten(const BattleRun& run) {
+    return run.battle->field.enemies.all(&Actor::isDead);
+}
+
 bool isWaveWon(const BattleRun& run) {
-    const Battle& battle = *run.battle;
-    return battle.field.enemies.all(&Actor::isDead) && battle.allStopped(Team::Allies);
+    return areEnemiesBeaten(run) && run.battle->allStopped(Team::Allies);
 }
 
 }  // namespace Quest

@@ -1,20 +1,26 @@
 #pragma once
 
 #include "battle/actors/TeamStatus.h"
+#include "battle/flow/DirectorState.h"
 
 namespace Quest {
 
 class BattleRun;
 
 // A side's turn is over: what it ends, and who is next.
-void endTurn(BattleRun& run);
+void finishTurn(BattleRun& run);
 // The wave is won.
-void endWave(BattleRun& run);
+void finishWave(BattleRun& run);
+// What hurts between two turns or waves comes one after the other; this enters the first that is
+// due behind the given state, or goes on.
+void enterNextHarm(BattleRun& run, DirectorState after);
+
 void loseBattle(BattleRun& run, GameOverReason reason);
 // When nobody of the party stands any more, the game is over; the state's work ends with that.
 bool hasPartyFallen(BattleRun& run, GameOverReason reason);
 
-// Whether all enemies are out, the allies have come to rest, and nothing is on its way.
+bool areEnemiesBeaten(const BattleRun& run);
+// The allies have come to rest besides, and nothing is on its way.
 bool isWaveWon(const BattleRun& run);
 
 }  // namespace Quest

@@ -8,8 +8,13 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
+#include "battle/flow/Fallen.h"
+#include "battle/flow/Interludes.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/StateRule.h"
+#include "battle/flow/Stories.h"
 #include "battle/flow/Waits.h"
+#include "battle/rules/Turns.h"
 #include "framework/core/Log.h"
 
 namespace Quest {
@@ -72,6 +77,7 @@ void QuestLogic::work() {
 void QuestLogic::enter(DirectorState state) {
     m_visits.assign(1, {state});
     ++m_entries;
+    m_run.battle->quest.workState.directorState = static_cast<int>(state);
     if (state == DirectorState::PlayerTurnStart) {
         delay(std::exchange(m_turnDelay, 0));
     }
@@ -108,6 +114,17 @@ bool QuestLogic::mayPlayerAct() const {
            !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
 }
 
+bool QuestLogic::mayOpenMenu() const {
+    return state() > DirectorState::WaitTitle && state() != DirectorState::QuestEnd &&
+           state() != DirectorState::QuestExit && !isBusy() && !m_run.autoTap->isAutoPlay();
+}
+
+int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {
+    Outcome outcome;
+    rule(*m_run.battle, outcome);
+    return show(outcome);
+}
+
 int QuestLogic::show(const Outcome& outcome) {
     for (const Outcome::Entry& entry : outcome.entries) {
         std::visit(Shows{m_run}, entry);
@@ -115,8 +132,22 @@ int QuestLogic::show(const Outcome& outcome) {
     return 0;
 }
 
-void QuestLogic::hear(const FinishSkill& event) {}
+void QuestLogic::hear(const FinishSkill& event) {
+    fellTheBeaten(m_run, nullptr, true);
+    if (event.user) {
+        Outcome outcome;
+        bookSkill(*m_run.battle, *event.user, event.kind, outcome);
+        show(outcome);
+    }
+    askForAnswers(m_run, event);
+    tellStory(m_run, StoryMoment::AfterSkill);
+}
 
-void QuestLogic::hear(const Revival& event) {}
+void QuestLogic::hear(const Revival& event) {
+    const bool isPaid = event.way == Revival::Way::Continue;
+    apply(isPaid ? continueBattle : reviveParty);
+    m_run.autoTap->setAutoPlay(false);
+    enter(isPaid ? DirectorState::Continue : DirectorState::ToluResurrection);
+}
 
 }  // namespace Quest

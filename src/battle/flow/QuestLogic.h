@@ -9,6 +9,7 @@
 namespace Quest {
 
 class BattleRun;
+struct Battle;
 
 // The director: decides what comes next in a battle. What each state does stands in
 // DirectorStates.cpp.
@@ -36,15 +37,20 @@ public:
 
     // Shows what a rule has changed; answers how many ticks that takes.
     int show(const Outcome& outcome);
+    // Lets a rule change the battle, and shows it.
+    int apply(void (*rule)(Battle&, Outcome&));
 
     // Something plays or is open that the player has to see through before menus open.
     bool isBusy() const;
     // Whether he may tap his characters.
     bool mayPlayerAct() const;
+    bool mayOpenMenu() const;
 
     // The player has seen the end of the battle.
     void leave() { m_isLeaving = true; }
     bool isLeaving() const { return m_isLeaving; }
+    // He gives up.
+    void abandon() { enter(DirectorState::QuestExit); }
     void markCleared() { m_isCleared = true; }
     bool isCleared() const { return m_isCleared; }
     // Nothing is left to be shown.

@@ -1,14 +1,33 @@
 #include "battle/rules/TurnLimit.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
 
 namespace Quest {
+namespace {
 
-bool isTurnLimitExceeded(const Battle& battle) {
+int turnsBegun(const Battle& battle) {
     const QuestData& quest = battle.quest;
     const bool countsAll = quest.voyageQuestMissionLevel != 0 || quest.questData2.forceGameOver > 0;
-    const int turns = countsAll ? battle.progress.battleTurns : battle.progress.turnsSinceContinue;
-    return quest.turnLimit > 0 && turns > quest.turnLimit;
+    return countsAll ? battle.progress.battleTurns : battle.progress.turnsSinceContinue;
+}
+
+}  // namespace
+
+bool isTurnLimitExceeded(const Battle& battle) {
+    return battle.quest.turnLimit > 0 && turnsBegun(battle) > battle.quest.turnLimit;
+}
+
+int turnsLeft(const Battle& battle) {
+    const int limit = battle.quest.turnLimit;
+    return std::clamp(limit - turnsBegun(battle) + 1, 0, std::max(0, limit));
+}
+
+bool areTurnsRunningOut(const Battle& battle) {
+    constexpr int kSpareTurns = 2;
+    const int wavesLeft = static_cast<int>(battle.quest.waves.size()) - battle.progress.wave;
+    return turnsLeft(battle) <= wavesLeft + kSpareTurns;
 }
 
 }  // namespace Quest

@@ -7,5 +7,9 @@ struct Battle;
 // Whether the quest had to be won within fewer turns than have begun. A continue gives them all
 // anew, where it may save the party.
 bool isTurnLimitExceeded(const Battle& battle);
+// How many turns may still begin, the present one included; only where there is a limit.
+int turnsLeft(const Battle& battle);
+// The player should hurry.
+bool areTurnsRunningOut(const Battle& battle);
 
 }  // namespace Quest

@@ -1,6 +1,6 @@
 #include "battle/scene/QuestScene.h"
 
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -16,6 +16,11 @@ QuestScene::QuestScene()
     : m_run(std::make_unique<BattleRun>()),
       m_start(*this, m_run->battle->quest, [this](bool isReady) { begin(isReady); }) {}
 
+QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
+    resumeBattle(*m_run->battle, save);
+    m_run->resumed = std::make_unique<BattleSave>(save);
+}
+
 QuestScene::~QuestScene() = default;
 
 void QuestScene::initScene() {
@@ -23,7 +28,8 @@ void QuestScene::initScene() {
     setTouchEnabled(true);
     m_isBackKeyEnabled = true;
     scheduleUpdate();
-    m_start.begin();
+    m_run->hasPlayer = true;
+    m_run->resumed ? m_start.resume() : m_start.begin();
 }
 
 void QuestScene::begin(bool isReady) {
@@ -37,7 +43,8 @@ void QuestScene::begin(bool isReady) {
 
 void QuestScene::leave() {
     m_isRunning = false;
-    notBuilt("the result of a quest, and the ways back from a battle");
+    forgetKeptBattle();
+    notBuilt(m_run->logic->isCleared() ? "the result of a quest" : "the ways back from a battle");
     if (RZSceneBase* boot = BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)) {
         topScene(boot);
     }

@@ -10,11 +10,14 @@
 namespace Quest {
 
 class BattleRun;
+struct BattleSave;
 
 // The screen in which a battle runs.
 class QuestScene : public RZScene<QuestScene> {
 public:
     QuestScene();
+    // Goes on with a battle that was interrupted.
+    explicit QuestScene(const BattleSave& save);
     ~QuestScene() override;
 
     void initScene() override;

@@ -2,7 +2,7 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/QuestSceneParameter.h"
-#include "framework/core/Log.h"
+#include "data/quest/QuestDataManager.h"
 #include "resources/ResourceController.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
@@ -14,14 +14,43 @@
 namespace Quest {
 namespace {
 
-std::set<int64_t> charactersOf(const QuestData& quest) {
-    std::set<int64_t> ids;
-    for (const CharacterRecord& ally : quest.allyDeck.members) {
-        ids.insert(ally.characterId);
+// Whoever can appear in the quest, in whatever form.
+std::vector<const CharacterRecord*> recordsOf(const QuestData& quest) {
+    std::vector<const CharacterRecord*> records;
+    const auto add = [&records](const std::vector<CharacterRecord>& more) {
+        for (const CharacterRecord& record : more) {
+            if (!record.isUnread) {
+                records.push_back(&record);
+            }
+        }
+    };
+    const Deck& deck = quest.allyDeck;
+    for (const auto* list : {&deck.members, &deck.supportCharacters, &deck.subStatuses,
+                             &deck.combinationStatuses, &deck.childCharacters}) {
+        add(*list);
     }
     for (const Wave& wave : quest.waves) {
-        for (const CharacterRecord& enemy : wave.characters) {
-            ids.insert(enemy.characterId);
+        add(wave.characters);
+        add(wave.subStatuses);
+    }
+    add(quest.enemyHelpers.characters);
+    add(quest.enemyHelpers.subStatuses);
+    return records;
+}
+
+std::set<int64_t> charactersOf(const QuestData& quest) {
+    std::set<int64_t> ids;
+    for (const CharacterRecord* record : recordsOf(quest)) {
+        ids.insert(record->characterId);
+    }
+    return ids;
+}
+
+std::set<int64_t> skillEffectsOf(const QuestData& quest) {
+    std::set<int64_t> ids;
+    for (const CharacterRecord* record : recordsOf(quest)) {
+        if (record->skillSsdCharacterId > 0) {
+            ids.insert(record->skillSsdCharacterId);
         }
     }
     return ids;
@@ -36,6 +65,12 @@ QuestStart::~QuestStart() {
     if (m_isDownloading) {
         ResourceController::getInstance().abandonUpdate();
     }
+}
+
+void QuestStart::resume() {
+    RZCommunicationLayer::overwrapLayer(&m_scene);
+    m_isResumed = true;
+    download();
 }
 
 void QuestStart::begin() {
@@ -54,14 +89,19 @@ void QuestStart::started(RZHttpAgent&, int result) {
         end(false);
         return;
     }
+    const QuestInfo info = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId);
+    m_quest.title = info.questTitle;
+    m_quest.clearCount = info.clearCount;
     download();
 }
 
 void QuestStart::download() {
-    notBuilt("the maps and skill effects of a quest");
     ResourceController& resources = ResourceController::getInstance();
     m_isDownloading = resources.setUpdateResourceParams(
-                          {.type = RESOURCE_QUEST, .questCharacterIds = charactersOf(m_quest)},
+                          {.type = RESOURCE_QUEST,
+                           .questCharacterIds = charactersOf(m_quest),
+                           .questSkillIds = skillEffectsOf(m_quest),
+                           .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
                           {this, &QuestStart::downloadTold}) &&
                       resources.startUpdateResource(false);
     if (!m_isDownloading) {
@@ -124,10 +164,22 @@ void QuestStart::load() {
     for (const int64_t id : charactersOf(m_quest)) {
         m_resources.add(RESOURCE_CHARACTERS, id);
     }
+    for (const int64_t id : skillEffectsOf(m_quest)) {
+        m_resources.add(RESOURCE_CHARACTER_SKILL, id);
+    }
+    if (const std::string prefix = QuestDataManager::getQuestMapPrefix(m_quest.questId);
+        !prefix.empty()) {
+        m_resources.addQuestMap(prefix);
+    }
     m_resources.load({this, &QuestStart::loaded});
 }
 
 void QuestStart::loaded() {
+    // The server knows already that this battle has begun.
+    if (m_isResumed) {
+        end(true);
+        return;
+    }
     QuestSceneParameter::getInstance().executeQuest(
         RZCommunicationLayer::agent(), m_quest.userQuestId,
         AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)));

@@ -24,6 +24,8 @@ public:
     ~QuestStart();
 
     void begin();
+    // The quest is there; only what it shows is fetched again.
+    void resume();
     // Once a frame.
     void poll();
 
@@ -42,6 +44,7 @@ private:
     Done m_done;
     HeldResources m_resources;
     bool m_isDownloading = false;
+    bool m_isResumed = false;
     // On the overlay, while something comes.
     RZLoadingPopup* m_progress = nullptr;
 };

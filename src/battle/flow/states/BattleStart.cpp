@@ -1,18 +1,47 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Announcements.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Resume.h"
 #include "battle/flow/states/States.h"
+#include "battle/menus/TipPopup.h"
+#include "battle/presentations/SpeechCutIn.h"
 #include "framework/core/Log.h"
 
 namespace Quest::states {
 
+bool explainNext(BattleRun& run) {
+    return !showNextTip(run);
+}
+
 bool showTitle(BattleRun& run) {
-    showQuestTitle(run, run.battle->quest.title);
+    if (run.resumed) {
+        resumeTurn(run);
+        return false;
+    }
+    const QuestData& quest = run.battle->quest;
+    showQuestTitle(run, quest.title);
+    speak(run, quest.beginSpeechCharacterId, quest.beginSpeechText, quest.beginSpeechVoiceFileName);
+    return true;
+}
+
+bool showRaidSupporter(BattleRun& run) {
+    if (!run.battle->quest.vinclaSupportEffect.effects.empty()) {
+        notBuilt("supporters of a raid");
+    }
+    return true;
+}
+
+bool showAllianceSupporter(BattleRun& run) {
+    if (!run.battle->quest.allianceSupportEffect.effects.empty()) {
+        notBuilt("supporters of the alliance");
+    }
     return true;
 }
 
 bool showSupporters(BattleRun& run) {
-    notBuilt("supporters at a battle's start");
+    if (run.battle->field.supports.find(&Actor::hasSupportSkill)) {
+        notBuilt("supporters at a battle's start");
+    }
     return true;
 }
 

@@ -3,8 +3,11 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/rules/Turns.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest::states {
 
@@ -13,7 +16,7 @@ bool playEnemyTurn(BattleRun& run) {
         return false;
     }
     if (isWaveWon(run)) {
-        endWave(run);
+        finishWave(run);
         return false;
     }
     run.enemyAI->tick();
@@ -25,16 +28,52 @@ bool playEnemiesAfterTurn(BattleRun& run) {
 }
 
 bool endAttacks(BattleRun& run) {
-    if (isWaveWon(run)) {
-        endWave(run);
+    if (run.battle->field.status.sorbelCount > 0) {
+        run.logic->enter(DirectorState::SorbelHeal);
     } else {
-        endTurn(run);
+        goOnAfterAttacks(run);
     }
     return false;
 }
 
+bool healCollected(BattleRun& run) {
+    run.logic->apply(Quest::healCollected);
+    return true;
+}
+
+void goOnAfterAttacks(BattleRun& run) {
+    isWaveWon(run) ? finishWave(run) : finishTurn(run);
+}
+
+bool hurtParty(BattleRun& run) {
+    run.logic->apply(hurtItself);
+    return true;
+}
+
+bool explodeBombs(BattleRun& run) {
+    run.logic->apply(Quest::explodeBombs);
+    return true;
+}
+
+bool applyMapEffect(BattleRun& run) {
+    run.logic->apply(Quest::applyMapEffect);
+    return true;
+}
+
 bool startNextTurn(BattleRun& run) {
-    run.logic->enter(DirectorState::PlayerTurnStart);
+    Battle& battle = *run.battle;
+    saveBattle(run);
+    if (areEnemiesBeaten(run)) {
+        // Who has a last act has done it in the enemies' turn.
+        battle.turn = Team::Enemies;
+        run.logic->enter(DirectorState::EnemyTurn);
+    } else if (std::exchange(battle.marks.turnActionTaken, false)) {
+        // The player's turn goes on in which the party had fallen.
+        run.logic->apply(refreshReadiness);
+        run.logic->enter(DirectorState::PlayerTurn);
+    } else {
+        run.logic->enter(DirectorState::PlayerTurnStart);
+    }
     tellStory(run, StoryMoment::TurnBegins);
     return false;
 }

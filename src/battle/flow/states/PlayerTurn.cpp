@@ -3,9 +3,11 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
 #include "battle/rules/TurnLimit.h"
+#include "battle/rules/Turns.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -19,6 +21,16 @@ bool haveAlliesActed(const Battle& battle) {
     });
 }
 
+// The attack that breaks a chain may be the last that can be made at all.
+void noteEndOfTaps(Battle& battle) {
+    TapTurn& taps = battle.taps;
+    const Actor* attacking = taps.currentAttacker.get();
+    if (attacking && judge(*attacking) == Timing::Impossible &&
+        taps.alliesAttackIndex == taps.alliesAttacks.size() && isLastTap(battle)) {
+        taps.areOver = true;
+    }
+}
+
 }  // namespace
 
 bool startPlayerTurn(BattleRun& run) {
@@ -26,6 +38,8 @@ bool startPlayerTurn(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::AtTurnStart)) {
         return false;
     }
+    // The counters rise again when the turn is resumed.
+    saveBattle(run);
     ++battle.progress.battleTurns;
     ++battle.progress.turnsSinceContinue;
     // A voyage only misses its mission.
@@ -33,7 +47,7 @@ bool startPlayerTurn(BattleRun& run) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
     }
-    battle.field.allies.each([](Actor& ally) { ally.status.hasAttacked = false; });
+    run.logic->apply(beginTurn);
     return true;
 }
 
@@ -47,14 +61,24 @@ bool playPlayerTurn(BattleRun& run) {
     if (battle.taps.targetActor && !battle.taps.targetActor->isStanding()) {
         moveCursor(battle, nullptr);
     }
+    noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
     }
-    if (releaseNextAttack(battle)) {
+    if (releaseNextAttack(battle) || run.logic->isBusy()) {
         return false;
     }
     if (isWaveWon(run)) {
-        endWave(run);
+        // What recovery slots have collected isn't lost, unless the quest is won.
+        if (battle.isLastWave()) {
+            finishWave(run);
+        } else if (paysForHunger(battle)) {
+            run.logic->enter(DirectorState::HungryDamage);
+        } else if (battle.field.status.sorbelCount > 0) {
+            run.logic->enter(DirectorState::SorbelHeal);
+        } else {
+            finishWave(run);
+        }
     } else if (haveAlliesActed(battle) && battle.allStopped(Team::Allies)) {
         run.logic->enter(DirectorState::PlayerTurnEnd);
     } else {
@@ -64,8 +88,27 @@ bool playPlayerTurn(BattleRun& run) {
 }
 
 bool closePlayerTurn(BattleRun& run) {
-    endTurn(run);
+    if (paysForHunger(*run.battle)) {
+        run.logic->enter(DirectorState::HungryDamage);
+    } else {
+        finishTurn(run);
+    }
     return false;
+}
+
+bool payForHunger(BattleRun& run) {
+    run.logic->apply(Quest::payForHunger);
+    return true;
+}
+
+void goOnAfterHunger(BattleRun& run) {
+    if (!areEnemiesBeaten(run)) {
+        finishTurn(run);
+    } else if (run.battle->field.status.sorbelCount > 0) {
+        run.logic->enter(DirectorState::SorbelHeal);
+    } else {
+        finishWave(run);
+    }
 }
 
 }  // namespace Quest::states

@@ -6,6 +6,8 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/presentations/SpeechCutIn.h"
+#include "data/quest/QuestDataManager.h"
 
 namespace Quest::states {
 
@@ -15,8 +17,18 @@ bool tellLastStory(BattleRun& run) {
 }
 
 bool showClear(BattleRun& run) {
+    Battle& battle = *run.battle;
     run.logic->markCleared();
-    showQuestClear(run, run.battle->quest.title);
+    const Actor* finisher = battle.memory.finishingActor.get();
+    const Actor* speaker =
+        finisher && finisher->team == Team::Allies ? finisher : battle.field.captain();
+    if (speaker) {
+        speak(run, speaker->finishMessageCharacterId, speaker->finishMessageText,
+              speaker->finishMessageVoiceFileName);
+    }
+    const QuestInfo info =
+        QuestDataManager::getQuestInfo(battle.quest.areaId, battle.quest.questId);
+    showQuestClear(run, battle.quest.title, info.continueBgm && !info.isClear());
     return true;
 }
 

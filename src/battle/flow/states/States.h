@@ -1,15 +1,21 @@
 #pragma once
 
+#include <vector>
+
 // What the director does in its states, for the table in DirectorStates.cpp. Each answers whether
-// it is done; otherwise it is asked again with the next tick.
+// it is done; otherwise it is asked again with the next tick. Those that answer nothing lead on.
 namespace Quest {
 class BattleRun;
-}
+struct CharacterRecord;
+}  // namespace Quest
 
 namespace Quest::states {
 
 // ---- BattleStart.cpp ----
+bool explainNext(BattleRun& run);
 bool showTitle(BattleRun& run);
+bool showRaidSupporter(BattleRun& run);
+bool showAllianceSupporter(BattleRun& run);
 bool showSupporters(BattleRun& run);
 bool openFirstWave(BattleRun& run);
 
@@ -21,18 +27,39 @@ bool warnOfBoss(BattleRun& run);
 bool showWave(BattleRun& run);
 bool tellStoryOfEnemies(BattleRun& run);
 bool setUpWave(BattleRun& run);
+// Also those who are called into the running wave.
+void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records);
+bool chat(BattleRun& run);
+bool useNextSkillOfItself(BattleRun& run);
 bool decideWhoBegins(BattleRun& run);
 
 // ---- PlayerTurn.cpp ----
 bool startPlayerTurn(BattleRun& run);
 bool playPlayerTurn(BattleRun& run);
 bool closePlayerTurn(BattleRun& run);
+bool payForHunger(BattleRun& run);
+void goOnAfterHunger(BattleRun& run);
 
 // ---- EnemyTurn.cpp ----
 bool playEnemyTurn(BattleRun& run);
 bool playEnemiesAfterTurn(BattleRun& run);
 bool endAttacks(BattleRun& run);
+bool healCollected(BattleRun& run);
+void goOnAfterAttacks(BattleRun& run);
+bool hurtParty(BattleRun& run);
+bool explodeBombs(BattleRun& run);
+bool applyMapEffect(BattleRun& run);
 bool startNextTurn(BattleRun& run);
+
+// ---- Interludes.cpp ----
+bool answerAsSupporters(BattleRun& run);
+bool answerAsCaptains(BattleRun& run);
+bool answerAsEnemies(BattleRun& run);
+bool showExceedSkills(BattleRun& run);
+
+// ---- Revival.cpp ----
+bool showWaveAgain(BattleRun& run);
+void goOnFighting(BattleRun& run);
 
 // ---- QuestEnd.cpp ----
 bool tellLastStory(BattleRun& run);

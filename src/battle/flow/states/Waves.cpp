@@ -1,4 +1,4 @@
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
 #include "battle/bars/EnemyBar.h"
 #include "battle/characters/AppearStep.h"
@@ -12,8 +12,12 @@
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/presentations/PlaySkillStep.h"
+#include "battle/presentations/SpeechBalloon.h"
+#include "battle/rules/Turns.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest::states {
@@ -36,19 +40,19 @@ void removeEnemies(BattleRun& run) {
     }
 }
 
-void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
-    int place = 0;
-    for (const CharacterRecord& record : records) {
-        if (record.isUnread || place == Party::PLACES) {
-            continue;
+// The first place that is free, or whose enemy has fallen where this one comes.
+int placeFor(const Party& enemies, const CharacterRecord& record) {
+    int free = -1;
+    for (int place = Party::PLACES - 1; place >= 0; --place) {
+        const Actor* enemy = enemies.at(place);
+        if (!enemy) {
+            free = place;
+        } else if (!enemy->isStanding() && enemy->drop.kind == 0 &&
+                   enemy->transform.column == record.column && enemy->transform.row == record.row) {
+            return place;
         }
-        const engine::Ref<Actor> enemy = makeActor(record, Team::Enemies);
-        enemy->originalSlotIndex = enemy->slotIndex = place;
-        run.battle->field.enemies.set(place++, enemy);
-        auto* character = run.elements->add<CharacterScElm>(enemy);
-        character->addStep(std::make_unique<AppearStep>(*character));
-        run.elements->add<EnemyBar>(enemy);
     }
+    return free;
 }
 
 void runOn(BattleRun& run) {
@@ -62,6 +66,27 @@ void runOn(BattleRun& run) {
 
 }  // namespace
 
+void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
+    Party& enemies = run.battle->field.enemies;
+    for (const CharacterRecord& record : records) {
+        const int place = record.isUnread ? -1 : placeFor(enemies, record);
+        if (place < 0) {
+            continue;
+        }
+        if (const Actor* fallen = enemies.at(place)) {
+            if (CharacterScElm* character = run.elements->character(*fallen)) {
+                character->end();
+            }
+        }
+        const engine::Ref<Actor> enemy = makeActor(record, Team::Enemies);
+        enemy->originalSlotIndex = enemy->slotIndex = place;
+        enemies.set(place, enemy);
+        auto* character = run.elements->add<CharacterScElm>(enemy);
+        character->addStep(std::make_unique<AppearStep>(*character));
+        run.elements->add<EnemyBar>(enemy);
+    }
+}
+
 bool tellWaveStory(BattleRun& run) {
     tellStory(run, StoryMoment::WaveBegins);
     return true;
@@ -71,7 +96,9 @@ bool startNextWave(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::BetweenWaves)) {
         return false;
     }
-    run.battle->marks = {};
+    TurnMarks& marks = run.battle->marks;
+    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
+    run.logic->apply(leaveWave);
     runOn(run);
     if (!isBossWave(run) && !hasStory(run, StoryMoment::BeforeFight)) {
         showWave(run);
@@ -109,16 +136,42 @@ bool tellStoryOfEnemies(BattleRun& run) {
 
 bool setUpWave(BattleRun& run) {
     Battle& battle = *run.battle;
-    battle.progress.waveTurns = 0;
     removeEnemies(run);
     if (const Wave* wave = battle.wave()) {
         addEnemies(run, wave->characters);
     }
+    if (run.resumed) {
+        addEnemies(run, calledEnemies(battle, *run.resumed));
+        resumeEnemies(battle, *run.resumed);
+    } else {
+        battle.progress.waveTurns = 0;
+        run.logic->apply(beginWave);
+        beginChat(run);
+    }
     moveCursor(battle, nullptr);
+    playBattleSE("se_quest_targetchange.ogg");
     return true;
 }
 
+bool chat(BattleRun& run) {
+    return !sayNextLine(run);
+}
+
+bool useNextSkillOfItself(BattleRun& run) {
+    Battle& battle = *run.battle;
+    const AbnormalState& state = battle.field.status.state(StateKind::AutoActivate);
+    Actor* user = state.isInForce() ? battle.field.allies.at(state.casterIndex) : nullptr;
+    if (!user || user->isBlownAway() || user->status.usedSkillByAutoActivate) {
+        return true;
+    }
+    user->status.usedSkillByAutoActivate = true;
+    user->status.skipAutoActivateEffect = true;
+    playSkill(run, *user, SkillKind::Skill);
+    return false;
+}
+
 bool decideWhoBegins(BattleRun& run) {
+    saveBattle(run);
     const bool areEnemiesFirst = run.enemyAI->hasPreemptiveAct();
     if (areEnemiesFirst) {
         run.enemyAI->startWave();

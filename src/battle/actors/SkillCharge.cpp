@@ -1,0 +1,26 @@
+#include "battle/actors/SkillCharge.h"
+
+#include <algorithm>
+
+namespace Quest {
+
+SkillCharge::SkillCharge(const Skill& skill)
+    : m_exists(skill.skillEnabled), m_turns(skill.interval - std::max(0, skill.remainingTurns)) {
+    for (const int end : {skill.sub1Interval, skill.sub2Interval}) {
+        if (end > 0 && end < skill.interval) {
+            m_stages.push_back(end);
+        }
+    }
+    m_stages.push_back(std::max(0, skill.interval));
+}
+
+int SkillCharge::stage() const {
+    return static_cast<int>(
+        std::ranges::count_if(m_stages, [this](int end) { return m_turns >= end; }));
+}
+
+int SkillCharge::turnsToNextStage() const {
+    return isFull() ? 0 : m_stages[static_cast<size_t>(stage())] - m_turns;
+}
+
+}  // namespace Quest

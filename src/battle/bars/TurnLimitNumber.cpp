@@ -1,0 +1,96 @@
+#include "battle/bars/TurnLimitNumber.h"
+
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/rules/TurnLimit.h"
+#include "engine/Sprite.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzlayout::quest_ui;
+
+constexpr int kTurns = 32;
+constexpr int kLevel = 12;
+constexpr engine::Color3 kAlarm{255, 80, 80};
+
+RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place) {
+    RZLabelAtlas* number = RZLabelAtlas::create("0", fontType);
+    if (number) {
+        number->setAnchorPoint({0.5f, 0.5f});
+        number->setPosition(place);
+        parent.addChild(number, 20);
+    }
+    return number;
+}
+
+}  // namespace
+
+TurnLimitNumber::TurnLimitNumber(BattleRun& run) : BaseScreenElement(run) {
+    auto* node = engine::Node::create();
+    m_plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_LIMIT);
+    node->addChild(m_plate, 10);
+    m_number = addNumber(*node, kTurns, QUEST_LIMIT_TEXT.getCenterPoint());
+    if (const int level = run.battle->quest.voyageQuestMissionLevel; level > 0) {
+        m_failure = UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE);
+        m_failure->setPosition(QUEST_LIMIT.getCenterPoint());
+        m_failure->setVisible(false);
+        const float middle = m_failure->getContentSize().height / 2;
+        if (auto* number = addNumber(*m_failure, kLevel,
+                                     {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle})) {
+            number->setString(std::to_string(level));
+        }
+        node->addChild(m_failure, 30);
+    }
+    place(node, ScreenDepth::InformationBar);
+    setVisible(false);
+}
+
+void TurnLimitNumber::tick() {
+    // The title comes first.
+    if (m_run.logic->state() <= DirectorState::WaitTitle) {
+        return;
+    }
+    const int turns = turnsLeft(*m_run.battle);
+    if (turns == 0 && m_failure) {
+        m_plate->setVisible(false);
+        m_failure->setVisible(true);
+        if (m_number) {
+            m_number->setVisible(false);
+        }
+    } else if (turns != m_shown && turns > 0) {
+        show(turns);
+    }
+}
+
+void TurnLimitNumber::show(int turns) {
+    const bool wasUrgent = std::exchange(m_isUrgent, areTurnsRunningOut(*m_run.battle));
+    m_shown = turns;
+    setVisible(true);
+    if (m_number) {
+        m_number->setString(std::to_string(turns));
+        m_number->setColor(m_isUrgent ? kAlarm : engine::kWhite);
+    }
+    pop(m_isUrgent && !wasUrgent);
+}
+
+void TurnLimitNumber::pop(bool isAlert) {
+    for (engine::Node* node : {m_plate, static_cast<engine::Node*>(m_number)}) {
+        if (node) {
+            isAlert ? UIAnimation::popInAttention(node, 0.5f) : UIAnimation::popIn(node, 0.3f);
+        }
+    }
+    if (isAlert) {
+        playBattleSE("se_btl_alert.ogg");
+    }
+}
+
+}  // namespace Quest

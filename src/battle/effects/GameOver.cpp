@@ -1,0 +1,190 @@
+#include "battle/effects/GameOver.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/menus/RetryPopup.h"
+#include "battle/rules/TurnLimit.h"
+#include "engine/Sprite.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr uint8_t kDimmed = 159;
+// How long the letters stand before the question comes by itself.
+constexpr int kPause = 180;
+constexpr int kSignTick = 41;
+constexpr engine::Point kSignPlace{160, 356};
+
+RZSSPlayer* addPlayer(engine::Node& parent, const std::string& file, const engine::Point& place,
+                      const RZSSTextureChangeData& changes = {}) {
+    RZSSPlayer* player = RZSSPlayer::create(file, 1, changes);
+    if (player) {
+        player->stop();
+        player->setPosition(place);
+        parent.addChild(player, 10);
+    }
+    return player;
+}
+
+}  // namespace
+
+GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
+    : BaseScreenElement(run),
+      m_rescue(rescue),
+      m_dimming(engine::ColorLayer::create({0, 0, 0, 0})) {
+    auto* node = engine::Node::create();
+    node->addChild(m_dimming);
+    place(node, ScreenDepth::Menu);
+    m_player = addPlayer(*node, "quest_gameover_effect_anim.ssd", {});
+    if (m_player && m_rescue && m_rescue->kind == Rescue::Kind::Tolu) {
+        m_player->setVisible(false);
+    }
+    if (!m_rescue && run.battle->quest.turnLimit > 0 && turnsLeft(*run.battle) == 0) {
+        addTurnSign();
+    }
+    m_length = m_player ? m_player->getTotalFrame() : 0;
+    run.events->addListener<Revival>(this);
+    SoundManager::stopBGM();
+    playBattleSE("se_fanfare_gameover.ogg");
+}
+
+void GameOver::addTurnSign() {
+    using namespace rzlayout::quest_ui;
+    const int level = m_run.battle->quest.voyageQuestMissionLevel;
+    engine::Sprite* sign =
+        level != 0 ? UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE)
+                   : UtilityForLayout::safeCreateForCCSprite("quest_turn_mission_frame.png");
+    constexpr int kTurnFont = 32;
+    constexpr int kLevelFont = 12;
+    if (auto* number =
+            RZLabelAtlas::create(std::to_string(level), level != 0 ? kLevelFont : kTurnFont)) {
+        const engine::Size& size = sign->getContentSize();
+        number->setAnchorPoint({0.5f, 0.5f});
+        number->setPosition(
+            level != 0
+                ? engine::Point{QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, size.height / 2}
+                : engine::Point{size.width / 2, size.height / 2});
+        sign->addChild(number);
+    }
+    sign->setPosition(kSignPlace);
+    sign->setVisible(false);
+    m_node->addChild(sign, 11);
+    m_turnSign = sign;
+}
+
+void GameOver::tick() {
+    ++m_ticks;
+    switch (m_phase) {
+    case Phase::Falling: fall(); break;
+    case Phase::Asking: break;
+    case Phase::Rescuing:
+        if (!m_cutIn || m_cutIn->isEndOfAnimation()) {
+            rescue();
+        } else {
+            m_cutIn->next();
+        }
+        break;
+    case Phase::Leaving: {
+        const int opacity = m_dimming->getOpacity() - 2 * m_ticks;
+        m_dimming->setOpacity(static_cast<uint8_t>(std::max(0, opacity)));
+        if (opacity <= 0) {
+            end();
+        }
+        break;
+    }
+    }
+}
+
+void GameOver::fall() {
+    m_dimming->setOpacity(
+        static_cast<uint8_t>(std::min<int>(kDimmed, m_dimming->getOpacity() + 2 * m_ticks)));
+    if (m_player) {
+        m_player->next();
+    }
+    if (m_ticks == kSignTick && m_turnSign) {
+        m_turnSign->setVisible(true);
+        UIAnimation::popInAttention(m_turnSign, 0.5f);
+    }
+    if (m_ticks == m_length) {
+        SoundManager::playVOICE("korvel_voice_r08.ogg");
+    }
+    if (m_rescue && m_ticks > (m_length + kPause) / 3) {
+        startRescue();
+    } else if (!m_rescue && m_ticks > m_length + (m_run.hasPlayer ? kPause : 0)) {
+        ask();
+    }
+}
+
+void GameOver::ask() {
+    m_phase = Phase::Asking;
+    if (m_player) {
+        m_player->tail();
+    }
+    if (m_turnSign) {
+        m_turnSign->setVisible(true);
+    }
+    if (m_run.hasPlayer) {
+        m_run.elements->add<RetryPopup>();
+    } else {
+        m_run.logic->abandon();
+    }
+}
+
+void GameOver::startRescue() {
+    m_phase = Phase::Rescuing;
+    const Actor* captain = m_rescue->captain.get();
+    if (captain) {
+        m_cutIn = addPlayer(*m_node, "quest_combination_cutin_01_uno.ssd",
+                            UtilityForKorvel::getGameWindowCenter(),
+                            {{"quest_combination_cutin_dummy_0001.png",
+                              "character_" + captain->fileKey() + "_r.png"}});
+    }
+}
+
+void GameOver::rescue() {
+    // Also when a finger and the end of the cut-in come together.
+    if (m_phase != Phase::Rescuing) {
+        return;
+    }
+    m_phase = Phase::Asking;
+    useRescue(*m_run.battle, *m_rescue);
+    m_run.events->send(Revival{m_rescue->kind == Rescue::Kind::Tolu ? Revival::Way::Tolu
+                                                                    : Revival::Way::Continue});
+}
+
+bool GameOver::message(const Message& message) {
+    if (message.kind == Message::Kind::Began) {
+        if (m_phase == Phase::Falling && !m_rescue) {
+            ask();
+        } else if (m_phase == Phase::Rescuing) {
+            rescue();
+        }
+    }
+    return false;
+}
+
+void GameOver::hear(const Revival&) {
+    m_phase = Phase::Leaving;
+    m_ticks = 0;
+    if (m_player) {
+        m_player->setVisible(false);
+    }
+    if (m_cutIn) {
+        m_cutIn->setVisible(false);
+    }
+    if (m_turnSign) {
+        m_turnSign->setVisible(false);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "battle/effects/Effect.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/special/Revivals.h"
+#include "engine/ColorLayer.h"
+
+namespace Quest {
+
+// The party has fallen. In the end either the player is asked whether to go on, or a skill brings
+// the party back.
+class GameOver : public BaseScreenElement, public Hears<Revival> {
+public:
+    GameOver(BattleRun& run, const std::optional<Rescue>& rescue);
+
+    void tick() override;
+    bool message(const Message& message) override;
+    bool showsEveryFrame() const override { return m_phase == Phase::Falling; }
+    void hear(const Revival& event) override;
+
+private:
+    enum class Phase { Falling, Asking, Rescuing, Leaving };
+
+    void addTurnSign();
+    void fall();
+    void ask();
+    void startRescue();
+    void rescue();
+
+    std::optional<Rescue> m_rescue;
+    Phase m_phase = Phase::Falling;
+    int m_ticks = 0;
+    int m_length = 0;
+    engine::Ref<engine::ColorLayer> m_dimming;
+    engine::Ref<RZSSPlayer> m_player;
+    engine::Ref<RZSSPlayer> m_cutIn;
+    // Tells that the turns have run out.
+    engine::Ref<engine::Node> m_turnSign;
+};
+
+}  // namespace Quest

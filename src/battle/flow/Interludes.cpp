@@ -1,0 +1,62 @@
+#include "battle/flow/Interludes.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/states/States.h"
+#include "battle/passives/CaptainSkills.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+namespace states {
+
+bool answerAsSupporters(BattleRun& run) {
+    notBuilt("answers of supporters to a skill");
+    return true;
+}
+
+bool answerAsCaptains(BattleRun& run) {
+    if (hasPartyFallen(run, GameOverReason::None)) {
+        return false;
+    }
+    notBuilt("answers of captains to a skill");
+    return true;
+}
+
+bool answerAsEnemies(BattleRun& run) {
+    if (hasPartyFallen(run, GameOverReason::BeforeAttack)) {
+        return false;
+    }
+    notBuilt("answers of enemies to a skill");
+    return true;
+}
+
+bool showExceedSkills(BattleRun& run) {
+    notBuilt("exceed skills that became ready");
+    return true;
+}
+
+}  // namespace states
+
+void askForAnswers(BattleRun& run, const FinishSkill& event) {
+    const Battle& battle = *run.battle;
+    if (!event.user || event.user->team != Team::Allies) {
+        return;
+    }
+    // Those asked for last come first.
+    const struct {
+        CaptainTrigger trigger;
+        DirectorState interlude;
+    } kAnswers[]{{CaptainTrigger::MemberUsedSkill, DirectorState::UsedMemberSkillTrigger},
+                 {CaptainTrigger::OnState, DirectorState::ActivateJsonFromAbnormalState},
+                 {CaptainTrigger::OnSkillUse, DirectorState::ActivateJsonSpecificSkillUse}};
+    for (const auto& [trigger, interlude] : kAnswers) {
+        if (anyActs(battle, trigger)) {
+            run.logic->interrupt(interlude);
+        }
+    }
+}
+
+}  // namespace Quest

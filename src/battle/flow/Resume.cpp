@@ -1,0 +1,43 @@
+#include "battle/flow/Resume.h"
+
+#include "battle/actors/BattleSave.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/states/States.h"
+#include "battle/special/Readiness.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kPause = 45;
+
+}  // namespace
+
+void resumeTurn(BattleRun& run) {
+    Battle& battle = *run.battle;
+    const auto saved = static_cast<DirectorState>(run.resumed->quest.workState.directorState);
+    states::setUpWave(run);
+    run.resumed.reset();
+
+    const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
+    if (battle.field.status.teamHp <= 0) {
+        loseBattle(run, battle.field.status.gameOverReason);
+    } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || areEnemiesBeaten(run)) {
+        battle.turn = Team::Enemies;
+        run.logic->enter(DirectorState::EnemyTurn);
+        run.logic->delay(kPause);
+    } else {
+        if (battle.marks.resumeFlag) {
+            notBuilt("movie skills that were interrupted");
+        }
+        battle.turn = Team::Allies;
+        const bool isTurnRunning = battle.marks.turnActionTaken || battle.marks.resumeFlag;
+        run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
+                                       : DirectorState::PlayerTurnStart);
+        run.logic->apply(refreshReadiness);
+    }
+}
+
+}  // namespace Quest

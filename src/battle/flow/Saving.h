@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Quest {
+
+class BattleRun;
+
+// Now: it waits until the battle is written, before something that can't be taken back.
+enum class SaveWay { Later, Now };
+
+// Keeps the battle for a player who may leave the game at any moment. One that nobody plays isn't
+// kept.
+void saveBattle(BattleRun& run, SaveWay way = SaveWay::Later);
+
+}  // namespace Quest

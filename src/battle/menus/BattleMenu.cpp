@@ -1,0 +1,88 @@
+#include "battle/menus/BattleMenu.h"
+
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "engine/Actions.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/util/SceneTitle.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Color4 kDimming{0, 0, 0, 128};
+
+}  // namespace
+
+BattleMenu::BattleMenu(BattleRun& run, const std::string& title)
+    : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
+    auto* page = engine::Node::create();
+    page->addChild(engine::ColorLayer::create(kDimming));
+    place(page, ScreenDepth::Menu);
+    if (!title.empty()) {
+        slideIn(UtilityForScene::createTitleSprite(title), UIAnimation::kLocationLeft);
+    }
+}
+
+void BattleMenu::slideIn(engine::Node* node, UIAnimation::kHorizontalLocation from) {
+    if (node) {
+        m_node->addChild(node);
+        UIAnimation::slidIn(node, from);
+        m_slides.push_back({node, from});
+    }
+}
+
+void BattleMenu::slideInRow(engine::Node* node) {
+    if (node) {
+        m_node->addChild(node);
+        m_rows.push_back(node);
+        UIAnimation::slidingInOrder(node, static_cast<int>(m_rows.size()));
+    }
+}
+
+void BattleMenu::answer(std::function<void()> then) {
+    if (std::exchange(m_hasAnswered, true)) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_then = std::move(then);
+    for (const Slide& slide : m_slides) {
+        UIAnimation::slidOut(slide.node, slide.side);
+    }
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        UIAnimation::slidingOutOrder(m_rows[i], static_cast<int>(m_rows.size() - i));
+    }
+    m_node->runAction(
+        engine::Sequence::create({engine::Delay::create(UIAnimation::DEFAULT_DURATION),
+                                  engine::Call::create(whileAlive(this, [this] { finish(); }))}));
+}
+
+void BattleMenu::finish() {
+    if (hasEnded()) {
+        return;
+    }
+    end();
+    // What follows takes its own wait before this one's goes.
+    if (m_then) {
+        m_then();
+    }
+}
+
+void BattleMenu::tick() {
+    // Something has begun that the player must see.
+    if (m_run.waits->any({Wait::Skill, Wait::Change}) || !m_run.battle->allStopped(Team::Allies)) {
+        finish();
+    }
+}
+
+bool BattleMenu::message(const Message& message) {
+    if (message.kind == Message::Kind::BackKey && !m_hasAnswered) {
+        goBack();
+        return true;
+    }
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Waits.h"
+#include "ui/animation/UIAnimation.h"
+
+namespace Quest {
+
+// A page over the battle, which waits meanwhile. It slides in, takes one answer, slides out and
+// makes room for what follows.
+class BattleMenu : public BaseScreenElement {
+public:
+    void tick() override;
+    bool message(const Message& message) override;
+
+protected:
+    explicit BattleMenu(BattleRun& run, const std::string& title = {});
+
+    // Nothing happens without a node, as when a popup could not be made.
+    void slideIn(engine::Node* node,
+                 UIAnimation::kHorizontalLocation from = UIAnimation::kLocationRight);
+    // Behind those that have come in this way before.
+    void slideInRow(engine::Node* node);
+
+    // The first answer counts; what it leads to comes once all has left the screen.
+    void answer(std::function<void()> then);
+    template <class Menu, class... Arguments>
+    void openNext(Arguments... arguments) {
+        answer([this, arguments...] { m_run.elements->add<Menu>(arguments...); });
+    }
+    bool hasAnswered() const { return m_hasAnswered; }
+    // What the back key does.
+    virtual void goBack() = 0;
+
+private:
+    void finish();
+
+    struct Slide {
+        engine::Node* node;
+        UIAnimation::kHorizontalLocation side;
+    };
+    std::vector<Slide> m_slides;
+    std::vector<engine::Node*> m_rows;
+    std::function<void()> m_then;
+    bool m_hasAnswered = false;
+    Waits::Hold m_wait;
+};
+
+}  // namespace Quest

@@ -1,0 +1,188 @@
+#include "battle/menus/BattlePopups.h"
+
+#include <cstdlib>
+
+#include "battle/actors/Battle.h"
+#include "battle/menus/Tips.h"
+#include "data/user/UserDataManager.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+using Color = FontCodes;
+
+constexpr engine::Size kSize{303, 0};
+constexpr engine::Color4 kBoxColor{0, 0, 0, 102};
+constexpr int kPriority = -127;
+
+RZPopupWindow* createFrame(const engine::Point& center) {
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority, kSize);
+    popup->setPosition(center);
+    return popup;
+}
+
+void finish(RZPopupWindow& popup, const std::string& title) {
+    popup.addHeight(RZPopupWindow::MARGIN);
+    popup.addTitle(title);
+    popup.resizeHeight();
+}
+
+// Texts are given from the lowest on.
+engine::Node* createBox(float height, std::initializer_list<std::string> texts, float first,
+                        float step) {
+    constexpr float kWidth = 247;
+    auto* box = engine::ColorLayer::create(kBoxColor, {kWidth, height});
+    float y = first;
+    for (const std::string& text : texts) {
+        auto* label =
+            RZLabelTTF::createWithColor(text, FontCodes::FONT_PATTERN_12, Color::FONT_COLOR_RED);
+        label->setPosition({kWidth / 2, y});
+        box->addChild(label);
+        y += step;
+    }
+    return box;
+}
+
+engine::Node* createLossBox() {
+    return createBox(
+        60, {OBTAINED_WILL_BE_LOST_1, OBTAINED_WILL_BE_LOST_2, OBTAINED_WILL_BE_LOST_3}, 12, 16);
+}
+
+// What the crew has found so far; nothing when it has found nothing.
+void addTreasure(RZPopupWindow& popup, const std::vector<GatheredItem>& items) {
+    if (items.empty()) {
+        return;
+    }
+    constexpr float kStep = 25;
+    auto* strip = engine::ColorLayer::create(kBoxColor, {263, 68});
+    auto* label = RZLabelTTF::createNormalFont(POSSESSING_TREASURE, FontCodes::FONT_PATTERN_12);
+    label->setPosition({131.5f, 52});
+    strip->addChild(label);
+    float x = 20;
+    for (const GatheredItem& item : items) {
+        if (engine::Sprite* picture = engine::Sprite::create(pictureOf(item))) {
+            picture->setScale(item.type == 1 ? 0.6f : 0.5f);
+            picture->setPosition({x, 24});
+            strip->addChild(picture);
+        }
+        x += kStep;
+    }
+    popup.addHeight(RZPopupWindow::MARGIN);
+    popup.addItem(strip);
+}
+
+std::string jewelsLeft() {
+    const int jewels = UserDataManager::getInstance().createUserData().getMagicStone();
+    return POSSESSION_JEWELS_1.get() + std::to_string(std::max(0, jewels)) +
+           POSSESSION_JEWELS_2.get();
+}
+
+}  // namespace
+
+std::string pictureOf(const GatheredItem& item) {
+    constexpr int kLastRank = 4;
+    switch (item.type) {
+    case 1:
+        return "common_wanted_" +
+               std::to_string(item.rarity >= 0 && item.rarity < kLastRank ? item.rarity
+                                                                          : kLastRank) +
+               ".png";
+    case 2: return "common_drop_t.png";
+    case 4: return "common_drop_tgold.png";
+    case 5: return "common_drop_trainbow.png";
+    case 6: return "common_drop_tsilver.png";
+    case 7: return "common_drop_trainbow_02.png";
+    default:
+        logMessage(LogLevel::Error, "BattlePopups", "no picture for a drop of kind %d", item.type);
+        return {};
+    }
+}
+
+RZPopupWindow* createContinuePopup(const Battle& battle, const TapAction& yes,
+                                   const TapAction& no) {
+    RZPopupWindow* popup = createFrame({160, 165});
+    popup->addYesNoButton(yes, no);
+    addTreasure(*popup, battle.progress.items);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(jewelsLeft());
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(CONTINUE_1);
+    popup->addLabel(CONTINUE_2);
+    finish(*popup, ASK_CONTINUE);
+    return popup;
+}
+
+RZPopupWindow* createShopPopup(const TapAction& ok) {
+    RZPopupWindow* popup = createFrame({160, 200});
+    popup->addButton(OK, ok);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(GO_TO_JEWEL_SHOP_1);
+    popup->addLabel(GO_TO_JEWEL_SHOP_2);
+    finish(*popup, ASK_CONTINUE);
+    return popup;
+}
+
+RZPopupWindow* createGiveUpPopup(const Battle& battle, const TapAction& yes, const TapAction& no) {
+    RZPopupWindow* popup = createFrame({160, 155});
+    popup->addTwoButton(YES, yes, NO, no);
+    addTreasure(*popup, battle.progress.items);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(ARE_YOU_SURE);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(createLossBox());
+    finish(*popup, DO_YOU_GIVE_UP);
+    return popup;
+}
+
+RZPopupWindow* createRetirePopup(const TapAction& yes, const TapAction& no) {
+    RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+    popup->addYesNoButton(yes, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(DO_YOU_QUIT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(createLossBox());
+    finish(*popup, DO_YOU_QUIT_THIS_QUEST);
+    return popup;
+}
+
+RZPopupWindow* createTipPopup(const TapAction& ok) {
+    const std::vector<Tip> tips = loadTips();
+    if (tips.empty()) {
+        RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+        popup->addYesButton(ok);
+        finish(*popup, ADVICE_FOR_QUEST);
+        return popup;
+    }
+    const Tip& tip = tips[static_cast<size_t>(std::rand()) % tips.size()];
+    return createHintPopup(formatText(TIPS_TITLE_FORMAT.get(), tip.title.c_str()), tip.image,
+                           tip.body, ok);
+}
+
+RZPopupWindow* createHintPopup(const std::string& title, const std::string& image,
+                               const std::string& body, const TapAction& ok) {
+    constexpr float kMaxHeight = 336;
+    RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+    popup->addYesButton(ok);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    const std::string picture = image.empty() ? "" : "<img=" + image + ">";
+    popup->addScrollText(title + "\n" + picture + body, kMaxHeight);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite(
+        rzlayout::quest_ui::TIPS_TITLE_IMAGE.getFilename()));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->resizeHeight();
+    return popup;
+}
+
+}  // namespace Quest

@@ -1,0 +1,107 @@
+#include "battle/menus/PauseMenu.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/menus/ActionHelpMenu.h"
+#include "battle/menus/DropItemMenu.h"
+#include "battle/menus/EffectListMenu.h"
+#include "battle/menus/RetireMenu.h"
+#include "battle/rules/TurnLimit.h"
+#include "data/quest/QuestDataManager.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/quest_menu.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzlayout::quest_menu;
+using namespace rzresource::quest;
+
+RZLabelTTF* createLine(const std::string& text, FontCodes::FONT_PATTERN pattern,
+                       const engine::Point& place) {
+    RZLabelTTF* label = RZLabelTTF::createNormalFont(text, pattern);
+    label->setPosition(place);
+    return label;
+}
+
+RZSlideText* createSlide(const std::string& text, const rzlayout::Layout& layout) {
+    RZSlideText* slide = RZSlideText::create(text, layout);
+    slide->setLabelCenter();
+    slide->startInnerScheduler();
+    return slide;
+}
+
+}  // namespace
+
+PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU) {
+    m_run.autoTap->setAutoPlay(false);
+    addLines();
+    addButtons(0);
+}
+
+void PauseMenu::addLines() {
+    const Battle& battle = *m_run.battle;
+    const QuestData& quest = battle.quest;
+    slideInRow(createSlide(quest.title, MENU_QUESTTITLE));
+    const int wave = battle.wave() ? battle.wave()->number : 0;
+    slideInRow(createLine(PAUSE_MENU_TEXT_BATTLE.get() + std::to_string(wave) + "/" +
+                              std::to_string(quest.waves.size()),
+                          FontCodes::FONT_PATTERN_16, MENU_BATTLE.getCenterPoint()));
+    const int difficulty = QuestDataManager::getQuestDifficulty(quest.questId);
+    if (difficulty > 0) {
+        const auto& format = quest.voyageQuestMissionLevel != 0 ? PAUSE_MENU_TEXT_VOYAGE_DIFFICULTY
+                                                                : PAUSE_MENU_TEXT_DIFFICULTY;
+        slideInRow(createSlide(formatText(format.get(), difficulty), MENU_DIFFICULTY));
+    }
+    if (quest.voyageQuestMissionLevel != 0) {
+        slideInRow(createSlide(
+            formatText(PAUSE_MENU_TEXT_VOYAGE_MISSIONLEVEL.get(), quest.voyageQuestMissionLevel),
+            MENU_VOYAGE_MISSIONLEVEL));
+    }
+}
+
+void PauseMenu::addButtons(float offset) {
+    const struct {
+        const rzlayout::Layout& layout;
+        const std::string text;
+        std::function<void()> press;
+    } kButtons[]{
+        {MENU_LEADER_SKILL_HELP, MENU_LEADER_SKILL_HELP_BUTTON_TITLE,
+         [this] { openNext<ActionHelpMenu>(ActionHelpMenu::Subject::Captains); }},
+        {MENU_SKILL_HELP, MENU_SKILL_HELP_BUTTON_TITLE,
+         [this] { openNext<ActionHelpMenu>(ActionHelpMenu::Subject::Skills); }},
+        {rzlayout::quest_menu::MENU_OPTION, rzresource::quest::MENU_OPTION,
+         [this] {
+             notBuilt("options in battle");
+             openNext<PauseMenu>();
+         }},
+        {rzlayout::quest_menu::MENU_GETITEM, rzresource::quest::MENU_GETITEM,
+         [this] { openNext<DropItemMenu>(); }},
+        {MENU_TEAMSKILL, MENU_SKILL_LIST, [this] { openNext<EffectListMenu>(); }},
+        {rzlayout::quest_menu::MENU_RETIRE, rzresource::quest::MENU_RETIRE,
+         [this] { openNext<RetireMenu>(); }},
+        {rzlayout::quest_menu::MENU_CANCEL, rzresource::quest::MENU_CANCEL, [this] { goBack(); }},
+    };
+    for (const auto& [layout, text, press] : kButtons) {
+        auto* item =
+            UtilityForLayout::createRZMenuItemLabelSpriteFromRZLayout(layout, text, offset);
+        item->setScale(0.9f);
+        item->setCallback(press);
+        slideInRow(RZMenu::createWithItem(item));
+    }
+}
+
+void PauseMenu::goBack() {
+    answer({});
+}
+
+}  // namespace Quest

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "battle/menus/BattleMenu.h"
+
+namespace Quest {
+
+// What the player can look up or do while the battle waits.
+class PauseMenu : public BattleMenu {
+public:
+    explicit PauseMenu(BattleRun& run);
+
+protected:
+    void goBack() override;
+
+private:
+    void addLines();
+    void addButtons(float offset);
+};
+
+}  // namespace Quest

@@ -1,0 +1,23 @@
+#include "battle/menus/RetireMenu.h"
+
+#include "battle/flow/QuestLogic.h"
+#include "battle/menus/BattlePopups.h"
+#include "battle/menus/PauseMenu.h"
+#include "text/quest.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+
+RetireMenu::RetireMenu(BattleRun& run) : BattleMenu(run, rzresource::quest::MENU_RETIRE) {
+    slideIn(createRetirePopup([this] { retire(); }, [this] { goBack(); }));
+}
+
+void RetireMenu::goBack() {
+    openNext<PauseMenu>();
+}
+
+void RetireMenu::retire() {
+    answer([this] { m_run.logic->abandon(); });
+}
+
+}  // namespace Quest

@@ -1,0 +1,221 @@
+#include "battle/menus/RetryPopup.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
+#include "battle/menus/BattlePopups.h"
+#include "battle/rules/TurnLimit.h"
+#include "data/quest/QuestRequests.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Actions.h"
+#include "framework/core/Log.h"
+#include "sound/SoundManager.h"
+#include "text/quest.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/util/SceneTitle.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kStage{160, 365};
+// Makes room for the sign that the turns have run out.
+constexpr float kStageRaise = 15;
+constexpr float kPaymentDelay = 0.2f;
+
+engine::Node* createStageLabel(const Battle& battle) {
+    const int wave = battle.wave() ? battle.wave()->number : 0;
+    const std::string text = rzresource::quest::PAUSE_MENU_TEXT_BATTLE.get() +
+                             std::to_string(wave) + "/" + std::to_string(battle.quest.waves.size());
+    auto* label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_21);
+    const bool isOutOfTurns = battle.quest.turnLimit > 0 && turnsLeft(battle) == 0;
+    label->setPosition(kStage + engine::Point{0, isOutOfTurns ? kStageRaise : 0});
+    return label;
+}
+
+bool hasJewels() {
+    return UserDataManager::getInstance().createUserData().getMagicStone() > 0;
+}
+
+}  // namespace
+
+RetryPopup::RetryPopup(BattleRun& run)
+    : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
+    auto* node = engine::Node::create();
+    auto* title = UtilityForScene::createTitleSprite(rzresource::quest::ASK_CONTINUE);
+    node->addChild(title);
+    node->addChild(createStageLabel(*run.battle));
+    place(node, ScreenDepth::Menu);
+    UIAnimation::slidIn(title, UIAnimation::kLocationLeft);
+
+    const bool isInterrupted = status() == Status::Continuing;
+    if (run.battle->quest.continueLimit == 0) {
+        show(Status::GivingUp);
+    } else if (isInterrupted) {
+        pay();
+    } else {
+        show(Status::Asking);
+    }
+}
+
+RetryPopup::Status RetryPopup::status() const {
+    return static_cast<Status>(m_run.battle->quest.continueState.popupStatus);
+}
+
+void RetryPopup::setStatus(Status status) {
+    m_run.battle->quest.continueState.popupStatus = static_cast<int>(status);
+}
+
+void RetryPopup::replaceWindow(RZPopupWindow* window, bool slides) {
+    if (m_window) {
+        m_window->removeFromParent();
+    }
+    m_window = window;
+    if (window) {
+        m_node->addChild(window);
+        slides ? UIAnimation::slidIn(window, UIAnimation::kLocationLeft)
+               : UIAnimation::showPopup(window);
+    }
+}
+
+void RetryPopup::show(Status status) {
+    setStatus(status);
+    m_mayAnswer = true;
+    const Battle& battle = *m_run.battle;
+    const auto accept = [this] { yes(); };
+    const auto refuse = [this] { no(); };
+    switch (status) {
+    case Status::Asking: replaceWindow(createContinuePopup(battle, accept, refuse), true); break;
+    case Status::ShortOfJewels: replaceWindow(createShopPopup(accept), false); break;
+    case Status::ConfirmFailed:
+    case Status::Declined: replaceWindow(createGiveUpPopup(battle, accept, refuse), false); break;
+    case Status::GivingUp: replaceWindow(createTipPopup(accept), false); break;
+    default: replaceWindow(nullptr, false); break;
+    }
+}
+
+void RetryPopup::yes() {
+    if (!std::exchange(m_mayAnswer, false)) {
+        return;
+    }
+    SoundManager::playTapSE();
+    switch (status()) {
+    case Status::Asking:
+        if (!hasJewels()) {
+            show(Status::ShortOfJewels);
+            break;
+        }
+        SoundManager::playVOICE("korvel_voice_r09.ogg");
+        m_node->runAction(
+            engine::Sequence::create({engine::Delay::create(kPaymentDelay),
+                                      engine::Call::create(whileAlive(this, [this] { pay(); }))}));
+        break;
+    case Status::ShortOfJewels: openShop(); break;
+    case Status::ConfirmFailed:
+    case Status::Declined: show(Status::GivingUp); break;
+    case Status::GivingUp: giveUp(); break;
+    default: break;
+    }
+}
+
+void RetryPopup::no() {
+    if (!std::exchange(m_mayAnswer, false)) {
+        return;
+    }
+    SoundManager::playTapSE();
+    show(status() == Status::Asking ? Status::Declined : Status::Asking);
+}
+
+bool RetryPopup::message(const Message& message) {
+    if (message.kind != Message::Kind::BackKey) {
+        return false;
+    }
+    // Those with a single button take it.
+    const bool hasNo = status() != Status::ShortOfJewels && status() != Status::GivingUp;
+    hasNo ? no() : yes();
+    return true;
+}
+
+void RetryPopup::openShop() {
+    notBuilt("the jewel shop from a lost battle");
+    show(Status::Asking);
+}
+
+void RetryPopup::giveUp() {
+    m_run.logic->abandon();
+}
+
+// ---- the payment ----
+
+void RetryPopup::pay() {
+    m_mayAnswer = false;
+    replaceWindow(nullptr, false);
+    RZCommunicationLayer::overwrapLayer(m_node);
+    m_run.battle->quest.continueState.value < 0 ? confirm() : execute();
+}
+
+void RetryPopup::confirm() {
+    saveBattle(m_run, SaveWay::Now);
+    setStatus(Status::Continuing);
+    QuestRequests::confirmContinueQuest(
+        RZCommunicationLayer::agent(),
+        whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result, int64_t id) {
+            confirmed(result, id);
+        }));
+}
+
+void RetryPopup::confirmed(int result, int64_t transactionId) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        m_run.battle->quest.continueState.value = transactionId;
+        saveBattle(m_run, SaveWay::Now);
+        execute();
+        return;
+    }
+    closeOverlay();
+    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+        notBuilt("important news from a lost battle");
+        show(Status::Asking);
+    } else {
+        show(Status::ConfirmFailed);
+    }
+}
+
+void RetryPopup::execute() {
+    setStatus(Status::Continuing);
+    QuestRequests::executeContinueQuest(
+        m_run.battle->quest.continueState.value, m_run.battle->quest.userQuestId,
+        RZCommunicationLayer::agent(),
+        whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result) { executed(result); }));
+}
+
+void RetryPopup::executed(int result) {
+    closeOverlay();
+    QuestData& quest = m_run.battle->quest;
+    quest.continueState.value = -1;
+    if (result != ASYNC_RESULT_SUCCESS) {
+        show(Status::Asking);
+        saveBattle(m_run, SaveWay::Now);
+        return;
+    }
+    // The next save comes with the new turn: until then the saved one knows that this was paid.
+    ++m_run.battle->progress.continues;
+    m_run.battle->progress.turnsSinceContinue = 0;
+    if (quest.continueLimit > 0) {
+        --quest.continueLimit;
+    }
+    setStatus(Status::Continued);
+    m_run.events->send(Revival{Revival::Way::Continue});
+    end();
+}
+
+void RetryPopup::closeOverlay() {
+    RZCommunicationLayer::unoverwrapLayer(m_node);
+}
+
+}  // namespace Quest

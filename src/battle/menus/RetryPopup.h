@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "net/http/RZHttpAgent.h"
+
+class RZPopupWindow;
+
+namespace Quest {
+
+// After a defeat: offers to go on for a jewel, or to give up. The payment's id is saved with the
+// battle before it is made, so that one that was interrupted is finished and not made again.
+class RetryPopup : public BaseScreenElement {
+public:
+    // Saved with the battle.
+    enum class Status {
+        None = 0,
+        Opening,
+        Asking,
+        Continuing,
+        ConfirmFailed,
+        ShortOfJewels,
+        InShop,
+        ReadingNews,
+        Declined,
+        Continued,
+        GivingUp,
+    };
+
+    explicit RetryPopup(BattleRun& run);
+
+    void tick() override {}
+    bool message(const Message& message) override;
+
+    Status status() const;
+
+private:
+    void show(Status status);
+    void setStatus(Status status);
+    void replaceWindow(RZPopupWindow* window, bool slides);
+
+    void yes();
+    void no();
+    void openShop();
+    void giveUp();
+
+    void pay();
+    void confirm();
+    void confirmed(int result, int64_t transactionId);
+    void execute();
+    void executed(int result);
+    void closeOverlay();
+
+    RZPopupWindow* m_window = nullptr;
+    bool m_mayAnswer = false;
+    Waits::Hold m_wait;
+};
+
+}  // namespace Quest

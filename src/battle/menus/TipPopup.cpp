@@ -1,0 +1,159 @@
+#include "battle/menus/TipPopup.h"
+
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/menus/BattlePopups.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "engine/ColorLayer.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "sound/SoundManager.h"
+#include "text/quest.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/RZHelpPopup.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Color4 kDimming{0, 0, 0, 200};
+
+using Files = std::vector<std::string>;
+
+TipPopup::Make pages(const Files& files) {
+    return [files](const TapAction& ok) { return RZHelpPopup::create({.pages = files}, ok); };
+}
+
+Files versusPages() {
+    Files files;
+    const auto page = [&files] {
+        return formatText("versuscharacter_help_%02d.png", static_cast<int>(files.size()) + 1);
+    };
+    while (UtilityForFile::isExistFile(page())) {
+        files.push_back(page());
+    }
+    return files;
+}
+
+// What this quest wants to be known before it begins.
+Files descriptionPages(const QuestData& quest) {
+    Files files;
+    for (const MstQuestConditionModel& condition :
+         MstQuestConditionModel::getConditionData(quest.questId)) {
+        const JsonTree tree(condition.effectsJson.value());
+        const ServerObject json(tree);
+        if (condition.conditionType.value() != MstQuestConditionModel::CONDITION_TYPE_START_POPUP ||
+            (quest.clearCount > 0 && !json.flag("always"))) {
+            continue;
+        }
+        for (const yajl_val file : json.items("file_name")) {
+            if (const char* name = YAJL_GET_STRING(file); name && *name) {
+                files.emplace_back(name);
+            }
+        }
+    }
+    return files;
+}
+
+struct Explanation {
+    // Whether the crew has what it explains.
+    bool (*isNeeded)(const Battle& battle);
+    const StoredValue<bool>& isKnown;
+    // Nothing: there is no popup for it yet.
+    TipPopup::Make (*make)();
+};
+
+template <auto MEMBER>
+bool hasAny(const Battle& battle) {
+    return battle.field.allies.find(MEMBER);
+}
+
+TipPopup::Make missing() {
+    notBuilt("explanations of exceed skills");
+    return {};
+}
+
+using User = UserConditionModel;
+const Explanation kExplanations[]{
+    {[](const Battle& battle) { return !battle.quest.leaderActionHelps.empty(); },
+     User::isShowedLeaderActionTip,
+     []() -> TipPopup::Make {
+         return [](const TapAction& ok) {
+             return createHintPopup(rzresource::quest::LEADER_ACTION_TIP_TITLE,
+                                    "UI_Quest_leaderskill_tips_01.png",
+                                    rzresource::quest::LEADER_ACTION_TIP_DESCRIPTION, ok);
+         };
+     }},
+    {hasAny<&Actor::usesExceedAttributeSkill>, User::isShowedExceedAttributeHelpInQuest, missing},
+    {hasAny<&Actor::usesExceedTypeSkill>, User::isShowedExceedTypeHelpInQuest, missing},
+    {hasAny<&Actor::usesExceedMultipleSkill>, User::isShowedExceedMultipleHelpInQuest, missing},
+    {[](const Battle& battle) { return !battle.quest.skillActionHelps.empty(); },
+     User::isShowedSkillActionHelpInQuest,
+     []() -> TipPopup::Make {
+         return [](const TapAction& ok) {
+             return createHintPopup(rzresource::quest::SPECIAL_SKILL_TIP_TITLE,
+                                    "UI_Quest_skill_tips_01.png",
+                                    rzresource::quest::SPECIAL_SKILL_TIP_DESCRIPTION, ok);
+         };
+     }},
+    {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest,
+     []() -> TipPopup::Make { return pages(versusPages()); }},
+};
+
+}  // namespace
+
+TipPopup::TipPopup(BattleRun& run, const Make& make, std::function<void()> then)
+    : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Tip)) {
+    auto* node = engine::Node::create();
+    node->addChild(engine::ColorLayer::create(kDimming));
+    engine::Node* popup = make([this] { close(); });
+    node->addChild(popup);
+    place(node, ScreenDepth::Menu);
+    UIAnimation::showPopup(popup);
+}
+
+void TipPopup::close() {
+    if (hasEnded()) {
+        return;
+    }
+    end();
+    SoundManager::playTapSE();
+    if (m_then) {
+        m_then();
+    }
+}
+
+bool TipPopup::message(const Message& message) {
+    if (message.kind == Message::Kind::BackKey) {
+        close();
+        return true;
+    }
+    return false;
+}
+
+void showQuestDescription(BattleRun& run) {
+    const auto files = run.hasPlayer ? descriptionPages(run.battle->quest) : Files();
+    if (!files.empty()) {
+        run.elements->add<TipPopup>(pages(files));
+    }
+}
+
+bool showNextTip(BattleRun& run) {
+    for (const Explanation& explanation : kExplanations) {
+        if (!run.hasPlayer || !explanation.isNeeded(*run.battle) || explanation.isKnown()) {
+            continue;
+        }
+        if (const TipPopup::Make make = explanation.make()) {
+            run.elements->add<TipPopup>(make, [&explanation] { explanation.isKnown.set(true); });
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+
+namespace Quest {
+
+class Actor;
+
+// What a character says, beside it. A tap on the field ends it.
+class SpeechBalloon : public BaseScreenElement {
+public:
+    // Without a point it stands where the character does; without a length it stays as long as its
+    // lines take to read.
+    SpeechBalloon(BattleRun& run, const Actor& speaker, const std::string& text,
+                  const engine::Point& point = {}, int ticks = 0);
+
+    void tick() override;
+    bool message(const Message& message) override;
+
+private:
+    int m_ticksLeft;
+    Waits::Hold m_wait;
+};
+
+// Begins the next line of what characters say to each other at a wave's beginning. False when
+// nobody says anything more.
+bool sayNextLine(BattleRun& run);
+// Whether certain characters have met who have something to say; they begin then.
+void beginChat(BattleRun& run);
+
+}  // namespace Quest

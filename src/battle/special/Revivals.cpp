@@ -1,0 +1,54 @@
+#include "battle/special/Revivals.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/TurnLimit.h"
+
+namespace Quest {
+namespace {
+
+// Effects of captains that only a fallen party asks for.
+constexpr int kRevival = 57;
+constexpr int kToluRevival = 94;
+
+bool hasEffect(const Actor& captain, int type) {
+    return std::ranges::any_of(captain.leaderSkill.effects,
+                               [type](const SkillEffect& effect) { return effect.type == type; });
+}
+
+bool isAble(const Actor& captain, Rescue::Kind kind) {
+    const bool isTolu = kind == Rescue::Kind::Tolu;
+    return !captain.isBlownAway() && captain.abnormalState.leaderSkillBindTurns <= 0 &&
+           !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&
+           hasEffect(captain, isTolu ? kToluRevival : kRevival);
+}
+
+}  // namespace
+
+std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
+    const bool isOutOfTurns = battle.quest.questData2.forceGameOver == 1 &&
+                              battle.quest.turnLimit > 0 && turnsLeft(battle) == 0;
+    if (isOutOfTurns || battle.field.status.gameOverReason == GameOverReason::Resumed) {
+        return std::nullopt;
+    }
+    const Actor* const captains[]{battle.field.captain(), battle.field.friendCaptain()};
+    for (const Rescue::Kind kind : {Rescue::Kind::Skill, Rescue::Kind::Tolu}) {
+        const auto& used = kind == Rescue::Kind::Tolu ? battle.marks.tolu : battle.marks.revival;
+        for (size_t i = 0; i < std::size(captains); ++i) {
+            if (captains[i] && !used[i] && isAble(*captains[i], kind) &&
+                (mayBeTolu || kind != Rescue::Kind::Tolu)) {
+                return Rescue{kind, i == 1, const_cast<Actor*>(captains[i])};
+            }
+        }
+    }
+    return std::nullopt;
+}
+
+void useRescue(Battle& battle, const Rescue& rescue) {
+    auto& used = rescue.kind == Rescue::Kind::Tolu ? battle.marks.tolu : battle.marks.revival;
+    used[rescue.isFriends ? 1 : 0] = true;
+    battle.progress.turnsSinceContinue = 0;
+}
+
+}  // namespace Quest

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+
+#include "framework/core/WeakPointer.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// A captain's skill that brings the fallen party back.
+struct Rescue {
+    // Tolu: he takes another form, and the party keeps its states.
+    enum class Kind { Skill, Tolu };
+
+    Kind kind = Kind::Skill;
+    // Each captain has one of each kind in a battle.
+    bool isFriends = false;
+    WeakPointer<Actor> captain;
+};
+
+// What is offered to the party now, if anything. When the turns have run out, Tolu can't help.
+std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu = true);
+void useRescue(Battle& battle, const Rescue& rescue);
+
+}  // namespace Quest
