@@ -10,6 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
+#include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 
 namespace Quest {

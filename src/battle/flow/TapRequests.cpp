@@ -1,6 +1,7 @@
 #include "battle/flow/TapRequests.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -8,6 +9,11 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Saving.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/States.h"
+#include "battle/skills/SkillEngine.h"
 #include "battle/taps/Timing.h"
 #include "framework/core/Log.h"
 
@@ -44,6 +50,19 @@ const Verdict& verdictOn(Timing timing) {
     return found == std::end(kVerdicts) ? kMiss : *found;
 }
 
+bool isParalysed(const Actor& actor) {
+    return actor.abnormalState.paralyzeTurns > 0 && actor.abnormalState.paralyzed;
+}
+
+// Attacks on meat heal more the longer they follow each other, but a perfect tap begins anew.
+void countMeat(TapTurn& taps, const Actor& tapped, Timing timing) {
+    const bool hasMeat =
+        tapped.status.chanceSlot == Slot::Meat && tapped.abnormalState.slotDisabledTurns <= 0;
+    const bool goesOn = timing != Timing::Impossible && timing != Timing::Late &&
+                        timing != Timing::Perfect && !tapped.isHungry();
+    taps.meatStreak = !hasMeat ? 0 : goesOn ? taps.meatStreak + 1 : 1;
+}
+
 }  // namespace
 
 bool TapRequests::takeLock() {
@@ -59,7 +78,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         return false;
     }
     if (taps.attackCount == 0) {
-        beginTurn();
+        beginTurn(actor);
     }
     if (!target) {
         target = taps.targetActor.get();
@@ -69,8 +88,12 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     taps.lastAttacker = &actor;
 
     Actor* attacking = taps.currentAttacker.get();
-    const Timing timing = attacking ? judge(*attacking) : Timing::None;
+    const Timing timing = judgeTap(attacking);
     taps.latestTapTiming = timing;
+    TeamStatus& party = battle.field.status;
+    party.lastTurnChainTimings.push_back(timing);
+    party.lastTurnFullChainTimings.push_back(timing);
+    countMeat(taps, actor, timing);
     if (attacking) {
         attacking->lastTapTiming = timing;
     }
@@ -84,7 +107,8 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         }
     }
 
-    const bool mustWait = timing == Timing::None || timing == Timing::Early;
+    const bool mustWait =
+        timing == Timing::None || timing == Timing::Early || (attacking && isParalysed(*attacking));
     actor.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
     actor.status.attackRequested = false;
     taps.attackOrder.push_back(&actor);
@@ -100,10 +124,30 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     return true;
 }
 
-void TapRequests::beginTurn() {
-    TurnMarks& marks = m_run.battle->marks;
+void TapRequests::beginTurn(const Actor& tapped) {
+    Battle& battle = *m_run.battle;
+    TurnMarks& marks = battle.marks;
     marks.firstAttackRequested = true;
+    marks.hasAttackedForTurnCountdown = true;
     marks.turnActionTaken = true;
+    TeamStatus& party = battle.field.status;
+    party.healedBeforeAttack = std::exchange(party.healedSinceAttack, 0);
+    if (!tapped.isHungry()) {
+        party.lastTurnDamage = party.lastTurnOverkill = 0;
+        party.keepsLastTurnDamage = false;
+    }
+    // Whoever leaves the game now goes on with the enemies' turn.
+    saveBattle(m_run);
+}
+
+Timing TapRequests::judgeTap(const Actor* attacking) const {
+    if (!attacking) {
+        return Timing::None;
+    }
+    if (attacking->isHungry()) {
+        return Timing::HungryPerfect;
+    }
+    return attacking->uniqueAbnormalState.toyTurns > 0 ? Timing::ToyPerfect : judge(*attacking);
 }
 
 void TapRequests::book(Timing timing, bool isLast) {
@@ -123,6 +167,7 @@ void TapRequests::moveChain(Actor& tapped, Timing timing) {
         taps.chainCount = 0;
         taps.latestTapTiming = Timing::None;
         taps.attackCounter = 0;
+        m_run.battle->field.status.lastTurnChainTimings.clear();
     } else {
         ++taps.chainCount;
         m_run.elements->shakeScreen(ScreenShake::Tap);
@@ -131,7 +176,7 @@ void TapRequests::moveChain(Actor& tapped, Timing timing) {
     taps.tapAttributes.push_back(tapped.parameter.attribute);
     const float step = verdictOn(taps.latestTapTiming).chain;
     if (step > 0) {
-        taps.chainFactor += step;
+        taps.chainFactor += step * chainRate(*m_run.battle);
     } else if (taps.latestTapTiming != Timing::Good) {
         taps.chainFactor = 1;
     }
@@ -157,12 +202,29 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
 }
 
 bool TapRequests::skill(Actor& actor) {
-    notBuilt("skills in battle");
-    return false;
+    Battle& battle = *m_run.battle;
+    if (!SkillEngine(battle).canUse(actor) || !takeLock()) {
+        return false;
+    }
+    noteBuffLimit(battle);
+    battle.memory.lastDeadActors.clear();
+    actor.parameter.wasCaptainAtSkill = actor.parameter.isLeader;
+    playSkill(m_run, actor, SkillKind::Skill);
+    return true;
 }
 
 bool TapRequests::versusSkill(Actor& actor) {
     notBuilt("versus skills in battle");
+    return false;
+}
+
+bool TapRequests::specialAction(Actor& actor) {
+    if (actor.hasVersusSkill) {
+        return versusSkill(actor);
+    }
+    if (actor.hasExceedSkill() || actor.hasChangeAction || actor.hasCoopAction) {
+        notBuilt("what characters do besides their skills");
+    }
     return false;
 }
 

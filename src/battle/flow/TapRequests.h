@@ -16,6 +16,8 @@ public:
     bool attack(Actor& actor, Actor* target = nullptr);
     bool skill(Actor& actor);
     bool versusSkill(Actor& actor);
+    // Whatever else the character can do: change its form or place, or a skill of another kind.
+    bool specialAction(Actor& actor);
     // The turn's last tap, on the attack that runs.
     bool lastTap(Actor& attacker, Actor* target);
     bool rush(Actor& actor);
@@ -23,7 +25,8 @@ public:
 private:
     // False while an earlier tap still keeps the others away.
     bool takeLock();
-    void beginTurn();
+    void beginTurn(const Actor& tapped);
+    Timing judgeTap(const Actor* attacking) const;
     // Counts the tap and lets it be heard.
     void book(Timing timing, bool isLast);
     void moveChain(Actor& tapped, Timing timing);

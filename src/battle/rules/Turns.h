@@ -30,15 +30,4 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 void continueBattle(Battle& battle, Outcome& outcome);
 void reviveParty(Battle& battle, Outcome& outcome);
 
-// What may hurt between two turns, each with its question.
-bool paysForHunger(const Battle& battle);
-void payForHunger(Battle& battle, Outcome& outcome);
-bool hurtsItself(const Battle& battle);
-void hurtItself(Battle& battle, Outcome& outcome);
-void explodeBombs(Battle& battle, Outcome& outcome);
-bool isMapEffectDue(const Battle& battle);
-void applyMapEffect(Battle& battle, Outcome& outcome);
-// What recovery slots have collected.
-void healCollected(Battle& battle, Outcome& outcome);
-
 }  // namespace Quest

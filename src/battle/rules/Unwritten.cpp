@@ -4,7 +4,6 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Turns.h"
 
 namespace Quest {
 
@@ -241,47 +240,5 @@ bool setState(Battle&, Actor&, const SkillEffect&, StateKind, Outcome&) {
 }
 
 void noteBuffLimit(Battle&) {}
-
-void beginBattle(Battle&, Outcome&) {}
-
-void leaveWave(Battle&, Outcome&) {}
-
-void beginWave(Battle&, Outcome&) {}
-
-void beginTurn(Battle&, Outcome&) {}
-
-void endTurn(Battle&, Outcome&) {}
-
-void beginEnemyTurn(Battle&, Outcome&) {}
-
-void endEnemyTurn(Battle&, Outcome&) {}
-
-void bookSkill(Battle&, Actor&, SkillKind, Outcome&) {}
-
-void continueBattle(Battle&, Outcome&) {}
-
-void reviveParty(Battle&, Outcome&) {}
-
-bool paysForHunger(const Battle&) {
-    return {};
-}
-
-void payForHunger(Battle&, Outcome&) {}
-
-bool hurtsItself(const Battle&) {
-    return {};
-}
-
-void hurtItself(Battle&, Outcome&) {}
-
-void explodeBombs(Battle&, Outcome&) {}
-
-bool isMapEffectDue(const Battle&) {
-    return {};
-}
-
-void applyMapEffect(Battle&, Outcome&) {}
-
-void healCollected(Battle&, Outcome&) {}
 
 }  // namespace Quest

@@ -8,6 +8,10 @@ Timing judge(const Actor& attacker) {
     if (attacker.motion == Motion::Back) {
         return Timing::Impossible;
     }
+    const auto& states = attacker.abnormalState;
+    if (states.paralyzeTurns > 0 && states.paralyzed) {
+        return Timing::Late;
+    }
     if (attacker.motion != Motion::Attack) {
         return Timing::Early;
     }

@@ -6,6 +6,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/Readiness.h"
 

@@ -1,0 +1,186 @@
+#include "battle/rules/TurnEndHarm.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+namespace {
+
+enum MapHarm { Damage = 1, RandomDamage, DamageByHealth, Healing, RandomHealing };
+
+bool isDue(const Battle& battle, size_t index) {
+    const Arguments& args = battle.quest.mapEffect.turn.effects[index].args;
+    if (args.has("waves")) {
+        const std::vector<int> waves = args.integers("waves");
+        if (std::ranges::find(waves, battle.progress.wave + 1) == waves.end()) {
+            return false;
+        }
+    }
+    const auto interval = static_cast<int>(args.number("interval"));
+    const std::vector<int>& turns = battle.progress.mapEffectTurns;
+    return interval < 2 || (index < turns.size() && turns[index] % interval == 0);
+}
+
+int64_t amountOf(Battle& battle, const SkillEffect& effect) {
+    if (effect.type != RandomDamage && effect.type != RandomHealing) {
+        return effect.args.integer("value");
+    }
+    const std::vector<int> range = effect.args.integers("range");
+    return range.size() == 2 ? range[0] + battle.random.below(range[1] - range[0]) : 0;
+}
+
+// Some characters feel a kind of map less, or more.
+int64_t feltBy(const Actor& actor, int mapType, int64_t amount) {
+    const std::string key = std::to_string(mapType);
+    const Arguments& resistances = actor.parameter.mapEffectResistances;
+    return resistances.has(key.c_str()) ? scaled(amount, resistances.number(key.c_str())) : amount;
+}
+
+bool isReached(const Actor& actor) {
+    return actor.isStanding() && !actor.isBlownAway();
+}
+
+void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
+    const int mapType = battle.quest.mapEffect.mapType;
+    const int64_t health = battle.field.status.teamHp;
+    int64_t damage = 0;
+    battle.field.allies.each([&](const Actor& ally) {
+        if (!isReached(ally)) {
+            return;
+        }
+        if (effect.type == DamageByHealth) {
+            // A share of the party's health is taken once.
+            const int64_t share = scaled(health, effect.args.number("coefficient"));
+            damage = std::max(damage, feltBy(ally, mapType, share));
+        } else {
+            damage += feltBy(ally, mapType, amount);
+        }
+    });
+    if (damage > 0) {
+        hurtParty(battle, damage, DamageKind::Map, outcome);
+    }
+}
+
+void strikeEnemies(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
+    const int mapType = battle.quest.mapEffect.mapType;
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (!isReached(enemy)) {
+            return;
+        }
+        Blow blow;
+        blow.target = &enemy;
+        blow.kind = DamageKind::Map;
+        const int64_t damage =
+            effect.type == DamageByHealth
+                ? scaled(enemy.parameter.health, effect.args.number("coefficient"))
+                : amplified(battle, enemy, amount, DamageKind::Map);
+        blow.amount = afterLimit(battle, enemy, feltBy(enemy, mapType, damage));
+        if (blow.amount > 0) {
+            hurt(battle, blow, outcome);
+        }
+    });
+}
+
+void healSide(Battle& battle, Team team, int64_t amount, Outcome& outcome) {
+    const int mapType = battle.quest.mapEffect.mapType;
+    int64_t ofParty = 0;
+    battle.field.party(team).each([&](Actor& actor) {
+        const int64_t felt = isReached(actor) ? feltBy(actor, mapType, amount) : 0;
+        if (team == Team::Allies) {
+            ofParty += felt;
+        } else if (felt > 0) {
+            heal(battle, actor, felt, outcome);
+        }
+    });
+    if (ofParty > 0) {
+        healParty(battle, ofParty, outcome);
+    }
+}
+
+}  // namespace
+
+bool paysForHunger(const Battle& battle) {
+    const AbnormalState& hunger = battle.field.status.state(StateKind::Hunger);
+    return hunger.isInForce() && hunger.value > 0;
+}
+
+void payForHunger(Battle& battle, Outcome& outcome) {
+    hurtParty(battle, battle.field.status.state(StateKind::Hunger).value, DamageKind::OverTime,
+              outcome);
+}
+
+bool hurtsItself(const Battle& battle) {
+    return anyActs(battle, CaptainTrigger::HurtSelf);
+}
+
+void hurtItself(Battle&, Outcome&) {
+    notBuilt("captains who hurt their own party");
+}
+
+void explodeBombs(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    int64_t damage = 0;
+    for (const auto& [actor, size] : std::exchange(party.foldBombItems, {})) {
+        damage += size == 1 ? party.totalMaxHp / 10 : size == 2 ? party.totalMaxHp * 3 / 10 : 0;
+    }
+    if (damage > 0) {
+        hurtParty(battle, damage, DamageKind::OverTime, outcome);
+    }
+}
+
+void countMapEffects(Battle& battle) {
+    battle.progress.mapEffectTurns.resize(battle.quest.mapEffect.turn.effects.size());
+    for (int& turns : battle.progress.mapEffectTurns) {
+        ++turns;
+    }
+}
+
+bool isMapEffectDue(const Battle& battle) {
+    for (size_t i = 0; i < battle.quest.mapEffect.turn.effects.size(); ++i) {
+        if (isDue(battle, i)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void applyMapEffect(Battle& battle, Outcome& outcome) {
+    const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        const SkillEffect& effect = effects[i];
+        if (!isDue(battle, i) || effect.type < Damage || effect.type > RandomHealing) {
+            continue;
+        }
+        const std::string location = effect.args.text("location");
+        const int64_t amount = amountOf(battle, effect);
+        for (const Team team : {Team::Allies, Team::Enemies}) {
+            if (location == (team == Team::Allies ? "enemy" : "ally")) {
+                continue;
+            }
+            if (effect.type >= Healing) {
+                healSide(battle, team, amount, outcome);
+            } else if (team == Team::Allies) {
+                strikeParty(battle, effect, amount, outcome);
+            } else {
+                strikeEnemies(battle, effect, amount, outcome);
+            }
+        }
+    }
+}
+
+void healCollected(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const int64_t amount = std::exchange(party.sorbelAmount, 0);
+    party.sorbelCount = 0;
+    if (amount > 0) {
+        healParty(battle, amount, outcome);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,23 @@
+#pragma once
+
+namespace Quest {
+
+struct Battle;
+struct Outcome;
+
+// What strikes or heals the sides between two turns, each with its question.
+bool paysForHunger(const Battle& battle);
+void payForHunger(Battle& battle, Outcome& outcome);
+bool hurtsItself(const Battle& battle);
+void hurtItself(Battle& battle, Outcome& outcome);
+void explodeBombs(Battle& battle, Outcome& outcome);
+
+// Some effects of a map come with every so many turns only.
+void countMapEffects(Battle& battle);
+bool isMapEffectDue(const Battle& battle);
+void applyMapEffect(Battle& battle, Outcome& outcome);
+
+// What recovery slots have collected.
+void healCollected(Battle& battle, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,269 @@
+#include "battle/rules/Turns.h"
+
+#include <algorithm>
+#include <span>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveMoments.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/TurnEndHarm.h"
+#include "battle/special/Readiness.h"
+#include "battle/special/SpecialMoments.h"
+
+namespace Quest {
+namespace {
+
+// In this order; a skill that waits for its captain's bind sees the own binds gone.
+constexpr Counter kAllyCounters[]{
+    Counter::Bind,         Counter::LeaderSkillBind, Counter::MemberSkillBind,
+    Counter::SkillBind,    Counter::Silence,         Counter::Paralysis,
+    Counter::DisabledSlot, Counter::KeptSlot,        Counter::Blow};
+constexpr Counter kEnemyCounters[]{Counter::EnemyParalysis, Counter::CharmLock,
+                                   Counter::DeadlyPoison, Counter::BountyHead};
+// Skills of the enemies' own, which a resumed turn has counted already.
+constexpr Counter kEnemySkillCounters[]{Counter::Guts, Counter::Barrier};
+// What a party that was paid for is freed from.
+constexpr Counter kPaidCounters[]{
+    Counter::Bind,           Counter::LeaderSkillBind, Counter::MemberSkillBind, Counter::SkillBind,
+    Counter::SkillTurnFixed, Counter::Paralysis,       Counter::Silence,         Counter::Blow,
+    Counter::DisabledSlot,   Counter::LockedSlot,      Counter::KeptSlot};
+
+void countDown(Battle& battle, Team team, std::span<const Counter> counters, Outcome& outcome) {
+    for (const Counter counter : counters) {
+        battle.field.party(team).each(
+            [&](Actor& actor) { relieve(battle, actor, counter, 1, outcome); });
+    }
+}
+
+void tell(Battle& battle, Moment moment, Outcome& outcome, const MomentDetail& detail = {}) {
+    passivesAt(battle, moment, detail, outcome);
+    specialsAt(battle, moment, detail, outcome);
+}
+
+void chargeSkills(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        Skill& skill = ally.skill;
+        if (!ally.isBlownAway() && ally.abnormalState.skillTurnFixedTurns <= 0) {
+            skill.remainingTurns = std::max(0, skill.remainingTurns - chargeStep(battle, ally));
+        }
+    });
+    TeamStatus& party = battle.field.status;
+    if (party.hasShipSkill && party.shipTurnsLeft > 0) {
+        --party.shipTurnsLeft;
+    }
+}
+
+// Nobody has been tapped, and nothing that counts for one turn has happened.
+void forgetTurn(Battle& battle) {
+    battle.taps.startAnew();
+    battle.memory.lastDeadActors.clear();
+    TeamStatus& party = battle.field.status;
+    party.usedSkillGroupIds.clear();
+    party.lastTurnChainTimings.clear();
+    party.lastTurnFullChainTimings.clear();
+    party.conditionHp = party.teamHp;
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        battle.field.party(team).each([](Actor& actor) {
+            CharacterStatus& status = actor.status;
+            status.actedThisTurn = status.hasAttacked = status.attackRequested = false;
+            status.cooperationMain = status.cooperationSub = status.cooperationActive = false;
+            status.lastTapPlanned = status.rushPlanned = false;
+            status.tapOrder = -1;
+        });
+    }
+}
+
+void passTurn(Battle& battle, Outcome& outcome) {
+    if (!battle.marks.turnActionTaken) {
+        chargeSkills(battle);
+        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
+    }
+    countDownStates(battle, outcome);
+    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
+    for (Territory& territory : battle.field.territories) {
+        territory.turn = std::max(0, territory.turn - 1);
+    }
+    std::erase_if(battle.field.territories,
+                  [](const Territory& territory) { return territory.turn == 0; });
+}
+
+// An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
+void holdEnemiesBack(Battle& battle) {
+    battle.field.enemies.each([](Actor& enemy) {
+        const auto& states = enemy.abnormalState;
+        if (enemy.enemyAI.attackTurns == 0 && (states.amoramTurns < 1 || states.preemptiveFlag)) {
+            enemy.enemyAI.attackTurns = enemy.enemyAI.attackInterval;
+        }
+    });
+}
+
+void raiseParty(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    holdEnemiesBack(battle);
+    party.foldBombItems.clear();
+    party.sorbelCount = 0;
+    party.sorbelAmount = 0;
+    party.wasDamaged = party.wasAngered = false;
+    party.teamHpBefore = party.teamHp;
+    // Nothing that hinders healing holds here.
+    party.teamHp = party.totalMaxHp;
+    outcome.entries.emplace_back(Cure{nullptr, party.totalMaxHp});
+    forgetTurn(battle);
+    battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
+}
+
+int64_t poisonOf(const Battle& battle, Team team) {
+    const bool isParty = team == Team::Allies;
+    const TeamStatus& status = battle.field.status;
+    const AbnormalState& stronger =
+        status.state(isParty ? StateKind::DamageUpPoison : StateKind::EnemyDamageUpPoison);
+    const AbnormalState& plain = status.state(isParty ? StateKind::Poison : StateKind::EnemyPoison);
+    const AbnormalState& poison = stronger.isInForce() ? stronger : plain;
+    return poison.isInForce() ? poison.value : 0;
+}
+
+void poisonParty(Battle& battle, Outcome& outcome) {
+    const int64_t damage = poisonOf(battle, Team::Allies);
+    const int poisoned = battle.field.allies.count(
+        [](const Actor& ally) { return ally.isStanding() && !ally.isBlownAway(); });
+    if (damage > 0) {
+        hurtParty(battle, damage * poisoned, DamageKind::OverTime, outcome);
+    }
+}
+
+void poisonEnemies(Battle& battle, Outcome& outcome) {
+    const int64_t damage = poisonOf(battle, Team::Enemies);
+    battle.field.enemies.each([&](Actor& enemy) {
+        const auto& states = enemy.abnormalState;
+        const int64_t own = states.deadlyPoisonTurns > 0 ? states.deadlyPoisonDamage : damage;
+        if (own > 0 && enemy.isStanding() && !enemy.isBlownAway()) {
+            Blow blow;
+            blow.target = &enemy;
+            blow.amount = amplified(battle, enemy, own, DamageKind::OverTime);
+            blow.kind = DamageKind::OverTime;
+            hurt(battle, blow, outcome);
+        }
+    });
+}
+
+}  // namespace
+
+void beginBattle(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.totalMaxHp = 0;
+    battle.field.allies.each(
+        [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
+    setUpCaptains(battle);
+    setUpMembers(battle);
+    refreshBonuses(battle, outcome);
+    party.teamHp = party.teamHpBefore = party.conditionHp = party.initialHp = party.totalMaxHp;
+    battle.progress.mapEffectTurns.assign(battle.quest.mapEffect.turn.effects.size(), 0);
+    tell(battle, Moment::BattleBegins, outcome);
+}
+
+void leaveWave(Battle& battle, Outcome& outcome) {
+    chargeSkills(battle);
+    countDown(battle, Team::Allies, kAllyCounters, outcome);
+    battle.field.status.lockSelectTarget = -1;
+    battle.field.status.isTargetLocked = false;
+    tell(battle, Moment::WaveEnds, outcome);
+}
+
+void beginWave(Battle& battle, Outcome& outcome) {
+    if (battle.progress.wave > 0) {
+        countDownStates(battle, outcome);
+        countDownWaveStates(battle, outcome);
+        countDown(battle, Team::Enemies, kEnemyCounters, outcome);
+    }
+    clearEnemyStates(battle);
+    forgetTurn(battle);
+    battle.memory = {};
+    battle.field.status.noAdvantages = false;
+    drawSlots(battle, outcome);
+    tell(battle, Moment::WaveBegins, outcome);
+}
+
+void beginTurn(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
+    party.wasDamaged = false;
+    party.limitedDamageCount = 0;
+    battle.field.allies.each([](Actor& ally) {
+        ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
+    });
+    tell(battle, Moment::TurnBegins, outcome);
+    refreshReadiness(battle, outcome);
+}
+
+void endTurn(Battle& battle, Outcome& outcome) {
+    poisonEnemies(battle, outcome);
+    countDown(battle, Team::Allies, kAllyCounters, outcome);
+    tell(battle, Moment::TurnEnds, outcome);
+    forgetTurn(battle);
+    ++battle.progress.waveTurns;
+    battle.marks.turnActionTaken = false;
+}
+
+void beginEnemyTurn(Battle& battle, Outcome& outcome) {
+    tell(battle, Moment::EnemyTurnBegins, outcome);
+}
+
+void endEnemyTurn(Battle& battle, Outcome& outcome) {
+    passTurn(battle, outcome);
+    drawSlots(battle, outcome);
+    poisonParty(battle, outcome);
+    countMapEffects(battle);
+    battle.field.status.noAdvantages = false;
+    battle.field.status.lastTurnDamageRecorded = false;
+    battle.field.enemies.each([](Actor& enemy) { enemy.turnDamageTaken = 0; });
+    tell(battle, Moment::EnemyTurnEnds, outcome);
+    forgetTurn(battle);
+}
+
+void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
+    if (kind == SkillKind::Skill && user.team == Team::Allies) {
+        constexpr int kMostUses = 999;
+        Skill& skill = user.skill;
+        TeamStatus& party = battle.field.status;
+        skill.remainingTurns = skill.interval;
+        skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
+        user.status.skillFinished = user.status.usedSkill = true;
+        ++party.turnSkillUses;
+        ++party.skillUseCounts[skill.skillId];
+        ++party.skillUseCountsByGroup[user.parameter.characterGroupId];
+        party.usedSkillGroupIds.push_back(user.parameter.characterGroupId);
+        battle.memory.lastUsedSkillAlly = &user;
+    }
+    tell(battle, Moment::SkillUsed, outcome, {&user, 0, kind});
+    refreshReadiness(battle, outcome);
+}
+
+void continueBattle(Battle& battle, Outcome& outcome) {
+    for (const Counter counter : kPaidCounters) {
+        battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
+    }
+    clearPartyStates(battle, outcome);
+    raiseParty(battle, outcome);
+    passTurn(battle, outcome);
+    redrawSlots(battle, outcome);
+    tell(battle, Moment::Continued, outcome);
+}
+
+void reviveParty(Battle& battle, Outcome& outcome) {
+    const GameOverReason reason = battle.field.status.gameOverReason;
+    raiseParty(battle, outcome);
+    // The party fell before the turn could pass.
+    if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
+        passTurn(battle, outcome);
+    }
+    drawSlots(battle, outcome);
+    tell(battle, Moment::Revived, outcome);
+}
+
+}  // namespace Quest
