@@ -46,6 +46,13 @@ struct ActionMemory {
     WeakPointer<Actor> barrierPenetrationActor;
     WeakPointer<Actor> tapTimingHealingActor;
 
+    // The party's guts have saved it in this phase of the enemies.
+    bool gutsUsed = false;
+    // A guard against damage over time that goes on a little after its state has ended.
+    double healthGuard = 0;
+    // Who has fainted raises the next damage that the party takes; 1 for nobody.
+    double faintFactor = 1;
+
     // Whether slots are drawn in this battle.
     bool chanceSlotEnabled = true;
     // Good states have come up against their limit.

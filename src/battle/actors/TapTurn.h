@@ -78,6 +78,8 @@ struct TapTurn {
     DamageTally damage;
     // Before anything limited it.
     DamageTally fullDamage;
+    // What attacks have done to enemies beyond their health.
+    int64_t overkill = 0;
     // Nobody can be tapped along any more.
     bool areOver = false;
     bool isFinalTapMade = false;

@@ -194,6 +194,9 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     std::vector<Timing> lastTurnFullChainTimings;
     std::vector<std::pair<int, int>> foldBombItems;
 
+    // By how much a super cooperation has raised characters with certain tags.
+    std::map<int, int> superCoopBoostLevels;
+
     bool hasTeamSkills = false;
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;

@@ -92,8 +92,16 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     Outcome outcome;
-    const int64_t damage = damageOf(
-        battle, {actor, *m_target, m_attack.tap, m_hits, actor.attackHitFrames.count()}, outcome);
+    const int64_t damage =
+        dealtBy(battle,
+                {.attacker = actor,
+                 .target = *m_target,
+                 .tap = m_attack.tap,
+                 .index = m_hits,
+                 .count = actor.attackHitFrames.count(),
+                 .damageBefore = m_damage},
+                outcome)
+            .damage;
     hurt(battle, {.attacker = &actor, .target = m_target, .amount = damage});
     outcome.entries.push_back(Order{m_target, orders::KnockBack{&actor}});
     m_character.run().logic->show(outcome);
@@ -114,8 +122,8 @@ void AttackStep::strike() {
 void AttackStep::commit() {
     m_isCommitDue = false;
     Outcome outcome;
-    outcome.entries.push_back(
-        Blow{.attacker = &m_character.actor(), .target = m_target, .amount = m_damage});
+    showBlow(m_character.battle(),
+             {.attacker = &m_character.actor(), .target = m_target, .amount = m_damage}, outcome);
     m_character.run().logic->show(outcome);
 }
 

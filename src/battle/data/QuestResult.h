@@ -21,6 +21,12 @@ struct QuestResult {
     std::vector<int> skillUses;
     int defeatCount = 0;
 
+    // By wave, from 0. Waves in which nothing happened are filled in.
+    void addDamage(int wave, int64_t damage);
+    void addDefeat(int wave);
+    void setTurns(int wave, int turns);
+    void addSkillUse(int wave, int skillId);
+
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.maxValuePerSlot, self.mapGameAttackBuffPerSlot,

@@ -11,9 +11,12 @@ namespace Quest {
 
 struct Battle;
 
-// Health falls at once, that of an ally is the party's. With an outcome the blow is seen, too. An
-// attack hurts with each of its hits and shows them together.
+// Health falls at once, that of an ally is the party's. An attack hurts with each of its hits and
+// shows them together a little later.
 void hurt(Battle& battle, const Blow& blow);
+// Lets a blow be seen that has hurt already, and all answer it that do.
+void showBlow(Battle& battle, const Blow& blow, Outcome& outcome);
+// Both at once.
 void hurt(Battle& battle, const Blow& blow, Outcome& outcome);
 // Hurts the party where nobody in particular was struck. The kind decides what may still change
 // the damage.
@@ -67,12 +70,17 @@ bool ignoresDefence(const Battle& battle, const Actor& user, const Actor& target
 // The steps by which damage reaches its target. Each takes what the one before has left.
 int64_t afterReduction(const Battle& battle, const Actor& target, const Actor& attacker,
                        int64_t damage, bool hasAttribute = true);
+// Slots and attackers that the enemies are guarded against.
+int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& attacker,
+                     int64_t damage);
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage);
 int64_t afterTerritory(const Battle& battle, const Actor& target, const Actor& attacker,
                        int64_t damage);
 // Marks on an enemy, and a price on its head, raise what it takes.
 int64_t amplified(const Battle& battle, const Actor& enemy, int64_t damage, DamageKind kind);
 int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& enemy, int64_t damage);
+// Enemies who suffer from certain states take more.
+int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage);
 // What raises all damage that the party takes; wakes who has fainted.
 int64_t amplifiedForParty(Battle& battle, int64_t damage, Outcome& outcome,
                           bool isBeforeLastHit = false);
@@ -83,6 +91,8 @@ int64_t afterParry(const Battle& battle, const Actor& target, const Actor& attac
                    int64_t damageBefore = 0);
 int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
                      bool hasAttribute = true);
+// Some barriers break by well timed taps or by slots. Told for each hit, before its damage.
+void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome& outcome);
 int64_t afterBarrier(Battle& battle, Actor& enemy, Actor& attacker, int64_t damage,
                      Outcome& outcome);
 // Of damage that takes a share of the target.

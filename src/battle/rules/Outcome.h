@@ -48,6 +48,8 @@ struct Blow {
     bool hasAttribute = true;
     bool isBarrage = false;
     bool isRaised = false;
+    // It doesn't count against a barrier that so many hits break.
+    bool sparesBarrier = false;
 };
 
 // Somebody was healed; without a target it was the party.
@@ -118,6 +120,8 @@ enum class CueKind {
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;
     engine::Ref<Actor> actor;
+    // What a barrier or the fortress has taken.
+    int64_t amount = 0;
 };
 
 // What a rule has changed, in the order in which it happened. Rules know no element, event or

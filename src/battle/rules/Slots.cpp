@@ -1,5 +1,16 @@
 #include "battle/rules/Slots.h"
 
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateValues.h"
+
 namespace Quest {
 
 namespace {
@@ -10,15 +21,122 @@ constexpr int kLastSpecial = 100;
 constexpr int kOwnAttribute = 101;
 constexpr int kStrongerAttribute = 102;
 
-Slot strongerThan(Attribute attribute) {
-    switch (attribute) {
-    case Attribute::Power: return Slot::Speed;
-    case Attribute::Technical: return Slot::Power;
-    case Attribute::Speed: return Slot::Technical;
-    case Attribute::Heart: return Slot::Intellect;
-    case Attribute::Intellect: return Slot::Heart;
-    default: return Slot::Blank;
+// Quests give rates as shares of a hundred.
+constexpr int kRateScale = 100;
+
+using Slots = std::vector<Slot>;
+
+bool contains(const Slots& slots, Slot slot) {
+    return std::ranges::find(slots, slot) != slots.end();
+}
+
+// Slots that no redraw may bring.
+Slots excludedSlots(const BattleField& field) {
+    Slots slots;
+    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
+        const AbnormalState& state = field.status.state(kind);
+        if (state.turn > 0) {
+            for (const int code : state.slots) {
+                slots.push_back(slotOf(code, Attribute::None));
+            }
+        }
     }
+    return slots;
+}
+
+struct Extra {
+    Slot slot;
+    int percent;
+};
+// A state brings slots of its own into the draw, each with a fixed share of it.
+std::vector<Extra> extraSlots(const BattleField& field, const Slots& excluded) {
+    const AbnormalState& state = field.status.state(StateKind::SlotRateWithDamage);
+    std::vector<Extra> extras;
+    const size_t count = state.turn > 0 ? std::min(state.slots.size(), state.rates.size()) : 0;
+    for (size_t i = 0; i < count; ++i) {
+        const Slot slot = slotOf(state.slots[i], Attribute::None);
+        if (!contains(excluded, slot)) {
+            extras.push_back({slot, std::max(0, state.rates[i])});
+        }
+    }
+    return extras;
+}
+
+int withState(const BattleField& field, StateKind kind, int rate) {
+    const AbnormalState& state = field.status.state(kind);
+    return state.turn > 0 && state.coefficient > 0
+               ? static_cast<int>(scaled(rate, state.coefficient))
+               : rate;
+}
+
+int withStates(const BattleField& field, Slot slot, int rate) {
+    constexpr std::array kUp{26, 27, 28, 29, 30, 0, 0, 0, 0, 108, 95, 90, 64, 31, 32, 33, 34};
+    constexpr std::array kDown{35, 36, 37, 38, 39, 0, 0, 0, 0, 109, 96, 91, 65, 40, 41, 42, 43};
+    const size_t place = static_cast<size_t>(slot) - 1;
+    if (slot == Slot::Blank || kUp[place] == 0) {
+        return rate;
+    }
+    const int raised = withState(field, static_cast<StateKind>(kUp[place]), rate);
+    const int lowered = withState(field, static_cast<StateKind>(kDown[place]), raised);
+    // It becomes rare, not impossible.
+    return lowered < raised ? std::max(1, lowered) : lowered;
+}
+
+int rateOf(const Battle& battle, const Actor& actor, Slot slot) {
+    const BattleField& field = battle.field;
+    const auto found = battle.quest.chanceSlotRates.find(codeOf(slot));
+    int rate = found == battle.quest.chanceSlotRates.end() ? 0 : found->second * kRateScale;
+    rate = withStates(field, slot, slotRate(battle, codeOf(slot), rate, actor));
+    const Attribute attribute = actor.attributeInForce();
+    if (static_cast<int>(slot) == static_cast<int>(attribute)) {
+        rate = withState(field, StateKind::OwnSlotRateUp, rate);
+        rate = withState(field, StateKind::OwnSlotRateDown, rate);
+    } else if (static_cast<int>(slot) == static_cast<int>(strongerThan(attribute))) {
+        rate = withState(field, StateKind::LosingSlotRateUp, rate);
+    }
+    return std::max(0, rate);
+}
+
+std::optional<Slot> draw(Battle& battle, const Actor& actor, const Slots& excluded) {
+    struct Ticket {
+        Slot slot;
+        int64_t weight;
+    };
+    std::vector<Ticket> tickets;
+    int64_t sum = 0;
+    for (int i = 0; i < SLOT_COUNT; ++i) {
+        const Slot slot = static_cast<Slot>(i);
+        if (!contains(excluded, slot)) {
+            tickets.push_back({slot, rateOf(battle, actor, slot)});
+            sum += tickets.back().weight;
+        }
+    }
+    const std::vector<Extra> extras = extraSlots(battle.field, excluded);
+    const int percent =
+        std::accumulate(extras.begin(), extras.end(), 0,
+                        [](int all, const Extra& extra) { return all + extra.percent; });
+    if (percent >= 100 || sum == 0) {
+        tickets.clear();
+        sum = percent > 0 ? 100 : 0;
+    } else {
+        sum += percent * sum / (100 - percent);
+    }
+    for (const Extra& extra : extras) {
+        tickets.push_back({extra.slot, extra.percent * sum / 100});
+    }
+    int64_t roll = battle.random.below(static_cast<int>(std::min<int64_t>(sum, INT32_MAX)));
+    for (const Ticket& ticket : tickets) {
+        if (roll < ticket.weight) {
+            return ticket.slot;
+        }
+        roll -= ticket.weight;
+    }
+    return std::nullopt;
+}
+
+// Slots that states never convert.
+bool isFixed(Slot slot) {
+    return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
 }
 
 }  // namespace
@@ -27,12 +145,127 @@ Slot slotOf(int code, Attribute attribute) {
     if (code >= kFirstSpecial && code <= kLastSpecial) {
         return static_cast<Slot>(code - kFirstSpecial + static_cast<int>(Slot::Palsy));
     }
-    if (code == kStrongerAttribute) {
-        return strongerThan(attribute);
-    }
-    const int slot = code == kOwnAttribute ? static_cast<int>(attribute) : code;
+    const int slot = code == kOwnAttribute        ? static_cast<int>(attribute)
+                     : code == kStrongerAttribute ? static_cast<int>(strongerThan(attribute))
+                                                  : code;
     return slot >= 0 && slot <= static_cast<int>(Slot::Intellect) ? static_cast<Slot>(slot)
                                                                   : Slot::Blank;
+}
+
+int codeOf(Slot slot) {
+    return slot < Slot::Palsy
+               ? static_cast<int>(slot)
+               : static_cast<int>(slot) - static_cast<int>(Slot::Palsy) + kFirstSpecial;
+}
+
+int slotResult(Slot slot, Attribute attribute) {
+    switch (slot) {
+    case Slot::SuperObstacle:
+    case Slot::Obstacle: return -1;
+    case Slot::Wa:
+    case Slot::Rainbow:
+    case Slot::Giant: return 1;
+    default: break;
+    }
+    const Attribute own = static_cast<Attribute>(slot);
+    if (slot == Slot::Blank || slot > Slot::Intellect) {
+        return 0;
+    }
+    return own == attribute ? 1 : relation(own, attribute) > 0 ? -1 : 0;
+}
+
+float slotFactor(const Battle& battle, const Actor& actor) {
+    if (actor.abnormalState.slotDisabledTurns > 0) {
+        return 1;
+    }
+    const Slot slot = actor.status.chanceSlot;
+    const int result = slotResult(slot, actor.attributeInForce());
+    if (actor.team != Team::Allies) {
+        return result > 0 ? 2 * actor.enemyAI.chargeCoefficient : result < 0 ? 0.5f : 1;
+    }
+    float factor = stateSlotFactor(battle.field, actor, slot, result);
+    if (factor < 0) {
+        switch (slot) {
+        case Slot::MegaBomb:
+        case Slot::Giant: factor = 1.5f; break;
+        case Slot::Wa: factor = 2.5f; break;
+        case Slot::SuperObstacle: factor = 0.25f; break;
+        default: factor = result > 0 ? 2 : result < 0 ? 0.5f : 1;
+        }
+    }
+    const float influence = stateSlotInfluence(battle.field, actor);
+    return factor > 1 ? factor * influence : factor < 1 ? factor / influence : 1;
+}
+
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
+    const TeamStatus& status = battle.field.status;
+    if (isFixed(slot)) {
+        return slot;
+    }
+    for (const StateKind kind : {StateKind::AutoSlotConvert, StateKind::EnemyAutoSlotConvert}) {
+        const AbnormalState& state = status.state(kind);
+        if (state.turn <= 0) {
+            continue;
+        }
+        const Slots excluded = keeps ? excludedSlots(battle.field) : Slots();
+        Slots to;
+        for (const int code : state.to) {
+            to.push_back(slotOf(code, Attribute::None));
+        }
+        std::erase_if(to, [&excluded](Slot other) { return contains(excluded, other); });
+        const bool isMeant = std::ranges::any_of(state.from, [&](int code) {
+            return slotOf(code, Attribute::None) == slot && !contains(excluded, slot);
+        });
+        return isMeant && !to.empty()
+                   ? allowedSlot(battle, to[battle.random.below(static_cast<int>(to.size()))])
+                   : slot;
+    }
+    return slot;
+}
+
+Slot allowedSlot(const Battle& battle, Slot slot) {
+    return battle.field.status.state(StateKind::BlankSlots).turn > 0 ? Slot::Blank : slot;
+}
+
+bool drawSlot(Battle& battle, Actor& actor, bool isRedraw, Slot otherwise) {
+    if (actor.status.hasChanceSlot) {
+        return false;
+    }
+    const std::optional<Slot> drawn =
+        draw(battle, actor, isRedraw ? excludedSlots(battle.field) : Slots());
+    const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw);
+    actor.status.chanceSlot = allowedSlot(battle, slot);
+    actor.status.hasChanceSlot = true;
+    return drawn.has_value();
+}
+
+void drawSlots(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        const CharacterAbnormalState& own = ally.abnormalState;
+        if (battle.memory.chanceSlotEnabled && own.slotDisabledTurns < 1 &&
+            own.tapTimingLockSlotTurns < 1 && !ally.status.hasChanceSlot) {
+            drawSlot(battle, ally);
+            outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
+        }
+    });
+}
+
+void redrawSlots(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([](Actor& ally) {
+        const Slot slot = ally.status.chanceSlot;
+        const bool stays = isFixed(slot) && slot != Slot::MegaBomb && slot != Slot::Sorbel;
+        if (!stays) {
+            ally.status.chanceSlot = Slot::Blank;
+            ally.status.hasChanceSlot = false;
+        }
+    });
+    drawSlots(battle, outcome);
+}
+
+void setSlot(Actor& actor, Slot slot, Outcome& outcome) {
+    actor.status.chanceSlot = slot;
+    actor.status.hasChanceSlot = true;
+    outcome.entries.push_back(Cue{CueKind::SlotDrawn, &actor});
 }
 
 }  // namespace Quest

@@ -80,6 +80,12 @@ bool isOfType(const std::vector<int>& types, const BattleField& field, const Act
            contains(types, subTypeInForce(field, actor));
 }
 
+double strengthFor(const BattleField& field, const AbnormalState& state, const Actor& actor) {
+    const size_t place = (isOfType(state.whom.characterTypes, field, actor) ? 0 : 1) +
+                         (contains(state.whom.trademarks, actor.attributeInForce()) ? 0 : 2);
+    return state.conditionCoefficients[place];
+}
+
 // One of a character's two types, with what a state says about it.
 struct TypeSide {
     CharacterType own;
@@ -159,12 +165,45 @@ bool matches(const BattleField& field, const Criteria& criteria, const Actor& ac
 }
 
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor) {
-    if (hasFourStrengths(state)) {
-        const size_t place = (isOfType(state.whom.characterTypes, field, actor) ? 0 : 1) +
-                             (contains(state.whom.trademarks, actor.attributeInForce()) ? 0 : 2);
-        return state.conditionCoefficients[place] != 0;
+    return hasFourStrengths(state) ? strengthFor(field, state, actor) != 0
+                                   : matches(field, state.whom, actor);
+}
+
+bool isUnder(const BattleField& field, const Actor& actor, StateKind kind, bool hasAttribute) {
+    const AbnormalState& state = field.status.state(kind);
+    if (!state.isInForce()) {
+        return false;
     }
-    return matches(field, state.whom, actor);
+    if (hasAttribute || state.whom.trademarks.empty()) {
+        return affects(field, state, actor);
+    }
+    // One of the other restrictions may still hold.
+    Criteria whom = state.whom;
+    whom.trademarks.clear();
+    return whom.isEvaluateOr && matches(field, whom, actor);
+}
+
+bool suffersFrom(const BattleField& field, const Actor& enemy, StateKind kind) {
+    const auto isInForce = [&field](StateKind state) { return field.status.isInForce(state); };
+    const CharacterAbnormalState& own = enemy.abnormalState;
+    switch (kind) {
+    case StateKind::Delay:
+        return std::ranges::find(field.status.state(kind).delayTargets, enemy.originalSlotIndex) !=
+               field.status.state(kind).delayTargets.end();
+    case StateKind::DeadlyPoison: return own.deadlyPoisonTurns > 0 || isInForce(kind);
+    case StateKind::EnemyPoison: return isInForce(kind) || isInForce(StateKind::MaxHpPoison);
+    case StateKind::Formidable: return own.formidableTurns != 0;
+    case StateKind::EnemyParalysis: return own.enemyParalyzeTurns > 0;
+    default: return isInForce(kind);
+    }
+}
+
+double coefficientFor(const BattleField& field, const AbnormalState& state, const Actor& actor) {
+    if (!hasFourStrengths(state)) {
+        return state.coefficient;
+    }
+    const double strength = strengthFor(field, state, actor);
+    return strength == 0 ? 1 : strength;
 }
 
 }  // namespace Quest

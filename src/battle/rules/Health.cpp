@@ -1,0 +1,142 @@
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveMoments.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+namespace {
+
+bool mayOverHeal(const Battle& battle) {
+    return battle.field.status.isInForce(StateKind::OverHeal) ||
+           anyActs(battle, CaptainTrigger::OverHeal);
+}
+
+// A barrier against a number of hits loses one of them, whatever they do.
+void countHit(const Blow& blow) {
+    Barrier& barrier = blow.target->abnormalState.barrier;
+    if (barrier.kind == Barrier::Kind::None && barrier.isUp() && !blow.sparesBarrier) {
+        --barrier.count;
+    }
+}
+
+void hurtEnemy(Battle& battle, const Blow& blow) {
+    Actor& enemy = *blow.target;
+    countHit(blow);
+    if (!enemy.isStanding()) {
+        return;
+    }
+    const int64_t health = enemy.parameter.health;
+    if (blow.amount > health &&
+        (blow.kind == DamageKind::Attack || blow.kind == DamageKind::Cooperation)) {
+        battle.taps.overkill += blow.amount - health;
+    }
+    enemy.setHealth(std::max<int64_t>(0, health - blow.amount));
+    battle.quest.result.addDamage(battle.progress.wave, blow.amount);
+}
+
+// What the party has beyond its most health goes first.
+void hurtAllies(Battle& battle, int64_t damage) {
+    TeamStatus& party = battle.field.status;
+    party.teamHpBefore = party.teamHp;
+    const int64_t base = party.teamHp - party.hpExtra;
+    const int64_t fromExtra = std::min(party.hpExtra, damage);
+    party.hpExtra -= fromExtra;
+    party.teamHp = std::max<int64_t>(0, base - (damage - fromExtra)) + party.hpExtra;
+    party.wasDamaged |= damage > 0;
+    party.damageSinceAttack += damage;
+}
+
+Actor* anyAlly(BattleField& field) {
+    return field.allies.find([](const Actor& ally) { return !ally.isBlownAway(); });
+}
+
+int64_t jammed(const AbnormalState& state, int64_t amount) {
+    return state.coefficient != 0 ? std::max<int64_t>(0, scaled(amount, state.coefficient))
+           : state.value != 0     ? std::max<int64_t>(0, amount - state.value)
+                                  : 0;
+}
+
+}  // namespace
+
+void hurt(Battle& battle, const Blow& blow) {
+    if (blow.target->team == Team::Enemies) {
+        hurtEnemy(battle, blow);
+    } else {
+        hurtAllies(battle, blow.amount);
+    }
+}
+
+void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
+    outcome.entries.push_back(blow);
+    const bool isAlly = blow.target->team == Team::Allies;
+    if (isAlly && blow.amount > 0) {
+        countDownByDamage(battle, blow.amount, outcome);
+    }
+    passivesAt(battle, isAlly ? Moment::PartyHurt : Moment::EnemyHurt,
+               {.actor = blow.attacker.get(), .amount = blow.amount}, outcome);
+}
+
+void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {
+    hurt(battle, blow);
+    showBlow(battle, blow, outcome);
+}
+
+void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome) {
+    Actor* target = anyAlly(battle.field);
+    if (!target) {
+        return;
+    }
+    if (kind == DamageKind::OverTime) {
+        damage = afterHealthGuard(battle, damage);
+    }
+    damage = amplifiedForParty(battle, damage, outcome);
+    if (!penetrates(battle)) {
+        damage = afterFortress(battle, damage, outcome);
+    }
+    hurt(battle,
+         {.target = target,
+          .amount = damage,
+          .kind = kind,
+          .place = NumberPlace::Middle,
+          .isSkill = true,
+          .hasAttribute = false},
+         outcome);
+}
+
+void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
+    enemy.setHealth(std::min(enemy.parameter.maxHealth, enemy.parameter.health + amount));
+    outcome.entries.push_back(Cure{&enemy, amount});
+}
+
+void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(StateKind::NoHealing)) {
+        amount = 0;
+    }
+    if (party.isInForce(StateKind::HealingJam)) {
+        amount = jammed(party.state(StateKind::HealingJam), amount);
+    }
+    if (party.isInForce(StateKind::HealingToDamage)) {
+        hurtParty(battle, amount, DamageKind::OverTime, outcome);
+        return;
+    }
+    party.teamHpBefore = party.teamHp;
+    const int64_t base = party.teamHp - party.hpExtra + amount;
+    const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
+    if (beyond > 0 && mayOverHeal(battle)) {
+        party.hpExtra = std::min(party.hpExtra + beyond, party.totalMaxHp);
+    }
+    // Health above a most that has fallen isn't taken away.
+    party.teamHp = std::max(party.teamHp, std::min(base, party.totalMaxHp) + party.hpExtra);
+    party.healedThisTurn += amount;
+    party.healedSinceAttack += amount;
+    outcome.entries.push_back(Cure{nullptr, amount});
+    passivesAt(battle, Moment::PartyHealed, {.amount = amount}, outcome);
+}
+
+}  // namespace Quest

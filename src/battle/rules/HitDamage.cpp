@@ -1,0 +1,329 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/StateValues.h"
+#include "battle/special/SpecialActions.h"
+#include "framework/core/TextFormat.h"
+
+namespace Quest {
+namespace {
+
+// A hit on its way through the chain.
+struct Work {
+    Battle& battle;
+    const Hit& hit;
+    Outcome& outcome;
+    int64_t power = 0;
+    double damage = 0;
+    float attribute = 1;
+    // Nothing of it is left, or nothing more can change it.
+    bool isOver = false;
+
+    const Actor& attacker = hit.attacker;
+    const Actor& target = hit.target;
+    bool isAlly = attacker.team == Team::Allies;
+    bool isStealthy = attacker.uniqueParameter.stealthTurns > 0;
+    bool penetratesAll = penetrates(battle, attacker, target);
+
+    int64_t whole() const { return scaled(1, damage); }
+    Purpose purpose() const {
+        return {&attacker, &target, &hit.tap, hit.index, hit.count, attribute, &outcome};
+    }
+};
+
+// What a well timed tap adds to each hit, as a share of the whole attack.
+double timingBonus(Timing timing) {
+    constexpr float kWhole = 0.9f;
+    switch (timing) {
+    case Timing::Good: return static_cast<double>(kWhole) * 0.33f;
+    case Timing::Great: return static_cast<double>(kWhole) * 0.66f;
+    case Timing::Perfect:
+    case Timing::HungryPerfect:
+    case Timing::ToyPerfect: return kWhole;
+    default: return 0;
+    }
+}
+
+void strike(Work& work) {
+    work.power = strikingPower(work.battle, work.attacker, &work.hit.tap);
+    work.damage = static_cast<double>(work.power);
+}
+
+// The attack is shared out among its hits, rounded up; the bonus comes whole with each.
+void shareOut(Work& work) {
+    if (work.hit.index < work.hit.count) {
+        const double power = static_cast<double>(work.power);
+        const double bonus = power * timingBonus(work.attacker.lastTapTiming);
+        work.damage = std::trunc((work.hit.count - 1 + power) / work.hit.count) +
+                      std::ceil(static_cast<float>(bonus));
+    }
+}
+
+void rush(Work& work) {
+    work.damage *= work.hit.share * rushFactor(work.battle, work.attacker);
+}
+
+void chain(Work& work) {
+    if (work.isAlly && !work.attacker.isHungry()) {
+        work.damage *= static_cast<double>(work.hit.tap.chainValue);
+    }
+}
+
+void slot(Work& work) {
+    work.damage *= static_cast<double>(slotFactor(work.battle, work.attacker));
+}
+
+void attribute(Work& work) {
+    if (work.isAlly) {
+        work.attribute = attributeFactor(work.battle, work.attacker, work.target);
+        work.damage *= static_cast<double>(work.attribute);
+    }
+}
+
+void weakType(Work& work) {
+    if (work.isAlly) {
+        work.damage *=
+            static_cast<double>(weakTypeFactor(work.battle.field, work.attacker, work.target));
+    }
+}
+
+void storedLastTap(Work& work) {
+    if (work.isAlly && !work.attacker.isHungry()) {
+        work.damage =
+            static_cast<double>(withStoredLastTap(work.battle, work.attacker, work.whole()));
+    }
+}
+
+// What comes on top is limited by itself.
+int64_t limited(const Work& work, int64_t extra) {
+    return afterOneDamage(work.battle, work.attacker, scaled(extra, work.hit.share),
+                          DamageKind::Skill, true);
+}
+
+void extra(Work& work) {
+    if (!work.isAlly) {
+        return;
+    }
+    const int64_t whole = work.whole();
+    const int64_t critical =
+        withPotentials(work.battle, ValueStep::CriticalDamage, whole, work.purpose()) - whole;
+    const int64_t ofStates = stateExtraDamage(work.battle.field, work.attacker, work.hit.index,
+                                              work.hit.count, work.attribute);
+    const int64_t ofMembers = withMembers(work.battle, ValueStep::ExtraDamage, 0, work.purpose());
+    work.damage +=
+        static_cast<double>(critical + limited(work, ofStates) + limited(work, ofMembers));
+}
+
+void atLeastOne(Work& work) {
+    work.damage = std::max(1.0, work.damage);
+}
+
+void guardedSlots(Work& work) {
+    work.damage =
+        static_cast<double>(afterSlotCut(work.battle, work.target, work.attacker, work.whole()));
+}
+
+void reduction(Work& work) {
+    if (!work.penetratesAll && !work.isStealthy) {
+        const int64_t reduced =
+            afterReduction(work.battle, work.target, work.attacker, work.whole());
+        work.damage = static_cast<double>(
+            afterEvasion(work.battle, work.target, work.attacker, std::max<int64_t>(1, reduced)));
+        work.isOver = work.damage <= 0;
+    }
+}
+
+bool penetratesArmour(const Work& work) {
+    const AbnormalState& state = work.battle.field.status.state(StateKind::AttackPenetration);
+    return state.armorPenetration && state.isInForce() && work.penetratesAll;
+}
+
+void armour(Work& work) {
+    if (work.isAlly && !work.isStealthy && !penetratesArmour(work)) {
+        work.damage = static_cast<double>(afterArmour(work.battle, work.target, work.whole()));
+    }
+}
+
+void ailments(Work& work) {
+    const Purpose purpose = work.purpose();
+    int64_t damage = work.whole();
+    damage = withCaptains(work.battle, ValueStep::DamageDealt, damage, purpose);
+    damage = afterAilments(work.battle, work.target, damage);
+    damage = withSupporters(work.battle, ValueStep::DamageDealt, damage, purpose);
+    work.damage =
+        static_cast<double>(withMembers(work.battle, ValueStep::DamageDealt, damage, purpose));
+}
+
+void stealth(Work& work) {
+    if (work.isStealthy) {
+        work.damage += static_cast<double>(
+            limited(work, withCaptains(work.battle, ValueStep::StealthDamage, 0, work.purpose())));
+    }
+}
+
+void territory(Work& work) {
+    work.damage = static_cast<double>(std::max<int64_t>(
+        1, afterTerritory(work.battle, work.target, work.attacker, work.whole())));
+}
+
+// The order counts: each step cuts off what its product leaves over.
+struct Step {
+    const char* name;
+    void (*work)(Work& work);
+};
+constexpr std::array kSteps{
+    Step{"attack", strike},
+    Step{"share of the hit, and the tap's bonus", shareOut},
+    Step{"rush", rush},
+    Step{"chain", chain},
+    Step{"slot", slot},
+    Step{"attribute", attribute},
+    Step{"weak type", weakType},
+    Step{"stored last tap", storedLastTap},
+    Step{"critical and additional damage", extra},
+    Step{"at least 1", atLeastOne},
+    Step{"guarded slots and attackers", guardedSlots},
+    Step{"reduction and evasion", reduction},
+    Step{"armour", armour},
+    Step{"ailing enemies, passive skills", ailments},
+    Step{"stealth", stealth},
+    Step{"territories", territory},
+};
+
+template <class Visit>
+int64_t work(Battle& battle, const Hit& hit, Outcome& outcome, const Visit& visit) {
+    Work work{battle, hit, outcome};
+    for (const Step& step : kSteps) {
+        step.work(work);
+        visit(step.name, work.damage);
+        if (work.isOver) {
+            break;
+        }
+    }
+    return work.whole();
+}
+
+// What an enemy does to an ally after the hit itself.
+Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
+    const Purpose purpose{&hit.attacker, &hit.target, &hit.tap, hit.index, hit.count, 1, &outcome};
+    const bool passesAll = penetrates(battle);
+    if (!passesAll && damage > 0) {
+        for (const auto family : {withCaptains, withPotentials, withSupporters}) {
+            damage = std::max<int64_t>(1, family(battle, ValueStep::DamageTaken, damage, purpose));
+        }
+    }
+    damage = amplifiedForParty(battle, damage, outcome, hit.index + 1 < hit.count);
+    if (!passesAll) {
+        damage = afterParry(battle, hit.target, hit.attacker, damage, hit.damageBefore);
+        damage = afterFortress(battle, damage, outcome);
+    }
+    if (damage > 0) {
+        damage = std::max<int64_t>(0, afterGuts(battle, hit.target, hit.attacker, damage, outcome));
+    }
+    return {damage, damage};
+}
+
+// Beyond a trillion in a turn it takes ever more to do the same damage.
+int64_t afterTrillions(const Battle& battle, const Hit& hit, int64_t damage) {
+    constexpr int64_t kBand = 1'000'000'000'000;
+    constexpr double kStep = 10;
+    int64_t taken = hit.target.turnDamageTaken;
+    if (taken + damage <= kBand || damage <= 0) {
+        return damage;
+    }
+    const double ease = 1 +
+                        potentialRate(battle, hit.attacker, PotentialEffect::TrillionByAttribute) +
+                        potentialRate(battle, hit.attacker, PotentialEffect::TrillionByType) +
+                        battle.quest.questData2.oneTrillionPenetrateCoefficient;
+    int64_t dealt = std::max<int64_t>(0, kBand - taken);
+    double rest = static_cast<double>(damage - dealt);
+    taken += dealt;
+    // Each further trillion counts a tenth, a twentieth, and so on.
+    while (rest >= 1) {
+        const int64_t band = std::max<int64_t>(1, taken / kBand);
+        const double factor = ease / (kStep * static_cast<double>(band));
+        const int64_t room = kBand - taken % kBand;
+        const double part = rest * factor;
+        if (part <= static_cast<double>(room)) {
+            return dealt + std::max<int64_t>(1, scaled(1, part));
+        }
+        dealt += room;
+        taken += room;
+        rest = std::trunc(rest - static_cast<double>(room) / factor);
+    }
+    return dealt;
+}
+
+Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
+    Actor& attacker = hit.attacker;
+    Actor& target = hit.target;
+    if (damage > 0) {
+        damage = amplified(battle, target, damage, DamageKind::Attack);
+        damage = withBounty(battle, attacker, target, damage);
+        damage = std::max<int64_t>(1, scaled(damage, typeResistance(battle.field, attacker)));
+    }
+    const int64_t added = specialDamage(battle, attacker, hit.index, hit.count);
+    const bool breaksBarriers = has(battle, attacker, PotentialEffect::BarrierPenetration);
+    if (!penetrates(battle, attacker, target) && attacker.uniqueParameter.stealthTurns <= 0) {
+        damage = afterParry(battle, target, attacker, damage, hit.damageBefore) + added;
+        const bool passesBarrier = breaksBarriers || attacker.uniqueAbnormalState.toyTurns > 0 ||
+                                   hasToys(battle, attacker);
+        damage = passesBarrier ? damage : afterBarrier(battle, target, attacker, damage, outcome);
+    } else {
+        damage += added;
+    }
+    if (breaksBarriers) {
+        // The hit passes, and the barrier suffers all the same.
+        afterBarrier(battle, target, attacker, damage, outcome);
+    }
+    int64_t shown = damage;
+    int64_t dealt = afterTrillions(battle, hit, damage);
+    // Guts hold against the hit itself, not against what special actions add to it.
+    const int64_t base = damage - added;
+    if (base > 0 && !attacker.isHungry()) {
+        const int64_t extra = std::max<int64_t>(0, dealt - afterTrillions(battle, hit, base));
+        const int64_t left = afterGuts(battle, target, attacker, dealt - extra, outcome);
+        if (left != dealt - extra) {
+            target.abnormalState.gutsUsed &= added == 0;
+            shown = dealt == damage ? left + extra : shown;
+            dealt = left + extra;
+        }
+    }
+    const int64_t allowed = afterLimit(battle, target, dealt);
+    return {allowed, allowed == dealt ? shown : allowed};
+}
+
+}  // namespace
+
+int64_t damageOf(Battle& battle, const Hit& hit, Outcome& outcome) {
+    return work(battle, hit, outcome, [](const char*, double) {});
+}
+
+std::string explainDamage(Battle& battle, const Hit& hit) {
+    std::string text;
+    Outcome outcome;
+    work(battle, hit, outcome, [&text](const char* name, double damage) {
+        text += formatText("%s: %.2f\n", name, damage);
+    });
+    return text;
+}
+
+Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
+    strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
+    const int64_t damage = damageOf(battle, hit, outcome);
+    const Dealt dealt = hit.target.team == Team::Enemies
+                            ? dealtToEnemy(battle, hit, damage, outcome)
+                            : dealtToAlly(battle, hit, damage, outcome);
+    hit.target.turnDamageTaken += dealt.damage;
+    return dealt;
+}
+
+}  // namespace Quest

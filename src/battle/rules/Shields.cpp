@@ -1,0 +1,119 @@
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/Timings.h"
+
+// Barriers, the fortress and guts: what takes damage in place of its target.
+namespace Quest {
+namespace {
+
+bool isBarred(const Actor& enemy, const Actor& attacker) {
+    return attacker.team == Team::Allies && enemy.team == Team::Enemies &&
+           enemy.abnormalState.barrier.isUp();
+}
+
+void weaken(Actor& enemy, int64_t amount, Outcome& outcome) {
+    Barrier& barrier = enemy.abnormalState.barrier;
+    barrier.count -= amount;
+    const CueKind kind = barrier.count > 0 ? CueKind::BarrierWeakened : CueKind::BarrierBroken;
+    outcome.entries.push_back(Cue{kind, &enemy, amount});
+}
+
+int64_t fromFortress(Battle& battle, int64_t damage, Outcome& outcome) {
+    FortressStatus& fortress = battle.field.status;
+    const int64_t taken = std::clamp<int64_t>(damage, 0, fortress.fortressHealth);
+    fortress.fortressHealth -= taken;
+    const CueKind kind =
+        fortress.fortressHealth > 0 ? CueKind::FortressWeakened : CueKind::FortressBroken;
+    outcome.entries.push_back(Cue{kind, battle.field.fortressActor(), taken});
+    return 0;
+}
+
+}  // namespace
+
+void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome& outcome) {
+    if (!isBarred(enemy, attacker) || attacker.motion == Motion::Rush2 ||
+        attacker.motion == Motion::Rush3 || attacker.motion == Motion::Rush4) {
+        return;
+    }
+    const Barrier& barrier = enemy.abnormalState.barrier;
+    const auto isHeld = [&attacker](int code) {
+        return slotOf(code, attacker.attributeInForce()) == attacker.status.chanceSlot;
+    };
+    const bool breaks = barrier.kind == Barrier::Kind::Timing
+                            ? accepts(barrier.tapTiming, attacker.lastTapTiming)
+                            : barrier.kind == Barrier::Kind::Slot && isFirstHit &&
+                                  attacker.abnormalState.slotDisabledTurns <= 0 &&
+                                  std::ranges::any_of(barrier.slots, isHeld);
+    if (breaks) {
+        weaken(enemy, 1, outcome);
+    }
+}
+
+int64_t afterBarrier(Battle&, Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome) {
+    Barrier& barrier = enemy.abnormalState.barrier;
+    if (!isBarred(enemy, attacker)) {
+        return damage;
+    }
+    if (barrier.kind != Barrier::Kind::Durability) {
+        return 0;
+    }
+    const int64_t absorbed = std::clamp<int64_t>(damage, 0, barrier.count);
+    barrier.absorbed += absorbed;
+    weaken(enemy, absorbed, outcome);
+    return damage - absorbed;
+}
+
+int64_t shareAfterBarrier(Battle&, Actor& enemy, Actor& attacker, int64_t damage, double share,
+                          Outcome& outcome) {
+    const Barrier& barrier = enemy.abnormalState.barrier;
+    if (!isBarred(enemy, attacker)) {
+        return damage;
+    }
+    if (barrier.kind == Barrier::Kind::Durability && damage > 0) {
+        weaken(enemy, std::clamp<int64_t>(scaled(barrier.count, share), 1, barrier.count), outcome);
+    }
+    return 0;
+}
+
+int64_t afterFortress(Battle& battle, int64_t damage, Outcome& outcome) {
+    return battle.field.status.fortressActive ? fromFortress(battle, damage, outcome) : damage;
+}
+
+int64_t shareAfterFortress(Battle& battle, int64_t damage, double share, Outcome& outcome) {
+    const FortressStatus& fortress = battle.field.status;
+    if (!fortress.fortressActive) {
+        return damage;
+    }
+    const int64_t part = std::max<int64_t>(1, scaled(fortress.fortressHealth, share));
+    return fromFortress(battle, damage > 0 ? afterHealthGuard(battle, part) : 0, outcome);
+}
+
+int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage,
+                  Outcome& outcome) {
+    if (target.team == Team::Enemies) {
+        const int64_t health = target.parameter.health;
+        if (target.abnormalState.gutsTurns <= 0 || health > damage) {
+            return damage;
+        }
+        target.abnormalState.gutsUsed = true;
+        return health - 1;
+    }
+    damage = afterCaptainsGuts(battle, damage, attacker, outcome);
+    const TeamStatus& party = battle.field.status;
+    const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
+                                                    static_cast<double>(party.totalMaxHp)
+                                              : 0;
+    if (battle.memory.gutsUsed || !party.isInForce(StateKind::Guts) || party.teamHp > damage ||
+        share < static_cast<double>(party.state(StateKind::Guts).gutsCondition)) {
+        return damage;
+    }
+    battle.memory.gutsUsed = true;
+    return party.teamHp - 1;
+}
+
+}  // namespace Quest

@@ -1,0 +1,135 @@
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/QuestEffects.h"
+#include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+namespace {
+
+constexpr double kExceedFactor = 1.2;
+// The places of a state's additions for types.
+enum TypePlus { PLUS_ATTACK = 1, PLUS_HEALING = 2 };
+
+using Family = int64_t (*)(const Battle&, ValueStep, int64_t, const Purpose&);
+
+int64_t ask(const Battle& battle, std::initializer_list<Family> families, ValueStep step,
+            int64_t value, const Actor& actor) {
+    const Purpose purpose{.actor = &actor};
+    for (const Family family : families) {
+        value = family(battle, step, value, purpose);
+    }
+    return value;
+}
+
+// Exceed skills strengthen characters of certain types, for each type that fits.
+int64_t withExceededTypes(const BattleField& field, const Actor& actor, TypePlus plus,
+                          int64_t value) {
+    const AbnormalState& state = field.status.state(StateKind::AttributeAndTypePlus);
+    const auto holds = [](const auto& list, auto entry) {
+        return std::ranges::find(list, entry) != list.end();
+    };
+    for (const CharacterType type : {typeInForce(field, actor), subTypeInForce(field, actor)}) {
+        if (type != CharacterType::None && holds(field.status.exceedTypes, type)) {
+            const bool isRaised = isUnder(field, actor, StateKind::AttributeAndTypePlus) &&
+                                  holds(state.whom.characterTypes, static_cast<int>(type)) &&
+                                  state.plusType.size() > plus;
+            value = scaled(value, (isRaised ? state.plusType[plus] : 0) + kExceedFactor);
+        }
+    }
+    return value;
+}
+
+}  // namespace
+
+int64_t attackOf(const Battle& battle, const Actor& actor) {
+    if (actor.team != Team::Allies) {
+        return actor.parameter.attack;
+    }
+    int64_t attack = actor.parameter.baseAttack;
+    attack = ask(battle, {withSupporters, withMembers, withCaptains, withPotentials},
+                 ValueStep::BaseAttackAdded, attack, actor);
+    attack = withStatesBaseAttack(battle.field, actor, attack);
+    attack =
+        ask(battle, {withPotentials, withCaptains}, ValueStep::LateBaseAttackAdded, attack, actor);
+    const Evaluators& evaluators = battle.evaluators;
+    for (const SpecialValues* special :
+         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+        attack += std::max<int64_t>(0, special->baseAttack);
+    }
+    if (actor.status.lastTapPlanned && isUnder(battle.field, actor, StateKind::LastTapBaseAttack)) {
+        attack += battle.field.status.state(StateKind::LastTapBaseAttack).value;
+    }
+    attack = withShip(battle, actor, Strength::Attack, attack);
+    attack = ask(battle, {withSupporters, withMembers, withCaptains, withPotentials},
+                 ValueStep::BaseAttackMultiplied, attack, actor);
+    attack = withEventEffects(battle, actor, Strength::Attack, attack);
+    return withExceededTypes(battle.field, actor, PLUS_ATTACK, attack);
+}
+
+int64_t recoveryOf(const Battle& battle, const Actor& actor) {
+    if (actor.team != Team::Allies) {
+        return actor.status.recovery;
+    }
+    int64_t recovery = actor.status.baseRecovery;
+    recovery = ask(battle, {withSupporters, withMembers, withCaptains}, ValueStep::BaseHealingAdded,
+                   recovery, actor);
+    recovery = withShip(battle, actor, Strength::Healing, recovery);
+    recovery = ask(battle, {withSupporters, withMembers, withCaptains},
+                   ValueStep::BaseHealingMultiplied, recovery, actor);
+    recovery = withEventEffects(battle, actor, Strength::Healing, recovery);
+    return withExceededTypes(battle.field, actor, PLUS_HEALING, recovery);
+}
+
+int64_t strikingPower(const Battle& battle, const Actor& actor, const Tap* tap) {
+    const Purpose purpose{.actor = &actor, .tap = tap};
+    int64_t attack = withStatesAttackAdded(battle, actor, attackOf(battle, actor));
+    if (actor.team != Team::Allies) {
+        return withStatesAttackMultiplied(battle, actor, attack);
+    }
+    attack = withCaptains(battle, ValueStep::AttackAdded, attack, purpose);
+    attack = withBoostAdded(battle, actor, Strength::Attack, attack);
+    attack = withMapAdded(battle, actor, Strength::Attack, attack);
+    attack = withStatesAttackMultiplied(battle, actor, attack);
+    attack = withCaptains(battle, ValueStep::AttackMultiplied, attack, purpose);
+    attack = withBoostMultiplied(battle, actor, Strength::Attack, attack);
+    attack = withMapMultiplied(battle, actor, Strength::Attack, attack);
+    const Evaluators& evaluators = battle.evaluators;
+    for (const SpecialValues* special :
+         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+        attack += std::max<int64_t>(0, special->additionalAttack);
+    }
+    return attack;
+}
+
+int64_t healingOf(const Battle& battle, const Actor& actor) {
+    const BattleField& field = battle.field;
+    const Purpose purpose{.actor = &actor};
+    const bool isAlly = actor.team == Team::Allies;
+    int64_t healing = withStatesHealingAdded(field, actor, recoveryOf(battle, actor));
+    if (isAlly) {
+        healing = withCaptains(battle, ValueStep::HealingAdded, healing, purpose);
+        healing = withBoostAdded(battle, actor, Strength::Healing, healing);
+        healing = withMapAdded(battle, actor, Strength::Healing, healing);
+    }
+    healing = withStatesHealingMultiplied(field, actor, healing);
+    if (isAlly) {
+        healing = withCaptains(battle, ValueStep::HealingMultiplied, healing, purpose);
+        healing = withBoostMultiplied(battle, actor, Strength::Healing, healing);
+        healing = withMapMultiplied(battle, actor, Strength::Healing, healing);
+    }
+    return withStatesHealingDown(field, actor, healing);
+}
+
+int64_t skillDamageOf(const Battle& battle, const Actor& user, int64_t damage) {
+    if (user.team != Team::Allies) {
+        return damage;
+    }
+    damage = withCaptains(battle, ValueStep::SkillDamage, damage, {.actor = &user});
+    return withSkillBoost(battle, user, damage);
+}
+
+}  // namespace Quest

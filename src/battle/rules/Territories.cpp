@@ -1,0 +1,77 @@
+#include "battle/rules/Territories.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+namespace {
+
+Team ownerOf(const Territory& territory) {
+    return territory.type == Territory::Kind::Enemy ? Team::Enemies : Team::Allies;
+}
+
+// How many of its characters fit; whoever has the type twice counts twice.
+size_t countFitting(const BattleField& field, const Territory& territory) {
+    if (territory.type == Territory::Kind::Enemy) {
+        return field.enemies.count([](const Actor& enemy) { return enemy.isStanding(); });
+    }
+    size_t count = 0;
+    for (int place = 0; place < Party::PLACES; ++place) {
+        const Actor* ally = field.allies.at(place);
+        if (!ally || ally->isBlownAway()) {
+            continue;
+        }
+        switch (territory.type) {
+        case Territory::Kind::AllAllies: ++count; break;
+        case Territory::Kind::Attribute:
+            count += ally->attributeInForce() == territory.attribute;
+            break;
+        case Territory::Kind::CharacterType:
+            count += typeInForce(field, *ally) == territory.characterType;
+            count += subTypeInForce(field, *ally) == territory.characterType;
+            break;
+        default: break;
+        }
+    }
+    return std::min<size_t>(count, Party::PLACES);
+}
+
+double elementOr(const std::vector<double>& list, size_t place, double otherwise) {
+    return place < list.size() ? list[place] : otherwise;
+}
+
+}  // namespace
+
+int64_t withTerritories(const BattleField& field, const Actor& actor, int64_t attack) {
+    for (const Territory& territory : field.territories) {
+        if (ownerOf(territory) == actor.team) {
+            attack = scaled(attack, elementOr(territory.attackUpCoefficients,
+                                              countFitting(field, territory), 1));
+        }
+    }
+    return attack;
+}
+
+int64_t afterTerritories(const BattleField& field, const Actor& target, const Actor& attacker,
+                         int64_t damage) {
+    for (const Territory& territory : field.territories) {
+        if (ownerOf(territory) == target.team && attacker.team != target.team) {
+            damage = scaled(damage, 1 - elementOr(territory.damageReductionCoefficients,
+                                                  countFitting(field, territory), 0));
+        }
+    }
+    return damage;
+}
+
+void countDownTerritories(BattleField& field) {
+    for (Territory& territory : field.territories) {
+        --territory.turn;
+    }
+    std::erase_if(field.territories,
+                  [](const Territory& territory) { return territory.turn <= 0; });
+}
+
+}  // namespace Quest

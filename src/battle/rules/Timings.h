@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+
+#include "battle/data/Codes.h"
+
+namespace Quest {
+
+// Quests name sets of timings by these codes: early, good, great and perfect taps, and what can be
+// made of them.
+constexpr bool accepts(int code, Timing timing) {
+    constexpr std::array kMasks{2, 4, 8, 32, 6, 14, 46, 12, 44, 40};
+    return code >= 0 && code < static_cast<int>(kMasks.size()) &&
+           (kMasks[code] >> static_cast<int>(timing) & 1) != 0;
+}
+
+// What a tap adds to the chain, before captains raise it.
+constexpr float chainGain(Timing timing) {
+    switch (timing) {
+    case Timing::Great: return 0.1f;
+    case Timing::Perfect:
+    case Timing::ToyPerfect: return 0.3f;
+    default: return 0;
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,164 @@
+#include "battle/rules/Damage.h"
+
+#include <functional>
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+
+using namespace Quest;
+
+namespace {
+
+// An ally and an enemy without any attribute, who strike each other for 1000.
+struct Duel {
+    Duel() {
+        for (Actor* actor : {ally.get(), enemy.get()}) {
+            actor->parameter.attack = actor->parameter.baseAttack = 1000;
+            actor->parameter.defense = 0;
+            actor->parameter.health = actor->parameter.maxHealth = 1'000'000'000'000'000;
+        }
+        ally->team = Team::Allies;
+        enemy->team = Team::Enemies;
+        battle.field.allies.set(0, ally);
+        battle.field.enemies.set(0, enemy);
+        battle.field.status.teamHp = battle.field.status.totalMaxHp = 100'000;
+    }
+    AbnormalState& begin(StateKind kind) {
+        AbnormalState& state = battle.field.status.state(kind);
+        state.abnormalState = kind;
+        state.turn = 1;
+        return state;
+    }
+
+    Battle battle;
+    engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());
+    engine::Ref<Actor> enemy = engine::Ref<Actor>::adopt(new Actor());
+    Tap tap;
+    int hits = 1;
+    bool isOfEnemy = false;
+    int64_t damageBefore = 0;
+};
+
+}  // namespace
+
+TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
+    struct Case {
+        const char* name;
+        int64_t damage;
+        std::function<void(Duel&)> prepare;
+    };
+    using K = StateKind;
+    const auto tapped = [](Timing timing) {
+        return [timing](Duel& duel) { duel.ally->lastTapTiming = timing; };
+    };
+    const auto fights = [](Attribute attacker, Attribute target) {
+        return [=](Duel& duel) {
+            duel.ally->parameter.attribute = attacker;
+            duel.enemy->parameter.attribute = target;
+        };
+    };
+    const auto holds = [](Slot slot) {
+        return [slot](Duel& duel) {
+            duel.ally->parameter.attribute = Attribute::Power;
+            duel.ally->status.chanceSlot = slot;
+        };
+    };
+    const Case cases[] = {
+        {"a plain hit", 1000, [](Duel&) {}},
+        {"a perfect tap adds 9 tenths", 1900, tapped(Timing::Perfect)},
+        {"a great one 2 thirds of it", 1594, tapped(Timing::Great)},
+        {"a good one 1 third", 1297, tapped(Timing::Good)},
+        {"three hits share, rounded up", 334, [](Duel& duel) { duel.hits = 3; }},
+        {"the chain", 1500, [](Duel& duel) { duel.tap.chainValue = 1.5f; }},
+        {"is no enemy's", 1000,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.tap.chainValue = 1.5f;
+         }},
+        {"a winning attribute", 2000, fights(Attribute::Power, Attribute::Technical)},
+        {"a losing one", 500, fights(Attribute::Technical, Attribute::Power)},
+        {"heart and intellect beat each other", 2000,
+         fights(Attribute::Intellect, Attribute::Heart)},
+        {"its own slot", 2000, holds(Slot::Power)},
+        {"that of who is beaten by it", 1000, holds(Slot::Technical)},
+        {"that of who beats it", 500, holds(Slot::Speed)},
+        {"a bad slot", 500, holds(Slot::Obstacle)},
+        {"the best slot", 2500, holds(Slot::Wa)},
+        {"the worst", 250, holds(Slot::SuperObstacle)},
+        {"a slot that is switched off", 1000,
+         [&](Duel& duel) {
+             holds(Slot::Wa)(duel);
+             duel.ally->abnormalState.slotDisabledTurns = 1;
+         }},
+        {"a raised attack loses its fraction", 1498,
+         [](Duel& duel) {
+             duel.ally->parameter.baseAttack = 999;
+             duel.begin(K::AttackUp).coefficient = 1.5;
+         }},
+        {"armour", 940, [](Duel& duel) { duel.enemy->parameter.defense = 60; }},
+        {"leaves 1 at least", 1, [](Duel& duel) { duel.enemy->parameter.defense = 5000; }},
+        {"a cut by share and number", 600,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.begin(K::DamageCut).coefficient = 0.3;
+             duel.begin(K::DamageCut).value = 100;
+         }},
+        {"half of what goes beyond 500 is parried", 750,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.begin(K::Parry).coefficient = 0.5;
+             duel.begin(K::Parry).value = 500;
+         }},
+        {"earlier hits count towards it", 550,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.damageBefore = 400;
+             duel.begin(K::Parry).coefficient = 0.5;
+             duel.begin(K::Parry).value = 500;
+         }},
+        {"guts keep 1 of the party's health", 99,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.battle.field.status.teamHp = duel.battle.field.status.conditionHp = 100;
+             duel.begin(K::Guts);
+         }},
+        // A whole trillion, and a tenth of the next.
+        {"beyond a trillion it gets harder", 1'100'000'000'000,
+         [](Duel& duel) {
+             duel.ally->parameter.baseAttack = 2'000'000'000;
+             duel.tap.chainValue = 1000;
+         }},
+    };
+    for (const Case& expected : cases) {
+        Duel duel;
+        expected.prepare(duel);
+        Actor& attacker = duel.isOfEnemy ? *duel.enemy : *duel.ally;
+        Actor& target = duel.isOfEnemy ? *duel.ally : *duel.enemy;
+        const Hit hit{.attacker = attacker,
+                      .target = target,
+                      .tap = duel.tap,
+                      .count = duel.hits,
+                      .damageBefore = duel.damageBefore};
+        Outcome outcome;
+        EXPECT_EQ(dealtBy(duel.battle, hit, outcome).damage, expected.damage)
+            << expected.name << "\n"
+            << explainDamage(duel.battle, hit);
+    }
+}
+
+TEST(ExplainDamage, NamesEachStepWithWhatItHasMadeOfTheDamage) {
+    Duel duel;
+    duel.ally->parameter.attribute = Attribute::Power;
+    duel.enemy->parameter.attribute = Attribute::Technical;
+    duel.ally->status.chanceSlot = Slot::Power;
+    duel.ally->lastTapTiming = Timing::Perfect;
+    duel.tap.chainValue = 1.5f;
+    EXPECT_THAT(explainDamage(duel.battle, {*duel.ally, *duel.enemy, duel.tap, 0, 2}),
+                testing::StartsWith("attack: 1000.00\n"
+                                    "share of the hit, and the tap's bonus: 1400.00\n"
+                                    "rush: 1400.00\n"
+                                    "chain: 2100.00\n"
+                                    "slot: 4200.00\n"
+                                    "attribute: 8400.00\n"));
+}
