@@ -1,0 +1,141 @@
+#include "battle/rules/Counters.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostTurns = 99;
+
+struct Row {
+    using Own = CharacterAbnormalState;
+
+    int Own::*turns;
+    StateKind state = StateKind::None;
+    std::optional<Hindrance> resisted;
+    // What goes with it when it ends.
+    void (*clear)(Own& own) = nullptr;
+};
+
+Row rowOf(Counter counter) {
+    using Own = CharacterAbnormalState;
+    using K = StateKind;
+    using H = Hindrance;
+    switch (counter) {
+    case Counter::Bind: return {&Own::bindTurns, K::Bind, H::Bind};
+    case Counter::SkillBind: return {&Own::skillBindTurns, K::SkillBind, H::SkillBind};
+    case Counter::LeaderSkillBind:
+        return {&Own::leaderSkillBindTurns, K::LeaderSkillBind, H::LeaderSkillBind};
+    case Counter::MemberSkillBind: return {&Own::memberSkillBindTurns, K::None, H::MemberSkillBind};
+    case Counter::Silence: return {&Own::silenceTurns, K::None, H::Silence};
+    case Counter::Paralysis:
+        return {&Own::paralyzeTurns, K::Paralysis, H::Paralysis, [](Own& own) {
+                    own.paralyzeChance = 0;
+                    own.paralyzed = false;
+                }};
+    case Counter::Blow: return {&Own::blownTurns, K::None, H::Blow};
+    case Counter::SkillTurnFixed: return {&Own::skillTurnFixedTurns};
+    case Counter::DisabledSlot: return {&Own::slotDisabledTurns, K::None, H::DisabledSlot};
+    case Counter::KeptSlot: return {&Own::chanceSlotKeepTurns};
+    case Counter::LockedSlot:
+        return {&Own::tapTimingLockSlotTurns, K::None, H::LockedSlot,
+                [](Own& own) { own.tapTimingLockSlotTeamValue = 0; }};
+    case Counter::DeadlyPoison:
+        return {&Own::deadlyPoisonTurns, K::DeadlyPoison, std::nullopt, [](Own& own) {
+                    own.deadlyPoisonDamage = 0;
+                    own.deadlyPoisonFlag = false;
+                }};
+    case Counter::Guts:
+        return {&Own::gutsTurns, K::EnemyGuts, std::nullopt,
+                [](Own& own) { own.gutsUsed = false; }};
+    case Counter::Strike:
+        return {&Own::counterTurns, K::Counter, std::nullopt,
+                [](Own& own) { own.counterDamage = 0; }};
+    case Counter::Charm: return {&Own::amoramTurns, K::Charm};
+    case Counter::CharmLock: return {&Own::amoramLockedTurns, K::CharmLock};
+    case Counter::Formidable:
+        // One that has just begun is spared once.
+        return {&Own::formidableTurns, K::Formidable, std::nullopt, [](Own& own) {
+                    own.formidableTurns = own.formidableFlag ? 1 : 0;
+                    own.formidableFlag = false;
+                }};
+    case Counter::EnemyParalysis:
+        return {&Own::enemyParalyzeTurns, K::EnemyParalysis, std::nullopt, [](Own& own) {
+                    own.enemyParalyzeChance = 0;
+                    own.enemyParalyzeFlag = false;
+                    own.paralysisDrawn = false;
+                }};
+    case Counter::BountyHead: return {&Own::bountyHeadTurns, K::BountyHead};
+    case Counter::Barrier: break;
+    }
+    // Its turns lie with all else about it.
+    return {nullptr, K::ComboBarrier, std::nullopt, [](Own& own) { own.barrier = Barrier(); }};
+}
+
+int& turnsIn(Actor& actor, const Row& row) {
+    return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
+}
+
+}  // namespace
+
+int turnsOf(const Actor& actor, Counter counter) {
+    const Row row = rowOf(counter);
+    return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
+}
+
+bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
+    const Row row = rowOf(counter);
+    if (row.resisted && actor.team == Team::Allies) {
+        turns = turnsAfterResists(battle, actor, *row.resisted, turns, outcome);
+    }
+    if (turns <= 0) {
+        return false;
+    }
+    int& own = turnsIn(actor, row);
+    own = std::min(kMostTurns, std::max(0, own) + turns);
+    outcome.entries.push_back(StateChange{row.state, &actor});
+    return true;
+}
+
+bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
+    int& own = turnsIn(actor, rowOf(counter));
+    if (own <= 0) {
+        return false;
+    }
+    if (turns > 0 && own > turns) {
+        own -= turns;
+    } else {
+        free(battle, actor, counter, outcome);
+    }
+    return true;
+}
+
+void free(Battle&, Actor& actor, Counter counter, Outcome& outcome) {
+    const Row row = rowOf(counter);
+    if (turnsIn(actor, row) == 0) {
+        return;
+    }
+    turnsIn(actor, row) = 0;
+    if (row.clear) {
+        row.clear(actor.abnormalState);
+    }
+    outcome.entries.push_back(StateChange{row.state, &actor, false});
+}
+
+const Counter* counterOf(StateKind kind) {
+    static constexpr Counter kOfEnemies[] = {
+        Counter::DeadlyPoison, Counter::Guts,           Counter::Strike,
+        Counter::Barrier,      Counter::Charm,          Counter::CharmLock,
+        Counter::Formidable,   Counter::EnemyParalysis, Counter::BountyHead,
+    };
+    const auto* const found = std::ranges::find_if(
+        kOfEnemies, [kind](Counter counter) { return rowOf(counter).state == kind; });
+    return found == std::end(kOfEnemies) ? nullptr : found;
+}
+
+}  // namespace Quest

@@ -1,0 +1,488 @@
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateFields.h"
+#include "battle/rules/States.h"
+#include "battle/skills/NewStates.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+using E = EffectType;
+
+template <class Code>
+bool contains(const std::vector<int>& codes, Code code) {
+    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
+}
+
+E typeOf(const SkillEffect& effect) {
+    return static_cast<E>(effect.type);
+}
+
+// Effects that enemies can be immune to, and what makes them so besides general immunity.
+struct Resisted {
+    E type;
+    K state;
+    K immunity = K::None;
+    // Another form of the same ailment: only one of them at a time.
+    K rival = K::None;
+};
+constexpr Resisted kResisted[] = {
+    {E::DefenseDown, K::DefenseDown, K::NoDefenseDown},
+    {E::Bind, K::Delay, K::NoDelay},
+    {E::Poison, K::EnemyPoison, K::NoPoison, K::MaxHpPoison},
+    {E::DeadlyPoison, K::DeadlyPoison, K::NoDeadlyPoison},
+    {E::AttackDown, K::EnemyAttackDown},
+    {E::DamageUpPoison, K::EnemyDamageUpPoison, K::NoDamageUpPoison},
+    {E::EnemyBurn, K::EnemyBurn},
+    {E::EnemyDamageTakenUp, K::EnemyDamageTakenUp},
+    {E::Charm, K::Charm},
+    {E::MaxHpPoison, K::MaxHpPoison, K::NoPoison, K::EnemyPoison},
+    {E::ParalyseEnemy, K::EnemyParalysis},
+    {E::EnemyAttributeChange, K::EnemyAttributeChange},
+    {E::WeakenedDamage, K::WeakenedDamage},
+};
+
+// Whether as many enemies stand as the effect asks for.
+bool fitsEnemyCount(const BattleField& field, const SkillEffect& effect) {
+    const int standing = field.enemies.count(&Actor::isStanding);
+    if (effect.args.has("greater_than_or_equal_to")) {
+        return standing >= effect.args.integer("greater_than_or_equal_to");
+    }
+    return !effect.args.has("less_than_or_equal_to") ||
+           standing <= effect.args.integer("less_than_or_equal_to");
+}
+
+bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
+    const TeamStatus& status = field.status;
+    // Both forms of a poison are refused by the same exceptions.
+    const K named = state == K::MaxHpPoison ? K::EnemyPoison : state;
+    return status.isInForce(K::Immunity) || status.isInForce(resisted.immunity) ||
+           status.isInForce(resisted.rival) ||
+           (status.isInForce(K::ImmunityExcept) &&
+            !contains(status.state(K::ImmunityExcept).badStates, named));
+}
+
+bool areEnemiesGuarded(const BattleField& field, K state, const SkillEffect& effect) {
+    const TeamStatus& status = field.status;
+    if (!status.isInForce(K::EnemyImmunity) ||
+        !contains(status.state(K::EnemyImmunity).badStates, state)) {
+        return false;
+    }
+    switch (typeOf(effect)) {
+    case E::ForcedDelay:
+    case E::ForcedEnemyBurn:
+    case E::ForcedDamageTakenUp:
+    case E::ForcedDefenseDown:
+    case E::ForcedParalysis:
+    case E::ForcedWeakenedDamage: return false;
+    default: return state != K::Weakened || !fitsEnemyCount(field, effect);
+    }
+}
+
+K plainStateOf(const Actor& user, const SkillEffect& effect) {
+    const EffectInfo& info = infoOf(typeOf(effect));
+    if (typeOf(effect) == E::DamageCut && effect.args.has("count")) {
+        return user.team == Team::Allies ? K::CountedDamageCut : K::None;
+    }
+    // Enemies can give the party a good one as well.
+    const bool isDebuff = effect.args.has("is_debuff");
+    const bool dependsOnSign =
+        typeOf(effect) == E::AutoSlotConvert || typeOf(effect) == E::KeptSlots;
+    return user.team == Team::Allies || (dependsOnSign && !isDebuff) ? info.allyState
+                                                                     : info.enemyState;
+}
+
+bool isGoodForParty(K state, const SkillEffect& effect) {
+    return state == K::SlotFactorChange
+               ? !effect.args.has("is_debuff")
+               : infoOf(state).isGood && infoOf(state).side == StateSide::Party;
+}
+
+bool changesSlots(K state) {
+    const int number = static_cast<int>(state);
+    constexpr K kOthers[] = {K::OwnSlotRateUp,    K::SlotFavour,     K::OwnSlotRateDown,
+                             K::LosingSlotRateUp, K::BlankSlots,     K::GiantRateUp,
+                             K::GiantRateDown,    K::RainbowRateUp,  K::RainbowRateDown,
+                             K::SorbelRateUp,     K::SorbelRateDown, K::WaRateUp,
+                             K::WaRateDown};
+    return (number >= static_cast<int>(K::SlotRateUpPower) &&
+            number <= static_cast<int>(K::BombRateDown)) ||
+           std::ranges::find(kOthers, state) != std::end(kOthers);
+}
+
+// States of which only one can be in force.
+constexpr std::pair<K, K> kRivals[] = {
+    {K::DamageCut, K::CountedDamageCut},
+    {K::Evasion, K::CountedEvasion},
+    {K::AutoSlotConvert, K::EnemyAutoSlotConvert},
+    {K::GainedTypes, K::EnemyGainedTypes},
+    {K::Burn, K::SuperBurn},
+};
+bool hasRival(const TeamStatus& status, K state) {
+    return std::ranges::any_of(kRivals, [&](const auto& pair) {
+        return (state == pair.first && status.isInForce(pair.second)) ||
+               (state == pair.second && status.isInForce(pair.first));
+    });
+}
+
+bool sharesBadState(const AbnormalState& state, const SkillEffect& effect) {
+    const std::vector<int> states = effect.args.integers("badstates");
+    return std::ranges::any_of(state.badStates, [&](int bad) { return contains(states, bad); });
+}
+
+// More damage to who ails comes a second time, for other ailments.
+bool takesSecondPlace(const TeamStatus& status, K state) {
+    return state == K::AilmentDamageUp && status.isInForce(state) &&
+           status.isInForce(K::DoubleDamageUp) && !status.isInForce(K::SecondAilmentDamageUp);
+}
+
+bool canPileUp(const AbnormalState& state, const Actor& user, const SkillEffect& effect) {
+    if (effect.args.integer("id", -1) == -1) {
+        return false;
+    }
+    if (state.pileUpCount == 0) {
+        return state.coefficient < effect.args.number("coefficient") || state.overwriteable;
+    }
+    const bool grows = state.pileUpCount == 1 || (state.pileupExpand && state.pileUpCount <= 3);
+    return state.overwriteable ||
+           (grows && state.casterSkillId == user.skill.skillKey && state.pileUpThisTurn &&
+            state.coefficient < effect.args.number("coefficient2"));
+}
+
+// A state in force isn't given again, but for these.
+bool mayRepeat(const AbnormalState& state, const Actor& user, const SkillEffect& effect) {
+    switch (typeOf(effect)) {
+    case E::OwnBind:
+    case E::OwnLeaderSkillBind:
+    case E::OwnSkillBind: return true;
+    case E::Bind:
+    case E::Taunt:
+    case E::Faint: return user.team == Team::Enemies || state.overwriteable;
+    default: return state.overwriteable || effect.args.has("force");
+    }
+}
+
+// What a state is worth that counts in the strength of who gives it.
+void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& effect,
+                  AbnormalState& state) {
+    if (state.value != 0) {
+        return;
+    }
+    switch (state.abnormalState) {
+    case K::EnemyPoison:
+    case K::EnemyDamageUpPoison:
+    case K::AdditionalDamage:
+    case K::SlotRateWithDamage:
+    case K::TurnDamage:
+    case K::EnemyTurnDamage:
+    case K::Hunger:
+    case K::TurnDamageMap:
+        state.value =
+            scaled(typeOf(effect) == E::StockedAdditionalDamage
+                       ? std::clamp<int64_t>(user.status.totalStockDamage, 0, state.maxValue)
+                       : attackOf(battle, user),
+                   state.coefficient);
+        break;
+    case K::Regeneration:
+    case K::SoulAbsorption:
+        state.value = scaled(recoveryOf(battle, user), state.coefficient);
+        break;
+    case K::LimitedDamage:
+        state.value = static_cast<int64_t>(
+            std::ceil(state.coefficient * static_cast<double>(user.parameter.baseMaxHealth)));
+        break;
+    default: break;
+    }
+}
+
+void pileUp(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
+    if (state.pileUpCount == 0 || !state.pileUpThisTurn) {
+        state.pileUpCount = 1;
+        state.pileUpFirst = true;
+    } else if (state.pileUpCount == 1 || (state.pileUpCount == 3 && state.pileupExpand)) {
+        state.coefficient = effect.args.number("coefficient2", state.coefficient);
+        state.pileUpCount = state.pileUpCount == 1 ? 3 : 4;
+    }
+    state.casterSkillId = user.skill.skillKey;
+    state.pileUpThisTurn = true;
+}
+
+// Fields that only some states have.
+void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
+            AbnormalState& state) {
+    const Arguments& args = effect.args;
+    switch (state.abnormalState) {
+    case K::Delay: state.turnAtSet = state.left(); break;
+    case K::DamageOverTimeCut: state.coefficient = std::clamp(state.coefficient, 0.0, 1.0); break;
+    case K::CountedDamageCut:
+    case K::CountedEvasion: state.turn = state.count; break;
+    case K::StockedHealing: state.isBattle = true; break;
+    case K::StoredLastTap:
+        state.turn = 1;
+        state.coefficient += 1;
+        state.maxCoefficient += 1;
+        break;
+    case K::CountDown:
+        state.consumeHpRate = static_cast<float>(args.number("consume_hp_rate"));
+        state.obliterateEffects = args.effects("obliterate_effects");
+        state.disadvantageEffects = args.effects("disadvantage_effects");
+        for (int step = 1; step <= state.turn; ++step) {
+            const std::string key = "effects" + std::to_string(step);
+            if (args.has(key.c_str())) {
+                state.countDownEffects.push_back(args.effects(key.c_str()));
+            }
+        }
+        break;
+    case K::SlotFactorChange:
+        state.coefficients.clear();
+        for (const char* key :
+             {"matched_coefficient", "disadvantage_coefficient", "default_coefficient"}) {
+            state.coefficients.push_back(static_cast<float>(args.number(key, -1)));
+        }
+        break;
+    case K::AttributeAndTypePlus: {
+        const auto read = [&args](const char* key) {
+            const std::vector<double> numbers = args.numbers(key);
+            std::vector<float> plus(numbers.begin(), numbers.end());
+            plus.resize(3);
+            return plus;
+        };
+        state.plusAttribute = read("plus_attribute");
+        state.plusType = read("plus_type");
+        break;
+    }
+    case K::SpecificIcon:
+        state.specificIconEffects = args.effects("effects");
+        state.specificIconOwner = user.originalSlotIndex;
+        break;
+    case K::TimingStreak:
+        state.chainTiming = args.integers("chain_timing");
+        state.streakTapTimingEffects = args.effects("effects");
+        state.streakTapOwner = user.originalSlotIndex;
+        break;
+    case K::TurnDamageMap:
+        for (const auto& [key, list] :
+             {std::pair{"start_effects", &field.status.mapAfterAttackWaveStartEffects},
+              {"end_effects", &field.status.mapAfterAttackTurnEndEffects}}) {
+            const std::vector<SkillEffect> effects = args.effects(key);
+            list->insert(list->end(), effects.begin(), effects.end());
+        }
+        state.startFileName = args.text("start_file_name");
+        state.loopFileName = args.text("loop_file_name");
+        state.endFileName = args.text("end_file_name");
+        break;
+    case K::EnemyAttributeChange:
+        field.enemies.each([&](Actor& enemy) {
+            if (affects(field, state, enemy) && !isExceeding(field, enemy)) {
+                enemy.parameter.changedAttribute = static_cast<Attribute>(state.altTrademark);
+            }
+        });
+        break;
+    default: break;
+    }
+}
+
+// States with which the skills of captains are to be weighed anew.
+bool changesBonuses(K state) {
+    return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus;
+}
+
+}  // namespace
+
+StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const BattleField& field = battle.field;
+    const TeamStatus& status = field.status;
+    const bool isAlly = user.team == Team::Allies;
+    K state = plainStateOf(user, effect);
+    const auto* const resisted = std::ranges::find_if(kResisted, [&](const Resisted& entry) {
+        return entry.type == typeOf(effect) && entry.state == state;
+    });
+    const bool resists = resisted != std::end(kResisted) && (isAlly || state != K::Delay) &&
+                         isImmune(field, state, *resisted);
+    if (state != K::None && (resists || areEnemiesGuarded(field, state, effect)) &&
+        !(isAlly && cancelsImmunity(battle, state) &&
+          !(resists && status.isInForce(resisted->rival)))) {
+        return K::None;
+    }
+    if (status.isInForce(K::PartyImmunity) &&
+        contains(status.state(K::PartyImmunity).badStates, state)) {
+        return K::None;
+    }
+    const bool isGood = isGoodForParty(state, effect);
+    if (status.noAdvantages && (isGood || (isAlly && changesSlots(state)))) {
+        return K::None;
+    }
+    const bool isLimited = battle.memory.advantagesAtLimit && typeOf(effect) != E::PileUpAttack;
+    return isLimited && isGood ? K::None : state;
+}
+
+bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
+                 const Actor& target) {
+    const BattleField& field = battle.field;
+    const TeamStatus& status = field.status;
+    const K kind = stateOf(battle, user, effect);
+    const CharacterAbnormalState& own = target.abnormalState;
+    if (kind == K::None || hasRival(status, kind)) {
+        return false;
+    }
+    const AbnormalState& state = status.state(kind);
+    const bool isMeant = matches(field, effect.args.criteria(), target, &user);
+    switch (typeOf(effect)) {
+    case E::DeadlyPoison: return isMeant && own.deadlyPoisonTurns <= 0;
+    case E::Guts:
+        if (own.gutsTurns > 0) {
+            return false;
+        }
+        break;
+    case E::Counter:
+        if (user.abnormalState.counterTurns != 0) {
+            return false;
+        }
+        break;
+    case E::Weakened:
+        if (!fitsEnemyCount(field, effect)) {
+            return false;
+        }
+        break;
+    case E::BountyHead: return own.bountyHeadTurns == 0;
+    case E::Formidable:
+        if (own.formidableTurns != 0) {
+            return false;
+        }
+        break;
+    case E::PileUpAttack: return isMeant && canPileUp(state, user, effect);
+    case E::SuperCooperationBoost: return true;
+    case E::SpecificIcon: return !state.isInForce();
+    case E::LastTapEnhance:
+        if (std::abs(state.coefficient - state.maxCoefficient) > 1e-6) {
+            return isMeant;
+        }
+        break;
+    default: break;
+    }
+    if ((kind == K::CriticalRate || kind == K::CriticalDamage) &&
+        !has(battle, target, PotentialEffect::CriticalAttack)) {
+        return false;
+    }
+    if (takesSecondPlace(status, kind)) {
+        return isMeant && !sharesBadState(state, effect);
+    }
+    return isMeant && (!state.isInForce() || mayRepeat(state, user, effect));
+}
+
+bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
+    return setState(battle, user, effect, stateOf(battle, user, effect), outcome);
+}
+
+bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
+              Outcome& outcome) {
+    TeamStatus& status = battle.field.status;
+    const Arguments& args = effect.args;
+    if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind) ||
+        (kind == K::Weakened && !fitsEnemyCount(battle.field, effect))) {
+        return false;
+    }
+    if (takesSecondPlace(status, kind)) {
+        if (sharesBadState(status.state(kind), effect)) {
+            return false;
+        }
+        kind = K::SecondAilmentDamageUp;
+    }
+    AbnormalState& state = status.state(kind);
+    const bool isOverwritten = state.isInForce() && state.overwriteable;
+    const bool pilesUp = typeOf(effect) == E::PileUpAttack;
+    if (state.isInForce() && !isOverwritten && !args.has("force")) {
+        if (kind == K::CountedEvasion && args.has("count") && args.has("additional")) {
+            state.turn = state.left() + static_cast<int>(args.integer("count"));
+            return false;
+        }
+        if (kind == K::CountDown && state.casterSkillId == user.skill.skillKey) {
+            state.consumeHpRate = static_cast<float>(
+                args.number("duplicate_consume_hp_rate", static_cast<double>(state.consumeHpRate)));
+            return false;
+        }
+        if (kind == K::CountedSkills) {
+            state.stockCount = 0;
+            return false;
+        }
+        if (!pilesUp && typeOf(effect) != E::Taunt && typeOf(effect) != E::ShipBind) {
+            return false;
+        }
+    }
+    const int turnsKept = isOverwritten ? state.left() : 0;
+    if (!pilesUp || isOverwritten) {
+        state = AbnormalState();
+        state.turn = turnsKept;
+    }
+    const bool isFirst = !pilesUp || state.pileUpCount == 0 || !state.pileUpThisTurn;
+    state.abnormalState = kind;
+    state.isActive = true;
+    state.casterTeam = user.team;
+    state.casterIndex = user.originalSlotIndex;
+    state.effectType = typeOf(effect);
+    if (!isOverwritten && isFirst) {
+        state.turn = static_cast<int>(args.integer("turn"));
+    }
+    state.hpCondition = args.integer("hp_condition");
+    if (state.hpCondition > 0) {
+        state.turn = 1;
+    }
+    if (typeOf(effect) == E::CountedSkills) {
+        state.turn = 1;
+        state.stockCount = static_cast<int>(args.integer("count"));
+        state.stockFromAlly = user.team == Team::Allies;
+    }
+    state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
+    readState(effect, state);
+    state.overwriteable = args.has("overwriteable");
+    state.pileupExpand = args.has("pileup_expand");
+    if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
+        state.whom.positions.insert(state.whom.positions.end(),
+                                    {user.transform.column, user.transform.row});
+    }
+    if (typeOf(effect) == E::Evasion) {
+        state.coefficient = 1;
+    }
+    state.armorPenetration = args.has("armor_penetration");
+    state.chainRateLimit = args.number(
+        kind == K::LowChainAttackDown ? "max_chain_rate" : "min_chain_rate", state.chainRateLimit);
+    finish(battle.field, user, effect, state);
+    workOutValue(battle, user, effect, state);
+    if (pilesUp) {
+        pileUp(user, effect, state);
+    }
+    if (isUnder(battle.field, user, K::BuffIncrease) && state.pileUpCount <= 1) {
+        raiseNewState(battle, user, kind, outcome);
+    }
+    if (isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1) {
+        pressNewState(battle, user, kind, outcome);
+    }
+    outcome.entries.push_back(StateChange{kind});
+    if (changesBonuses(kind)) {
+        refreshBonuses(battle, outcome);
+    }
+    return true;
+}
+
+void noteBuffLimit(Battle& battle) {
+    const TeamStatus& status = battle.field.status;
+    const auto isGood = [&status](const StateInfo& info) {
+        return info.isGood && info.side == StateSide::Party && status.isInForce(info.kind);
+    };
+    battle.memory.advantagesAtLimit =
+        status.isInForce(K::BuffLimit) &&
+        std::ranges::count_if(STATES, isGood) >= status.state(K::BuffLimit).count;
+}
+
+}  // namespace Quest

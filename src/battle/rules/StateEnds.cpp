@@ -1,0 +1,348 @@
+#include "battle/rules/StateEnds.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/StateKinds.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+constexpr int kMostTurns = 99;
+
+// Resistances to types and attributes add up; each part has its own turns.
+bool addsUp(K kind) {
+    return kind >= K::TypeResistanceFight && kind <= K::AttributeResistanceIntellect;
+}
+
+void sumUp(AbnormalState& state) {
+    state.turn = 0;
+    state.value = 0;
+    for (const AbnormalState& part : state.subStates) {
+        state.turn = std::max(state.turn, part.left());
+        state.value += part.value;
+    }
+}
+
+void elapse(AbnormalState& state) {
+    if (state.turn <= 0) {
+        return;
+    }
+    --state.turn;
+    ++state.elapsedTurns;
+    state.pileUpThisTurn = false;
+    if (addsUp(state.abnormalState)) {
+        for (AbnormalState& part : state.subStates) {
+            --part.turn;
+        }
+        std::erase_if(state.subStates, [](const auto& part) { return !part.isInForce(); });
+        sumUp(state);
+    }
+}
+
+void endIfOver(Battle& battle, AbnormalState& state, Outcome& outcome, bool isTimeUp) {
+    if (!state.isInForce() && state.isActive) {
+        endState(battle, state.abnormalState, outcome, isTimeUp);
+    }
+}
+
+// Delayed enemies get their turns back.
+void undoDelay(BattleField& field, const AbnormalState& delay) {
+    field.enemies.each([&delay](Actor& enemy) {
+        if (std::ranges::find(delay.delayTargets, enemy.originalSlotIndex) !=
+            delay.delayTargets.end()) {
+            int& turns = enemy.enemyAI.attackTurns;
+            turns = std::clamp(turns - delay.turnAtSet, 1, kMostTurns);
+        }
+    });
+}
+
+void restoreAttributes(BattleField& field) {
+    field.enemies.each([](Actor& enemy) { enemy.parameter.changedAttribute = Attribute::None; });
+}
+
+// All that goes with a state when it ends.
+void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool isTimeUp) {
+    TeamStatus& status = battle.field.status;
+    AbnormalState& second = status.state(K::SecondAilmentDamageUp);
+    switch (ended.abnormalState) {
+    case K::Taunt: status.lockSelectTarget = -1; break;
+    case K::SlotFavour:
+    case K::NoBadSlots:
+    case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
+    case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
+    case K::AilmentDamageUp: second.keptByState23 = second.isInForce(); break;
+    case K::DoubleDamageUp:
+        if (second.isInForce() && !second.keptByState23) {
+            endState(battle, K::SecondAilmentDamageUp, outcome);
+        }
+        break;
+    case K::StockedHealing: status.stockDamageHealing = 0; break;
+    case K::CureSlotToDamage: status.cureSlotConversionAmount = 0; break;
+    case K::SpecifiedTurn:
+        status.specifiedTurnBuff = isTimeUp;
+        status.specifiedTurnInfo.clear();
+        break;
+    case K::TurnDamageMap:
+        status.mapAfterAttackWaveStartEffects.clear();
+        status.mapAfterAttackTurnEndEffects.clear();
+        break;
+    case K::EnemyAttributeChange: restoreAttributes(battle.field); break;
+    case K::ChainCarryOver: status.chainEffectToTheNextTurnInfo = AbnormalState(); break;
+    case K::SuperCooperationBoost: status.superCoopBoostLevels.clear(); break;
+    default: break;
+    }
+    if (ended.isDuplication) {
+        status.nextAfterAttackInfo = AbnormalState();
+    }
+}
+
+// States about slots belong to the side that has set them.
+bool belongsToCaster(K kind) {
+    const int number = static_cast<int>(kind);
+    switch (kind) {
+    case K::OwnSlotRateUp:
+    case K::OwnSlotRateDown:
+    case K::LosingSlotRateUp:
+    case K::GiantRateUp:
+    case K::GiantRateDown:
+    case K::RainbowRateUp:
+    case K::RainbowRateDown:
+    case K::SorbelRateUp:
+    case K::SorbelRateDown:
+    case K::WaRateUp:
+    case K::WaRateDown:
+    case K::SlotFavour:
+    case K::BlankSlots: return true;
+    default:
+        return number >= static_cast<int>(K::SlotRateUpPower) &&
+               number <= static_cast<int>(K::BombRateDown);
+    }
+}
+
+bool isBadFor(Team side, const StateInfo& info, const AbnormalState& state) {
+    if (belongsToCaster(info.kind)) {
+        return state.casterTeam != Team::None && state.casterTeam != side;
+    }
+    if (info.kind == K::SlotFactorChange) {
+        return state.isDebuff == (side == Team::Allies);
+    }
+    return side == Team::Allies ? info.isBad : info.isGood;
+}
+
+bool liesOn(Team team, const StateInfo& info) {
+    return team == Team::None || (info.side == StateSide::Party) == (team == Team::Allies);
+}
+
+std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) {
+    std::vector<K> curable;
+    for (const StateInfo& info : STATES) {
+        const AbnormalState& state = battle.field.status.state(info.kind);
+        const bool isGuarded = state.versus && side == Team::Enemies && by != Team::Allies;
+        if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
+            state.isInForce() && !addsUp(info.kind) && !counterOf(info.kind) &&
+            isBadFor(side, info, state) && liesOn(on, info) && !state.ignoreObliterate &&
+            !state.resistsCure && !isGuarded) {
+            curable.push_back(info.kind);
+        }
+    }
+    return curable;
+}
+
+std::vector<Counter> curableCounters(Team side) {
+    return side == Team::Allies ? std::vector{Counter::Guts, Counter::Strike, Counter::Barrier}
+                                : std::vector{Counter::DeadlyPoison, Counter::Charm,
+                                              Counter::EnemyParalysis, Counter::CharmLock};
+}
+
+// What makes enemies weaker is good for the party, and the other way round.
+bool isPartBadFor(Team side, const AbnormalState& part) {
+    return side == Team::Allies ? part.value >= 0 : part.value <= 0;
+}
+
+template <class Visit>
+void eachResistance(BattleField& field, const Visit& visit) {
+    for (int number = static_cast<int>(K::TypeResistanceFight);
+         number <= static_cast<int>(K::AttributeResistanceIntellect); ++number) {
+        visit(field.status.state(static_cast<K>(number)));
+    }
+}
+
+}  // namespace
+
+void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
+    AbnormalState& state = battle.field.status.state(kind);
+    if (!state.isActive && !state.isInForce()) {
+        return;
+    }
+    if (kind == K::Delay && !isTimeUp) {
+        undoDelay(battle.field, state);
+    }
+    AbnormalState ended = std::exchange(state, AbnormalState());
+    ended.abnormalState = kind;
+    state.obliterateRequested = !isTimeUp;
+    outcome.entries.push_back(StateChange{kind, nullptr, false});
+    endWith(battle, ended, outcome, isTimeUp);
+}
+
+bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {
+    AbnormalState& state = battle.field.status.state(kind);
+    if (!state.isInForce()) {
+        return false;
+    }
+    int& left = state.remainingCount != -1 ? state.remainingCount : state.turn;
+    if (turns > 0 && left > turns) {
+        left -= turns;
+        state.decreaseRequested = true;
+    } else {
+        endState(battle, kind, outcome);
+    }
+    return true;
+}
+
+bool lengthenState(Battle& battle, StateKind kind, int turns) {
+    AbnormalState& state = battle.field.status.state(kind);
+    if (!state.isInForce() || infoOf(kind).isKept || state.hpCondition > 0 || turns <= 0) {
+        return false;
+    }
+    int& left = state.remainingCount != -1 ? state.remainingCount : state.turn;
+    left = std::min(kMostTurns, left + turns);
+    state.extendTurnRequested = true;
+    return true;
+}
+
+void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
+    for (const K kind : curableStates(battle, side, by, on)) {
+        endState(battle, kind, outcome);
+    }
+    if (on == Team::Allies) {
+        return;
+    }
+    battle.field.enemies.each([&](Actor& enemy) {
+        for (const Counter counter : curableCounters(side)) {
+            free(battle, enemy, counter, outcome);
+        }
+    });
+    eachResistance(battle.field, [&](AbnormalState& state) {
+        if (std::erase_if(state.subStates,
+                          [side](const auto& part) { return isPartBadFor(side, part); }) > 0) {
+            sumUp(state);
+            endIfOver(battle, state, outcome, false);
+        }
+    });
+}
+
+bool canCure(const Battle& battle, Team side, Team by, Team on) {
+    if (!curableStates(battle, side, by, on).empty()) {
+        return true;
+    }
+    const auto suffers = [side](const Actor& enemy) {
+        return std::ranges::any_of(curableCounters(side), [&enemy](Counter counter) {
+            return turnsOf(enemy, counter) > 0;
+        });
+    };
+    const auto hasPart = [side](const AbnormalState& state) {
+        return addsUp(state.abnormalState) &&
+               std::ranges::any_of(state.subStates,
+                                   [side](const auto& part) { return isPartBadFor(side, part); });
+    };
+    return on != Team::Allies && (battle.field.enemies.find(suffers) ||
+                                  std::ranges::any_of(battle.field.status.states, hasPart));
+}
+
+void countDownStates(Battle& battle, Outcome& outcome) {
+    for (const StateInfo& info : STATES) {
+        AbnormalState& state = battle.field.status.state(info.kind);
+        const bool countsOtherwise = info.kind == K::Hunger || info.kind == K::CountedEvasion ||
+                                     info.kind == K::CountedDamageCut ||
+                                     info.kind == K::CountDown || info.kind == K::CountedSkills ||
+                                     state.isBattle || state.hpCondition > 0 ||
+                                     (info.kind == K::StoredLastTap && state.turnFrozen);
+        // What hinders the party goes on while it is attacking.
+        const bool waits = battle.marks.hasAttackedForTurnCountdown &&
+                           (info.isBad || info.kind == K::SpecifiedTurn);
+        if (info.kind != K::None && !countsOtherwise && !waits) {
+            elapse(state);
+            endIfOver(battle, state, outcome, true);
+        }
+    }
+}
+
+void countDownWaveStates(Battle& battle, Outcome& outcome) {
+    for (const StateInfo& info : STATES) {
+        AbnormalState& state = battle.field.status.state(info.kind);
+        if (state.isBattle && info.kind != K::CountDown) {
+            elapse(state);
+            endIfOver(battle, state, outcome, false);
+        }
+    }
+}
+
+void countDownByDamage(Battle& battle, int64_t damage, Outcome& outcome) {
+    for (const StateInfo& info : STATES) {
+        AbnormalState& state = battle.field.status.state(info.kind);
+        if (state.hpCondition > 0) {
+            state.hpCondition = std::max<int64_t>(0, state.hpCondition - damage);
+            if (state.hpCondition == 0) {
+                endState(battle, info.kind, outcome);
+            }
+        }
+    }
+}
+
+void countDownByHits(Battle& battle, Outcome& outcome) {
+    const auto count = [&](K kind, bool AbnormalStateExtras::*wasUsed) {
+        AbnormalState& state = battle.field.status.state(kind);
+        if (state.isInForce() && std::exchange(state.*wasUsed, false)) {
+            elapse(state);
+            endIfOver(battle, state, outcome, false);
+        }
+    };
+    count(K::CountedEvasion, &AbnormalStateExtras::untilGiveDamageUsed);
+    count(K::CountedDamageCut, &AbnormalStateExtras::damageReductionUsed);
+}
+
+void clearEnemyStates(Battle& battle) {
+    for (const StateInfo& info : STATES) {
+        if (info.side == StateSide::Enemies || info.side == StateSide::Enemy) {
+            battle.field.status.state(info.kind) = AbnormalState();
+        }
+    }
+    Outcome unseen;
+    battle.field.enemies.each([&](Actor& enemy) {
+        for (const Counter counter :
+             {Counter::DeadlyPoison, Counter::Strike, Counter::Guts, Counter::Barrier,
+              Counter::Charm, Counter::Formidable, Counter::EnemyParalysis, Counter::CharmLock}) {
+            free(battle, enemy, counter, unseen);
+        }
+    });
+}
+
+void clearPartyStates(Battle& battle, Outcome& outcome) {
+    TeamStatus& status = battle.field.status;
+    for (const StateInfo& info : STATES) {
+        // The uses that are left of all skills outlive a fall.
+        if (info.side == StateSide::Party && info.kind != K::CountedSkills) {
+            endState(battle, info.kind, outcome);
+        }
+    }
+    status.lastTurnChainTimings.clear();
+    status.lastTurnFullChainTimings.clear();
+    status.chainTimingMatched = status.nextTurnAffectReady = false;
+    status.nextTurnInfo.clear();
+    status.nextTurnAffectInfo.clear();
+    status.specifiedTurnInfo.clear();
+    status.specifiedTurnAffectInfo.clear();
+    status.specifiedTurnBuff = false;
+    status.nextAfterAttackInfo = AbnormalState();
+    status.chainEffectToTheNextTurnInfo = AbnormalState();
+    status.chainEffectToTheNextTurnAffectInfo = AbnormalState();
+    status.chainEffectFlag = false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+
+using namespace Quest;
+using K = StateKind;
+
+namespace {
+
+struct NewState : testing::Test {
+    NewState() {
+        ally->team = Team::Allies;
+        enemy->team = Team::Enemies;
+        battle.field.allies.set(0, ally);
+        battle.field.enemies.set(0, enemy);
+        battle.marks.hasAttackedForTurnCountdown = false;
+    }
+    bool give(EffectType type, Arguments::Texts texts, bool isByEnemy = false) {
+        texts.emplace("turn", "2");
+        return setState(battle, isByEnemy ? *enemy : *ally,
+                        {static_cast<int>(type), "", Arguments(texts)}, outcome);
+    }
+    AbnormalState& state(K kind) { return battle.field.status.state(kind); }
+
+    Battle battle;
+    Outcome outcome;
+    engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());
+    engine::Ref<Actor> enemy = engine::Ref<Actor>::adopt(new Actor());
+};
+
+}  // namespace
+
+TEST_F(NewState, DependsOnTheSideAndOnWhatResistsIt) {
+    struct Case {
+        EffectType type;
+        bool isByEnemy;
+        K inForce;
+        K expected;
+    };
+    for (const Case& given : {
+             Case{EffectType::AttackUp, false, K::None, K::AttackUp},
+             Case{EffectType::AttackUp, true, K::None, K::EnemyAttackUp},
+             Case{EffectType::Poison, false, K::None, K::EnemyPoison},
+             Case{EffectType::Poison, false, K::NoPoison, K::None},
+             Case{EffectType::Poison, false, K::Immunity, K::None},
+             Case{EffectType::Poison, true, K::Immunity, K::Poison},
+             Case{EffectType::Bind, true, K::Immunity, K::Delay},
+             Case{EffectType::DefenseDown, false, K::NoDefenseDown, K::None},
+             Case{EffectType::ForcedDefenseDown, false, K::NoDefenseDown, K::DefenseDown},
+             Case{EffectType::MaxHpPoison, false, K::EnemyPoison, K::None},
+             Case{EffectType::Damage, false, K::None, K::None},
+         }) {
+        state(given.inForce).turn = 1;
+        const SkillEffect effect{static_cast<int>(given.type), "", {}};
+        EXPECT_EQ(stateOf(battle, given.isByEnemy ? *enemy : *ally, effect), given.expected)
+            << static_cast<int>(given.type) << " " << static_cast<int>(given.inForce);
+        state(given.inForce).turn = 0;
+    }
+}
+
+TEST_F(NewState, StaysUntilItEndsUnlessItIsForced) {
+    EXPECT_TRUE(give(EffectType::AttackUp, {{"coefficient", "1.5"}}));
+    EXPECT_FALSE(give(EffectType::AttackUp, {{"coefficient", "2"}}));
+    EXPECT_EQ(state(K::AttackUp).coefficient, 1.5);
+    EXPECT_TRUE(give(EffectType::AttackUp, {{"coefficient", "2"}, {"force", ""}}));
+    EXPECT_EQ(state(K::AttackUp).coefficient, 2);
+    countDownStates(battle, outcome);
+    EXPECT_TRUE(state(K::AttackUp).isInForce());
+    countDownStates(battle, outcome);
+    EXPECT_FALSE(state(K::AttackUp).isActive);
+}
+
+TEST_F(NewState, ShutsItsRivalOut) {
+    EXPECT_TRUE(give(EffectType::DamageCut, {{"count", "2"}}));
+    EXPECT_FALSE(give(EffectType::DamageCut, {}));
+    EXPECT_EQ(state(K::CountedDamageCut).turn, 2);
+}
+
+TEST_F(NewState, PilesUpWithoutMixingItsLists) {
+    const Arguments::Texts texts{{"id", "7"},
+                                 {"coefficient", "1.2"},
+                                 {"coefficient2", "1.6"},
+                                 {"character_costs", "[1,20]"}};
+    EXPECT_TRUE(give(EffectType::PileUpAttack, texts));
+    EXPECT_EQ(state(K::AttackUp).coefficient, 1.2);
+    EXPECT_TRUE(give(EffectType::PileUpAttack, texts));
+    EXPECT_EQ(state(K::AttackUp).coefficient, 1.6);
+    EXPECT_EQ(state(K::AttackUp).whom.characterCosts, (std::vector{1, 20}));
+}
+
+TEST_F(NewState, IsCuredByWhomItHarms) {
+    give(EffectType::Poison, {}, true);
+    give(EffectType::AttackUp, {});
+    give(EffectType::AttackUp, {}, true);
+    hinder(battle, *enemy, Counter::DeadlyPoison, 3, outcome);
+    cure(battle, Team::Allies, Team::Allies, outcome);
+    EXPECT_FALSE(state(K::Poison).isInForce());
+    EXPECT_FALSE(state(K::EnemyAttackUp).isInForce());
+    EXPECT_TRUE(state(K::AttackUp).isInForce());
+    EXPECT_FALSE(canCure(battle, Team::Allies, Team::Allies));
+    state(K::AttackUp).versus = true;
+    cure(battle, Team::Enemies, Team::Enemies, outcome);
+    EXPECT_TRUE(state(K::AttackUp).isInForce());
+    EXPECT_EQ(turnsOf(*enemy, Counter::DeadlyPoison), 0);
+}
+
+TEST_F(NewState, EndsWithAllThatGoesWithIt) {
+    give(EffectType::EnemyAttributeChange, {{"alt_trademark", "3"}});
+    EXPECT_EQ(enemy->parameter.changedAttribute, Attribute::Speed);
+    endState(battle, K::EnemyAttributeChange, outcome);
+    EXPECT_EQ(enemy->parameter.changedAttribute, Attribute::None);
+
+    enemy->enemyAI.attackTurns = 5;
+    AbnormalState& delay = state(K::Delay);
+    delay.turn = delay.turnAtSet = 3;
+    delay.delayTargets = {enemy->originalSlotIndex};
+    endState(battle, K::Delay, outcome);
+    EXPECT_EQ(enemy->enemyAI.attackTurns, 2);
+}
+
+TEST_F(NewState, HindersSingleCharactersForNoMoreThan99Turns) {
+    EXPECT_TRUE(hinder(battle, *enemy, Counter::Guts, 70, outcome));
+    EXPECT_TRUE(hinder(battle, *enemy, Counter::Guts, 70, outcome));
+    EXPECT_EQ(turnsOf(*enemy, Counter::Guts), 99);
+    EXPECT_TRUE(relieve(battle, *enemy, Counter::Guts, 98, outcome));
+    EXPECT_EQ(turnsOf(*enemy, Counter::Guts), 1);
+    EXPECT_TRUE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
+    EXPECT_FALSE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
+}
