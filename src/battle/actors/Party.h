@@ -29,6 +29,14 @@ public:
             }
         }
     }
+    template <class Visit>
+    void each(const Visit& visit) const {
+        for (const auto& actor : m_actors) {
+            if (actor) {
+                visit(std::as_const(*actor));
+            }
+        }
+    }
     // The first that passes. A test is a function of a const Actor&, also a member.
     template <class Test>
     Actor* find(const Test& test) {

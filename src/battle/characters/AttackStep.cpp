@@ -10,6 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -130,6 +131,8 @@ void AttackStep::commit() {
 void AttackStep::finish() {
     Actor& actor = m_character.actor();
     actor.lastTapTiming = Timing::None;
+    actor.enemyAI.isCharging = false;
+    useSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
     m_ticksLeft = m_character.battle().taps.isFinalTapMade ? kTicksAfterFinalTap
                   : !m_target->isStanding()                ? kTicksAfterFall

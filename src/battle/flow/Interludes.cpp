@@ -4,6 +4,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/States.h"
 #include "battle/passives/CaptainSkills.h"
@@ -29,8 +30,7 @@ bool answerAsEnemies(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::BeforeAttack)) {
         return false;
     }
-    notBuilt("answers of enemies to a skill");
-    return true;
+    return run.enemyAI->answer();
 }
 
 bool showExceedSkills(BattleRun& run) {

@@ -1,11 +1,16 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
+#include "battle/data/Codes.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 
 namespace Quest {
 
 class BattleRun;
+struct EnemyAct;
 
 // What the enemies do: in their own turn, and in the player's when they answer.
 class QuestEnemyAI : public WeakTarget,
@@ -26,6 +31,11 @@ public:
     bool hasPreemptiveAct() const;
     void startWave();
 
+    // Interrupts the player's turn when some enemy has an answer.
+    void callFor(BehaviorTrigger trigger);
+    // One tick of the answers; whether all are given.
+    bool answer();
+
     void hear(const FinishAttack& event) override;
     void hear(const FinishSkill& event) override;
     void hear(const Revival& event) override;
@@ -34,11 +44,19 @@ public:
 
 private:
     void beginTurn();
+    // One act of one enemy. False when nobody has anything more to do.
+    bool act(std::optional<BehaviorTrigger> answered);
+    void perform(Actor& enemy, const EnemyAct& act);
+    void useSkill(Actor& enemy, const EnemyAct& act);
+    void say(const Actor& enemy, const std::string& text, const EnemyAct& act);
+    void finishDying(Actor& enemy);
     void attack(Actor& enemy);
     void giveUp(Actor& enemy);
+    bool isWaiting() const;
 
     BattleRun& m_run;
     bool m_hasBegun = false;
+    std::vector<BehaviorTrigger> m_called;
 };
 
 }  // namespace Quest

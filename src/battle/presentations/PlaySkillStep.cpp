@@ -23,7 +23,7 @@ const Skill& skillOf(const Actor& user, SkillKind kind) {
     case SkillKind::Rush: return user.rushAttack;
     case SkillKind::Initial: return user.initialSkill;
     case SkillKind::CoopAction: return user.coopAction;
-    default: return user.skill;
+    default: return user.team == Team::Enemies ? user.actSkill : user.skill;
     }
 }
 

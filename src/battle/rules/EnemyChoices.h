@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "battle/data/Codes.h"
@@ -9,19 +10,35 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct Outcome;
+
+// The enemies' turn begins: counts one down. Whether it acts and attacks in this turn.
+bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome);
 
 // What an enemy does next of its own accord. The same seed gives the same choice.
 struct EnemyChoice {
-    // Null: nothing but its attack, if that is due.
-    const EnemyAct* act = nullptr;
-    int behaviour = -1;
-    // The act takes the place of the attack.
+    // Without kind: nothing, but there may be an announcement.
+    EnemyAct act;
+    // Said before the act, by the behaviour's own words.
+    std::string announcement;
+    std::string voice;
+    // The enemy has chosen all that it will do in this phase.
+    bool isLast = true;
+    // The act takes the place of its attack.
     bool endsTurn = false;
 };
+// Uses up one of as many times as the behaviour may be chosen.
 EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger);
-// Whom it attacks; null when nobody is left.
-Actor* chooseTarget(Battle& battle, Actor& enemy);
+// Whether it has a behaviour for the trigger that isn't used up.
+bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger);
+// Whether it acts before the player's first turn.
+bool strikesFirst(const Actor& enemy);
 // Whether it still has something to do when it dies.
 bool hasDeathAct(const Actor& enemy);
+
+// Whom it attacks; null when nobody is left.
+Actor* chooseTarget(Battle& battle, Actor& enemy);
+// The same for a skill that strikes one character: anybody.
+Actor* chooseAnyTarget(Battle& battle, Actor& enemy);
 
 }  // namespace Quest

@@ -262,6 +262,14 @@ void redrawSlots(Battle& battle, Outcome& outcome) {
     drawSlots(battle, outcome);
 }
 
+void useSlot(Actor& actor) {
+    const CharacterAbnormalState& own = actor.abnormalState;
+    if (own.chanceSlotKeepTurns <= 0 && own.tapTimingLockSlotTurns <= 0) {
+        actor.status.chanceSlot = Slot::Blank;
+        actor.status.hasChanceSlot = false;
+    }
+}
+
 void setSlot(Actor& actor, Slot slot, Outcome& outcome) {
     actor.status.chanceSlot = slot;
     actor.status.hasChanceSlot = true;

@@ -29,6 +29,8 @@ bool drawSlot(Battle& battle, Actor& actor, bool isRedraw = false, Slot otherwis
 // For all allies at the beginning of a turn, and after a continue.
 void drawSlots(Battle& battle, Outcome& outcome);
 void redrawSlots(Battle& battle, Outcome& outcome);
+// An attack has used its slot up.
+void useSlot(Actor& actor);
 // Gives a character a slot, which stays until an attack uses it.
 void setSlot(Actor& actor, Slot slot, Outcome& outcome);
 

@@ -2,6 +2,7 @@
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
@@ -49,6 +50,7 @@ bool startPlayerTurn(BattleRun& run) {
         return false;
     }
     run.logic->apply(beginTurn);
+    run.enemyAI->callFor(BehaviorTrigger::Reaction);
     return true;
 }
 

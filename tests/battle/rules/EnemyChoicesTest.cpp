@@ -1,0 +1,146 @@
+#include "battle/rules/EnemyChoices.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/EnemyConditions.h"
+#include "battle/rules/Outcome.h"
+
+using namespace Quest;
+
+namespace {
+
+struct EnemyChoices : testing::Test {
+    EnemyChoices() {
+        for (int i = 0; i < 3; ++i) {
+            allies.push_back(engine::Ref<Actor>::adopt(new Actor()));
+            allies[i]->team = Team::Allies;
+            allies[i]->parameter.health = 300 - 100 * i;
+            allies[i]->parameter.gender = i == 0;
+            allies[i]->transform.column = 1;
+            allies[i]->transform.row = i + 1;
+            battle.field.allies.set(i, allies[i]);
+        }
+        enemy->team = Team::Enemies;
+        enemy->parameter.health = 1000;
+        enemy->parameter.maxHealth = 2000;
+        battle.field.enemies.set(0, enemy);
+    }
+    EnemyBehavior& behave(BehaviorTrigger trigger, std::vector<ActKind> kinds, int count = -1) {
+        EnemyBehavior behaviour;
+        behaviour.trigger.type = trigger;
+        behaviour.count = count;
+        for (const ActKind kind : kinds) {
+            behaviour.acts.emplace_back().behaviorType = kind;
+        }
+        enemy->enemyAI.behaviorCounts.push_back(count);
+        return enemy->enemyAI.behaviors.emplace_back(behaviour);
+    }
+    ActKind choose(BehaviorTrigger trigger = BehaviorTrigger::Turn) {
+        return chooseAct(battle, *enemy, trigger).act.behaviorType;
+    }
+
+    Battle battle;
+    Outcome outcome;
+    std::vector<engine::Ref<Actor>> allies;
+    engine::Ref<Actor> enemy = engine::Ref<Actor>::adopt(new Actor());
+};
+
+}  // namespace
+
+TEST_F(EnemyChoices, FollowConditionsCountsAndTheOrderOfActs) {
+    behave(BehaviorTrigger::Turn, {ActKind::RunAway})
+        .conditions.push_back(
+            {0, "", Arguments({{"target", "1"}, {"less_than_or_equal_to_percentage", "0.25"}})});
+    behave(BehaviorTrigger::Turn, {ActKind::Speech, ActKind::Skill}, 1);
+    behave(BehaviorTrigger::Death, {ActKind::Talk}, 1);
+    EXPECT_EQ(choose(), ActKind::Speech);
+    EXPECT_EQ(choose(), ActKind::Skill);
+    EXPECT_EQ(choose(), ActKind::None);
+    enemy->parameter.health = 500;
+    EXPECT_EQ(choose(), ActKind::RunAway);
+    EXPECT_TRUE(hasDeathAct(*enemy));
+    EXPECT_EQ(choose(BehaviorTrigger::Death), ActKind::Talk);
+    EXPECT_FALSE(hasDeathAct(*enemy));
+}
+
+TEST_F(EnemyChoices, StrikeFirstOnlyOnce) {
+    behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);
+    behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);
+    EXPECT_TRUE(strikesFirst(*enemy));
+    EXPECT_EQ(choose(), ActKind::Skill);
+    EXPECT_FALSE(strikesFirst(*enemy));
+}
+
+TEST_F(EnemyChoices, AimAnAnswerAtWhoStruck) {
+    EnemyBehavior& behaviour = behave(BehaviorTrigger::OnSkill, {ActKind::Skill});
+    behaviour.trigger.triggerSkillTypes = {1};
+    behaviour.conditions.push_back(
+        {0, "", Arguments({{"target", "11"}, {"attacked_from_ally", "1"}})});
+    behaviour.acts[0].effects.push_back({1, "", Arguments::Texts{{"revenge_type", "5"}}});
+    enemy->enemyAI.breakingSourceIndex = 1;
+    EXPECT_EQ(choose(BehaviorTrigger::OnSkill), ActKind::None);
+    battle.memory.currentSkillEffects = {{1, "", {}}};
+    const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::OnSkill);
+    ASSERT_EQ(choice.act.effects.size(), 1u);
+    EXPECT_EQ(choice.act.effects[0].args.integers("positions"), (std::vector{1, 2, 1, 1, 1, 3}));
+}
+
+TEST_F(EnemyChoices, TargetWhomTheirRoutinesName) {
+    struct Case {
+        std::vector<int> routines;
+        int expected;
+    };
+    for (const Case& given : {Case{{1}, 2}, Case{{2}, 0}, Case{{6, 1}, 0}, Case{{5, 2}, 1}}) {
+        enemy->enemyAI.routines = given.routines;
+        EXPECT_EQ(chooseTarget(battle, *enemy), allies[given.expected].get())
+            << given.routines.front();
+    }
+    // Who hides is left alone while others are there.
+    enemy->enemyAI.routines = {1};
+    allies[2]->uniqueParameter.stealthTurns = 1;
+    EXPECT_EQ(chooseTarget(battle, *enemy), allies[1].get());
+    allies[0]->uniqueParameter.stealthTurns = allies[1]->uniqueParameter.stealthTurns = 1;
+    EXPECT_EQ(chooseTarget(battle, *enemy), allies[2].get());
+    for (const auto& ally : allies) {
+        ally->abnormalState.blownTurns = 1;
+    }
+    EXPECT_EQ(chooseTarget(battle, *enemy), nullptr);
+}
+
+TEST_F(EnemyChoices, CountDownUnlessCharmedOrParalysed) {
+    enemy->enemyAI.attackTurns = 2;
+    EXPECT_FALSE(beginActing(battle, *enemy, outcome));
+    enemy->abnormalState.amoramTurns = 1;
+    EXPECT_FALSE(beginActing(battle, *enemy, outcome));
+    EXPECT_EQ(enemy->enemyAI.attackTurns, 1);
+    enemy->abnormalState.enemyParalyzeTurns = 1;
+    enemy->abnormalState.enemyParalyzeChance = 1;
+    EXPECT_FALSE(beginActing(battle, *enemy, outcome));
+    enemy->abnormalState.enemyParalyzeTurns = 0;
+    EXPECT_TRUE(beginActing(battle, *enemy, outcome));
+}
+
+TEST_F(EnemyChoices, CompareByBoundsStepsAndShares) {
+    struct Case {
+        Arguments::Texts texts;
+        int turns;
+        bool expected;
+    };
+    for (const Case& given : {
+             Case{{{"greater_than_or_equal_to_direct", "3"}, {"step", "2"}}, 5, true},
+             Case{{{"greater_than_or_equal_to_direct", "3"}, {"step", "2"}}, 4, false},
+             Case{{{"less_than_or_equal_to_direct", "10"}, {"step", "5"}}, 10, true},
+             Case{{{"less_than_or_equal_to_direct", "10"}, {"step", "5"}}, 11, false},
+             Case{{{"equal_to_direct", "4"}}, 4, true},
+             Case{{}, 4, false},
+         }) {
+        battle.progress.waveTurns = given.turns;
+        Arguments::Texts texts = given.texts;
+        texts["target"] = "4";
+        EnemyBehavior behaviour;
+        behaviour.conditions = {{0, "", Arguments(texts)}};
+        bool answers = false;
+        EXPECT_EQ(hold(battle, *enemy, behaviour, answers), given.expected) << given.turns;
+    }
+}
