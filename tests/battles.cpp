@@ -1,0 +1,36 @@
+// battles [SEED [NUMBER [ANSWER]]]: plays random battles, one for each seed from SEED on, against
+// made-up enemies or those of a quest answer's file. Tells each that goes wrong.
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+#include "tests/kit/RandomBattle.h"
+
+int main(int count, char** arguments) {
+    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
+    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 100;
+    std::ostringstream answer;
+    if (count > 3) {
+        const std::ifstream file(arguments[3]);
+        if (!file) {
+            std::fprintf(stderr, "no file %s\n", arguments[3]);
+            return 2;
+        }
+        answer << file.rdbuf();
+    }
+    int faults = 0;
+    int won = 0;
+    long turns = 0;
+    for (unsigned long seed = first; seed < first + number; ++seed) {
+        const RandomBattle battle(static_cast<uint32_t>(seed), answer.str());
+        won += battle.isWon;
+        turns += battle.turns;
+        if (!battle.fault.empty()) {
+            ++faults;
+            std::printf("%lu: %s, in turn %d\n", seed, battle.fault.c_str(), battle.turns);
+        }
+    }
+    std::printf("%lu battles, %d won, %ld turns, %d faults\n", number, won, turns, faults);
+    return faults > 0;
+}

@@ -1,0 +1,194 @@
+#include "tests/kit/RandomBattle.h"
+
+#include <random>
+#include <sstream>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+#include "framework/json/JsonTree.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostTicks = 60'000;
+constexpr int kMostTurns = 25;
+constexpr int kMostStateTurns = 99;
+
+class Dice {
+public:
+    explicit Dice(uint32_t seed) : m_engine(seed) {}
+
+    int roll(int least, int most) {
+        return least + static_cast<int>(m_engine() % static_cast<uint32_t>(most - least + 1));
+    }
+    bool happens(int percent) { return roll(1, 100) <= percent; }
+
+private:
+    std::mt19937 m_engine;
+};
+
+std::string behaviours(Dice& dice) {
+    std::ostringstream text;
+    const int count = dice.happens(50) ? dice.roll(1, 3) : 0;
+    for (int i = 0; i < count; ++i) {
+        // Triggers and acts that need no words and no pictures.
+        constexpr int kTriggers[] = {0, 0, 1, 3, 4};
+        constexpr int kActs[] = {2, 3, 4};
+        text << (i ? "," : "") << R"({"trigger":{"type":)" << kTriggers[dice.roll(0, 4)]
+             << R"(},"conditions":[],"count":)" << dice.roll(1, 3) << R"(,"act_finish":)"
+             << (dice.happens(30) ? "true" : "false") << R"(,"acts":[{"behavior_type":)"
+             << kActs[dice.roll(0, 2)] << R"(,"coefficient":1.5}]})";
+    }
+    return text.str();
+}
+
+std::string party(Dice& dice, bool isAllies) {
+    std::ostringstream text;
+    const int count = dice.roll(1, 6);
+    for (int i = 0; i < count; ++i) {
+        const int row = i % 3 + 1;
+        const int id = (isAllies ? 1 : 11) + i;
+        text << (i ? "," : "") << R"({"unique_id":)" << id << R"(,"character_id":)" << id
+             << R"(,"column":)" << i / 3 + 1 << R"(,"row":)" << row << R"(,"x":)"
+             << (isAllies ? 90 : 230) << R"(,"y":)" << 230 + 30 * row << R"(,"attribute":)"
+             << dice.roll(1, 5) << R"(,"character_type":)" << dice.roll(1, 8) << R"(,"health":)"
+             << (isAllies ? dice.roll(300, 3000) : dice.roll(1, 9000)) << R"(,"attack_damage":)"
+             << (isAllies ? dice.roll(1, 1500) : dice.roll(1, 900)) << R"(,"defense":)"
+             << dice.roll(0, 300) << R"(,"movement_speed":20,"ai":{"attack_interval":)"
+             << dice.roll(1, 4) << R"(,"start_at":)" << dice.roll(0, 4) << R"(,"behaviors":[)"
+             << (isAllies ? "" : behaviours(dice)) << "]}}";
+    }
+    return text.str();
+}
+
+std::string quest(Dice& dice) {
+    std::ostringstream text;
+    text << R"({"allies":[)" << party(dice, true) << R"(],"enemies":[)";
+    const int waves = dice.roll(1, 3);
+    for (int i = 0; i < waves; ++i) {
+        text << (i ? "," : "") << R"({"characters":[)" << party(dice, false) << "]}";
+    }
+    text << R"(],"chance_slot_rate":[)";
+    constexpr int kSlots[] = {0, 1, 2, 3, 4, 5, 90, 93, 95, 96};
+    for (const int slot : kSlots) {
+        text << (slot ? "," : "") << R"({"type":)" << slot << R"(,"frequency":)" << dice.roll(0, 9)
+             << "}";
+    }
+    text << "]}";
+    return text.str();
+}
+
+// Characters give and lose all kinds of states, as skills would do it.
+void meddle(Dice& dice, Battle& battle) {
+    Outcome outcome;
+    for (int i = dice.roll(0, 4); i > 0; --i) {
+        const bool isAlly = dice.happens(60);
+        Party& side = isAlly ? battle.field.allies : battle.field.enemies;
+        Actor* const user = side.at(dice.roll(0, 5));
+        if (!user || !user->isStanding()) {
+            continue;
+        }
+        const std::string share = std::to_string(dice.roll(-1, 30) / 10.0);
+        const SkillEffect effect{
+            dice.roll(0, 290), "",
+            Arguments(Arguments::Texts{{"turn", std::to_string(dice.roll(0, 5))},
+                                       {"coefficient", share},
+                                       {"percent_coefficient", share},
+                                       {"value", std::to_string(dice.roll(0, 500))},
+                                       {"count", std::to_string(dice.roll(0, 3))},
+                                       {"slots", "[1,95]"},
+                                       {"from", "[1,2]"},
+                                       {"to", "[95,200]"},
+                                       {"rates", "[30,20]"},
+                                       {"badstates", "[14,7]"},
+                                       {"trademarks", dice.happens(30) ? "[1,4]" : "[]"}})};
+        setState(battle, *user, effect, outcome);
+        hinder(battle, *user, static_cast<Counter>(dice.roll(0, 19)), dice.roll(0, 2), outcome);
+        if (dice.happens(10)) {
+            cure(battle, Team::Allies, Team::Allies, outcome);
+        }
+    }
+}
+
+std::string faultOf(const Battle& battle) {
+    const TeamStatus& status = battle.field.status;
+    if (status.teamHp < 0 || status.teamHp > std::max(status.totalMaxHp, status.teamHpBefore)) {
+        return "the party's health is " + std::to_string(status.teamHp) + " of " +
+               std::to_string(status.totalMaxHp);
+    }
+    const Actor* const strange = battle.field.enemies.find([](const Actor& enemy) {
+        return enemy.parameter.health < 0 || enemy.parameter.health > enemy.parameter.maxHealth;
+    });
+    if (strange) {
+        return "an enemy's health is " + std::to_string(strange->parameter.health) + " of " +
+               std::to_string(strange->parameter.maxHealth);
+    }
+    for (const AbnormalState& state : status.states) {
+        if (state.left() > kMostStateTurns) {
+            return "state " + std::to_string(static_cast<int>(state.abnormalState)) + " lasts " +
+                   std::to_string(state.left()) + " turns";
+        }
+    }
+    return {};
+}
+
+void tapNext(BattleRun& run) {
+    const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+    if (Actor* const ally = run.battle->field.allies.find(waits)) {
+        run.taps->attack(*ally);
+    } else if (Actor* const attacking = run.battle->taps.currentAttacker.get()) {
+        run.taps->lastTap(*attacking, nullptr);
+    }
+}
+
+}  // namespace
+}  // namespace Quest
+
+RandomBattle::RandomBattle(uint32_t seed, const std::string& answer) {
+    using namespace Quest;
+    Dice dice(seed);
+    BattleRun run;
+    Battle& battle = *run.battle;
+    QuestData madeUp;
+    madeUp.read(JsonTree(quest(dice)));
+    if (answer.empty()) {
+        battle.quest = madeUp;
+    } else {
+        battle.quest.read(JsonTree(answer));
+        if (battle.quest.allyDeck.members.empty()) {
+            battle.quest.allyDeck = madeUp.allyDeck;
+        }
+    }
+    battle.quest.turnLimit = kMostTurns;
+    battle.random = BattleRandom(seed);
+    run.logic->start();
+    const bool isAutoPlay = dice.happens(30);
+    run.autoTap->setAutoPlay(isAutoPlay);
+    const int ticksBetweenTaps = dice.roll(1, 40);
+    int lastTurn = 0;
+    for (; ticks < kMostTicks && !run.logic->isOver() && fault.empty(); ++ticks) {
+        if (run.logic->state() == DirectorState::PlayerTurn) {
+            if (std::exchange(lastTurn, battle.progress.battleTurns) != lastTurn) {
+                meddle(dice, battle);
+            }
+            if (!isAutoPlay && ticks % ticksBetweenTaps == 0) {
+                tapNext(run);
+            }
+        }
+        run.tick();
+        fault = faultOf(battle);
+    }
+    if (fault.empty() && !run.logic->isOver()) {
+        fault = "stands still in state " + std::to_string(static_cast<int>(run.logic->state()));
+    }
+    isWon = run.logic->isCleared();
+    turns = battle.progress.battleTurns;
+    damage = battle.progress.damage;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// A battle between made-up parties, played to its end without a screen. One seed gives one battle.
+struct RandomBattle {
+    // With a server's answer its enemies are fought; who is missing there is made up.
+    explicit RandomBattle(uint32_t seed, const std::string& answer = {});
+
+    // What was wrong; empty when all went well.
+    std::string fault;
+    bool isWon = false;
+    int turns = 0;
+    int ticks = 0;
+    int64_t damage = 0;
+};
