@@ -10,6 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/Slots.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -133,6 +134,9 @@ void AttackStep::finish() {
     actor.lastTapTiming = Timing::None;
     actor.enemyAI.isCharging = false;
     useSlot(actor);
+    if (actor.team == Team::Allies) {
+        scoreAttack(m_character.battle(), m_damage);
+    }
     fellTheBeaten(m_character.run(), &actor);
     m_ticksLeft = m_character.battle().taps.isFinalTapMade ? kTicksAfterFinalTap
                   : !m_target->isStanding()                ? kTicksAfterFall

@@ -10,6 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 
@@ -81,6 +82,7 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
 void loseBattle(BattleRun& run, GameOverReason reason) {
     Battle& battle = *run.battle;
     battle.field.status.gameOverReason = reason;
+    workOutScores(battle, false);
     // So that whoever leaves the game now comes back to the question.
     saveBattle(run, SaveWay::Now);
     run.logic->enter(DirectorState::QuestEnd);

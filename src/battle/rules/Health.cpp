@@ -4,6 +4,7 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
@@ -27,6 +28,7 @@ void countHit(const Blow& blow) {
 void hurtEnemy(Battle& battle, const Blow& blow) {
     Actor& enemy = *blow.target;
     countHit(blow);
+    scoreBlow(battle, blow);
     if (!enemy.isStanding()) {
         return;
     }

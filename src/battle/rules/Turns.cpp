@@ -10,6 +10,7 @@
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
@@ -61,6 +62,7 @@ void chargeSkills(Battle& battle) {
 
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
+    scoreTurn(battle);
     battle.taps.startAnew();
     battle.memory.lastDeadActors.clear();
     TeamStatus& party = battle.field.status;
@@ -245,6 +247,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
 }
 
 void continueBattle(Battle& battle, Outcome& outcome) {
+    resetScores(battle);
     for (const Counter counter : kPaidCounters) {
         battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
     }

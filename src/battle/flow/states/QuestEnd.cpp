@@ -7,6 +7,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
 #include "battle/presentations/SpeechCutIn.h"
+#include "battle/rules/FellowScores.h"
 #include "data/quest/QuestDataManager.h"
 
 namespace Quest::states {
@@ -19,6 +20,7 @@ bool tellLastStory(BattleRun& run) {
 bool showClear(BattleRun& run) {
     Battle& battle = *run.battle;
     run.logic->markCleared();
+    workOutScores(*run.battle, true);
     const Actor* finisher = battle.memory.finishingActor.get();
     const Actor* speaker =
         finisher && finisher->team == Team::Allies ? finisher : battle.field.captain();
