@@ -55,6 +55,14 @@ void VersusSkill::rewind(float amount) {
     }
 }
 
+void PassiveSkillState::become(int newSkillId) {
+    if (newSkillId != skillId) {
+        usesOfOtherSkills[skillId] = std::move(memberSkillSaveData);
+        memberSkillSaveData = std::exchange(usesOfOtherSkills[newSkillId], {});
+        skillId = newSkillId;
+    }
+}
+
 void PassiveSkillState::setEffects(std::vector<SkillEffect> newEffects) {
     effects = std::move(newEffects);
     abnormalStateTriggerCounts.resize(effects.size());

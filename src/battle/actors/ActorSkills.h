@@ -148,7 +148,7 @@ struct VersusSkill {
     }
 };
 
-// How a member's skill was used; by the skill's id, since another form has other skills.
+// How an effect of a member's skill was used.
 struct MemberSkillUses {
     int left = -1;
     int limit = -1;
@@ -264,7 +264,9 @@ struct PassiveSkillState : PassiveSkillTriggers {
     // It comes again only after the health was elsewhere.
     std::map<int, int> hpConditionUsedFlags;
 
+    // How often each effect was used, and that of the skills of its owner's other forms.
     std::vector<MemberSkillUses> memberSkillSaveData;
+    std::map<int, std::vector<MemberSkillUses>> usesOfOtherSkills;
 
     // Of a movie skill.
     bool awakenFlag = false;
@@ -274,6 +276,8 @@ struct PassiveSkillState : PassiveSkillTriggers {
     bool invalidationCancelFlag = false;
 
     bool isEmpty() const { return skillId == -1 && effects.empty(); }
+    // Its owner has another form with a skill of its own, whose uses count by themselves.
+    void become(int newSkillId);
     // Keeps what was counted about effects at the same place.
     void setEffects(std::vector<SkillEffect> newEffects);
 

@@ -116,7 +116,7 @@ void fillPassive(PassiveSkillState& skill, int id, const SkillData& data,
     if (data.isEmpty) {
         return;
     }
-    skill.skillId = id;
+    skill.become(id);
     skill.conditions = data.conditions;
     skill.setEffects(data.effects);
     skill.isActive = true;

@@ -11,6 +11,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
@@ -120,40 +121,6 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
 }
 
-int64_t poisonOf(const Battle& battle, Team team) {
-    const bool isParty = team == Team::Allies;
-    const TeamStatus& status = battle.field.status;
-    const AbnormalState& stronger =
-        status.state(isParty ? StateKind::DamageUpPoison : StateKind::EnemyDamageUpPoison);
-    const AbnormalState& plain = status.state(isParty ? StateKind::Poison : StateKind::EnemyPoison);
-    const AbnormalState& poison = stronger.isInForce() ? stronger : plain;
-    return poison.isInForce() ? poison.value : 0;
-}
-
-void poisonParty(Battle& battle, Outcome& outcome) {
-    const int64_t damage = poisonOf(battle, Team::Allies);
-    const int poisoned = battle.field.allies.count(
-        [](const Actor& ally) { return ally.isStanding() && !ally.isBlownAway(); });
-    if (damage > 0) {
-        hurtParty(battle, damage * poisoned, DamageKind::OverTime, outcome);
-    }
-}
-
-void poisonEnemies(Battle& battle, Outcome& outcome) {
-    const int64_t damage = poisonOf(battle, Team::Enemies);
-    battle.field.enemies.each([&](Actor& enemy) {
-        const auto& states = enemy.abnormalState;
-        const int64_t own = states.deadlyPoisonTurns > 0 ? states.deadlyPoisonDamage : damage;
-        if (own > 0 && enemy.isStanding() && !enemy.isBlownAway()) {
-            Blow blow;
-            blow.target = &enemy;
-            blow.amount = amplified(battle, enemy, own, DamageKind::OverTime);
-            blow.kind = DamageKind::OverTime;
-            hurt(battle, blow, outcome);
-        }
-    });
-}
-
 }  // namespace
 
 void beginBattle(Battle& battle, Outcome& outcome) {
@@ -204,7 +171,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
 }
 
 void endTurn(Battle& battle, Outcome& outcome) {
-    poisonEnemies(battle, outcome);
+    wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
     tell(battle, Moment::TurnEnds, outcome);
     forgetTurn(battle);
@@ -219,7 +186,8 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     passTurn(battle, outcome);
     drawSlots(battle, outcome);
-    poisonParty(battle, outcome);
+    wearPartyDown(battle, outcome);
+    healSides(battle, outcome);
     countMapEffects(battle);
     battle.field.status.noAdvantages = false;
     battle.field.status.lastTurnDamageRecorded = false;

@@ -1,0 +1,272 @@
+#include "battle/rules/LastingHarm.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+bool isReached(const Actor& actor) {
+    return actor.isStanding() && !actor.isBlownAway();
+}
+
+void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome,
+            DamageKind kind = DamageKind::OverTime) {
+    hurt(battle, {.target = &enemy, .amount = amount, .kind = kind}, outcome);
+}
+
+// A poison that grows with each turn, up to what it is limited to.
+int64_t grownPoison(const AbnormalState& state) {
+    const int64_t most =
+        state.maxDamage > 0 ? state.maxDamage : std::numeric_limits<int64_t>::max();
+    int64_t damage = std::min(state.value, most);
+    if (state.turnCoefficient > 0) {
+        for (int turn = 0; turn < state.elapsedTurns && damage > 0 && damage < most; ++turn) {
+            damage = std::min(most, scaled(damage, state.turnCoefficient));
+        }
+    }
+    return damage;
+}
+
+// A share of its most health, which the party gains for itself.
+int64_t sharePoison(const Battle& battle, const Actor& enemy) {
+    const AbnormalState& poison = battle.field.status.state(K::MaxHpPoison);
+    const int64_t health = enemy.parameter.maxHealth;
+    return poison.isInForce()
+               ? std::max<int64_t>(
+                     1, shareAfterCut(battle, scaled(health, poison.coefficient), health))
+               : 0;
+}
+
+void poisonEnemies(Battle& battle, Outcome& outcome) {
+    const BattleField& field = battle.field;
+    const AbnormalState& growing = field.status.state(K::EnemyDamageUpPoison);
+    const AbnormalState& plain = field.status.state(K::EnemyPoison);
+    battle.field.enemies.each([&](Actor& enemy) {
+        const CharacterAbnormalState& own = enemy.abnormalState;
+        if (!isReached(enemy)) {
+            return;
+        }
+        // Of several poisons the growing one comes first, then the enemy's own.
+        const int64_t poison = growing.isInForce()         ? grownPoison(growing)
+                               : own.deadlyPoisonTurns > 0 ? own.deadlyPoisonDamage
+                               : plain.isInForce()         ? plain.value
+                                                           : 0;
+        const int64_t damage =
+            sharePoison(battle, enemy) +
+            (poison > 0 ? amplified(battle, enemy, poison, DamageKind::OverTime) : 0);
+        if (damage > 0) {
+            strike(battle, enemy, damage, outcome);
+        }
+    });
+    const AbnormalState& share = field.status.state(K::MaxHpPoison);
+    if (share.isInForce() && field.enemies.find(&Actor::isAlive)) {
+        healParty(battle, scaled(field.status.totalMaxHp, share.coefficient), outcome);
+    }
+}
+
+void burnEnemies(Battle& battle, Outcome& outcome) {
+    const AbnormalState& burn = battle.field.status.state(K::EnemyBurn);
+    if (!burn.isInForce()) {
+        return;
+    }
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (isReached(enemy) && enemy.isAlive()) {
+            const int64_t strength =
+                withStatesBaseAttack(battle.field, enemy, enemy.parameter.attack);
+            const int64_t damage =
+                amplified(battle, enemy, scaled(strength, burn.coefficient), DamageKind::OverTime);
+            strike(battle, enemy, std::max<int64_t>(1, damage), outcome);
+        }
+    });
+}
+
+// Whom a strike after the attacks is meant for: all of them where it names nobody.
+const Actor* meantBy(const Battle& battle, const AbnormalState& state) {
+    if (state.effectType == EffectType::TurnDamageToo && state.location == "single") {
+        return battle.taps.targetActor.get();
+    }
+    if (state.effectType != EffectType::TurnDamageThird) {
+        return nullptr;
+    }
+    const Actor* chosen = nullptr;
+    battle.field.enemies.each([&](const Actor& enemy) {
+        if (isReached(enemy) && enemy.isAlive() &&
+            (!chosen || (state.isHigh ? enemy.parameter.health > chosen->parameter.health
+                                      : enemy.parameter.health < chosen->parameter.health))) {
+            chosen = &enemy;
+        }
+    });
+    return chosen;
+}
+
+// Goes through all that protects the enemy, as a hit without an attacker of its own.
+int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const AbnormalState& state,
+                     int64_t strength, int64_t health, Outcome& outcome) {
+    const bool isShare = state.percentCoefficient > 0;
+    const bool passes = skillPenetrates(battle, striker, enemy) ||
+                        (!isShare && ignoresDefence(battle, striker, enemy));
+    int64_t damage = isShare
+                         ? shareAfterCut(battle, scaled(health, state.percentCoefficient), health)
+                         : scaled(strength, static_cast<double>(attributeFactor(
+                                                state.attribute, enemy.attributeInForce())));
+    if (!isShare) {
+        if (!passes) {
+            damage = afterReduction(battle, enemy, striker, afterArmour(battle, enemy, damage));
+        }
+        damage = afterTerritory(battle, enemy, striker, damage);
+        damage = amplified(battle, enemy, damage, DamageKind::Skill);
+    }
+    damage = std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill));
+    if (!passes) {
+        damage =
+            isShare ? damage : std::max<int64_t>(1, afterParry(battle, enemy, striker, damage));
+        damage = afterEvasion(battle, enemy, striker, damage);
+        damage = afterBarrier(battle, enemy, striker, damage, outcome);
+    }
+    return afterLimit(battle, enemy, damage);
+}
+
+void strikeAfterAttacks(Battle& battle, const AbnormalState& state, bool isRepeat,
+                        Outcome& outcome) {
+    const Actor* const source = battle.field.allies.find(
+        [&state](const Actor& ally) { return ally.originalSlotIndex == state.casterIndex; });
+    if (!source) {
+        return;
+    }
+    const bool needsAttack =
+        state.effectType == EffectType::TurnDamageToo ||
+        (state.effectType == EffectType::TurnDamageThird && !state.isUseValueKey);
+    const int64_t strength = needsAttack && !source->status.hasAttacked ? 0 : state.value;
+    const auto striker = engine::Ref<Actor>::adopt(new Actor());
+    striker->team = Team::Allies;
+    striker->parameter.attribute = state.attribute;
+    const Actor* const meant = meantBy(battle, state);
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (!isReached(enemy) || !enemy.isAlive() || (meant && meant != &enemy)) {
+            return;
+        }
+        const int64_t health = isRepeat ? enemy.parameter.health : enemy.parameter.maxHealth;
+        const int64_t damage =
+            afterDefence(battle, enemy, *striker, state, strength, health, outcome);
+        if (damage > 0) {
+            strike(battle, enemy, damage, outcome, DamageKind::Skill);
+        }
+    });
+}
+
+// A share of its health, or a number.
+void strikeParty(Battle& battle, K kind, DamageKind damageKind, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
+    const AbnormalState& state = party.state(kind);
+    if (state.isInForce()) {
+        const int64_t damage = state.percentCoefficient > 0
+                                   ? scaled(party.teamHp, state.percentCoefficient)
+                                   : state.value;
+        hurtParty(battle, std::max<int64_t>(1, damage), damageKind, outcome);
+    }
+}
+
+void poisonParty(Battle& battle, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
+    const AbnormalState& growing = party.state(K::DamageUpPoison);
+    const AbnormalState& plain = party.state(K::Poison);
+    const int64_t poison = growing.isInForce() ? grownPoison(growing)
+                           : plain.isInForce() ? plain.value
+                                               : 0;
+    if (poison > 0 && !battle.field.isCombined()) {
+        const int reached = battle.field.allies.count(isReached);
+        hurtParty(battle, scaled(poison, reached), DamageKind::OverTime, outcome);
+    }
+}
+
+// Each perfect tap of the last turn has hurt.
+void burnParty(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const int taps = std::exchange(party.burnTapPerfectCount, 0);
+    const int64_t damage = scaled(party.state(K::Burn).value, taps);
+    if (party.isInForce(K::Burn) && damage > 0) {
+        hurtParty(battle, damage, DamageKind::OverTime, outcome);
+    }
+}
+
+// It lowers the party's most health, and takes at least what is above it then.
+void bleed(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const AbnormalState& state = party.state(K::Bleeding);
+    if (state.turn <= 0 || state.value <= 0) {
+        return;
+    }
+    const int64_t lost = std::min(afterHealthGuard(battle, state.value), party.totalMaxHp - 1);
+    party.decreasedMaxHp += lost;
+    party.totalMaxHpBefore = party.totalMaxHp;
+    party.totalMaxHp -= lost;
+    hurtParty(battle, std::max(lost, party.teamHp - party.hpExtra - party.totalMaxHp),
+              DamageKind::AfterAttack, outcome);
+}
+
+void payForHealing(Battle& battle, Outcome& outcome) {
+    const int64_t amount = std::exchange(battle.field.status.cureSlotConversionAmount, 0);
+    if (amount > 0) {
+        hurtParty(battle, amount, DamageKind::OverTime, outcome);
+    }
+}
+
+}  // namespace
+
+void wearEnemiesDown(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::Burn)) {
+        party.burnTapPerfectCount =
+            static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
+    }
+    if (party.isInForce(K::TurnDamage)) {
+        // Enemies may end the state while they are struck.
+        const AbnormalState state = party.state(K::TurnDamage);
+        const AbnormalState repeated = party.nextAfterAttackInfo;
+        strikeAfterAttacks(battle, state, false, outcome);
+        if (state.isDuplication && repeated.effectType != EffectType::None) {
+            strikeAfterAttacks(battle, repeated, true, outcome);
+        }
+    }
+    burnEnemies(battle, outcome);
+    poisonEnemies(battle, outcome);
+}
+
+void wearPartyDown(Battle& battle, Outcome& outcome) {
+    strikeParty(battle, K::EnemyTurnDamage, DamageKind::AfterAttack, outcome);
+    poisonParty(battle, outcome);
+    burnParty(battle, outcome);
+    bleed(battle, outcome);
+    strikeParty(battle, K::SlotRateWithDamage, DamageKind::OverTime, outcome);
+    payForHealing(battle, outcome);
+}
+
+void healSides(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const AbnormalState& ofEnemies = party.state(K::EnemyRegeneration);
+    if (ofEnemies.isInForce() && ofEnemies.value > 0) {
+        battle.field.enemies.each([&](Actor& enemy) {
+            if (isReached(enemy) && enemy.isAlive()) {
+                heal(battle, enemy, ofEnemies.value, outcome);
+            }
+        });
+    }
+    const AbnormalState& ofParty = party.state(K::Regeneration);
+    const int64_t healing =
+        (ofParty.isInForce() ? ofParty.value : 0) + std::exchange(party.tapTimingHealPoint, 0);
+    if (healing > 0 && party.teamHp > 0) {
+        healParty(battle, healing, outcome);
+    }
+}
+
+}  // namespace Quest

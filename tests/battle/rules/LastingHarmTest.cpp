@@ -1,0 +1,118 @@
+#include "battle/rules/LastingHarm.h"
+
+#include <functional>
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Outcome.h"
+
+using namespace Quest;
+using K = StateKind;
+
+namespace {
+
+struct Sides {
+    Sides() {
+        ally->team = Team::Allies;
+        enemy->team = Team::Enemies;
+        enemy->parameter.health = enemy->parameter.maxHealth = 10'000;
+        enemy->parameter.attack = 100;
+        enemy->parameter.defense = 40;
+        battle.field.allies.set(0, ally);
+        battle.field.enemies.set(0, enemy);
+        TeamStatus& party = battle.field.status;
+        party.teamHp = party.totalMaxHp = 1000;
+    }
+    AbnormalState& begin(K kind, int64_t value) {
+        AbnormalState& state = battle.field.status.state(kind);
+        state.turn = 3;
+        state.value = value;
+        return state;
+    }
+
+    Battle battle;
+    Outcome outcome;
+    engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());
+    engine::Ref<Actor> enemy = engine::Ref<Actor>::adopt(new Actor());
+};
+
+struct Case {
+    const char* name;
+    int64_t lost;
+    std::function<void(Sides&)> prepare;
+};
+
+}  // namespace
+
+TEST(LastingHarm, WearsEnemiesDown) {
+    const auto poisons = [](K kind) { return [kind](Sides& sides) { sides.begin(kind, 100); }; };
+    const auto grows = [](int turns, double factor, int64_t most) {
+        return [=](Sides& sides) {
+            AbnormalState& state = sides.begin(K::EnemyDamageUpPoison, 100);
+            state.elapsedTurns = turns;
+            state.turnCoefficient = factor;
+            state.maxDamage = most;
+        };
+    };
+    for (const Case& given : {
+             Case{"nothing", 0, [](Sides&) {}},
+             Case{"a poison", 100, poisons(K::EnemyPoison)},
+             Case{"one of its own takes its place", 30,
+                  [&](Sides& sides) {
+                      poisons(K::EnemyPoison)(sides);
+                      sides.enemy->abnormalState.deadlyPoisonTurns = 1;
+                      sides.enemy->abnormalState.deadlyPoisonDamage = 30;
+                  }},
+             Case{"one that grows", 225, grows(2, 1.5, 1000)},
+             Case{"up to its most", 1000, grows(9, 1.5, 1000)},
+             Case{"without a factor it stays", 100, grows(9, 0, 0)},
+             Case{"a share of its health", 500,
+                  [](Sides& sides) { sides.begin(K::MaxHpPoison, 0).coefficient = 0.05; }},
+             Case{"less what it resists", 100,
+                  [](Sides& sides) {
+                      sides.begin(K::MaxHpPoison, 0).coefficient = 0.05;
+                      sides.begin(K::PercentDamageCut, 0).coefficient = 0.04;
+                  }},
+             Case{"its own strength burns it", 250,
+                  [](Sides& sides) { sides.begin(K::EnemyBurn, 0).coefficient = 2.5; }},
+             Case{"a strike after the attacks, less its armour", 160,
+                  [](Sides& sides) { sides.begin(K::TurnDamage, 200).casterIndex = 0; }},
+         }) {
+        Sides sides;
+        given.prepare(sides);
+        wearEnemiesDown(sides.battle, sides.outcome);
+        EXPECT_EQ(10'000 - sides.enemy->parameter.health, given.lost) << given.name;
+    }
+}
+
+TEST(LastingHarm, WearsThePartyDown) {
+    for (const Case& given : {
+             Case{"nothing", 0, [](Sides&) {}},
+             Case{"a poison", 100, [](Sides& sides) { sides.begin(K::Poison, 100); }},
+             Case{"a burn for each perfect tap, less a cut", 225,
+                  [](Sides& sides) {
+                      sides.begin(K::Burn, 100);
+                      sides.begin(K::DamageOverTimeCut, 0).coefficient = 0.25;
+                      sides.battle.field.status.burnTapPerfectCount = 3;
+                  }},
+             Case{
+                 "a share of its health", 300,
+                 [](Sides& sides) { sides.begin(K::EnemyTurnDamage, 0).percentCoefficient = 0.3; }},
+             Case{"healing that was turned", 70,
+                  [](Sides& sides) { sides.battle.field.status.cureSlotConversionAmount = 70; }},
+         }) {
+        Sides sides;
+        given.prepare(sides);
+        wearPartyDown(sides.battle, sides.outcome);
+        EXPECT_EQ(1000 - sides.battle.field.status.teamHp, given.lost) << given.name;
+    }
+}
+
+TEST(LastingHarm, LowersTheMostHealthOfAPartyThatBleeds) {
+    Sides sides;
+    sides.begin(K::Bleeding, 200);
+    wearPartyDown(sides.battle, sides.outcome);
+    EXPECT_EQ(sides.battle.field.status.totalMaxHp, 800);
+    EXPECT_EQ(sides.battle.field.status.teamHp, 800);
+}
