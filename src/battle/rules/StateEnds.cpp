@@ -85,7 +85,10 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::StockedHealing: status.stockDamageHealing = 0; break;
     case K::CureSlotToDamage: status.cureSlotConversionAmount = 0; break;
     case K::SpecifiedTurn:
-        status.specifiedTurnBuff = isTimeUp;
+        if (isTimeUp) {
+            status.specifiedTurnAffectInfo = status.specifiedTurnInfo;
+            status.specifiedTurnBuff = true;
+        }
         status.specifiedTurnInfo.clear();
         break;
     case K::TurnDamageMap:

@@ -12,6 +12,7 @@
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LastingHarm.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
@@ -166,11 +167,13 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([](Actor& ally) {
         ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
     });
+    applyLaterEffects(battle, outcome);
     tell(battle, Moment::TurnBegins, outcome);
     refreshReadiness(battle, outcome);
 }
 
 void endTurn(Battle& battle, Outcome& outcome) {
+    settleLaterEffects(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
     tell(battle, Moment::TurnEnds, outcome);

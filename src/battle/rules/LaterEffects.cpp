@@ -1,0 +1,237 @@
+#include "battle/rules/LaterEffects.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
+#include "battle/skills/NewStates.h"
+#include "battle/skills/SkillEngine.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+double rounded(double value, int digits) {
+    const double scale = std::pow(10, digits);
+    return std::round(value * scale) / scale;
+}
+
+AbnormalState& begin(Battle& battle, K kind, const Actor& user, const SkillEffect& effect,
+                     int turns, Outcome& outcome) {
+    AbnormalState& state = battle.field.status.state(kind);
+    state = AbnormalState();
+    state.abnormalState = kind;
+    state.isActive = true;
+    state.effectType = static_cast<EffectType>(effect.type);
+    state.casterTeam = user.team;
+    state.turn = turns;
+    state.versus = effect.args.has("versus");
+    state.ignoreObliterate = effect.args.has("ignore_obliterate");
+    outcome.entries.emplace_back(StateChange{kind});
+    return state;
+}
+
+AbnormalState reservation(K kind, const Actor& user, SkillEffect effect, int type) {
+    AbnormalState state;
+    state.abnormalState = kind;
+    state.casterTeam = user.team;
+    state.casterIndex = user.originalSlotIndex;
+    state.effectType = static_cast<EffectType>(type);
+    state.storedEffect = std::move(effect);
+    state.storedEffect.type = type;
+    return state;
+}
+
+// An effect that is put off may put others off in its turn; their lists move up by one.
+void moveListsUp(const SkillEffect& outer, SkillEffect& inner) {
+    const char* const kLists[] = {"effects", "effects2", "effects3", "effects4", "effects5"};
+    for (size_t i = 1; i < std::size(kLists); ++i) {
+        if (outer.args.has(kLists[i])) {
+            inner.args.set(kLists[i - 1], outer.args.text(kLists[i]));
+        }
+    }
+}
+
+std::vector<AbnormalState> reservations(AbnormalState& state, const Actor& user,
+                                        const SkillEffect& effect, EffectType again) {
+    const K kind = state.abnormalState;
+    if (!effect.args.has("effects")) {
+        const auto type = static_cast<int>(effect.args.integer("next_skill_type", effect.type));
+        return {reservation(kind, user, effect, type)};
+    }
+    std::vector<AbnormalState> list;
+    for (SkillEffect& inner : effect.args.effects("effects")) {
+        if (inner.type == static_cast<int>(again)) {
+            moveListsUp(effect, inner);
+            state.isContinued = true;
+        }
+        list.push_back(reservation(kind, user, inner, inner.type));
+    }
+    return list;
+}
+
+bool refusesAdvantages(const Battle& battle) {
+    return battle.field.status.noAdvantages || battle.memory.advantagesAtLimit;
+}
+
+struct Timed {
+    K state;
+    Timing timing;
+    // So many taps are enough, not all.
+    bool isCounted;
+};
+constexpr Timed kTimed[] = {
+    {K::NextTurnByPerfect, Timing::Perfect, false},
+    {K::NextTurnByGreat, Timing::Great, false},
+    {K::NextTurnByGood, Timing::Good, false},
+    {K::NextTurnByPerfectCount, Timing::Perfect, true},
+    {K::NextTurnByGreatCount, Timing::Great, true},
+    {K::NextTurnByGoodCount, Timing::Good, true},
+};
+
+bool isEarned(const Battle& battle, const Timed& timed) {
+    const AbnormalState& state = battle.field.status.state(timed.state);
+    // Nobody has struck before the first tap, so it has no timing.
+    const std::vector<Timing>& taps = battle.taps.tapResults;
+    const auto fitting = std::ranges::count(taps, timed.timing);
+    if (!state.isInForce() || taps.empty()) {
+        return false;
+    }
+    return timed.isCounted ? fitting >= state.count
+                           : fitting == battle.field.allies.count(&Actor::isStanding) &&
+                                 fitting + 1 == static_cast<int>(taps.size());
+}
+
+Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
+    return battle.field.party(reserved.casterTeam).find([&reserved](const Actor& actor) {
+        return actor.originalSlotIndex == reserved.casterIndex;
+    });
+}
+
+void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, Outcome& outcome) {
+    for (const AbnormalState& state : reserved) {
+        SkillEngine engine(battle);
+        Actor* const caster = casterOf(battle, state);
+        if (caster && engine.hasTarget(*caster, state.storedEffect)) {
+            engine.apply(*caster, state.storedEffect, outcome);
+        }
+    }
+}
+
+}  // namespace
+
+bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, StateKind state,
+                      Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const bool waits = std::ranges::any_of(
+        kTimed, [&party](const Timed& timed) { return party.isInForce(timed.state); });
+    if (waits || refusesAdvantages(battle)) {
+        return false;
+    }
+    AbnormalState& waiting = begin(battle, state, user, effect, 1, outcome);
+    waiting.value = effect.args.integer("value");
+    waiting.count = static_cast<int>(effect.args.integer("count"));
+    party.nextTurnInfo = reservations(waiting, user, effect, EffectType::NextTurn);
+    return true;
+}
+
+bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::SpecifiedTurn) || refusesAdvantages(battle)) {
+        return false;
+    }
+    const auto turns = static_cast<int>(effect.args.integer("specified_turn"));
+    AbnormalState& waiting = begin(battle, K::SpecifiedTurn, user, effect, turns, outcome);
+    party.specifiedTurnInfo = reservations(waiting, user, effect, EffectType::SpecifiedTurnBuff);
+    return true;
+}
+
+bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::ChainCarryOver) || refusesAdvantages(battle)) {
+        return false;
+    }
+    AbnormalState& waiting = begin(battle, K::ChainCarryOver, user, effect,
+                                   static_cast<int>(effect.args.integer("turn")), outcome);
+    waiting.coefficient = effect.args.number("coefficient");
+    waiting.chainRateLimit = effect.args.number("max_coefficient");
+    party.chainEffectToTheNextTurnInfo = reservation(
+        K::ChainCarryOver, user, effect, static_cast<int>(EffectType::SecondChainAddition));
+    return true;
+}
+
+bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
+    PassiveSkillState& skill = captain.leaderSkill;
+    AbnormalState& state = battle.field.status.state(K::StoredLastTap);
+    const double stored = std::exchange(skill.storedLastTapEnhanceCoefficient, 0);
+    double most = 0;
+    double rate = 1;
+    for (const SkillEffect& effect : skill.effects) {
+        if (effect.type == static_cast<int>(CaptainEffect::StoreLastTap)) {
+            most = effect.args.has("max_coefficient") ? effect.args.number("max_coefficient") + 1
+                                                      : most;
+            rate = effect.args.number("rate", rate);
+        }
+    }
+    if (state.isInForce()) {
+        const double sum = rounded(rounded(state.coefficient + rate * (stored - 1), 5), 3);
+        state.coefficient = std::min(sum, state.maxCoefficient);
+        return false;
+    }
+    if (refusesAdvantages(battle)) {
+        return false;
+    }
+    const SkillEffect effect{static_cast<int>(EffectType::LastTapEnhance), "", {}};
+    begin(battle, K::StoredLastTap, captain, effect, 1, outcome);
+    state.maxCoefficient = most;
+    state.coefficient = rounded(rounded(1 + (stored - 1) * rate, 5), 3);
+    state.whom.characterTypes = skill.lastTapEnhanceCharacterTypes;
+    state.whom.trademarks = skill.lastTapEnhanceTrademarks;
+    state.whom.isEvaluateOr = skill.lastTapEnhanceEvaluateOr;
+    if (isUnder(battle.field, captain, K::Pressure)) {
+        pressNewState(battle, captain, K::StoredLastTap, outcome);
+    }
+    return true;
+}
+
+void settleLaterEffects(Battle& battle) {
+    TeamStatus& party = battle.field.status;
+    if (std::ranges::any_of(kTimed,
+                            [&battle](const Timed& timed) { return isEarned(battle, timed); })) {
+        party.nextTurnAffectInfo = party.nextTurnInfo;
+        party.nextTurnAffectReady = true;
+    }
+    party.nextTurnInfo.clear();
+    const AbnormalState& chain = party.state(K::ChainCarryOver);
+    if (chain.isInForce() && chain.coefficient != 0) {
+        AbnormalState due = party.chainEffectToTheNextTurnInfo;
+        const double rate =
+            static_cast<double>(chainValue(battle, battle.taps.chainFactor)) * chain.coefficient;
+        char text[32];
+        std::snprintf(text, sizeof text, "%g", rounded(std::min(rate, chain.chainRateLimit), 2));
+        due.storedEffect.args.set("coefficient", text);
+        due.storedEffect.args.set("turn", "1");
+        party.chainEffectToTheNextTurnAffectInfo = std::move(due);
+        party.chainEffectFlag = true;
+    }
+}
+
+void applyLaterEffects(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    noteBuffLimit(battle);
+    if (std::exchange(party.specifiedTurnBuff, false)) {
+        applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), outcome);
+    }
+    if (std::exchange(party.nextTurnAffectReady, false)) {
+        applyAll(battle, std::exchange(party.nextTurnAffectInfo, {}), outcome);
+    }
+    if (std::exchange(party.chainEffectFlag, false)) {
+        applyAll(battle, {std::exchange(party.chainEffectToTheNextTurnAffectInfo, {})}, outcome);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/data/StateKind.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+struct SkillEffect;
+
+// Effects that a skill puts off. One that waits keeps others of its kind out; all answer whether it
+// was put off.
+
+// Until the next turn, if enough taps are timed as the state asks.
+bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, StateKind state,
+                      Outcome& outcome);
+// For so many turns.
+bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
+// An effect of the next turn that is as strong as this turn's chain.
+bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
+// What a captain has stored in this turn strengthens last taps.
+bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome);
+
+// The party's turn is over: what its taps have earned stays.
+void settleLaterEffects(Battle& battle);
+// Its next turn begins.
+void applyLaterEffects(Battle& battle, Outcome& outcome);
+
+}  // namespace Quest

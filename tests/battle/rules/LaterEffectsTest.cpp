@@ -1,0 +1,94 @@
+#include "battle/rules/LaterEffects.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
+
+using namespace Quest;
+using K = StateKind;
+
+namespace {
+
+struct LaterEffects : testing::Test {
+    LaterEffects() {
+        for (int i = 0; i < 2; ++i) {
+            const auto ally = engine::Ref<Actor>::adopt(new Actor());
+            ally->team = Team::Allies;
+            ally->originalSlotIndex = i;
+            battle.field.allies.set(i, ally);
+        }
+    }
+    Actor& user() { return *battle.field.allies.at(1); }
+
+    Battle battle;
+    Outcome outcome;
+    TeamStatus& party = battle.field.status;
+};
+
+}  // namespace
+
+TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
+    const SkillEffect effect{
+        56, "", Arguments::Texts{{"count", "2"}, {"effects", R"([{"type":8},{"type":10}])"}}};
+    struct Case {
+        K state;
+        std::vector<Timing> taps;
+        bool isEarned;
+    };
+    constexpr Timing kNone = Timing::None;
+    constexpr Timing kPerfect = Timing::Perfect;
+    for (const Case& given : {
+             Case{K::NextTurnByPerfect, {kNone, kPerfect, kPerfect}, true},
+             Case{K::NextTurnByPerfect, {kNone, kPerfect, Timing::Great}, false},
+             Case{K::NextTurnByPerfect, {kNone, kPerfect}, false},
+             Case{K::NextTurnByPerfectCount, {kPerfect, Timing::Great, kPerfect}, true},
+             Case{K::NextTurnByPerfectCount, {}, false},
+         }) {
+        ASSERT_TRUE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
+        EXPECT_FALSE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
+        battle.taps.tapResults = given.taps;
+        settleLaterEffects(battle);
+        EXPECT_EQ(party.nextTurnAffectReady, given.isEarned);
+        EXPECT_EQ(party.nextTurnAffectInfo.size(), given.isEarned ? 2u : 0u);
+        applyLaterEffects(battle, outcome);
+        EXPECT_TRUE(party.nextTurnAffectInfo.empty());
+        endState(battle, given.state, outcome, true);
+    }
+}
+
+TEST_F(LaterEffects, WaitForTheirTurn) {
+    const SkillEffect effect{163, "",
+                             Arguments::Texts{{"specified_turn", "2"}, {"next_skill_type", "8"}}};
+    ASSERT_TRUE(putOffForTurns(battle, user(), effect, outcome));
+    countDownStates(battle, outcome);
+    EXPECT_FALSE(party.specifiedTurnBuff);
+    countDownStates(battle, outcome);
+    EXPECT_TRUE(party.specifiedTurnBuff);
+    ASSERT_EQ(party.specifiedTurnAffectInfo.size(), 1u);
+    EXPECT_EQ(party.specifiedTurnAffectInfo[0].storedEffect.type, 8);
+    EXPECT_EQ(party.specifiedTurnAffectInfo[0].casterIndex, 1);
+}
+
+TEST_F(LaterEffects, AreAsStrongAsTheChainUpToALimit) {
+    const SkillEffect effect{
+        231, "", Arguments::Texts{{"turn", "5"}, {"coefficient", "1.5"}, {"max_coefficient", "3"}}};
+    ASSERT_TRUE(carryChainOver(battle, user(), effect, outcome));
+    for (const auto& [chain, text] : {std::pair{1.3f, "1.95"}, {2.5f, "3"}}) {
+        battle.taps.chainFactor = chain;
+        settleLaterEffects(battle);
+        EXPECT_EQ(party.chainEffectToTheNextTurnAffectInfo.storedEffect.args.text("coefficient"),
+                  text);
+    }
+}
+
+TEST_F(LaterEffects, AddUpWhatACaptainStoresForLastTaps) {
+    Actor& captain = user();
+    captain.leaderSkill.effects = {{95, "", Arguments::Texts{{"max_coefficient", "1"}}}};
+    for (const double expected : {1.5, 2.0, 2.0}) {
+        captain.leaderSkill.storedLastTapEnhanceCoefficient = 1.5;
+        storeLastTap(battle, captain, outcome);
+        EXPECT_EQ(party.state(K::StoredLastTap).coefficient, expected);
+    }
+}
