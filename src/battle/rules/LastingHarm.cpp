@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
@@ -237,6 +238,10 @@ void wearEnemiesDown(Battle& battle, Outcome& outcome) {
         if (state.isDuplication && repeated.effectType != EffectType::None) {
             strikeAfterAttacks(battle, repeated, true, outcome);
         }
+    }
+    if (party.isInForce(K::TurnDamageMap)) {
+        applyEffectsOf(battle, party.state(K::TurnDamageMap),
+                       std::vector(party.mapAfterAttackTurnEndEffects), outcome);
     }
     burnEnemies(battle, outcome);
     poisonEnemies(battle, outcome);

@@ -4,7 +4,10 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/NewStates.h"
@@ -114,11 +117,42 @@ Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
 
 void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, Outcome& outcome) {
     for (const AbnormalState& state : reserved) {
-        SkillEngine engine(battle);
-        Actor* const caster = casterOf(battle, state);
-        if (caster && engine.hasTarget(*caster, state.storedEffect)) {
-            engine.apply(*caster, state.storedEffect, outcome);
-        }
+        applyEffectsOf(battle, state, {state.storedEffect}, outcome);
+    }
+}
+
+// Each step costs health. A party that can't pay is rid of the state, and regrets it.
+void countDownOnce(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const AbnormalState state = party.state(K::CountDown);
+    if (!state.isInForce()) {
+        return;
+    }
+    const int64_t price = scaled(party.totalMaxHp, static_cast<double>(state.consumeHpRate));
+    if (party.teamHp <= price) {
+        endState(battle, K::CountDown, outcome);
+        applyEffectsOf(battle, state, state.disadvantageEffects, outcome);
+        return;
+    }
+    AbnormalState& running = party.state(K::CountDown);
+    const auto step = static_cast<size_t>(running.elapsedTurns++);
+    if (--running.turn <= 0) {
+        endState(battle, K::CountDown, outcome, true);
+    }
+    if (price > 0) {
+        hurtParty(battle, price, DamageKind::Exempt, outcome);
+    }
+    if (step < state.countDownEffects.size()) {
+        applyEffectsOf(battle, state, state.countDownEffects[step], outcome);
+    }
+}
+
+// A map that somebody has laid over the field does something once in each wave.
+void applyMapOfWave(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::TurnDamageMap) && !std::exchange(party.mapAfterAttackUsed, true)) {
+        applyEffectsOf(battle, party.state(K::TurnDamageMap),
+                       std::vector(party.mapAfterAttackWaveStartEffects), outcome);
     }
 }
 
@@ -223,6 +257,8 @@ void settleLaterEffects(Battle& battle) {
 void applyLaterEffects(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     noteBuffLimit(battle);
+    applyMapOfWave(battle, outcome);
+    countDownOnce(battle, outcome);
     if (std::exchange(party.specifiedTurnBuff, false)) {
         applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), outcome);
     }
@@ -231,6 +267,23 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
     }
     if (std::exchange(party.chainEffectFlag, false)) {
         applyAll(battle, {std::exchange(party.chainEffectToTheNextTurnAffectInfo, {})}, outcome);
+    }
+}
+
+void applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                  Outcome& outcome) {
+    SkillEngine engine(battle);
+    for (const SkillEffect& effect : effects) {
+        if (engine.hasTarget(user, effect)) {
+            engine.apply(user, effect, outcome);
+        }
+    }
+}
+
+void applyEffectsOf(Battle& battle, const AbnormalState& state,
+                    const std::vector<SkillEffect>& effects, Outcome& outcome) {
+    if (Actor* const caster = casterOf(battle, state)) {
+        applyEffects(battle, *caster, effects, outcome);
     }
 }
 

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "battle/data/StateKind.h"
 
 namespace Quest {
 
 class Actor;
+struct AbnormalState;
 struct Battle;
 struct Outcome;
 struct SkillEffect;
@@ -24,7 +27,14 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome);
 
 // The party's turn is over: what its taps have earned stays.
 void settleLaterEffects(Battle& battle);
-// Its next turn begins.
+// Its next turn begins: a state that counts down does its next step, and all else that is due.
 void applyLaterEffects(Battle& battle, Outcome& outcome);
+
+// Effects that a character causes outside of a skill; those that nobody is meant by do nothing.
+void applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                  Outcome& outcome);
+// The same for whoever has given a state; nothing when he is gone.
+void applyEffectsOf(Battle& battle, const AbnormalState& state,
+                    const std::vector<SkillEffect>& effects, Outcome& outcome);
 
 }  // namespace Quest

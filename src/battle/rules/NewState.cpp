@@ -475,6 +475,34 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     return true;
 }
 
+bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
+                   int64_t percent, Outcome& outcome) {
+    constexpr int64_t kMost = 999;
+    AbnormalState& state = battle.field.status.state(kind);
+    AbnormalState part;
+    part.abnormalState = kind;
+    part.isActive = true;
+    part.effectType = typeOf(effect);
+    part.casterTeam = user.team;
+    part.turn = static_cast<int>(effect.args.integer("turn"));
+    part.value = percent;
+    part.versus = effect.args.has("versus");
+    const bool isNew = !state.isInForce();
+    state.abnormalState = kind;
+    state.isActive = true;
+    state.effectType = part.effectType;
+    state.subStates.push_back(std::move(part));
+    state.turn = 0;
+    state.value = 0;
+    for (const AbnormalState& each : state.subStates) {
+        state.turn = std::max(state.turn, each.turn);
+        state.value += each.value;
+    }
+    state.value = std::clamp(state.value, -kMost, kMost);
+    outcome.entries.push_back(StateChange{kind});
+    return isNew;
+}
+
 void noteBuffLimit(Battle& battle) {
     const TeamStatus& status = battle.field.status;
     const auto isGood = [&status](const StateInfo& info) {

@@ -6,6 +6,7 @@
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 
 namespace Quest {
@@ -221,7 +222,11 @@ bool lengthenState(Battle& battle, StateKind kind, int turns) {
 
 void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
     for (const K kind : curableStates(battle, side, by, on)) {
+        const AbnormalState ended = battle.field.status.state(kind);
         endState(battle, kind, outcome);
+        if (kind == K::CountDown && by == Team::Enemies) {
+            applyEffectsOf(battle, ended, ended.obliterateEffects, outcome);
+        }
     }
     if (on == Team::Allies) {
         return;

@@ -40,6 +40,10 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome);
+// Resistances to a type or attribute, in percent, add up; each part has turns of its own. Above 0
+// they protect the enemies.
+bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
+                   int64_t percent, Outcome& outcome);
 // Before a tap or skill: whether the party has all the good states that it may have.
 void noteBuffLimit(Battle& battle);
 

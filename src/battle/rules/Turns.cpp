@@ -65,6 +65,8 @@ void chargeSkills(Battle& battle) {
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
     scoreTurn(battle);
+    battle.progress.combos += battle.taps.comboCount;
+    battle.progress.damage += battle.taps.damage.total;
     battle.taps.startAnew();
     battle.memory.lastDeadActors.clear();
     TeamStatus& party = battle.field.status;
@@ -152,6 +154,7 @@ void beginWave(Battle& battle, Outcome& outcome) {
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
     clearEnemyStates(battle);
+    battle.field.status.mapAfterAttackUsed = false;
     forgetTurn(battle);
     battle.memory = {};
     battle.field.status.noAdvantages = false;

@@ -92,3 +92,19 @@ TEST_F(LaterEffects, AddUpWhatACaptainStoresForLastTaps) {
         EXPECT_EQ(party.state(K::StoredLastTap).coefficient, expected);
     }
 }
+
+TEST_F(LaterEffects, CostHealthWithEachStepOfACountDown) {
+    AbnormalState& state = party.state(K::CountDown);
+    state.isActive = true;
+    state.abnormalState = K::CountDown;
+    state.turn = 3;
+    state.consumeHpRate = 0.25f;
+    party.teamHp = party.totalMaxHp = 1000;
+    applyLaterEffects(battle, outcome);
+    EXPECT_EQ(party.teamHp, 750);
+    EXPECT_EQ(state.turn, 2);
+    party.teamHp = 250;
+    applyLaterEffects(battle, outcome);
+    EXPECT_EQ(party.teamHp, 250);
+    EXPECT_FALSE(state.isInForce());
+}

@@ -131,3 +131,19 @@ TEST_F(NewState, HindersSingleCharactersForNoMoreThan99Turns) {
     EXPECT_TRUE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
     EXPECT_FALSE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
 }
+
+TEST_F(NewState, AddsResistancesUpEachWithItsOwnTurns) {
+    for (const char* turns : {"1", "3"}) {
+        addResistance(battle, *enemy, {225, "", Arguments::Texts{{"turn", turns}}},
+                      K::TypeResistanceSlash, 600, outcome);
+    }
+    const AbnormalState& resistance = state(K::TypeResistanceSlash);
+    EXPECT_EQ(resistance.value, 999);
+    EXPECT_EQ(resistance.turn, 3);
+    countDownStates(battle, outcome);
+    EXPECT_EQ(resistance.value, 600);
+    EXPECT_EQ(resistance.turn, 2);
+    // Enemies who are protected are bad for the party.
+    cure(battle, Team::Allies, Team::Allies, outcome);
+    EXPECT_FALSE(resistance.isInForce());
+}
