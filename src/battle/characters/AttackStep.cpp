@@ -11,6 +11,7 @@
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -45,6 +46,11 @@ void AttackStep::start() {
     m_target = target;
     actor.status.actionState = ActionState::Attacking;
     actor.motionFrame = 0;
+    if (actor.team == Team::Allies) {
+        Outcome outcome;
+        slotBegins(m_character.battle(), actor, outcome);
+        m_character.run().logic->show(outcome);
+    }
     m_character.show(Motion::Attack, Motion::Attack, false);
 }
 
@@ -94,16 +100,15 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     Outcome outcome;
-    const int64_t damage =
-        dealtBy(battle,
-                {.attacker = actor,
-                 .target = *m_target,
-                 .tap = m_attack.tap,
-                 .index = m_hits,
-                 .count = actor.attackHitFrames.count(),
-                 .damageBefore = m_damage},
-                outcome)
-            .damage;
+    const int64_t damage = dealtBy(battle,
+                                   {.attacker = actor,
+                                    .target = *m_target,
+                                    .tap = m_attack.tap,
+                                    .index = m_hits,
+                                    .count = actor.attackHitFrames.count(),
+                                    .damageBefore = m_damage},
+                                   outcome)
+                               .damage;
     hurt(battle, {.attacker = &actor, .target = m_target, .amount = damage});
     outcome.entries.push_back(Order{m_target, orders::KnockBack{&actor}});
     m_character.run().logic->show(outcome);
@@ -125,18 +130,26 @@ void AttackStep::commit() {
     m_isCommitDue = false;
     Outcome outcome;
     showBlow(m_character.battle(),
-             {.attacker = &m_character.actor(), .target = m_target, .amount = m_damage}, outcome);
+             {.attacker = &m_character.actor(),
+              .target = m_target,
+              .amount = m_damage,
+              .extra = std::exchange(m_shownDamage, m_damage)},
+             outcome);
     m_character.run().logic->show(outcome);
 }
 
 void AttackStep::finish() {
     Actor& actor = m_character.actor();
+    Battle& battle = m_character.battle();
+    if (actor.team == Team::Allies) {
+        scoreAttack(battle, m_damage);
+        Outcome outcome;
+        slotEnds(battle, actor, m_attack.tap, outcome);
+        m_character.run().logic->show(outcome);
+    }
     actor.lastTapTiming = Timing::None;
     actor.enemyAI.isCharging = false;
     useSlot(actor);
-    if (actor.team == Team::Allies) {
-        scoreAttack(m_character.battle(), m_damage);
-    }
     fellTheBeaten(m_character.run(), &actor);
     m_ticksLeft = m_character.battle().taps.isFinalTapMade ? kTicksAfterFinalTap
                   : !m_target->isStanding()                ? kTicksAfterFall

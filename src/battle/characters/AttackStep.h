@@ -32,6 +32,7 @@ private:
     engine::Ref<Actor> m_target;
     int m_hits = 0;
     int64_t m_damage = 0;
+    int64_t m_shownDamage = 0;
     bool m_isCommitDue = false;
     // Once the motion is over.
     int m_ticksLeft = -1;

@@ -9,9 +9,12 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/SlotUses.h"
+#include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/taps/Timing.h"
@@ -94,6 +97,9 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     party.lastTurnChainTimings.push_back(timing);
     party.lastTurnFullChainTimings.push_back(timing);
     countMeat(taps, actor, timing);
+    Outcome outcome;
+    slotTapped(battle, actor, outcome);
+    m_run.logic->show(outcome);
     if (attacking) {
         attacking->lastTapTiming = timing;
     }
@@ -116,7 +122,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
                   target,
                   timing,
                   taps.chainCount,
-                  taps.chainFactor,
+                  chainValue(battle, taps.chainFactor),
                   taps.tapResults,
                   taps.tapAttributes,
                   taps.meatStreak};

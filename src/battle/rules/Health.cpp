@@ -76,11 +76,12 @@ void hurt(Battle& battle, const Blow& blow) {
 void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
     outcome.entries.push_back(blow);
     const bool isAlly = blow.target->team == Team::Allies;
-    if (isAlly && blow.amount > 0) {
-        countDownByDamage(battle, blow.amount, outcome);
+    const int64_t damage = blow.amount - blow.extra;
+    if (isAlly && damage > 0) {
+        countDownByDamage(battle, damage, outcome);
     }
     passivesAt(battle, isAlly ? Moment::PartyHurt : Moment::EnemyHurt,
-               {.actor = blow.attacker.get(), .amount = blow.amount}, outcome);
+               {.actor = blow.attacker.get(), .amount = damage}, outcome);
 }
 
 void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {

@@ -35,6 +35,7 @@ struct Blow {
     // An ally stands for the whole party.
     engine::Ref<Actor> target;
     int64_t amount = 0;
+    // Of an attack that is told hit by hit: what was told before.
     int64_t extra = 0;
     int64_t parryBase = 0;
     DamageKind kind = DamageKind::Attack;

@@ -1,0 +1,42 @@
+#include "battle/rules/SlotUses.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Outcome.h"
+
+using namespace Quest;
+
+TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
+    struct Case {
+        Slot slot;
+        Timing timing;
+        int64_t health;
+        size_t bombs;
+    };
+    for (const Case& given : {
+             Case{Slot::Meat, Timing::Great, 600, 0},
+             Case{Slot::Meat, Timing::Perfect, 500, 0},
+             Case{Slot::Meat, Timing::None, 500, 0},
+             Case{Slot::Bomb, Timing::Good, 500, 1},
+             Case{Slot::Bomb, Timing::Perfect, 500, 0},
+             Case{Slot::Poison, Timing::Good, 420, 0},
+             Case{Slot::Power, Timing::Good, 500, 0},
+         }) {
+        Battle battle;
+        Outcome outcome;
+        TeamStatus& party = battle.field.status;
+        party.teamHp = 500;
+        party.totalMaxHp = 1000;
+        const auto ally = engine::Ref<Actor>::adopt(new Actor());
+        ally->team = Team::Allies;
+        ally->status.baseRecovery = 100;
+        ally->status.chanceSlot = given.slot;
+        ally->lastTapTiming = given.timing;
+        battle.field.allies.set(0, ally);
+        slotBegins(battle, *ally, outcome);
+        slotEnds(battle, *ally, Tap(), outcome);
+        EXPECT_EQ(party.teamHp, given.health) << static_cast<int>(given.slot);
+        EXPECT_EQ(party.foldBombItems.size(), given.bombs);
+    }
+}
