@@ -166,7 +166,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         const size_t last = text.find_last_of(' ');
         label(canvas, last == std::string::npos ? text : text.substr(last + 1), width, height,
               kWhite, side * 0.6f);
-    } else if (hasAny(lower, {"shadow", "black", "cover", "dark"})) {
+    } else if (hasAny(lower, {"shadow", "black", "cover", "dark", "ribon_s_off"})) {
         canvas.panel(0, side * 0.1f, {0, 0, 0}, {0, 0, 0}, 0.5f);
     } else if (hasAny(lower, {"gauge", "_bar", "line", "separator"})) {
         const Colour accent = accentOf(lower);

@@ -159,6 +159,18 @@ TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
     static_cast<Sprite*>(scene->getChildren().back().get())->setBlending(Blending::kAdditive);
     EXPECT_EQ(calls(), 4u);
 
+    // Others may lie between them in the order, but not on the screen.
+    scene->removeAllChildren();
+    for (const float y : {10.0f, 20.0f, 30.0f}) {
+        put(Sprite::create("red"), 10, y);
+        put(Sprite::create("blue"), 13, y);
+    }
+    EXPECT_EQ(calls(), 2u);
+    EXPECT_EQ(look({{9, 20}, {12, 20}}), "ff0000 0000ff");
+    put(Sprite::create("red"), 12, 20);
+    EXPECT_EQ(calls(), 3u);
+    EXPECT_EQ(look({{12, 20}, {12, 30}}), "ff0000 0000ff");
+
     // Whatever the sprites were made with, a batch draws them with its own texture in one call.
     scene->removeAllChildren();
     BatchNode* batch = put(BatchNode::create("red"), 0, 0);

@@ -30,8 +30,8 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     }
     const auto* label = dynamic_cast<const TextLabel*>(node);
     // A label in another is its shadow.
-    if (label && !dynamic_cast<const TextLabel*>(label->getParent()) && seen.intersects(rect) &&
-        label->getString().find_first_not_of(' ') != std::string::npos) {
+    if (label && label->getOpacity() > 0 && !dynamic_cast<const TextLabel*>(label->getParent()) &&
+        seen.intersects(rect) && label->getString().find_first_not_of(' ') != std::string::npos) {
         texts.push_back({label->getString(), seen.intersection(rect), room});
     }
     for (const Node* child : node->getChildren()) {

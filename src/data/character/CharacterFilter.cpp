@@ -26,16 +26,6 @@ int64_t lane(int64_t word, int number) {
     return word >> 16 * number & 0xFFFF;
 }
 
-std::string toSearched(std::string_view text) {
-    std::string searched = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE
-                               ? UtilityForKorvel::toNormalizeStr(text)
-                               : std::string(text);
-    for (char& letter : searched) {
-        letter = letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 'a' + 'A') : letter;
-    }
-    return searched;
-}
-
 // For what kind of crew a passive skill of the arena is made: the attributes, the types, allies,
 // and all others.
 class PartiesOfSkills final : MasterCache {
@@ -192,6 +182,16 @@ bool matchSkill(int category, const SkillFilterCondition& condition,
 }
 
 }  // namespace
+
+std::string toSearched(std::string_view text) {
+    std::string searched = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE
+                               ? UtilityForKorvel::toNormalizeStr(text)
+                               : std::string(text);
+    for (char& letter : searched) {
+        letter = letter >= 'a' && letter <= 'z' ? static_cast<char>(letter - 'a' + 'A') : letter;
+    }
+    return searched;
+}
 
 CharacterFilter::CharacterFilter(const SortFilterCondition& condition, bool hasArenaFilters)
     : m_condition(condition),

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "data/character/CharacterDataLite.h"
@@ -16,6 +17,9 @@ enum CHARACTER_SKILL_FILTER_CATEGORY {
     SKILL_FILTER_CATEGORY_POTENTIAL = 4,
     SKILL_FILTER_CATEGORY_SUPPORT = 5,
 };
+
+// The form in which names are compared with what the player searches for.
+std::string toSearched(std::string_view text);
 
 // What the player has chosen in one category of skills.
 struct SkillFilterCondition {

@@ -7,8 +7,9 @@ template <class Kind>
 class RowCache {
 public:
     static void emptyAll() {
-        for (RowCache* const cache : caches()) {
-            cache->empty();
+        // Emptying one may make another.
+        for (size_t i = 0; i < caches().size(); ++i) {
+            caches()[i]->empty();
         }
     }
 

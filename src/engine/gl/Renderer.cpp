@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <limits>
 #include <optional>
 
 #include "engine/Director.h"
@@ -45,6 +46,9 @@ bool isOutside(const Quad& quad, const Rect& area) {
            all([](const Vertex& v) { return v.z == 0; });
 }
 
+// How far a batch is looked for, so that crowded screens stay quick.
+constexpr size_t kFarthestBatch = 48;
+
 void setAttribute(int index, int size, GLenum type, GLboolean isNormalized, size_t offset) {
     glEnableVertexAttribArray(index);
     glVertexAttribPointer(index, size, type, isNormalized, sizeof(Vertex),
@@ -66,19 +70,86 @@ void Renderer::draw(std::span<const Quad> quads, const Material& material) {
         m_projection = projection.top();
     }
     const std::optional<Rect> area = seenArea();
+    Run run{.bounds = Bounds::kNowhere, .first = m_quads.size()};
     for (const Quad& quad : quads) {
         if (area && isOutside(quad, *area)) {
             continue;
         }
         if (m_quads.size() == kMaxQuads) {
+            add(run, material);
             flush();
+            run = {.bounds = Bounds::kNowhere};
         }
-        if (m_batches.empty() || m_batches.back().material != material) {
-            m_batches.push_back({material, m_quads.size(), 0});
+        for (const Vertex* corner :
+             {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight}) {
+            // Where the others come to lie on the screen isn't known.
+            run.bounds.extend(area && corner->z == 0
+                                  ? Bounds{corner->x, corner->y, corner->x, corner->y}
+                                  : Bounds::kEverywhere);
         }
-        ++m_batches.back().count;
+        ++run.count;
         m_quads.push_back(quad);
     }
+    add(run, material);
+}
+
+constexpr float kFar = std::numeric_limits<float>::infinity();
+constexpr Renderer::Bounds Renderer::Bounds::kNowhere{kFar, kFar, -kFar, -kFar};
+constexpr Renderer::Bounds Renderer::Bounds::kEverywhere{-kFar, -kFar, kFar, kFar};
+
+bool Renderer::Bounds::overlaps(const Bounds& other) const {
+    // Neighbours share their edges, more or less.
+    constexpr float kTolerance = 0.01f;
+    return minX + kTolerance < other.maxX && other.minX + kTolerance < maxX &&
+           minY + kTolerance < other.maxY && other.minY + kTolerance < maxY;
+}
+
+void Renderer::Bounds::extend(const Bounds& other) {
+    minX = std::min(minX, other.minX);
+    minY = std::min(minY, other.minY);
+    maxX = std::max(maxX, other.maxX);
+    maxY = std::max(maxY, other.maxY);
+}
+
+bool Renderer::covers(const Batch& batch, const Bounds& bounds) const {
+    if (!batch.bounds.overlaps(bounds)) {
+        return false;
+    }
+    for (size_t i = batch.firstRun;; i = m_runs[i].next) {
+        if (m_runs[i].bounds.overlaps(bounds)) {
+            return true;
+        }
+        if (i == batch.lastRun) {
+            return false;
+        }
+    }
+}
+
+void Renderer::add(const Run& run, const Material& material) {
+    if (run.count == 0) {
+        return;
+    }
+    const size_t index = m_runs.size();
+    m_runs.push_back(run);
+    // What covers nothing of the batches after it can as well be drawn before them.
+    size_t place = m_batches.size();
+    const size_t end = place - std::min(place, kFarthestBatch);
+    for (size_t i = place; i-- > end;) {
+        Batch& batch = m_batches[i];
+        if (batch.material == material) {
+            m_runs[batch.lastRun].next = index;
+            batch.lastRun = index;
+            batch.count += run.count;
+            batch.bounds.extend(run.bounds);
+            return;
+        }
+        if (covers(batch, run.bounds)) {
+            break;
+        }
+        place = i;
+    }
+    m_batches.insert(m_batches.begin() + static_cast<ptrdiff_t>(place),
+                     {material, run.bounds, run.count, index, index});
 }
 
 bool Renderer::isSeen(std::span<const Quad> quads) const {
@@ -91,14 +162,29 @@ void Renderer::flush() {
     if (m_quads.empty()) {
         return;
     }
-    bindBuffers();
-    glBufferData(GL_ARRAY_BUFFER, m_quads.size() * sizeof(Quad), m_quads.data(), GL_STREAM_DRAW);
+    m_sortedQuads.clear();
     for (const Batch& batch : m_batches) {
-        drawBatch(batch);
+        for (size_t i = batch.firstRun;; i = m_runs[i].next) {
+            const auto first = m_quads.begin() + static_cast<ptrdiff_t>(m_runs[i].first);
+            m_sortedQuads.insert(m_sortedQuads.end(), first,
+                                 first + static_cast<ptrdiff_t>(m_runs[i].count));
+            if (i == batch.lastRun) {
+                break;
+            }
+        }
+    }
+    bindBuffers();
+    glBufferData(GL_ARRAY_BUFFER, m_sortedQuads.size() * sizeof(Quad), m_sortedQuads.data(),
+                 GL_STREAM_DRAW);
+    size_t first = 0;
+    for (const Batch& batch : m_batches) {
+        drawBatch(batch, first);
+        first += batch.count;
     }
     ++m_uploads;
     m_quadCount += m_quads.size();
     m_quads.clear();
+    m_runs.clear();
     m_batches.clear();
 }
 
@@ -128,7 +214,7 @@ void Renderer::createBuffers() {
                  GL_STATIC_DRAW);
 }
 
-void Renderer::drawBatch(const Batch& batch) {
+void Renderer::drawBatch(const Batch& batch, size_t first) {
     const Material& material = batch.material;
     // What could not be made, or not made anew, would come out black.
     if (!material.program || !material.program->getName() ||
@@ -145,7 +231,7 @@ void Renderer::drawBatch(const Batch& batch) {
     }
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count * kIndicesPerQuad),
                    GL_UNSIGNED_SHORT,
-                   reinterpret_cast<const void*>(batch.first * kIndicesPerQuad * sizeof(uint16_t)));
+                   reinterpret_cast<const void*>(first * kIndicesPerQuad * sizeof(uint16_t)));
     ++m_drawCalls;
 }
 
@@ -157,6 +243,7 @@ void Renderer::invalidateState() {
 
 void Renderer::restore() {
     m_quads.clear();
+    m_runs.clear();
     m_batches.clear();
     m_vertexBuffer = m_indexBuffer = 0;
     invalidateState();

@@ -14,7 +14,8 @@ namespace engine {
 class Program;
 class Texture;
 
-// What quads are drawn with. Neighbours that agree in it are one draw call.
+// What quads are drawn with. Those that agree in it are one draw call, unless something that lies
+// between them covers a part of both.
 struct Material {
     const Texture* texture = nullptr;
     Program* program = nullptr;
@@ -59,17 +60,38 @@ public:
     size_t getUploadCount() const { return m_uploads; }
 
 private:
+    struct Bounds {
+        float minX, minY, maxX, maxY;
+
+        static const Bounds kNowhere;
+        static const Bounds kEverywhere;
+        bool overlaps(const Bounds& other) const;
+        void extend(const Bounds& other);
+    };
+    // Quads that were handed over together.
+    struct Run {
+        Bounds bounds;
+        size_t first = 0;
+        size_t count = 0;
+        size_t next = 0;  // of the same batch
+    };
     struct Batch {
         Material material;
-        size_t first;
-        size_t count;
+        Bounds bounds;
+        size_t count;  // of quads
+        size_t firstRun;
+        size_t lastRun;
     };
 
     void createBuffers();
     void bindBuffers();
-    void drawBatch(const Batch& batch);
+    void add(const Run& run, const Material& material);
+    bool covers(const Batch& batch, const Bounds& bounds) const;
+    void drawBatch(const Batch& batch, size_t first);
 
     std::vector<Quad> m_quads;
+    std::vector<Quad> m_sortedQuads;  // by batch
+    std::vector<Run> m_runs;
     std::vector<Batch> m_batches;
     // The one that the collected quads are meant for.
     Matrix m_projection;

@@ -117,12 +117,11 @@ const char* orNull(const std::optional<std::string>& text) {
 }
 
 bool write(HMDatabase& log, const PurchaseRecord& purchase, HMError& error) {
-    const hmdb::HMValue newId(nullptr);
     return log.executeFormattedQuery(
-        &error, kWrite, purchase.id == 0 ? newId : hmdb::HMValue(purchase.id), purchase.productId,
-        purchase.pointId, purchase.price, purchase.priceText, purchase.displayPrice,
-        purchase.currency, static_cast<int>(purchase.state), orNull(purchase.receipt),
-        orNull(purchase.signature), purchase.transactionId);
+        &error, kWrite, purchase.id == 0 ? hmdb::HMValue(nullptr) : hmdb::HMValue(purchase.id),
+        purchase.productId, purchase.pointId, purchase.price, purchase.priceText,
+        purchase.displayPrice, purchase.currency, static_cast<int>(purchase.state),
+        orNull(purchase.receipt), orNull(purchase.signature), purchase.transactionId);
 }
 
 // What a damaged log still tells; its newest rows may lie behind the damage.
@@ -201,9 +200,8 @@ int64_t add(const PurchaseRecord& purchase) {
 }
 
 bool save(const PurchaseRecord& purchase) {
-    return purchase.id != 0 && withLog([&](HMDatabase& log, HMError& error) {
-        return write(log, purchase, error);
-    });
+    return purchase.id != 0 &&
+           withLog([&](HMDatabase& log, HMError& error) { return write(log, purchase, error); });
 }
 
 bool remove(int64_t id) {

@@ -19,6 +19,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "text/character_detail.h"
+#include "text/dockyard.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/skill/SkillPopup.h"
 #include "ui/skill/SkillPopups.h"
@@ -351,5 +352,25 @@ RZPopupWindow* SkillPopups::createCoopActionDetailPopup(const Detail& character,
                                                                       member.subCharacterType);
     return SkillPopup{.title = action ? action->name.value() : "",
                       .tabs = {{{{action ? action->description.value() : "", ""}}}}}
+        .create(okAction, priority);
+}
+
+// ---- ships ----
+
+RZPopupWindow* SkillPopups::createShipLevelBoostDetailPopup(int phase, const std::string& effect,
+                                                            bool isUnlocked,
+                                                            const TapAction& okAction,
+                                                            int priority) {
+    using namespace rzresource::dockyard;
+    const bool isFirst = phase == 1;
+    return SkillPopup{
+        .title = isFirst ? SHIP_LEVEL_BOOST_1 : SHIP_LEVEL_BOOST_2,
+        .titlePicture = "popup_title_bg_02.png",
+        .icon = "shipskill_icon_001.png",
+        .iconFrame = "shipskill_iconframe.png",
+        .isLocked = !isUnlocked,
+        .tabs = {{{{isFirst ? SHIP_LEVEL_BOOST_1_CONDITION : SHIP_LEVEL_BOOST_2_CONDITION,
+                    kConditionBar},
+                   {effect, kSkillBar}}}}}
         .create(okAction, priority);
 }

@@ -234,7 +234,7 @@ Node* createTitle(const SkillPopup& texts) {
         picture->addChild(level);
     }
     if (!texts.icon.empty()) {
-        for (const std::string& file : {std::string("potentialskill_iconframe.png"), texts.icon}) {
+        for (const std::string& file : {texts.iconFrame, texts.icon}) {
             Sprite* icon = safeCreateForCCSprite(file);
             icon->setScale(0.8f);
             icon->setPosition({22, size.height / 2});

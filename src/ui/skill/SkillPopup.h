@@ -37,7 +37,8 @@ struct SkillPopup {
     // Behind the title, or instead of it when that is empty.
     std::string titlePicture = {};
     int titleNumber = 0;    // on that picture, 0 for none
-    std::string icon = {};  // left of the title
+    std::string icon = {};  // left of the title on its picture
+    std::string iconFrame = "potentialskill_iconframe.png";
     bool isLocked = false;
     std::vector<Tab> tabs;  // a single one isn't shown as such
     size_t currentTab = 0;

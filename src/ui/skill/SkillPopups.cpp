@@ -8,13 +8,21 @@
 #include "db/models/master/character/MstPotentialSkillModel.h"
 #include "db/models/master/character/MstSupportSkillEffectModel.h"
 #include "db/models/master/character/MstSupportSkillModel.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/character_detail.h"
+#include "text/deck_select.h"
 #include "text/quest.h"
 #include "ui/character/CharacterTags.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/characterdetail.h"
+#include "ui/layout/friend_select.h"
 #include "ui/skill/SkillPopup.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Detail = CharacterDataDetail;
@@ -283,6 +291,72 @@ RZPopupWindow* SkillPopups::createBoostIconDetailPopup(const std::string& title,
 }
 
 // ---- of a whole crew ----
+
+RZPopupWindow* SkillPopups::createTeamSkillListPopup(const TeamSkills& skills,
+                                                     const TapAction& boardAction,
+                                                     const TapAction& okAction, int priority) {
+    namespace places = rzlayout::friend_select;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    popup->addYesButton(okAction, SkillPopup::OK_TAG);
+    popup->addHeight(12);
+    constexpr engine::Size kArea{250, 210};
+    auto* area = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, kArea);
+    std::vector<engine::MenuItem*> boards;
+    for (int type = TEAM_SKILL_DAMAGE_CUT; type <= TEAM_SKILL_GUTS; ++type) {
+        auto* board =
+            RZMenuItemSprite::createWithFileName(places::TEAM_SKILL_POPUP_LIST_BOARD.getFilename());
+        if (!board) {
+            continue;
+        }
+        const auto add = [board](engine::Node* part, const engine::Point& place,
+                                 const engine::Point& anchor) {
+            part->setAnchorPoint(anchor);
+            part->setPosition(place);
+            board->addChild(part);
+        };
+        const auto picture = [](const rzlayout::Layout& layout, int number) {
+            return UtilityForLayout::safeCreateForCCSprite(
+                formatText(layout.getFilename(), number));
+        };
+        const int level = skills.getSkillLevel(type);
+        const int plus = skills.getSkillPlus(type);
+        if (level > 0) {
+            add(picture(places::TEAM_SKILL_POPUP_LIST_LV, level),
+                places::TEAM_SKILL_POPUP_LIST_LV.getPoint(), {0, 0.5f});
+        }
+        auto* number =
+            plus > 0 ? RZLabelAtlas::create(std::to_string(plus), RZLabelAtlas::FONT_TYPE_NUMBER_20)
+                     : nullptr;
+        if (number) {
+            add(number, places::TEAM_SKILL_POPUP_LIST_PLUS.getPoint(), {0.5f, 0.5f});
+        }
+        add(picture(places::TEAM_SKILL_POPUP_LIST_ICON, type),
+            places::TEAM_SKILL_POPUP_LIST_ICON.getPoint(), {0.5f, 0.5f});
+        if (level == 0) {
+            auto* cover = UtilityForLayout::safeCreateForCCSprite(
+                places::TEAM_SKILL_POPUP_LIST_BLACK.getFilename());
+            cover->setOpacity(128);
+            add(cover, UtilityForKorvel::getNodeCenter(board->getContentSize()), {0.5f, 0.5f});
+        }
+        board->setBeginTapTarget(boardAction);
+        board->setTag(type);
+        // Five below each other, twice.
+        const int row = (type - 1) % 5;
+        const int column = (type - 1) / 5;
+        board->setPosition({65 + 120 * static_cast<float>(column),
+                            kArea.height - 25 - 40 * static_cast<float>(row)});
+        boards.push_back(board);
+    }
+    RZMenu* menu = RZMenu::create(boards);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(priority);
+    area->addChild(menu);
+    popup->addItem(area);
+    popup->addHeight(8);
+    popup->addTitle(rzresource::deck_select::TEAM_SKILL_LIST);
+    popup->resizeHeight();
+    return popup;
+}
 
 RZPopupWindow* SkillPopups::createTeamSkillDetailPopup(int type, int plus, bool isLocked,
                                                        const TapAction& okAction, int priority) {

@@ -3,8 +3,8 @@
 #include "data/character/CharacterDataDetail.h"
 #include "ui/widgets/TapAction.h"
 
-class CharacterDataDetail;
 class RZPopupWindow;
+class TeamSkills;
 
 // The popups that explain a character's skills. Those of members or forms stand below each other.
 // The caller adds one over a touch-stop layer; its button has the tag SkillPopup::OK_TAG.
@@ -43,6 +43,9 @@ RZPopupWindow* createBoostIconDetailPopup(const std::string& title, const std::s
 // ---- of a whole crew ----
 RZPopupWindow* createTeamSkillDetailPopup(int type, int plus, bool isLocked,
                                           const TapAction& okAction, int priority);
+// All of them on boards, which act when a finger comes down; their tags are the types.
+RZPopupWindow* createTeamSkillListPopup(const TeamSkills& skills, const TapAction& boardAction,
+                                        const TapAction& okAction, int priority);
 
 // ---- level limit break ----
 RZPopupWindow* createLevelLimitBreakDetailPopup(const CharacterDataDetail& character,
@@ -70,5 +73,11 @@ RZPopupWindow* createCoopSkillDetailPopup(const CharacterDataDetail& character,
                                           const TapAction& okAction, int priority);
 RZPopupWindow* createCoopActionDetailPopup(const CharacterDataDetail& character,
                                            const TapAction& okAction, int priority);
+
+// ---- of ships ----
+// The first or the second thing that a ship gains once its parts are good enough.
+RZPopupWindow* createShipLevelBoostDetailPopup(int phase, const std::string& effect,
+                                               bool isUnlocked, const TapAction& okAction,
+                                               int priority);
 
 }  // namespace SkillPopups

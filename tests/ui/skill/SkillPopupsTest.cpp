@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/character/ArenaStatus.h"
+#include "data/deck/TeamSkills.h"
 #include "db/master/MstCharacterLevelLimitBreak.h"
 #include "db/master/MstCharacterTag.h"
 #include "db/master/MstCoopSkill.h"
@@ -163,6 +164,10 @@ TEST_F(SkillPopupsTest, ExplainTheSkillsOfQuests) {
     EXPECT_THAT(show("versus", createVersusSkillDetailPopup(pair(), {}, -200)),
                 Contains("ゲージが満タンのとき"));
     show("team", createTeamSkillDetailPopup(1, 3, false, {}, -200));
+    TeamSkills skills;
+    skills.setSkillPlus(TEAM_SKILL_DAMAGE_CUT, 7);
+    show("team-list", createTeamSkillListPopup(skills, {}, {}, -200));
+    show("ship", createShipLevelBoostDetailPopup(1, "船の速さを上げる", false, {}, -200));
 }
 
 TEST_F(SkillPopupsTest, SwitchBetweenLevels) {

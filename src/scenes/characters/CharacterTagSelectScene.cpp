@@ -1,0 +1,28 @@
+#include "scenes/characters/CharacterTagSelectScene.h"
+
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
+#include "text/character_box.h"
+
+void CharacterTagSelectScene::initAppearance() {
+    using namespace rzresource::character_box;
+    setDimBackground();
+    const RZLanguage::LANGUAGE_TYPE language = RZLanguage::getCurrentLanguage();
+    const bool isLong =
+        language == RZLanguage::LANGUAGE_ENGLISH || language == RZLanguage::LANGUAGE_FRENCH;
+    setSceneTitleWithBackButton(
+        CHARACTER_TAG_SELECT_SCENE_TITLE, false,
+        {.text = isLong ? UtilityForScene::title::SLIDE : UtilityForScene::title::NORMAL});
+    m_layer = CharacterTagSelectLayer::create(m_selected, [this] { backButtonCallback(); });
+    m_layer->setPosition({0, -18});
+    getBaseLayer()->addChild(m_layer);
+    startFade();
+}
+
+void CharacterTagSelectScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    if (m_then) {
+        m_then(m_layer->getSelectedTagIds());
+    }
+    popScene();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Node.h"
+
+class CharacterDataLite;
+class RZNodeAnimator;
+namespace rzlayout {
+class Layout;
+}
+
+// What several screens show alike of a character's values and growth.
+namespace UtilityForCharacter {
+
+// A value that takes turns with what materials have added to it, each in the look and place of its
+// layout. The caller starts the animation.
+RZNodeAnimator* generateLabelForPlusOnTTF(int value, int plus, const rzlayout::Layout& place,
+                                          const rzlayout::Layout& plusPlace);
+// The same in digit pictures, for the caller to place.
+constexpr int STATUS_NUMBER_FONT = 13;
+constexpr int DECK_STATUS_NUMBER_FONT = 12;
+RZNodeAnimator* generateLabelForPlusOnAtlas(int value, int plus, const rzlayout::Layout& look,
+                                            const rzlayout::Layout& plusLook,
+                                            int fontType = STATUS_NUMBER_FONT);
+
+// How far the character has gone beyond its highest level; null for one that can't.
+engine::Node* createLevelLimitBreakInfo(const CharacterDataLite& character);
+// Null for characters without luck.
+engine::Node* createLuckInfo(const CharacterDataLite& character);
+
+}  // namespace UtilityForCharacter

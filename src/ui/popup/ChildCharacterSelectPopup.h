@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "ui/widgets/TapAction.h"
+
+class CharacterDataDetail;
+class RZCharacterIconSprite;
+class RZPopupWindow;
+
+namespace UtilityForPopup {
+
+// What the board-game event says about characters.
+struct MapGameMarks {
+    // Whoever has played there has to rest, but not for a fight with the intruder.
+    bool isAtIntruder = false;
+    std::vector<int> recommendedIds;
+
+    void addTo(RZCharacterIconSprite* icon, int characterId) const;
+};
+
+enum class ChildMark { None, Used, CostOver };
+
+struct ChildCharacterChoice {
+    const CharacterDataDetail& character;  // with both
+    std::array<ChildMark, 2> marks{};
+    std::optional<MapGameMarks> mapGame = {};
+
+    // The item's tag is the index.
+    TapAction chosen = {};
+    TapAction heldLong = {};
+    TapAction closed = {};
+};
+// Null when a picture is missing, or a form.
+RZPopupWindow* createVersusChildCharacterSelectPopup(const ChildCharacterChoice& choice);
+// Who of a unit goes first.
+RZPopupWindow* createMultipleChildCharacterSelectPopup(const ChildCharacterChoice& choice);
+
+}  // namespace UtilityForPopup
