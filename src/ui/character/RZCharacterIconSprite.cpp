@@ -291,7 +291,8 @@ void RZCharacterIconSprite::updateDisplayStyleBySortOrder(int sortOrder, bool sh
         showTypeIcon(showTypeIcons || sortOrder == SORT_ORDER_CHARACTER_TYPE ||
                      sortOrder == SORT_ORDER_SUB_CHARACTER_TYPE);
         const bool isArena = sortOrder >= SORT_ORDER_ZUROVEZ_ERARO_COMBAT_POWER &&
-                             sortOrder != SORT_ORDER_ZUROVEZ_ERARO_GP_COST;
+                             sortOrder != SORT_ORDER_ZUROVEZ_ERARO_GP_COST &&
+                             getDisplayStyle(sortOrder) != DISPLAY_STYLE_NONE;
         RZCharacterIconSprite::showStyleIcon(showStyleIcon || isCoop || isArena);
     }
     if (isCoop && getPart(PART_PLUS)) {

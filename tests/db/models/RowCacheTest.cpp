@@ -6,7 +6,7 @@
 
 namespace {
 
-struct Cache : RowCache<Cache> {
+struct Cache final : RowCache<Cache> {
     void empty() override {
         ++emptied;
         if (!next) {
@@ -14,7 +14,7 @@ struct Cache : RowCache<Cache> {
         }
     }
 
-    struct Leaf : RowCache<Cache> {
+    struct Leaf final : RowCache<Cache> {
         void empty() override {}
     };
     int emptied = 0;
