@@ -76,6 +76,9 @@ void hurt(Battle& battle, const Blow& blow) {
 void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
     outcome.entries.push_back(blow);
     const bool isAlly = blow.target->team == Team::Allies;
+    if (isAlly) {
+        countDownByHits(battle, outcome);
+    }
     const int64_t damage = blow.amount - blow.extra;
     if (isAlly && damage > 0) {
         countDownByDamage(battle, damage, outcome);

@@ -206,7 +206,7 @@ void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& ef
     }
 }
 
-void pileUp(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
+void pileUp(const SkillEffect& effect, AbnormalState& state) {
     if (state.pileUpCount == 0 || !state.pileUpThisTurn) {
         state.pileUpCount = 1;
         state.pileUpFirst = true;
@@ -214,8 +214,49 @@ void pileUp(const Actor& user, const SkillEffect& effect, AbnormalState& state) 
         state.coefficient = effect.args.number("coefficient2", state.coefficient);
         state.pileUpCount = state.pileUpCount == 1 ? 3 : 4;
     }
-    state.casterSkillId = user.skill.skillKey;
     state.pileUpThisTurn = true;
+}
+
+// Some states in force take something over from the same effect; only few are replaced by it.
+bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect) {
+    const Arguments& args = effect.args;
+    if (state.abnormalState == K::CountedEvasion && args.has("count") && args.has("additional")) {
+        state.turn = state.left() + static_cast<int>(args.integer("count"));
+        return false;
+    }
+    if (state.abnormalState == K::CountDown && state.casterSkillId == user.skill.skillKey) {
+        state.consumeHpRate = static_cast<float>(
+            args.number("duplicate_consume_hp_rate", static_cast<double>(state.consumeHpRate)));
+        return false;
+    }
+    if (state.abnormalState == K::CountedSkills) {
+        state.stockCount = 0;
+        return false;
+    }
+    return typeOf(effect) == E::PileUpAttack || typeOf(effect) == E::Taunt ||
+           typeOf(effect) == E::ShipBind;
+}
+
+void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
+    const Arguments& args = effect.args;
+    state.isActive = true;
+    state.casterTeam = user.team;
+    state.casterIndex = user.originalSlotIndex;
+    state.casterSkillId = user.skill.skillKey;
+    state.effectType = typeOf(effect);
+    state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
+    readState(effect, state);
+    state.hpCondition = args.integer("hp_condition");
+    if (state.hpCondition > 0) {
+        state.turn = 1;
+    }
+    state.overwriteable = args.has("overwriteable");
+    state.pileupExpand = args.has("pileup_expand");
+    state.armorPenetration = args.has("armor_penetration");
+    if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
+        state.whom.positions.insert(state.whom.positions.end(),
+                                    {user.transform.column, user.transform.row});
+    }
 }
 
 // Fields that only some states have.
@@ -227,6 +268,15 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
     case K::DamageOverTimeCut: state.coefficient = std::clamp(state.coefficient, 0.0, 1.0); break;
     case K::CountedDamageCut:
     case K::CountedEvasion: state.turn = state.count; break;
+    case K::CountedSkills:
+        state.turn = 1;
+        state.stockCount = state.count;
+        state.stockFromAlly = user.team == Team::Allies;
+        break;
+    case K::Evasion:
+    case K::EnemyEvasion: state.coefficient = 1; break;
+    case K::LowChainAttackDown: state.chainRateLimit = args.number("max_chain_rate"); break;
+    case K::HighChainAttackDown: state.chainRateLimit = args.number("min_chain_rate"); break;
     case K::StockedHealing: state.isBattle = true; break;
     case K::StoredLastTap:
         state.turn = 1;
@@ -388,7 +438,6 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& o
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome) {
     TeamStatus& status = battle.field.status;
-    const Arguments& args = effect.args;
     if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind) ||
         (kind == K::Weakened && !fitsEnemyCount(battle.field, effect))) {
         return false;
@@ -401,66 +450,24 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     AbnormalState& state = status.state(kind);
     const bool isOverwritten = state.isInForce() && state.overwriteable;
-    const bool pilesUp = typeOf(effect) == E::PileUpAttack;
-    if (state.isInForce() && !isOverwritten && !args.has("force")) {
-        if (kind == K::CountedEvasion && args.has("count") && args.has("additional")) {
-            state.turn = state.left() + static_cast<int>(args.integer("count"));
-            return false;
-        }
-        if (kind == K::CountDown && state.casterSkillId == user.skill.skillKey) {
-            state.consumeHpRate = static_cast<float>(
-                args.number("duplicate_consume_hp_rate", static_cast<double>(state.consumeHpRate)));
-            return false;
-        }
-        if (kind == K::CountedSkills) {
-            state.stockCount = 0;
-            return false;
-        }
-        if (!pilesUp && typeOf(effect) != E::Taunt && typeOf(effect) != E::ShipBind) {
-            return false;
-        }
+    if (state.isInForce() && !isOverwritten && !effect.args.has("force") &&
+        !givesWay(state, user, effect)) {
+        return false;
     }
-    const int turnsKept = isOverwritten ? state.left() : 0;
-    if (!pilesUp || isOverwritten) {
+    if (isOverwritten || typeOf(effect) != E::PileUpAttack) {
+        const int turnsKept = isOverwritten ? state.left() : 0;
         state = AbnormalState();
         state.turn = turnsKept;
     }
-    const bool isFirst = !pilesUp || state.pileUpCount == 0 || !state.pileUpThisTurn;
+    if (!isOverwritten && (state.pileUpCount == 0 || !state.pileUpThisTurn)) {
+        state.turn = static_cast<int>(effect.args.integer("turn"));
+    }
     state.abnormalState = kind;
-    state.isActive = true;
-    state.casterTeam = user.team;
-    state.casterIndex = user.originalSlotIndex;
-    state.effectType = typeOf(effect);
-    if (!isOverwritten && isFirst) {
-        state.turn = static_cast<int>(args.integer("turn"));
-    }
-    state.hpCondition = args.integer("hp_condition");
-    if (state.hpCondition > 0) {
-        state.turn = 1;
-    }
-    if (typeOf(effect) == E::CountedSkills) {
-        state.turn = 1;
-        state.stockCount = static_cast<int>(args.integer("count"));
-        state.stockFromAlly = user.team == Team::Allies;
-    }
-    state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
-    readState(effect, state);
-    state.overwriteable = args.has("overwriteable");
-    state.pileupExpand = args.has("pileup_expand");
-    if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
-        state.whom.positions.insert(state.whom.positions.end(),
-                                    {user.transform.column, user.transform.row});
-    }
-    if (typeOf(effect) == E::Evasion) {
-        state.coefficient = 1;
-    }
-    state.armorPenetration = args.has("armor_penetration");
-    state.chainRateLimit = args.number(
-        kind == K::LowChainAttackDown ? "max_chain_rate" : "min_chain_rate", state.chainRateLimit);
+    fill(user, effect, state);
     finish(battle.field, user, effect, state);
     workOutValue(battle, user, effect, state);
-    if (pilesUp) {
-        pileUp(user, effect, state);
+    if (typeOf(effect) == E::PileUpAttack) {
+        pileUp(effect, state);
     }
     if (isUnder(battle.field, user, K::BuffIncrease) && state.pileUpCount <= 1) {
         raiseNewState(battle, user, kind, outcome);

@@ -15,6 +15,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SpecialMoments.h"
@@ -186,6 +187,7 @@ void endTurn(Battle& battle, Outcome& outcome) {
 }
 
 void beginEnemyTurn(Battle& battle, Outcome& outcome) {
+    battle.memory.gutsUsed = false;
     tell(battle, Moment::EnemyTurnBegins, outcome);
 }
 
@@ -193,6 +195,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     passTurn(battle, outcome);
     drawSlots(battle, outcome);
     wearPartyDown(battle, outcome);
+    battle.memory.healthGuard = 0;
     healSides(battle, outcome);
     countMapEffects(battle);
     battle.field.status.noAdvantages = false;
@@ -203,6 +206,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
+    noteBuffLimit(battle);
     if (kind == SkillKind::Skill && user.team == Team::Allies) {
         constexpr int kMostUses = 999;
         Skill& skill = user.skill;

@@ -162,3 +162,19 @@ TEST(ExplainDamage, NamesEachStepWithWhatItHasMadeOfTheDamage) {
                                     "slot: 4200.00\n"
                                     "attribute: 8400.00\n"));
 }
+
+TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
+    Duel duel;
+    Outcome outcome;
+    duel.begin(StateKind::CountedEvasion).turn = 2;
+    duel.begin(StateKind::AttackUp).hpCondition = 500;
+    const Hit hit{*duel.enemy, *duel.ally, duel.tap};
+    EXPECT_EQ(dealtBy(duel.battle, hit, outcome).damage, 0);
+    EXPECT_EQ(dealtBy(duel.battle, hit, outcome).damage, 0);
+    showBlow(duel.battle, {.attacker = duel.enemy, .target = duel.ally}, outcome);
+    EXPECT_EQ(duel.battle.field.status.state(StateKind::CountedEvasion).turn, 1);
+    // The second hit of an attack is told with the first.
+    showBlow(duel.battle, {.target = duel.ally, .amount = 200}, outcome);
+    showBlow(duel.battle, {.target = duel.ally, .amount = 450, .extra = 200}, outcome);
+    EXPECT_EQ(duel.battle.field.status.state(StateKind::AttackUp).hpCondition, 50);
+}
