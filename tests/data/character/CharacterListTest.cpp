@@ -8,7 +8,6 @@
 
 namespace {
 
-
 class CharacterListTest : public MasterTest {
 protected:
     // With ids from 1 on, in a list that is out of order.
