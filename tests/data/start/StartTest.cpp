@@ -132,9 +132,8 @@ TEST_F(StartTest, bearsEmptyRepliesWhereNothingIsAsked) {
 
 TEST_F(StartTest, bearsAnEntryThatMovedToTheNextPage) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
-    server.answer(
-        "/user_character_libraries.json",
-        {200, R"({"user_character_libraries":[{"character_id":5}],"page_total":2})"});
+    server.answer("/user_character_libraries.json",
+                  {200, R"({"user_character_libraries":[{"character_id":5}],"page_total":2})"});
     EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(litesql::select<UserCharacterDictionaryModel>().count(), 1);
 }
