@@ -195,12 +195,14 @@ AddKeys boostKeys(SortContext::Boosts boosts) {
     switch (boosts) {
     case SortContext::ON_TRAILS:
         return [](const Character& c, Keys& keys) {
-            keys.add({highest(EventCharacterBoosts::getTrailDropRate(c.characterId))});
+            keys.add({first(EventCharacterBoosts::isBoostedOnTrails(c.characterId)),
+                      highest(EventCharacterBoosts::getTrailDropRate(c.characterId))});
         };
     case SortContext::NONE: return mostFirst<&Character::level>;
     default:
         return [](const Character& c, Keys& keys) {
-            keys.add({highest(EventCharacterBoosts::getCoefficient(c.characterId)),
+            keys.add({first(EventCharacterBoosts::isBoosted(c.characterId)),
+                      highest(EventCharacterBoosts::getCoefficient(c.characterId)),
                       first(EventCharacterBoosts::isBoostedInArena(c.characterId))});
         };
     }

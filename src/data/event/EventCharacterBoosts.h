@@ -1,24 +1,38 @@
 #pragma once
 
+#include <set>
+#include <string>
+
 // The characters that running events make stronger.
 namespace EventCharacterBoosts {
 
-// In quests: the factor of their strength, 1 for all others.
-double getCoefficient(int characterId);
-inline bool isBoosted(int characterId) {
-    return getCoefficient(characterId) > 1;
-}
+enum class Event { MapGame, Score, Raid, Trail };
 
-// The same in the alliances' raids.
-double getRaidCoefficient(int characterId);
+struct Boost {
+    std::string description;
+    double coefficient = 1;
+    double ticketCoefficient = 1;  // in raids, on what the strongest enemies leave
+    double dropRate = 0;           // on trails: how much more the character finds
+    bool hasTrailEffects = false;  // on the way itself
+    std::set<int64_t> characterIds;
+    std::set<int64_t> libraryCharacterIds;  // they only fight better
+};
+
+// By the first running event of the kind that boosts the character. Null for none; the boost stays
+// until the master databases are opened again.
+const Boost* find(Event event, int characterId);
+
+// The factor in the event, 1 for all others.
+double getCoefficient(Event event, int characterId);
+// By the first event that boosts the character at all; trails aside.
+double getCoefficient(int characterId);
+bool isBoosted(int characterId);
 
 // In the arena, where they cost less. -1 for all others.
 int getArenaCost(int characterId);
-inline bool isBoostedInArena(int characterId) {
-    return getArenaCost(characterId) >= 0;
-}
+bool isBoostedInArena(int characterId);
 
-// On trails: how much more they find, 0 for all others.
+bool isBoostedOnTrails(int characterId);
 double getTrailDropRate(int characterId);
 
 }  // namespace EventCharacterBoosts

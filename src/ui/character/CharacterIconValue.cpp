@@ -128,9 +128,11 @@ IconValue boostValue(const CharacterDataLite& character, IconBoosts boosts) {
         return rate > 0 ? factorValue(rate, nullptr, kFontYellow) : levelValue(character);
     }
     const bool isRaid = boosts == IconBoosts::IN_RAIDS;
-    const double factor = boosts == IconBoosts::NONE ? 1
-                          : isRaid                   ? EventCharacterBoosts::getRaidCoefficient(id)
-                                                     : EventCharacterBoosts::getCoefficient(id);
+    using EventCharacterBoosts::Event;
+    const double factor =
+        boosts == IconBoosts::NONE
+            ? 1
+            : EventCharacterBoosts::getCoefficient(isRaid ? Event::Raid : Event::MapGame, id);
     return factor <= 1 ? levelValue(character)
            : isRaid    ? factorValue(factor, "vinclabattle_deckedit_ticket.png", kFontYellowTickets)
                        : factorValue(factor, "mapbattle_deckedit_txt_pt.png", kFontYellow);

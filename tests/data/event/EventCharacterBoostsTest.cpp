@@ -1,0 +1,62 @@
+#include "data/event/EventCharacterBoosts.h"
+
+#include "data/event/MapGameEventDataManager.h"
+#include "db/master/MstEventCharacterBoost.h"
+#include "db/master/MstMapGameEvent.h"
+#include "db/master/MstTrailEvent.h"
+#include "db/master/MstZurovezEraro.h"
+#include "db/master/MstZurovezEraroCharacterCost.h"
+#include "framework/json/JsonTree.h"
+#include "tests/kit/MasterTest.h"
+
+namespace {
+
+using namespace EventCharacterBoosts;
+
+using EventCharacterBoostsTest = MasterTest;
+
+TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
+    const std::string now = period(-100, 100);
+    addRows<masterdb4::MstEventCharacterBoost>(
+        "serverId, eventableType, eventableId, charactersJson, libraryCharactersJson, "
+        "eventEffectsJson, questEffectsJson, startAt, endAt",
+        R"((1, 'VinclaBattleEvent', 1, '{"character_ids":[5]}', '', '{"coefficient":9}', '', )" +
+            period(10, 100) + R"(), (2, 'VinclaBattleEvent', 2, '{"character_ids":[5,6]}', '',
+            '{"coefficient":1.5}', '', )" +
+            now + R"(), (3, 'MapGameEvent', 70, '{"character_ids":[7]}', '', '{"coefficient":2}',
+            '', )" +
+            now + R"(), (4, 'MapGameEvent', 71, '{"character_ids":[7]}', '', '{"coefficient":3}',
+            '', )" +
+            now + R"(), (5, 'TrailEvent', 80, '{"character_ids":[8]}', '{"character_ids":[9]}', '',
+            '{"bonus_drop":{"coefficient":1.5,"count":2}}', )" +
+            now + "), (6, 'ScoreEvent', 90, '[', '', '', '', " + now + ")");
+    addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt, displayStartAt, displayEndAt",
+                                        "(71, " + now + ", " + now + ")");
+    addRows<masterdb8::MstTrailEvent>("serverId, trailEventType, startAt, endAt",
+                                      "(80, 'TrailEvent::Normal', " + now + ")");
+    addRows<masterdb10::MstZurovezEraro>("serverId, startAt, endAt", "(3, " + now + ")");
+    addRows<masterdb10::MstZurovezEraroCharacterCost>(
+        "serverId, zurovezEraroId, characterId, cost, startAt",
+        "(1, 2, 5, 4, 915116400), (2, 3, 5, 7, 915116400), (3, 3, 6, 8, 1700000050)");
+
+    EXPECT_EQ(getCoefficient(Event::Raid, 5), 1.5) << "the other raid hasn't begun";
+    EXPECT_EQ(getCoefficient(Event::Raid, 7), 1);
+    EXPECT_EQ(getCoefficient(6), 1.5);
+    EXPECT_FALSE(isBoosted(7)) << "the server doesn't show the event";
+    const JsonTree ids("[71]");
+    MapGameEventDataManager::getInstance().displayableEvents.setIds(ids);
+    EXPECT_EQ(getCoefficient(Event::MapGame, 7), 3);
+    EXPECT_TRUE(isBoosted(7));
+
+    EXPECT_EQ(getTrailDropRate(8), 3);
+    EXPECT_TRUE(isBoostedOnTrails(9));
+    EXPECT_EQ(getTrailDropRate(9), 0) << "it only fights better";
+
+    EXPECT_EQ(getArenaCost(5), 7) << "of this season";
+    EXPECT_TRUE(isBoostedInArena(5));
+    EXPECT_EQ(getArenaCost(6), 8);
+    EXPECT_FALSE(isBoostedInArena(6)) << "not yet";
+    EXPECT_EQ(getArenaCost(7), -1);
+}
+
+}  // namespace
