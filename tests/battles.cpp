@@ -21,16 +21,19 @@ int main(int count, char** arguments) {
     }
     int faults = 0;
     int won = 0;
+    int interrupted = 0;
     long turns = 0;
     for (unsigned long seed = first; seed < first + number; ++seed) {
         const RandomBattle battle(static_cast<uint32_t>(seed), answer.str());
         won += battle.isWon;
+        interrupted += battle.interruptedTurn > 0;
         turns += battle.turns;
         if (!battle.fault.empty()) {
             ++faults;
             std::printf("%lu: %s, in turn %d\n", seed, battle.fault.c_str(), battle.turns);
         }
     }
-    std::printf("%lu battles, %d won, %ld turns, %d faults\n", number, won, turns, faults);
+    std::printf("%lu battles, %d won, %d interrupted, %ld turns, %d faults\n", number, won,
+                interrupted, turns, faults);
     return faults > 0;
 }

@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
+#include "battle/data/Packing.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -119,7 +121,8 @@ void meddle(Dice& dice, Battle& battle) {
 
 std::string faultOf(const Battle& battle) {
     const TeamStatus& status = battle.field.status;
-    if (status.teamHp < 0 || status.teamHp > std::max(status.totalMaxHp, status.teamHpBefore)) {
+    const int64_t most = std::max(status.totalMaxHp + status.hpExtra, status.teamHpBefore);
+    if (status.teamHp < 0 || status.teamHp > most) {
         return "the party's health is " + std::to_string(status.teamHp) + " of " +
                std::to_string(status.totalMaxHp);
     }
@@ -139,6 +142,47 @@ std::string faultOf(const Battle& battle) {
     return {};
 }
 
+void prepare(Battle& battle, Dice& dice, const std::string& answer) {
+    QuestData madeUp;
+    madeUp.read(JsonTree(quest(dice)));
+    if (answer.empty()) {
+        battle.quest = madeUp;
+    } else {
+        battle.quest.read(JsonTree(answer));
+        if (battle.quest.allyDeck.members.empty()) {
+            battle.quest.allyDeck = madeUp.allyDeck;
+        }
+    }
+    battle.quest.turnLimit = kMostTurns;
+}
+
+// The player has left the game and comes back.
+std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
+    auto run = std::make_unique<BattleRun>();
+    const std::optional<BattleSave> save = unpack<BattleSave>(pack(BattleSave(*left.battle)));
+    if (!save) {
+        fault = "the save can't be read";
+        return run;
+    }
+    resumeBattle(*run->battle, *save);
+    run->resumed = std::make_unique<BattleSave>(*save);
+    run->logic->start();
+    for (int i = 0; i < kMostTicks && run->resumed; ++i) {
+        run->tick();
+    }
+    const auto standing = [](const BattleRun& of, Team team) {
+        return of.battle->field.party(team).count(&Actor::isStanding);
+    };
+    if (run->resumed) {
+        fault = "the resumed battle doesn't begin";
+    } else if (run->battle->field.status.teamHp != left.battle->field.status.teamHp ||
+               standing(*run, Team::Enemies) != standing(left, Team::Enemies) ||
+               standing(*run, Team::Allies) != standing(left, Team::Allies)) {
+        fault = "the resumed battle is another";
+    }
+    return run;
+}
+
 void tapNext(BattleRun& run) {
     const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
     if (Actor* const ally = run.battle->field.allies.find(waits)) {
@@ -154,41 +198,38 @@ void tapNext(BattleRun& run) {
 RandomBattle::RandomBattle(uint32_t seed, const std::string& answer) {
     using namespace Quest;
     Dice dice(seed);
-    BattleRun run;
-    Battle& battle = *run.battle;
-    QuestData madeUp;
-    madeUp.read(JsonTree(quest(dice)));
-    if (answer.empty()) {
-        battle.quest = madeUp;
-    } else {
-        battle.quest.read(JsonTree(answer));
-        if (battle.quest.allyDeck.members.empty()) {
-            battle.quest.allyDeck = madeUp.allyDeck;
-        }
-    }
-    battle.quest.turnLimit = kMostTurns;
-    battle.random = BattleRandom(seed);
-    run.logic->start();
+    auto run = std::make_unique<BattleRun>();
+    prepare(*run->battle, dice, answer);
+    run->battle->random = BattleRandom(seed);
+    run->logic->start();
     const bool isAutoPlay = dice.happens(30);
-    run.autoTap->setAutoPlay(isAutoPlay);
+    run->autoTap->setAutoPlay(isAutoPlay);
     const int ticksBetweenTaps = dice.roll(1, 40);
-    int lastTurn = 0;
-    for (; ticks < kMostTicks && !run.logic->isOver() && fault.empty(); ++ticks) {
-        if (run.logic->state() == DirectorState::PlayerTurn) {
-            if (std::exchange(lastTurn, battle.progress.battleTurns) != lastTurn) {
-                meddle(dice, battle);
+    int turn = 0;
+    for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
+        const DirectorState state = run->logic->state();
+        const int running = run->battle->progress.battleTurns;
+        if (state == DirectorState::PlayerTurnStart && running > interruptedTurn &&
+            dice.happens(10)) {
+            interruptedTurn = running;
+            run = resumed(*run, fault);
+            run->battle->random = BattleRandom(seed + static_cast<uint32_t>(running));
+            run->autoTap->setAutoPlay(isAutoPlay);
+        } else if (state == DirectorState::PlayerTurn) {
+            if (std::exchange(turn, running) != running) {
+                meddle(dice, *run->battle);
             }
             if (!isAutoPlay && ticks % ticksBetweenTaps == 0) {
-                tapNext(run);
+                tapNext(*run);
             }
         }
-        run.tick();
-        fault = faultOf(battle);
+        run->tick();
+        fault = fault.empty() ? faultOf(*run->battle) : fault;
     }
-    if (fault.empty() && !run.logic->isOver()) {
-        fault = "stands still in state " + std::to_string(static_cast<int>(run.logic->state()));
+    if (fault.empty() && !run->logic->isOver()) {
+        fault = "stands still in state " + std::to_string(static_cast<int>(run->logic->state()));
     }
-    isWon = run.logic->isCleared();
-    turns = battle.progress.battleTurns;
-    damage = battle.progress.damage;
+    isWon = run->logic->isCleared();
+    turns = run->battle->progress.battleTurns;
+    damage = run->battle->progress.damage;
 }

@@ -11,6 +11,8 @@ struct RandomBattle {
     // What was wrong; empty when all went well.
     std::string fault;
     bool isWon = false;
+    // The last turn in which the player left the game and came back.
+    int interruptedTurn = 0;
     int turns = 0;
     int ticks = 0;
     int64_t damage = 0;
