@@ -3,17 +3,48 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
 #include "battle/scene/QuestSceneParameter.h"
+#include "battle/taps/Timing.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 
 namespace Quest {
 namespace {
+
+std::string fighter(int id, int column, int row, int x, int health, int attack) {
+    return "{\"unique_id\":" + std::to_string(id) +
+           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
+           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
+           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
+           ",\"health\":" + std::to_string(health) +
+           ",\"attack_damage\":" + std::to_string(attack) +
+           R"(,"scale":1,"level":1,"attribute":1,"character_type":1,"unit_size":1,"combo":1,)"
+           R"("movement_speed":20,"tap_difficulty":"s","motion_ssd_prefix":"motion",)"
+           R"("attack_destination":1,"ai":{"attack_interval":1,"start_at":1}})";
+}
+
+std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
+    std::string enemies;
+    for (int wave = 1; wave <= waves; ++wave) {
+        enemies += (wave > 1 ? "," : "") + ("{\"wave\":" + std::to_string(wave)) +
+                   ",\"is_boss\":" + (wave > 1 && wave == waves ? "true" : "false") +
+                   ",\"characters\":[" + fighter(11, 1, 1, 230, enemyHealth, enemyAttack) + "," +
+                   fighter(12, 1, 2, 250, enemyHealth, enemyAttack) + "]}";
+    }
+    return R"({"user_quest_id":1,"background":{"file_list":[]},"sounds":{"normal":"","boss":""},)"
+           R"("allies":[)" +
+           fighter(1, 1, 1, 90, 1000, 60) + "," + fighter(2, 1, 2, 70, 1000, 60) + "," +
+           fighter(3, 2, 1, 30, 1000, 60) + "],\"enemies\":[" + enemies + "]}";
+}
 
 // A battle on the phone, entered without the map and the screens before it.
 class QuestSceneTest : public NewPlayer {
@@ -22,11 +53,32 @@ protected:
         auto& parameter = QuestSceneParameter::getInstance();
         parameter.setParameter(1, 101);
         parameter.setParameter_DeckPosition(0, 1);
-        engine::Director::instance().reset();
-        m_scene = new QuestScene();
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        open(new QuestScene());
     }
     ~QuestSceneTest() override { engine::Director::instance().reset(); }
+
+    void open(QuestScene* scene) {
+        engine::Director::instance().reset();
+        m_scene = scene;
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    }
+    // A crew of three against waves of the same two enemies, and a boss in the last one.
+    void openBattle(int waves, int enemyHealth, int enemyAttack) {
+        const std::string text = battleAnswer(waves, enemyHealth, enemyAttack);
+        server.answer("/quests/start.json", {.body = text});
+        open(new QuestScene());
+    }
+    const Battle& battle() { return *m_scene->run().battle; }
+    bool waitForTurn() { return waitFor(DirectorState::PlayerTurn); }
+    // Taps the ally's chip the moment its fellow's attack is about to end.
+    void tapChip(int place, Timing timing) {
+        const Actor* attacking = battle().taps.currentAttacker.get();
+        if (attacking && timing != Timing::None) {
+            EXPECT_TRUE(phone.runUntil([&] { return judge(*attacking) == timing; }, 5));
+        }
+        const engine::Point point = StatusChip::at(m_scene->run(), place)->touchPoint();
+        phone.tap(point.x, point.y);
+    }
 
     bool waitFor(DirectorState state) {
         return phone.runUntil([&] { return m_scene->run().logic->state() == state; }, 30);
@@ -70,6 +122,82 @@ TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
     const int ticks = battle.elements->tickCount();
     phone.run(0.5);
     EXPECT_EQ(battle.elements->tickCount(), ticks);
+}
+
+TEST_F(QuestSceneTest, AChainOfThreeGrowsAndTheEnemiesStrikeBackUntilTheBossComes) {
+    openBattle(2, 400, 20);
+    ASSERT_TRUE(waitForTurn());
+    look("three");
+    tapChip(0, Timing::None);
+    phone.runUntil([&] { return battle().taps.currentAttacker.get() != nullptr; }, 5);
+    tapChip(1, Timing::Perfect);
+    phone.run(0.1);
+    EXPECT_EQ(battle().taps.chainCount, 1);
+    EXPECT_GT(battle().taps.chainFactor, 1);
+    look("chain");
+    phone.runUntil([&] { return battle().taps.currentAttacker->originalSlotIndex == 1; }, 5);
+    tapChip(2, Timing::Perfect);
+    EXPECT_TRUE(waitFor(DirectorState::EnemyTurn));
+    phone.runUntil([&] { return battle().field.status.teamHp < 3000; }, 10);
+    look("enemies");
+    EXPECT_LT(battle().field.status.teamHp, 3000);
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::BossWarning));
+    phone.run(0.5);
+    look("boss");
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanwhile) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    openBattle(1, 4000, 2000);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
+    phone.run(9);
+    look("fallen");
+    server.takePaths();
+    server.answer("/quest_continues/execute", {.delay = std::chrono::seconds(3)});
+    phone.tap(116, 102);
+    phone.run(2);
+    EXPECT_THAT(server.takePaths(), testing::ElementsAre("GET /quest_continues/confirm",
+                                                         "POST /quest_continues/execute"));
+
+    // Nobody knows whether the jewel was taken: the same payment is asked for again.
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    server.answer("/quest_continues/execute", {});
+    open(new QuestScene(*save));
+    EXPECT_TRUE(waitForTurn());
+    EXPECT_THAT(server.takePaths(), testing::ElementsAre("POST /quest_continues/execute"));
+    EXPECT_EQ(battle().field.status.teamHp, 3000);
+    EXPECT_EQ(battle().progress.continues, 1);
+    phone.run(1);
+    look("continued");
+}
+
+TEST_F(QuestSceneTest, AKilledGameComesBackToItsWaveAndTurn) {
+    openBattle(3, 100, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(phone.runUntil([&] { return battle().progress.wave == 1; }, 60));
+    ASSERT_TRUE(waitForTurn());
+    const int64_t health = battle().field.status.teamHp;
+    const int turns = battle().progress.battleTurns;
+    // Nothing of the running game is asked any more.
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    open(new QuestScene(*save));
+    ASSERT_TRUE(waitForTurn());
+    look("resumed");
+    EXPECT_EQ(battle().progress.wave, 1);
+    EXPECT_EQ(battle().progress.battleTurns, turns);
+    EXPECT_EQ(battle().field.status.teamHp, health);
+    EXPECT_EQ(battle().field.enemies.count(&Actor::isStanding), 2);
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
 }
 
 }  // namespace
