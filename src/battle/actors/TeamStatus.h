@@ -46,7 +46,8 @@ struct TeamEffects {
     std::vector<int> afterEnemyAttackLeaderSkillList;
     bool afterEnemyAttackLeaderSkillPending = false;
     bool afterEnemyAttackLeaderSkillBusy = false;
-    bool healthBarCommitEnabled = true;
+    // Nothing has hurt the party in the whole battle.
+    bool isUnharmed = true;
     bool spareFlag = false;
 
     // Of a map that hurts.
@@ -86,7 +87,7 @@ struct TeamEffects {
         listFields(field, self.tapTimingBurnPoint, self.burnTapPerfectCount, self.addedMaxHp,
                    self.decreasedMaxHp, self.afterEnemyAttackLeaderSkillList,
                    self.afterEnemyAttackLeaderSkillPending, self.afterEnemyAttackLeaderSkillBusy,
-                   self.healthBarCommitEnabled, self.spareFlag, self.mapAfterAttackWaveStartEffects,
+                   self.isUnharmed, self.spareFlag, self.mapAfterAttackWaveStartEffects,
                    self.mapAfterAttackTurnEndEffects, self.mapAfterAttackUsed,
                    self.countdownEffects, self.countdownHpThreshold, self.countdownTeamHp,
                    self.countdownStep, self.countdownCasterIndex, self.countdownActive,

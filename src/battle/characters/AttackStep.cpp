@@ -11,6 +11,7 @@
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/taps/Targets.h"
@@ -143,6 +144,7 @@ void AttackStep::finish() {
     Battle& battle = m_character.battle();
     if (actor.team == Team::Allies) {
         scoreAttack(battle, m_damage);
+        countMissionAttack(battle, *m_target, m_damage);
         Outcome outcome;
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);

@@ -14,6 +14,7 @@
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/Waits.h"
+#include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
 #include "framework/core/Log.h"
 
@@ -133,6 +134,14 @@ int QuestLogic::show(const Outcome& outcome) {
 }
 
 void QuestLogic::hear(const FinishSkill& event) {
+    Battle& battle = *m_run.battle;
+    if (event.user && event.user->team == Team::Allies) {
+        battle.field.enemies.each([&](const Actor& enemy) {
+            if (enemy.isStanding() && !enemy.isAlive()) {
+                countMissionFall(battle, enemy, *event.user);
+            }
+        });
+    }
     fellTheBeaten(m_run, nullptr, true);
     if (event.user) {
         Outcome outcome;

@@ -13,6 +13,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
@@ -159,6 +160,7 @@ Timing TapRequests::judgeTap(const Actor* attacking) const {
 void TapRequests::book(Timing timing, bool isLast) {
     Progress& progress = m_run.battle->progress;
     const Verdict& verdict = verdictOn(timing);
+    countMissionTap(*m_run.battle, timing);
     ++progress.taps;
     if (verdict.counter) {
         ++(progress.*verdict.counter);

@@ -50,6 +50,7 @@ void hurtAllies(Battle& battle, int64_t damage) {
     party.hpExtra -= fromExtra;
     party.teamHp = std::max<int64_t>(0, base - (damage - fromExtra)) + party.hpExtra;
     party.wasDamaged |= damage > 0;
+    party.isUnharmed &= damage <= 0;
     party.damageSinceAttack += damage;
 }
 

@@ -13,6 +13,7 @@
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/Missions.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
@@ -66,6 +67,9 @@ void chargeSkills(Battle& battle) {
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
     scoreTurn(battle);
+    if (battle.taps.attackCount > 0) {
+        countMissionTurn(battle);
+    }
     battle.progress.combos += battle.taps.comboCount;
     battle.progress.damage += battle.taps.damage.total;
     battle.taps.startAnew();
@@ -194,6 +198,7 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     passTurn(battle, outcome);
     drawSlots(battle, outcome);
+    countMissionSlots(battle);
     wearPartyDown(battle, outcome);
     battle.memory.healthGuard = 0;
     healSides(battle, outcome);
@@ -207,6 +212,8 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
     noteBuffLimit(battle);
+    countMissionStates(battle);
+    countMissionSlots(battle);
     if (kind == SkillKind::Skill && user.team == Team::Allies) {
         constexpr int kMostUses = 999;
         Skill& skill = user.skill;

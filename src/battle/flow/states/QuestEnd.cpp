@@ -8,6 +8,7 @@
 #include "battle/flow/states/States.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/Missions.h"
 #include "data/quest/QuestDataManager.h"
 
 namespace Quest::states {
@@ -20,6 +21,7 @@ bool tellLastStory(BattleRun& run) {
 bool showClear(BattleRun& run) {
     Battle& battle = *run.battle;
     run.logic->markCleared();
+    judgeMissions(*run.battle);
     workOutScores(*run.battle, true);
     const Actor* finisher = battle.memory.finishingActor.get();
     const Actor* speaker =
