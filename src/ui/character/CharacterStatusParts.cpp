@@ -16,6 +16,7 @@
 using engine::Node;
 using engine::Point;
 using engine::Sprite;
+using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
@@ -41,13 +42,6 @@ Node* createNumber(const char* format, int value, const rzlayout::Layout& look, 
     return number;
 }
 
-Node* put(Node* parent, Node* child, const Point& place, const Point& anchor) {
-    child->setAnchorPoint(anchor);
-    child->setPosition(place);
-    parent->addChild(child);
-    return child;
-}
-
 // Nothing when the next step isn't known.
 bool addProgress(Node* block, const CharacterDataLite& character) {
     const int step = character.levelLimitBreakStep;
@@ -59,17 +53,18 @@ bool addProgress(Node* block, const CharacterDataLite& character) {
     const int start = current ? current->compositionCount.value() : 0;
     const int done = character.levelLimitBreakCompositionCount - start;
     const int needed = next->compositionCount - start;
-    put(block, safeCreateForCCSprite("reinforce_confirm_base_gauge_short_bg.png"), {13, 2}, {0, 0});
+    addChildAt(block, safeCreateForCCSprite("reinforce_confirm_base_gauge_short_bg.png"), {13, 2},
+               {0, 0});
     auto* gauge = engine::ProgressTimer::create(
         safeCreateForCCSprite("reinforce_confirm_base_short_gauge.png"));
     gauge->setMidpoint({0, 0});
     gauge->setBarChangeRate({1, 0});
     gauge->setPercentage(needed > 0 ? 100 * static_cast<float>(done) / static_cast<float>(needed)
                                     : 100);
-    put(block, gauge, {17, 6}, {0, 0});
+    addChildAt(block, gauge, {17, 6}, {0, 0});
     constexpr int kFont = 5;
     if (Node* count = RZLabelAtlas::create(formatText("%d/%d", done, needed), kFont)) {
-        put(block, count, {31, 5}, {0.5f, 0});
+        addChildAt(block, count, {31, 5}, {0.5f, 0});
     }
     return true;
 }
@@ -101,24 +96,24 @@ Node* UtilityForCharacter::createLevelLimitBreakInfo(const CharacterDataLite& ch
     block->setContentSize({51, 18});
     const bool isHighest = isLevelLimitBreakMax(character);
     if (isHighest) {
-        put(block, safeCreateForCCSprite("reinforce_confirm_max_gauge_short_bg2.png"), {13, 2},
-            {0, 0});
+        addChildAt(block, safeCreateForCCSprite("reinforce_confirm_max_gauge_short_bg2.png"),
+                   {13, 2}, {0, 0});
     } else if (!addProgress(block, character)) {
         return nullptr;
     }
     constexpr Point kIcon{9, 9};
-    put(block, safeCreateForCCSprite("UI_CharacterCommon_icon_levelUpperLimit.png"), kIcon,
-        {0.5f, 0.5f});
+    addChildAt(block, safeCreateForCCSprite("UI_CharacterCommon_icon_levelUpperLimit.png"), kIcon,
+               {0.5f, 0.5f});
     constexpr int kFont = 2;
     constexpr int kHighestFont = 4;
     if (Node* step = RZLabelAtlas::create(std::to_string(character.levelLimitBreakStep),
                                           isHighest ? kHighestFont : kFont)) {
-        put(block, step, kIcon, {0.5f, 0.5f});
+        addChildAt(block, step, kIcon);
     }
     if (!canApplyLevelLimitBreak(character)) {
         UtilityForKorvel::setColorRecursive(block, kGrey);
-        put(block, safeCreateForCCSprite("character_detail_icon_lock_ability.png"), {51, 11},
-            {0.5f, 0.5f});
+        addChildAt(block, safeCreateForCCSprite("character_detail_icon_lock_ability.png"), {51, 11},
+                   {0.5f, 0.5f});
     }
     return block;
 }
@@ -131,10 +126,10 @@ Node* UtilityForCharacter::createLuckInfo(const CharacterDataLite& character) {
     background->setAnchorPoint({0, 0});
     constexpr int kFont = 51;
     if (character.isMaxLuck()) {
-        put(background, safeCreateForCCSprite("fight_together_text_luck_max.png"), {46, 1.5f},
-            {1, 0});
+        addChildAt(background, safeCreateForCCSprite("fight_together_text_luck_max.png"),
+                   {46, 1.5f}, {1, 0});
     } else if (Node* luck = RZLabelAtlas::create(std::to_string(character.getLuck()), kFont)) {
-        put(background, luck, {43.5f, 4}, {1, 0});
+        addChildAt(background, luck, {43.5f, 4}, {1, 0});
     }
     return background;
 }

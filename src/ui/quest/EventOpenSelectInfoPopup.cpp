@@ -19,6 +19,7 @@
 #include "ui/layout/area_map.h"
 #include "ui/quest/QuestIcon.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -30,6 +31,7 @@ using engine::Point;
 using engine::Sprite;
 using lussetApp::ui::WNListView;
 using lussetApp::ui::WNListViewEventArgs;
+using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
 namespace places = rzlayout::area_map;
 
@@ -42,13 +44,6 @@ constexpr engine::Size kQuestSize{250, 70};
 
 // What rows are made of that answers to touches.
 enum Part { DETAILS = 1, RULES, BALLOON };
-
-Node* put(Node* parent, Node* child, const Point& place, const Point& anchor, int tag = -1) {
-    child->setAnchorPoint(anchor);
-    child->setPosition(place);
-    parent->addChild(child, 0, tag);
-    return child;
-}
 
 Node* slide(const std::string& text, int width) {
     RZSlideText* line = RZSlideText::create(
@@ -128,9 +123,9 @@ Node* EventOpenSelectInfoPopup::createCharacterRow() {
     if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId)) {
         icon->addVersusIcon(character.hasVersusChildCharacters);
         icon->setScale(0.95f);
-        put(row, icon, {5, 28}, {0, 0.5f}, DETAILS);
+        addChildAt(row, icon, {5, 28}, {0, 0.5f}, DETAILS);
     }
-    put(row, slide(character.name + " " + character.subName, 175), {68, 28}, {0, 0.5f});
+    addChildAt(row, slide(character.name + " " + character.subName, 175), {68, 28}, {0, 0.5f});
     return row;
 }
 
@@ -141,37 +136,38 @@ Node* EventOpenSelectInfoPopup::createQuestRow(size_t index) {
     row->setTag(static_cast<int>(index));
     if (auto* frame = engine::NineSlice::create(places::TTL_BASE.getFilename())) {
         frame->setContentSize(kQuestSize);
-        put(row, frame, {0, 0}, {0, 0});
+        addChildAt(row, frame, {0, 0}, {0, 0});
     }
     const bool isLast = index + 1 == m_quests.size();
-    put(row,
-        m_event.isColosseumType()
-            ? QuestIcon::createColosseumQuestIcon(quest, static_cast<int>(index) + 1, isLast)
-            : QuestIcon::createEventQuestIcon(quest),
-        {35, 37}, {0.5f, 0.5f});
-    put(row, slide(quest.questTitle, 135), {66, 45}, {0, 0});
+    addChildAt(row,
+               m_event.isColosseumType()
+                   ? QuestIcon::createColosseumQuestIcon(quest, static_cast<int>(index) + 1, isLast)
+                   : QuestIcon::createEventQuestIcon(quest),
+               {35, 37});
+    addChildAt(row, slide(quest.questTitle, 135), {66, 45}, {0, 0});
     RZLabelTTF* battles = RZLabelTTF::createNormalFont(
         formatText(rzresource::event_open::ROUND.get(), quest.battleNum),
         places::EVENT_QUESTINFO_ROUND_TEXT.getFontPattern());
     battles->setColor(engine::Color3{250, 255, 60});
-    put(row, battles, {66, 19}, {0, 0});
-    put(row, safeCreateForCCSprite(places::TTL_BTN_DETAIL.getFilename()), {222, 28}, {0.5f, 0.5f},
-        DETAILS);
+    addChildAt(row, battles, {66, 19}, {0, 0});
+    addChildAt(row, safeCreateForCCSprite(places::TTL_BTN_DETAIL.getFilename()), {222, 28},
+               {0.5f, 0.5f}, DETAILS);
     if (quest.canReceiveJewel) {
-        put(row, safeCreateForCCSprite(places::TTL_JEWEL.getFilename()), {214, 52}, {0.5f, 0.5f});
+        addChildAt(row, safeCreateForCCSprite(places::TTL_JEWEL.getFilename()), {214, 52});
     }
     if (isNeedDisplayQuestConditionAtention(quest)) {
-        put(row, safeCreateForCCSprite(places::TTL_BTN_CONDITION.getFilename()), {165, 27},
-            {0.5f, 0.5f}, RULES);
+        addChildAt(row, safeCreateForCCSprite(places::TTL_BTN_CONDITION.getFilename()), {165, 27},
+                   {0.5f, 0.5f}, RULES);
         Sprite* balloon = safeCreateForCCSprite(places::EVENT_CONDITION_BASE.getFilename());
         const engine::Size& size = balloon->getContentSize();
         Node* words = quest.conditionImageFileName.empty()
                           ? slide(quest.conditionSlideText, static_cast<int>(size.width) - 40)
                           : safeCreateForCCSprite(quest.conditionImageFileName);
-        put(balloon, safeCreateForCCSprite(places::CONDITION_ICON.getFilename()),
-            {14, size.height / 2}, {0.5f, 0.5f});
-        put(balloon, words, {28, size.height / 2}, {0, 0.5f});
-        put(row, balloon, {kQuestSize.width / 2, 50}, {0.5f, 0.5f}, BALLOON)->setVisible(false);
+        addChildAt(balloon, safeCreateForCCSprite(places::CONDITION_ICON.getFilename()),
+                   {14, size.height / 2});
+        addChildAt(balloon, words, {28, size.height / 2}, {0, 0.5f});
+        addChildAt(row, balloon, {kQuestSize.width / 2, 50}, {0.5f, 0.5f}, BALLOON)
+            ->setVisible(false);
     }
     return row;
 }

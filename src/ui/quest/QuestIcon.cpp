@@ -7,6 +7,7 @@
 #include "text/RZLanguage.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -20,9 +21,8 @@ namespace {
 
 // From the icon's middle.
 void add(Sprite* icon, Node* part, const Point& offset) {
-    part->setAnchorPoint({0.5f, 0.5f});
-    part->setPosition(UtilityForKorvel::getNodeCenter(icon->getContentSize()) + offset);
-    icon->addChild(part);
+    UtilityForKorvel::addChildAt(icon, part,
+                                 UtilityForKorvel::getNodeCenter(icon->getContentSize()) + offset);
 }
 
 RZLabelTTF* createNumber(int number, const rzlayout::Layout& look) {

@@ -23,6 +23,14 @@ void changeBelow(engine::Node* node, const Change& change) {
 
 }  // namespace
 
+engine::Node* addChildAt(engine::Node* parent, engine::Node* child, const engine::Point& place,
+                         const engine::Point& anchor, int tag) {
+    child->setAnchorPoint(anchor);
+    child->setPosition(place);
+    parent->addChild(child, 0, tag);
+    return child;
+}
+
 void setOpacity(engine::Node* node, uint8_t opacity) {
     if (auto* tintable = dynamic_cast<engine::Tintable*>(node)) {
         tintable->setOpacity(opacity);

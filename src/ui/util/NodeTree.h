@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/Color.h"
+#include "engine/Geometry.h"
 
 namespace engine {
 class Node;
@@ -10,6 +11,10 @@ class Node;
 
 // Opacity and colour are a node's own; these hand them to nodes of any kind and to whole trees.
 namespace UtilityForKorvel {
+
+// Adds the child with its anchor at a place in the parent, and answers it.
+engine::Node* addChildAt(engine::Node* parent, engine::Node* child, const engine::Point& place,
+                         const engine::Point& anchor = {0.5f, 0.5f}, int tag = -1);
 
 // The node alone, if it has one.
 void setOpacity(engine::Node* node, uint8_t opacity);
