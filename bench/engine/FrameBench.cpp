@@ -77,6 +77,21 @@ static void frameOfMixedTextures(benchmark::State& state) {
 }
 BENCHMARK(frameOfMixedTextures)->Unit(benchmark::kMicrosecond);
 
+// Side by side, as in large lists: they can be joined by texture, which takes looking for.
+static void frameOfNeighbours(benchmark::State& state) {
+    showSprites(0, true);
+    constexpr int kInRow = 40;
+    constexpr float kSide = 8;
+    const auto& sprites = Director::instance().getRunningScene()->getChildren();
+    for (int i = 0; i < kSprites; ++i) {
+        sprites[i]->setVisible(i < kInRow * 60);
+        sprites[i]->setPosition({kSide * (0.5f + static_cast<float>(i % kInRow)),
+                                 kSide * (0.5f + static_cast<float>(i / kInRow))});
+    }
+    measureFrames(state);
+}
+BENCHMARK(frameOfNeighbours)->Unit(benchmark::kMicrosecond);
+
 static void newLabel(benchmark::State& state) {
     int number = 0;
     for (auto _ : state) {

@@ -48,6 +48,7 @@ bool isOutside(const Quad& quad, const Rect& area) {
 
 // How far a batch is looked for, so that crowded screens stay quick.
 constexpr size_t kFarthestBatch = 48;
+constexpr int kMostTests = 512;
 
 void setAttribute(int index, int size, GLenum type, GLboolean isNormalized, size_t offset) {
     glEnableVertexAttribArray(index);
@@ -111,12 +112,12 @@ void Renderer::Bounds::extend(const Bounds& other) {
     maxY = std::max(maxY, other.maxY);
 }
 
-bool Renderer::covers(const Batch& batch, const Bounds& bounds) const {
+bool Renderer::covers(const Batch& batch, const Bounds& bounds, int& tests) const {
     if (!batch.bounds.overlaps(bounds)) {
         return false;
     }
     for (size_t i = batch.firstRun;; i = m_runs[i].next) {
-        if (m_runs[i].bounds.overlaps(bounds)) {
+        if (--tests < 0 || m_runs[i].bounds.overlaps(bounds)) {
             return true;
         }
         if (i == batch.lastRun) {
@@ -134,6 +135,7 @@ void Renderer::add(const Run& run, const Material& material) {
     // What covers nothing of the batches after it can as well be drawn before them.
     size_t place = m_batches.size();
     const size_t end = place - std::min(place, kFarthestBatch);
+    int tests = kMostTests;
     for (size_t i = place; i-- > end;) {
         Batch& batch = m_batches[i];
         if (batch.material == material) {
@@ -143,7 +145,7 @@ void Renderer::add(const Run& run, const Material& material) {
             batch.bounds.extend(run.bounds);
             return;
         }
-        if (covers(batch, run.bounds)) {
+        if (covers(batch, run.bounds, tests)) {
             break;
         }
         place = i;

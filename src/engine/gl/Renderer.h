@@ -86,7 +86,8 @@ private:
     void createBuffers();
     void bindBuffers();
     void add(const Run& run, const Material& material);
-    bool covers(const Batch& batch, const Bounds& bounds) const;
+    // Also when it runs out of tests.
+    bool covers(const Batch& batch, const Bounds& bounds, int& tests) const;
     void drawBatch(const Batch& batch, size_t first);
 
     std::vector<Quad> m_quads;
