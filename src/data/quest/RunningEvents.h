@@ -43,6 +43,7 @@ public:
     EventLimits();
 
     bool hasEventQuests() const { return m_hasEventQuests; }
+    bool hasChallengeQuests() const { return m_hasChallengeQuests; }
     // He has come far enough for events of its sort.
     bool isUnlocked(int eventId) const;
     // He has cleared it as often as he may.

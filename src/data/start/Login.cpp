@@ -114,4 +114,6 @@ void Login::logout() {
     AccountCache::emptyAll();
     RZAppConfig::dispose();
     UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_NOT_SYNCED);
+    // The phone's side asks for the player's id at the title too.
+    UserDataManager::getInstance().createUserData();
 }

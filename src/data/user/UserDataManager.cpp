@@ -92,7 +92,8 @@ void UserDataManager::saveTutorialProgress() {
 
 void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
     const ServerObject characters(reply);
-    if (characters.isNull("user_characters")) {
+    // Only a list says who stands there.
+    if (!YAJL_IS_ARRAY(characters.member("user_characters"))) {
         return;
     }
     std::vector<std::string> places;
@@ -204,7 +205,8 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [user, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        done(same, result, result == ASYNC_RESULT_SUCCESS ? user.get() : nullptr);
+        // The popup about data that can't be stored names the player.
+        done(same, result, result == ASYNC_RESULT_FAILURE ? nullptr : user.get());
     };
     const std::string body =
         jsonObject({{"fellows_last_update_time", FriendModel::getLatestFriendTimestamp()}});

@@ -34,8 +34,8 @@ public:
     // From any thread; -1 as long as nobody asked for the player.
     static int64_t getUserId();
 
-    // Downloads all of the player's own data. "done" gets what the player looks like then; null
-    // after a failure.
+    // Downloads all of the player's own data. "done" gets what the player looks like then, also
+    // when that can't be stored; null after a failure.
     using UserCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const UserDataObject*)>;
     void syncUserData(RZHttpAgent& agent, UserCallback done, bool isAfterLogin);
 

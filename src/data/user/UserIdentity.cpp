@@ -1,5 +1,6 @@
 #include "data/user/UserIdentity.h"
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
@@ -70,6 +71,10 @@ void UserIdentity::syncProfile(const std::string& userId, RZHttpAgent& agent,
         profile->allianceName = json.text("alliance_name");
         profile->level = static_cast<int>(json.integer("level", 1));
         profile->characterId = static_cast<int>(json.integer("character_id", -1));
+        if (profile->characterId != -1) {
+            profile->character =
+                CharacterDataFactory::createCharacterDataFromMasterData(profile->characterId);
+        }
     };
     callServer(agent, {.path = "/user_infos/" + urlEncode(userId) + "/profile"}, read,
                [profile, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {

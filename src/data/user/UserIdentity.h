@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "data/quest/BonusParser.h"
 #include "data/user/Birthdate.h"
 #include "net/http/ServerCall.h"
+
+class CharacterDataDetail;
 
 // How a player looks to others.
 struct UserProfileData {
@@ -16,6 +19,7 @@ struct UserProfileData {
     std::string allianceName;
     int level = 1;
     int characterId = -1;  // for none
+    std::shared_ptr<const CharacterDataDetail> character;
 };
 
 // The player's name, age and profile.

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "db/models/MasterCache.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
@@ -46,5 +47,6 @@ bool importRow(yajl_val json) {
         row->importOthers(json);
     }
     row->update();
+    MasterCache::emptyAll();
     return true;
 }

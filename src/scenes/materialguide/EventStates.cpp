@@ -2,13 +2,10 @@
 
 #include <algorithm>
 
-#include "data/quest/QuestDataManager.h"
-#include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"
-#include "db/models/master/event/MstEventScheduleModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserJewelEventModel.h"
-#include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 
 // The server's clock may be that much ahead of the device's.
 static constexpr int kClockTolerance = 30;
@@ -26,16 +23,7 @@ static CHALLENGE_STATE lastOrOpen(const std::vector<int>& eventIds, const StateO
     return state;
 }
 
-static bool isUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY category) {
-    return TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(
-        category, UserDataManager::getInstance().createUserData().getRank());
-}
-
-EventStates::EventStates()
-    : m_now(Clock::wallSeconds()),
-      m_hasEventQuests(isUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST)),
-      m_hasChallengeQuests(isUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY_CHALLENGE_QUEST)),
-      m_jewelEvents(MstJewelEventModel::getCurrentJewelEvent()) {}
+EventStates::EventStates() : m_jewelEvents(MstJewelEventModel::getCurrentJewelEvent()) {}
 
 CHALLENGE_STATE EventStates::of(const std::vector<int>& eventIds) const {
     const CHALLENGE_STATE scheduled =
@@ -47,29 +35,14 @@ CHALLENGE_STATE EventStates::of(const std::vector<int>& eventIds) const {
 }
 
 CHALLENGE_STATE EventStates::bySchedule(int eventId) const {
-    const std::vector<MstEventModel> events = MstEventModel::getRecords(eventId);
-    if (events.empty()) {
+    if (MstEventModel::getRecords(eventId).empty()) {
         return CHALLENGE_STATE_UNKNOWN;
     }
-    const MstEventModel& event = events.front();
-    if ((event.category == MstEventModel::CATEGORY_EVENT && !m_hasEventQuests) ||
-        (event.category == MstEventModel::CATEGORY_CHALLANGE && !m_hasChallengeQuests)) {
-        return CHALLENGE_STATE_LOCKED;
-    }
-    const auto schedules =
-        findRows<MstEventScheduleModel>(MstEventScheduleModel::EventId == eventId).all();
-    const int today = lussetBase::util::LTDateTime(m_now).wday();
-    const bool isRunning = std::ranges::any_of(schedules, [&](const MstEventScheduleModel& row) {
-        const int64_t finish = row.getFinishTime();
-        return (row.dayOfWeek < 0 || row.dayOfWeek == today) && row.getStartTime() <= m_now &&
-               (finish < 1 || finish > m_now);
-    });
-    return schedules.empty() ? CHALLENGE_STATE_UNKNOWN
-           : !isRunning      ? CHALLENGE_STATE_CLOSED
-           : event.clearLimit > 0 &&
-                   QuestDataManager::getEventClearLimitCount(eventId) >= event.clearLimit
-               ? CHALLENGE_STATE_CLEAR_LIMIT
-               : CHALLENGE_STATE_OPEN;
+    return !m_limits.isUnlocked(eventId)            ? CHALLENGE_STATE_LOCKED
+           : getOwnSchedules({eventId}).empty()     ? CHALLENGE_STATE_UNKNOWN
+           : getRunningSchedules({eventId}).empty() ? CHALLENGE_STATE_CLOSED
+           : m_limits.isReached(eventId)            ? CHALLENGE_STATE_CLEAR_LIMIT
+                                                    : CHALLENGE_STATE_OPEN;
 }
 
 CHALLENGE_STATE EventStates::byJewels(int eventId) const {
@@ -78,9 +51,10 @@ CHALLENGE_STATE EventStates::byJewels(int eventId) const {
     }
     const std::string category = MstEventModel::getEventCategory(eventId);
     const bool isChallenge = category.empty() || category == MstEventModel::CATEGORY_CHALLANGE;
-    if (!m_hasEventQuests || (isChallenge && !m_hasChallengeQuests)) {
+    if (!m_limits.hasEventQuests() || (isChallenge && !m_limits.hasChallengeQuests())) {
         return CHALLENGE_STATE_LOCKED;
     }
+    const int64_t now = UtilityForDateTime::getCurrentSecond();
     CHALLENGE_STATE state = CHALLENGE_STATE_CLOSED;
     for (const MstJewelEventModel& event : m_jewelEvents) {
         if (event.eventId != eventId) {
@@ -90,8 +64,8 @@ CHALLENGE_STATE EventStates::byJewels(int eventId) const {
             findRows<UserJewelEventModel>(UserJewelEventModel::JewelEventId == event.uniqueId)
                 .first();
         if (!release || release->releaseCount < event.releaseLimit ||
-            (release->startAt->timeStamp() <= m_now + kClockTolerance &&
-             m_now < release->startAt->timeStamp() + event.releaseSecond)) {
+            (release->startAt->timeStamp() <= now + kClockTolerance &&
+             now < release->startAt->timeStamp() + event.releaseSecond)) {
             return CHALLENGE_STATE_OPEN;
         }
         state = CHALLENGE_STATE_RELEASES_USED;

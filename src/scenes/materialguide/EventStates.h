@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/quest/ChallengeState.h"
+#include "data/quest/RunningEvents.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
 
 // Whether the player can play events now: by their schedules, or by having them opened with jewels.
@@ -17,8 +18,6 @@ private:
     CHALLENGE_STATE bySchedule(int eventId) const;
     CHALLENGE_STATE byJewels(int eventId) const;
 
-    int64_t m_now;
-    bool m_hasEventQuests;
-    bool m_hasChallengeQuests;
+    mutable EventLimits m_limits;                   // keeps what it was asked
     std::vector<MstJewelEventModel> m_jewelEvents;  // that run now
 };

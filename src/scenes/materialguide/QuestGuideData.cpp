@@ -49,7 +49,7 @@ std::vector<MstQuest> questsOf(const std::vector<Relation>& relations) {
         places.emplace(relation.areaId, relation.questId);
         ids.insert(relation.questId);
     }
-    auto quests = findRows<MstQuest>(MstQuest::QuestId.in(ids)).all();
+    auto quests = findRows<MstQuest>(MstQuest::QuestId.in(ids) && MstQuest::Enable == 1).all();
     std::erase_if(quests, [&](const MstQuest& quest) {
         return !places.contains({quest.areaId, quest.questId});
     });
@@ -105,8 +105,9 @@ QuestGuideData::Target QuestGuideData::findQuest(int areaId, const std::vector<i
         target.state =
             QuestDataManager::isOpenArea(areaId) ? CHALLENGE_STATE_OPEN : CHALLENGE_STATE_LOCKED;
     }
-    const auto quests =
-        findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::QuestId.in(questIds)).all();
+    const auto quests = findRows<MstQuest>(MstQuest::AreaId == areaId &&
+                                           MstQuest::QuestId.in(questIds) && MstQuest::Enable == 1)
+                            .all();
     const auto relations =
         findRows<Relation>(Relation::AreaId == areaId && Relation::QuestId.in(questIds)).all();
     const QuestGates gates(quests);

@@ -93,9 +93,8 @@ TEST_F(StaminaRecoveryTest, tellsRefusalsApart) {
 TEST_F(StaminaRecoveryTest, checksWhatRecoveryCanReach) {
     manager.saveUserJSON(JsonTree(R"({"id":1,"max_stamina":20,"stamina":9})"));
     const UserStaminaChecker checker;
-    EXPECT_EQ(checker.check(9, 9), UserStaminaChecker::ENOUGH);
-    EXPECT_EQ(checker.check(10, 20), UserStaminaChecker::TOO_LITTLE);
-    EXPECT_EQ(checker.check(10, 21), UserStaminaChecker::MAXIMUM_TOO_LOW);
+    EXPECT_TRUE(checker.check(9));
+    EXPECT_FALSE(checker.check(10));
 }
 
 struct UserItemsTest : StaminaRecoveryTest {

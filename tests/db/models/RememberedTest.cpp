@@ -163,6 +163,7 @@ TEST_F(RememberedTest, restoresOnlyWholeRecords) {
     EXPECT_EQ(RecoverModel::load(RecoverModel::VINCLA_BATTLE).data, "state");
     EXPECT_TRUE(RecoverModel::eqVersion(RecoverModel::VINCLA_BATTLE, "1.0"));
     EXPECT_FALSE(RecoverModel::eqVersion(RecoverModel::MAP_GAME, "1.0"));
+    EXPECT_FALSE(RecoverModel::eqVersion(RecoverModel::MAP_GAME, ""));
     RecoverModel{RecoverModel::VINCLA_BATTLE, "state", ""}.save(false);
     EXPECT_EQ(RecoverModel::load(RecoverModel::VINCLA_BATTLE).data, "");
 
@@ -192,10 +193,14 @@ TEST_F(RememberedTest, carriesSettingsOverFromTheOldTable) {
     korveldb::ListCondition condition;
     condition.listType = ListConditionModel::EVENT_OPEN_SELECT;
     condition.sortType = 4;
+    condition.styleFilterType = 0;
     condition.update();
-    EXPECT_EQ(ListConditionModel::createConditionWithListType(ListConditionModel::EVENT_OPEN_SELECT)
-                  .sortType,
-              4);
+    const auto taken =
+        ListConditionModel::createConditionWithListType(ListConditionModel::EVENT_OPEN_SELECT);
+    EXPECT_EQ(taken.sortType, 4);
+    // What an old row lacks would hide everything.
+    EXPECT_EQ(taken.styleFilterType, 0x3F);
+    EXPECT_EQ(taken.skillFilterJson, "{\"1\":[]}");
     EXPECT_EQ(stored("event_open_select_list_condition_sort_type"), "4");
 }
 

@@ -19,9 +19,9 @@ protected:
     // Area 5000 has the quests 10 (clear), 11 (never tried) and 12, which waits for another one.
     MaterialGuideTest() {
         addRows<masterdb3::MstQuest>(
-            "areaId, questId, iconColorId, stamina, clientVersionLimit",
-            "(5000, 10, 3, 20, ''), (5000, 11, 4, 30, ''), (5000, 12, 5, 40, ''),"
-            "(1, 13, 6, 50, '')");
+            "areaId, questId, iconColorId, stamina, clientVersionLimit, enable",
+            "(5000, 10, 3, 20, '', 1), (5000, 11, 4, 30, '', 1), (5000, 12, 5, 40, '', 1),"
+            "(5000, 14, 3, 20, '', 0), (1, 13, 6, 50, '', 1)");
         addRows<masterdb3::MstQuestOpen>("areaId, questId, requiredAreaId, requiredQuestId",
                                          "(5000, 12, 1, 99)");
         addRows<korveldb::UserQuest>("areaId, questId, clearCount", "(5000, 10, 1)");
@@ -63,6 +63,8 @@ TEST_F(MaterialGuideTest, showsQuests) {
          "areamap_info_box_005.png"},
         {R"("quest_id":"10")", CHALLENGE_STATE_OPEN, -1, 0, false, true, ""},
         {R"("quest_id":77)", CHALLENGE_STATE_UNKNOWN, 77, 0, false, true, ""},
+        {R"("quest_id":14)", CHALLENGE_STATE_UNKNOWN, 14, 20, false, true,
+         "areamap_info_box_003.png"},
         {R"("area_id":1,"quest_id":13)", CHALLENGE_STATE_OPEN, 13, 0, false, true,
          "UI_CharacterCommon_areamap_info_worldmap.png"},
     };
@@ -82,13 +84,16 @@ TEST_F(MaterialGuideTest, showsQuests) {
 TEST_F(MaterialGuideTest, showsEvents) {
     addRows<MstEventModel>("eventId, eventGroupId, category, clearLimit",
                            "(1, 7, 'Clash', 0), (2, 7, 'Clash', 0), (3, 0, 'Clash', 1),"
-                           "(4, 0, 'Challenge', 0), (5, 0, 'Clash', 0), (6, 0, 'Clash', 0)");
+                           "(4, 0, 'Challenge', 0), (5, 0, 'Clash', 0), (6, 0, 'Clash', 0),"
+                           "(8, 0, 'Clash', 0), (9, 0, 'Clash', 0)");
     addRows<MstEventGroupModel>("eventGroupId, iconColorId", "(7, 2)");
     // Today is the 15th, a Wednesday.
     addRows<MstEventScheduleModel>(
-        "eventId, startDate, finishDate, dayOfWeek",
-        "(1, 20231101, 20231130, -1), (2, 20231101, 20231114, -1), (3, 20231101, 20231130, 3),"
-        "(4, 20231101, 20231130, -1), (5, 20231101, 20231130, 4), (6, 20231101, 0, -1)");
+        "eventId, startDate, finishDate, dayOfWeek, eventGroup, enable",
+        "(1, 20231101, 20231130, -1, -1, 1), (2, 20231101, 20231114, -1, -1, 1),"
+        "(3, 20231101, 20231130, 3, -1, 1), (4, 20231101, 20231130, -1, -1, 1),"
+        "(5, 20231101, 20231130, 4, -1, 1), (6, 20231101, 20231130, -1, -1, 1),"
+        "(8, 20231101, 20231130, -1, 5, 1), (9, 20231101, 20231130, -1, -1, 0)");
     addRows<MstEventQuestRelationModel>("eventId, areaId, questId, enable",
                                         "(1, 5000, 11, 1), (1, 5000, 10, 1), (2, 5000, 10, 1),"
                                         "(3, 5000, 10, 1), (6, 5000, 12, 1), (6, 5000, 11, 1)");
@@ -111,6 +116,9 @@ TEST_F(MaterialGuideTest, showsEvents) {
         // The only quest of it that is open.
         {R"("event_id":[2,6])", CHALLENGE_STATE_OPEN, QuestGuideData::KIND_QUEST, 11,
          "areamap_info_box_004.png"},
+        // For other players, and switched off.
+        {R"("event_id":8)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 8, ""},
+        {R"("event_id":9)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 9, ""},
         {R"("event_id":99)", CHALLENGE_STATE_UNKNOWN, QuestGuideData::KIND_EVENT, 99, ""},
         {R"("event_folder_id":7,"event_id":2)", CHALLENGE_STATE_OPEN,
          QuestGuideData::KIND_EVENT_GROUP, 7, "eventfolder_info_box_002.png"},

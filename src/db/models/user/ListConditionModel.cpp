@@ -119,17 +119,22 @@ void ListConditionModel::readOldTable() {
     if (const auto old =
             litesql::select<ListCondition>(ListCondition::ListType == static_cast<int>(listType))
                 .first()) {
+        // Without a bit, or without the columns of later versions, nothing would pass the filters.
+        const auto takeBits = [](int& bits, int stored) { bits = stored != 0 ? stored : bits; };
+        const auto takeJson = [](std::string& json, const std::string& stored) {
+            json = JsonTree(stored) ? stored : json;
+        };
         sortType = old->sortType;
-        attributeFilterType = old->attributeFilterType;
-        typeFilterType = old->typeFilterType;
+        takeBits(attributeFilterType, old->attributeFilterType);
+        takeBits(typeFilterType, old->typeFilterType);
         isContainOtherType = old->isContainOtherType;
-        styleFilterType = old->styleFilterType;
-        gpAbilityFilterType = old->gpAbilityFilterType;
+        takeBits(styleFilterType, old->styleFilterType);
+        takeBits(gpAbilityFilterType, old->gpAbilityFilterType);
         selectingTab = old->selectingTab;
-        skillFilterJson = old->skillFilterJson;
-        characterTagFilterJson = old->characterTagFilterJson;
-        piratesAbilityFilterType = old->piratesAbilityFilterType;
-        piratesPartyFilterType = old->piratesPartyFilterType;
+        takeJson(skillFilterJson, old->skillFilterJson);
+        takeJson(characterTagFilterJson, old->characterTagFilterJson);
+        takeBits(piratesAbilityFilterType, old->piratesAbilityFilterType);
+        takeBits(piratesPartyFilterType, old->piratesPartyFilterType);
     }
 }
 

@@ -41,7 +41,8 @@ void RecoverModel::save(bool isSync) const {
 }
 
 bool RecoverModel::eqVersion(RECOVER_RECODE_IDX kind, const std::string& version) {
-    return StoredValue<std::string>(kKeys[kind].version)() == version;
+    const std::string stored = StoredValue<std::string>(kKeys[kind].version)();
+    return !stored.empty() && stored == version;
 }
 
 void RecoverModel::removeFromOldKVS() {

@@ -73,8 +73,7 @@ void UserCharacterModel::setData(yajl_val character) {
     teamSkillCountLimitBreakPlus = json.integer("limit_break_plus_option_skill");
     limitBreakUpdateLeaderSkillId = json.integer("limit_break_update_leader_skill_id");
     limitBreakFirstUpdateMemberSkillId = json.integer("limit_break_update_member_skill_1_id");
-    limitBreakSecondUpdateMemberSkillId =
-        json.integer("limit_break_update_member_skill_2_id");
+    limitBreakSecondUpdateMemberSkillId = json.integer("limit_break_update_member_skill_2_id");
     firstPotentialSkillLevel = json.integer("potential_skill_1_level");
     secondPotentialSkillLevel = json.integer("potential_skill_2_level");
     thirdPotentialSkillLevel = json.integer("potential_skill_3_level");
@@ -136,18 +135,20 @@ int UserCharacterModel::getSameHoldCharacterCount(int characterId) {
 }
 
 bool UserCharacterModel::updateOrDeleteCharacterWithUseNum(uint64_t serverId, int useNum) {
-    bool isUsedUp = false;
+    bool isGone = false;
     changeOrSetDirty([&] {
         auto model = characterOf(serverId).first();
-        isUsedUp = !model || model->quantity <= useNum;
-        if (model && isUsedUp) {
-            model->del();
-        } else if (model) {
+        if (model && model->quantity > useNum) {
             model->quantity = model->quantity - useNum;
             model->update();
+            return;
         }
+        if (model) {
+            model->del();
+        }
+        isGone = true;
     });
-    return isUsedUp;
+    return isGone;
 }
 
 void UserCharacterModel::deleteCharacterIfExist(const std::vector<uint64_t>& serverIds) {

@@ -327,13 +327,15 @@ TEST_F(MasterArenaTest, ordersTheRulesOfACoopSeason) {
 TEST_F(MasterArenaTest, knowsCoopQuestsAndSkills) {
     using Ban = MstCoopBanCharacterModel;
     addRows<Ban>("characterId", "(5), (9)");
-    addRows<MstCharacterModel>("serverId, versusChildCharacterIds", "(9, '[10, 11]')");
+    addRows<MstCharacterModel>("serverId, versusChildCharacterIds, versusSkillId",
+                               "(9, '[10, 11]', 0), (10, '', 3), (11, '', 0)");
     const Ids banned = Ban::getBanCharacterIds();
     EXPECT_EQ(banned, (Ids{5, 9}));
     const struct {
         int character, position;
         bool isBanned;
-    } cases[] = {{5, 0, true}, {5, 1, false}, {5, 2, true}, {6, 0, false}, {10, 0, true}};
+    } cases[] = {{5, 0, true},  {5, 1, false}, {5, 2, true},
+                 {6, 0, false}, {10, 0, true}, {11, 0, false}};
     for (const auto& [character, position, isBanned] : cases) {
         EXPECT_EQ(Ban::isBannedCharacter(character, position, banned), isBanned) << character;
     }

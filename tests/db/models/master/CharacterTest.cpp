@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "db/master/MstCharacterTagRelation.h"
 #include "db/master/MstEvolutionMaterial.h"
 #include "db/master/MstSkillFilterSubMenu.h"
@@ -279,14 +281,15 @@ TEST_F(MasterCharacterTest, findsHelpAndFilterMenus) {
     EXPECT_FALSE(MstSkillActionHelpModel::createSkillActionHelpFromCharacterId(9));
 
     addRows<MstSkillFilterMainMenuModel>("serverId, sortOrder, skillFilterSubMenuIds",
-                                         "(1, 30, '[5]'), (2, 10, '')");
+                                         "(1, 30, '[5]'), (2, 10, ''), (3, 10, '')");
     addRows<masterdb9::MstSkillFilterSubMenu>("serverId", "(5)");
     MstSkillFilterCategoryMenuModel category;
-    category.skillFilterMainMenuIds = "[1, 99, 2]";
+    category.skillFilterMainMenuIds = "[1, 99, 3, 2, 3]";
     const auto menus = category.getSkillFilterMainMenus();
-    ASSERT_EQ(menus.size(), 2) << "an unknown menu is passed over";
-    EXPECT_EQ(menus[0].serverId, 2);
-    EXPECT_EQ(menus[1].getSkillFilterSubMenus().size(), 1);
+    ASSERT_EQ(menus.size(), 4) << "an unknown menu is passed over";
+    const int order[] = {menus[0].serverId, menus[1].serverId, menus[2].serverId};
+    EXPECT_THAT(order, testing::ElementsAre(3, 2, 3)) << "at equal places the list's order counts";
+    EXPECT_EQ(menus[3].getSkillFilterSubMenus().size(), 1);
     EXPECT_TRUE(menus[0].getSkillFilterSubMenus().empty());
 }
 

@@ -97,6 +97,14 @@ TEST_F(MasterEventTest, endsAnEventWithThePlayersOwnTime) {
     Schedule schedule;
     schedule.attentionTabDisplayFinishDate = -1;
     EXPECT_EQ(schedule.getAttentionFinishTime(), -1);
+    // The player's own time doesn't begin to show what is never shown.
+    addRows<korveldb::UserTimeLimitEvent>("eventScheduleId, startAt",
+                                          "(9, " + std::to_string(kNow) + ")");
+    schedule.serverId = 9;
+    schedule.conditionJson = R"({"time_limit":3600})";
+    schedule.dayOfWeek = -1;
+    schedule.attentionTabDisplayFinishDate = 0;
+    EXPECT_EQ(schedule.getAttentionFinishTime(), -1);
 }
 
 TEST_F(MasterEventTest, opensOldEventsAndHelps) {

@@ -145,7 +145,8 @@ TEST_F(MasterQuestTest, opensTheColosseumForSomeHours) {
         "uniqueId, startDate, finishDate, openTime, wdaySunLimitTimestamp, "
         "wdayFriLimitTimestamp, wdaySatLimitTimestamp",
         "(1, 20240510, 20240512, 120000, 0, 3600, -1),"
-        "(2, 20240510, 20240512, 113000, -1, 7200, -1)");
+        "(2, 20240510, 20240512, 113000, -1, 7200, -1),"
+        "(3, 20240519, 20240519, 220000, 14400, -1, -1)");
     const struct {
         int date, time;
         Ids allowed;
@@ -154,7 +155,7 @@ TEST_F(MasterQuestTest, opensTheColosseumForSomeHours) {
         {20240510, 115959, {1}, 0}, {20240510, 120000, {1}, 1},    {20240510, 130000, {1}, 1},
         {20240510, 130001, {1}, 0}, {20240510, 123000, {1, 2}, 2}, {20240510, 123000, {}, 0},
         {20240511, 120000, {1}, 0}, {20240512, 120000, {1}, 1},    {20240512, 120001, {1}, 0},
-        {20240513, 120000, {1}, 0},
+        {20240513, 120000, {1}, 0}, {20240520, 15959, {3}, 3},     {20240520, 20001, {3}, 0},
     };
     for (const auto& row : cases) {
         Clock::hold(packedMoment(row.date, row.time) * 1'000'000);

@@ -13,11 +13,11 @@ using Model = MstColosseumScheduleModel;
 static constexpr int kDay = 86400;
 static constexpr int kLastSecond = 235959;
 
-static std::vector<Model> begunSchedules(int64_t now) {
+static std::vector<Model> begunSchedules(int64_t now, int lastDate) {
     const int date = packedDate(now);
     return findRows<Model>((Model::StartDate < date ||
                             (Model::StartDate == date && Model::OpenTime <= packedTime(now))) &&
-                           Model::FinishDate >= date)
+                           Model::FinishDate >= lastDate)
         .all();
 }
 
@@ -25,7 +25,8 @@ std::optional<ColosseumSchedule> Model::createNowSchedule(
     const std::vector<int64_t>& displayableScheduleIds) {
     const int64_t now = Clock::wallSeconds();
     std::optional<ColosseumSchedule> earliest;
-    for (const Model& schedule : begunSchedules(now)) {
+    // The last night may go on after midnight.
+    for (const Model& schedule : begunSchedules(now, packedDate(now - kDay))) {
         auto opened = schedule.createOpenedColosseumSchedule(now);
         if (opened && std::ranges::count(displayableScheduleIds, opened->id) &&
             (!earliest || opened->startTime < earliest->startTime)) {
@@ -40,7 +41,8 @@ std::optional<ColosseumSchedule> Model::createNowSchedule(
 
 std::vector<ColosseumSchedule> Model::createWithinPeriodSchedule() {
     std::vector<ColosseumSchedule> periods;
-    for (const Model& schedule : begunSchedules(Clock::wallSeconds())) {
+    const int64_t now = Clock::wallSeconds();
+    for (const Model& schedule : begunSchedules(now, packedDate(now))) {
         periods.push_back({schedule.uniqueId, packedMoment(schedule.startDate, 0),
                            packedMoment(schedule.finishDate, kLastSecond)});
     }

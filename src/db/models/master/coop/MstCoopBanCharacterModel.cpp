@@ -11,6 +11,9 @@ std::vector<int64_t> MstCoopBanCharacterModel::getBanCharacterIds() {
 
 bool MstCoopBanCharacterModel::isBannedCharacter(int characterId, int position,
                                                  const std::vector<int64_t>& bannedIds) {
-    const int parent = MstCharacterModel::getParentVersusCharacterId(characterId);
+    // One of a pair that fights for itself is banned with the pair.
+    const bool isChild = findRows<MstCharacterModel>(MstCharacterModel::ServerId == characterId)
+                             .first(&MstCharacterModel::versusSkillId, 0) != 0;
+    const int parent = isChild ? MstCharacterModel::getParentVersusCharacterId(characterId) : 0;
     return position != 1 && std::ranges::count(bannedIds, parent > 0 ? parent : characterId);
 }

@@ -40,8 +40,9 @@ int64_t Model::getAttentionFinishTime() const {
     if (attentionTabDisplayFinishDate < 0 || attentionTabDisplayFinishTime < 0) {
         return -1;
     }
-    return shortened(
-        scheduleFinish(attentionTabDisplayFinishDate, attentionTabDisplayFinishTime, dayOfWeek));
+    const int64_t finish =
+        scheduleFinish(attentionTabDisplayFinishDate, attentionTabDisplayFinishTime, dayOfWeek);
+    return finish > 0 ? shortened(finish) : finish;
 }
 
 std::optional<Model> Model::getModel(int64_t eventId) {

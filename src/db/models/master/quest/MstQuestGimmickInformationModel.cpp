@@ -1,7 +1,7 @@
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <charconv>
 #include <tuple>
 
 #include "db/models/Rows.h"
@@ -20,7 +20,7 @@ namespace {
 void nameCoopWave(Wave& wave, const std::string& key) {
     const size_t end = key.find('_');
     if (end != std::string::npos) {
-        wave.number = std::atoi(key.c_str());
+        std::from_chars(key.data(), key.data() + end, wave.number);  // a wrong one stays 0
         wave.name = key.substr(end + 1, key.find('_', end + 1) - end - 1);
     }
 }

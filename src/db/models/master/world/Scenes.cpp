@@ -1,5 +1,7 @@
 #include "db/models/master/world/Scenes.h"
 
+#include <set>
+
 #include "db/models/Rows.h"
 #include "db/user/UserScenario.h"
 
@@ -18,8 +20,10 @@ Scenes::Scenes(const std::vector<int>& scenarioIds) {
 std::vector<MstScenarioModel> Scenes::unread(const std::vector<int>& scenarioIds) {
     const Scenes scenes(scenarioIds);
     std::vector<MstScenarioModel> unread;
+    std::set<int> listed;  // several ways may lead to one scene
     for (const int id : scenarioIds) {
-        if (const MstScenarioModel* const scene = scenes.findUnread(id)) {
+        const MstScenarioModel* const scene = scenes.findUnread(id);
+        if (scene && listed.insert(id).second) {
             unread.push_back(*scene);
         }
     }
