@@ -47,7 +47,9 @@ void fillKind(Actor& actor, const CharacterRecord& record, bool keepsAttribute) 
     if (keepsAttribute) {
         parameter.attribute = actor.attributeInForce();
     } else if (!parameter.attributeLocked) {
-        parameter.attribute = static_cast<Attribute>(record.attribute);
+        const auto attribute = static_cast<Attribute>(record.attribute);
+        const bool isKnown = attribute >= Attribute::Power && attribute <= Attribute::Intellect;
+        parameter.attribute = isKnown ? attribute : Attribute::None;
         parameter.staminaTrademarks = record.staminaTrademarks;
     }
     if (!parameter.attributeLocked) {
@@ -318,9 +320,12 @@ void fillPassiveSkills(Actor& actor, const AllySkills& skills) {
 }
 
 void fillHealth(Actor& actor, const CharacterRecord& record) {
-    actor.parameter.baseMaxHealth = record.health;
-    actor.setMaxHealth(record.health);
-    actor.setHealth(record.health);
+    // Six of them must still have a sum.
+    constexpr int64_t kMostHealth = 1'000'000'000'000'000;
+    const int64_t health = std::clamp<int64_t>(record.health, 0, kMostHealth);
+    actor.parameter.baseMaxHealth = health;
+    actor.setMaxHealth(health);
+    actor.setHealth(health);
 }
 
 void fillEnemy(Actor& actor, const EnemyAiData& data) {
@@ -332,7 +337,7 @@ void fillEnemy(Actor& actor, const EnemyAiData& data) {
     ai.acts = data.acts;
     ai.chatContent = data.talkContents;
     ai.dyingEffects = data.dyingEffects;
-    if (data.initHealth != 0) {
+    if (data.initHealth > 0) {
         actor.setHealth(data.initHealth);
         actor.parameter.initialHealth = data.initHealth;
     }
@@ -358,8 +363,10 @@ void fillRest(Actor& actor, const CharacterRecord& record) {
     CharacterPlace& place = actor.transform;
     place.column = record.column;
     place.row = record.row;
-    place.x = place.currentX = record.x;
-    place.y = place.currentY = record.y;
+    // From farther off nobody would ever reach the others.
+    constexpr float kFarthest = 1000;
+    place.x = place.currentX = std::clamp(record.x, -kFarthest, kFarthest);
+    place.y = place.currentY = std::clamp(record.y, -kFarthest, kFarthest);
     place.scale = place.currentScale = record.scale;
     actor.firstSkillEffectId = record.skillSsdCharacterId;
     fillEnemy(actor, record.ai);

@@ -87,7 +87,7 @@ protected:
         EXPECT_TRUE(phone.savePicture(picturePath("battle-" + name)));
     }
 
-    const DeliveredResources m_resources;
+    std::optional<DeliveredResources> m_resources{std::in_place};
     QuestScene* m_scene;
 };
 
@@ -175,6 +175,41 @@ TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanw
     EXPECT_EQ(battle().progress.continues, 1);
     phone.run(1);
     look("continued");
+}
+
+TEST_F(QuestSceneTest, IsPlayedWithoutAnyPicturesAndAnimations) {
+    m_resources.reset();
+    openBattle(2, 100, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
+    EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    phone.tap(30, 467);
+    phone.run(1);
+    look("pause");
+    const int ticks = m_scene->run().elements->tickCount();
+    EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
+    phone.tap(87, 464);
+    phone.run(1);
+    look("drops");
+    phone.backKey();
+    phone.run(1);
+    phone.tap(150, 464);
+    phone.run(1);
+    look("effects");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
+    EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
 }
 
 TEST_F(QuestSceneTest, AKilledGameComesBackToItsWaveAndTurn) {
