@@ -3,6 +3,8 @@
 #include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
 #include "text/character_box.h"
+#include "ui/util/SceneTitle.h"
+#include "ui/widgets/RZMenu.h"
 
 void CharacterTagSelectScene::initAppearance() {
     using namespace rzresource::character_box;
@@ -10,9 +12,13 @@ void CharacterTagSelectScene::initAppearance() {
     const RZLanguage::LANGUAGE_TYPE language = RZLanguage::getCurrentLanguage();
     const bool isLong =
         language == RZLanguage::LANGUAGE_ENGLISH || language == RZLanguage::LANGUAGE_FRENCH;
-    setSceneTitleWithBackButton(
-        CHARACTER_TAG_SELECT_SCENE_TITLE, false,
+    // The popup takes the usual place.
+    constexpr float kTitleRise = 42;
+    RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
+        CHARACTER_TAG_SELECT_SCENE_TITLE, [this] { backButtonCallback(); },
         {.text = isLong ? UtilityForScene::title::SLIDE : UtilityForScene::title::NORMAL});
+    title->setPosition({0, kTitleRise});
+    setSceneTitle(title);
     m_layer = CharacterTagSelectLayer::create(m_selected, [this] { backButtonCallback(); });
     m_layer->setPosition({0, -18});
     getBaseLayer()->addChild(m_layer);

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "db/master/MstCharacterTag.h"
-#include "scenes/characters/CharacterTagSelectLayer.h"
+#include "engine/Director.h"
+#include "scenes/characters/CharacterTagSelectScene.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
@@ -66,6 +67,30 @@ TEST(CharacterTagSelect, ChoosesAmongTheTagsThatASearchShows) {
         stage.seconds(0.5f);
     }
     EXPECT_TRUE(stage.picture()->saveToPng(picturePath("character-tags-searched")));
+}
+
+struct List : RZNormalScene {};
+
+TEST(CharacterTagSelect, HandsTheChoiceToTheListBelow) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    Stage stage;
+    addRows<masterdb::MstCharacterTag>("serverId, name, category, priority",
+                                       "(1, '大砲の名手', 1, 9), (2, '剣豪', 2, 8)");
+    auto* const list = new List();
+    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(list));
+    stage.frames();
+    std::optional<TagIds> chosen;
+    list->pushScene(new CharacterTagSelectScene({1}, [&](const TagIds& tags) { chosen = tags; }));
+    stage.seconds(1);
+    EXPECT_TRUE(stage.picture()->saveToPng(picturePath("character-tags-scene")));
+    stage.tap(207, 344);
+    stage.seconds(0.5f);
+    EXPECT_FALSE(chosen);
+    engine::Director::instance().keyBackClicked();
+    stage.seconds(0.5f);
+    EXPECT_EQ(chosen, TagIds({1, 2}));
+    EXPECT_EQ(engine::Director::instance().getRunningScene(), list->getParent());
 }
 
 }  // namespace
