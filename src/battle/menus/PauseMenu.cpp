@@ -96,7 +96,9 @@ void PauseMenu::addButtons(float offset) {
             UtilityForLayout::createRZMenuItemLabelSpriteFromRZLayout(layout, text, offset);
         item->setScale(0.9f);
         item->setCallback(press);
-        slideInRow(RZMenu::createWithItem(item));
+        RZMenu* menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        slideInRow(menu);
     }
 }
 

@@ -198,16 +198,25 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
-    phone.tap(87, 464);
-    phone.run(1);
-    look("drops");
-    phone.backKey();
-    phone.run(1);
-    phone.tap(150, 464);
-    phone.run(1);
-    look("effects");
-    phone.backKey();
-    phone.run(1);
+
+    // From the menu to each of those that it leads to, and back.
+    const struct {
+        const char* name;
+        float x, y;
+    } kMenus[]{
+        {"captains", 78, 279}, {"drops", 238, 229}, {"effects", 78, 179}, {"retire", 238, 179}};
+    for (const auto& [name, x, y] : kMenus) {
+        phone.tap(30, 467);
+        phone.run(1);
+        phone.tap(x, y);
+        phone.run(1);
+        look(std::string("menu-") + name);
+        for (int i = 0; i < 3 && m_scene->run().waits->any({Wait::Menu}); ++i) {
+            phone.backKey();
+            phone.run(1);
+        }
+        EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu})) << name;
+    }
     EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
     EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
 }
