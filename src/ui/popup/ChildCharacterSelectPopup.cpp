@@ -7,15 +7,20 @@
 #include "db/models/user/UserMapGameModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
+#include "framework/core/WeakPointer.h"
+#include "sound/SoundManager.h"
 #include "text/common.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/character_decoration.h"
 #include "ui/layout/common.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/SceneTitle.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -25,7 +30,8 @@ using UtilityForPopup::ChildMark;
 
 namespace {
 
-constexpr int kPriority = -401;
+constexpr int kLayerPriority = -400;
+constexpr int kPriority = kLayerPriority - 1;
 
 void addMark(RZCharacterIconSprite* icon, ChildMark mark) {
     using namespace rzlayout::character_decoration;
@@ -134,4 +140,29 @@ RZPopupWindow* UtilityForPopup::createMultipleChildCharacterSelectPopup(
     const ChildCharacterChoice& choice) {
     return createPopup(choice, "character_select_multiplecharacter_title.png",
                        rzresource::common::PLEASE_SELECT_START_CHARACTER, 262);
+}
+
+engine::Layer* UtilityForPopup::createVersusChildCharacterSelectLayer(ChildCharacterChoice choice) {
+    RZTouchStopLayer* layer = RZTouchStopLayer::createBlackTouchStopLayer(kLayerPriority);
+    const auto closing = [layer = WeakPointer<RZTouchStopLayer>(layer)](const TapAction& then) {
+        return [layer, then](engine::MenuItem* item) {
+            SoundManager::playTapSE();
+            const engine::Ref<engine::MenuItem> kept = item;
+            if (RZTouchStopLayer* open = layer.get()) {
+                open->removeFromParent();
+            }
+            then(item);
+        };
+    };
+    choice.chosen = closing(choice.chosen);
+    choice.closed = closing(choice.closed);
+    RZPopupWindow* popup = createVersusChildCharacterSelectPopup(choice);
+    if (!popup) {
+        return nullptr;
+    }
+    layer->addChild(
+        UtilityForScene::createTitleAndBackButtonMenu("", choice.closed, {}, kPriority));
+    layer->addChild(popup);
+    UIAnimation::showPopup(popup);
+    return layer;
 }

@@ -9,6 +9,9 @@
 class CharacterDataDetail;
 class RZCharacterIconSprite;
 class RZPopupWindow;
+namespace engine {
+class Layer;
+}
 
 namespace UtilityForPopup {
 
@@ -37,5 +40,9 @@ struct ChildCharacterChoice {
 RZPopupWindow* createVersusChildCharacterSelectPopup(const ChildCharacterChoice& choice);
 // Who of a unit goes first.
 RZPopupWindow* createMultipleChildCharacterSelectPopup(const ChildCharacterChoice& choice);
+
+// The first of them over a whole screen, with a way back. It goes when a form is chosen or refused;
+// "closed" need not be set. Null where the popup is.
+engine::Layer* createVersusChildCharacterSelectLayer(ChildCharacterChoice choice);
 
 }  // namespace UtilityForPopup

@@ -101,6 +101,20 @@ TEST_F(CharacterPanels, AskAndWarn) {
     stage.tap(198, 228);
     stage.seconds(0.5f);
     EXPECT_EQ(chosen, 1);
+    chosen = -1;
+    scene->removeAllChildren();
+    for (const float x : {28.0f, 122.0f}) {
+        engine::Layer* layer = createVersusChildCharacterSelectLayer(
+            {.character = character,
+             .chosen = [&](engine::MenuItem* item) { chosen = item->getTag(); }});
+        scene->addChild(layer);
+        stage.seconds(1);
+        EXPECT_TRUE(stage.picture()->saveToPng(picturePath("panel-forms-layer")));
+        stage.tap(x, x < 100 ? 412 : 252);
+        stage.seconds(0.5f);
+        EXPECT_EQ(scene->getChildrenCount(), 0) << "it goes with the answer";
+        EXPECT_EQ(chosen, x < 100 ? -1 : 0) << "the way back chooses nobody";
+    }
     show("members", createMultipleChildCharacterSelectPopup({.character = character}));
     EXPECT_FALSE(createZurovezEraroDeckCostOverConfirmPopup(0, {}, {}, -200));
     show("cost", createZurovezEraroDeckCostOverConfirmPopup(DECK_COST_OVER_ALL, {}, {}, -200));
