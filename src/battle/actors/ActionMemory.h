@@ -48,6 +48,8 @@ struct ActionMemory {
 
     // The party's guts have saved it in this phase of the enemies.
     bool gutsUsed = false;
+    // They hold against the rest of this enemy's attack.
+    WeakPointer<Actor> repelledActor;
     // A guard against damage over time that goes on a little after its state has ended.
     double healthGuard = 0;
     // Who has fainted raises the next damage that the party takes; 1 for nobody.

@@ -215,6 +215,9 @@ int64_t work(Battle& battle, const Hit& hit, Outcome& outcome, const Visit& visi
 Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
     const Purpose purpose{&hit.attacker, &hit.target, &hit.tap, hit.index, hit.count, 1, &outcome};
     const bool passesAll = penetrates(battle);
+    if (hit.index == 0) {
+        battle.memory.repelledActor = nullptr;
+    }
     if (!passesAll && damage > 0) {
         for (const auto family : {withCaptains, withPotentials, withSupporters}) {
             damage = std::max<int64_t>(1, family(battle, ValueStep::DamageTaken, damage, purpose));

@@ -105,6 +105,9 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     }
     damage = afterCaptainsGuts(battle, damage, attacker, outcome);
     const TeamStatus& party = battle.field.status;
+    if (battle.memory.repelledActor.get() == &attacker) {
+        return std::min(damage, std::max<int64_t>(0, party.teamHp - 1));
+    }
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
                                                     static_cast<double>(party.totalMaxHp)
                                               : 0;
@@ -113,6 +116,7 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         return damage;
     }
     battle.memory.gutsUsed = true;
+    battle.memory.repelledActor = &attacker;
     return party.teamHp - 1;
 }
 

@@ -178,3 +178,19 @@ TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
     showBlow(duel.battle, {.target = duel.ally, .amount = 450, .extra = 200}, outcome);
     EXPECT_EQ(duel.battle.field.status.state(StateKind::AttackUp).hpCondition, 50);
 }
+
+TEST(DealtBy, LeavesGutsStandingForAllHitsOfAnAttack) {
+    Duel duel;
+    TeamStatus& party = duel.battle.field.status;
+    party.teamHp = party.conditionHp = 100;
+    duel.begin(StateKind::Guts);
+    Outcome outcome;
+    for (int i = 0; i < 3; ++i) {
+        const Hit hit{*duel.enemy, *duel.ally, duel.tap, i, 3};
+        const int64_t damage = dealtBy(duel.battle, hit, outcome).damage;
+        hurt(duel.battle, {.attacker = duel.enemy, .target = duel.ally, .amount = damage});
+    }
+    EXPECT_EQ(party.teamHp, 1);
+    // The next attack kills.
+    EXPECT_GE(dealtBy(duel.battle, {*duel.enemy, *duel.ally, duel.tap}, outcome).damage, 1);
+}
