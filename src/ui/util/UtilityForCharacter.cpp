@@ -172,11 +172,15 @@ Sprite* createImmersiveCharacterEntireSprite(int64_t characterId, int64_t illust
 }
 
 bool isDekaCharacter(int characterId) {
-    return UtilityForFile::isExistFile(fileOf(characterId, "c1_large"));
+    return UtilityForFile::isExistFile(getDekaCharacterEntireFilename(characterId));
+}
+
+std::string getDekaCharacterEntireFilename(int characterId) {
+    return fileOf(characterId, "c1_large");
 }
 
 Sprite* createDekaCharacterEntireSprite(int characterId) {
-    return safeCreateForCCSprite(fileOf(characterId, "c1_large"));
+    return safeCreateForCCSprite(getDekaCharacterEntireFilename(characterId));
 }
 
 std::string getImmersiveDekaCharacterFileNameFromImmersiveId(int64_t characterId,

@@ -66,6 +66,7 @@ engine::Sprite* createImmersiveCharacterEntireSprite(int64_t characterId, int64_
 
 // As large as the screen; few characters have one.
 bool isDekaCharacter(int characterId);
+std::string getDekaCharacterEntireFilename(int characterId);
 engine::Sprite* createDekaCharacterEntireSprite(int characterId);
 // In the illustration that the player has chosen for one of his characters.
 std::string getImmersiveDekaCharacterFileName(int64_t characterId, uint64_t userCharacterId);

@@ -1,0 +1,28 @@
+#include "ui/popup/PopupOverlay.h"
+
+#include "ui/animation/UIAnimation.h"
+
+PopupOverlay* PopupOverlay::create(engine::Node* popup, int priority,
+                                   std::function<void()> backKey) {
+    return popup ? engine::make<PopupOverlay>(popup, priority, std::move(backKey)) : nullptr;
+}
+
+bool PopupOverlay::init(engine::Node* popup, int priority, std::function<void()> backKey) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    setTouchPriority(priority);
+    addBlackLayer();
+    addChild(popup);
+    m_popup = popup;
+    m_backKey = std::move(backKey);
+    return true;
+}
+
+void PopupOverlay::showPopup(engine::IntervalAction* then) {
+    UIAnimation::showPopup(m_popup, then);
+}
+
+void PopupOverlay::closePopup(engine::IntervalAction* then) {
+    UIAnimation::closePopup(m_popup, then);
+}
