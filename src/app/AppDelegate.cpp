@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "app/boot/InitializeScene.h"
+#include "app/home/CharacterMenuLayer.h"
+#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
@@ -75,6 +77,8 @@ bool AppDelegate::applicationDidFinishLaunching() {
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
+    ScreenEntries::home.leadTo<MyPageScene>();
+    FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
     engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new OpeningScene));
     return true;
 }

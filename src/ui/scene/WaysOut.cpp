@@ -14,11 +14,16 @@ struct Way {
     // Leaves nothing below the next screen.
     bool isTop;
     Unlock::UNLOCK_CATEGORY category;
-    ScreenEntry<> entry;
+    ScreenEntry<> own;
+    // Of a screen that others lead to as well.
+    ScreenEntry<>* shared = nullptr;
+
+    ScreenEntry<>& entry() { return shared ? *shared : own; }
 };
 
 Way& find(WayOut way) {
     static Way ways[] = {
+        {WayOut::Alliance, false, Unlock::UNLOCK_CATEGORY_ALLIANCE, ScreenEntry<>("alliance")},
         {WayOut::AllianceArenaEvent, true, Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE,
          ScreenEntry<>("arena event of the alliances")},
         {WayOut::AllianceRaid, false, Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE,
@@ -31,18 +36,28 @@ Way& find(WayOut way) {
          ScreenEntry<>("ranking of the bounties")},
         {WayOut::ChangeName, true, Unlock::UNLOCK_CATEGORY_NONE,
          ScreenEntry<>("change of the player's name")},
+        {WayOut::CharacterBox, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("characters")},
+        {WayOut::CharacterSale, false, Unlock::UNLOCK_CATEGORY_NONE,
+         ScreenEntry<>("sale of characters")},
+        {WayOut::Collection, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("collection")},
         {WayOut::CoopQuests, true, Unlock::UNLOCK_CATEGORY_COOP, ScreenEntry<>("co-op quests")},
         {WayOut::CrewEdit, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("crews")},
+        {WayOut::Dockyard, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("dockyard")},
         {WayOut::EffectPencil, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("effect pencil")},
         {WayOut::EventOpening, true, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST,
          ScreenEntry<>("opening of events")},
         {WayOut::Evolution, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("evolution")},
-        {WayOut::Gacha, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("gacha")},
+        {WayOut::Friends, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("friends")},
+        {WayOut::Gacha, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>(""),
+         &ScreenEntries::gashaBar},
+        {WayOut::ItemExchange, false, Unlock::UNLOCK_CATEGORY_NONE,
+         ScreenEntry<>("exchange of items")},
         {WayOut::LimitBreak, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("limit breaks")},
         {WayOut::LinkAccount, true, Unlock::UNLOCK_CATEGORY_NONE,
          ScreenEntry<>("link to another account")},
         {WayOut::Menu, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("other menu")},
-        {WayOut::Messages, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("messages")},
+        {WayOut::Messages, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>(""),
+         &ScreenEntries::messages},
         {WayOut::MiningIsland, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("mining island")},
         {WayOut::QuestMap, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("quest map")},
         {WayOut::Reinforcement, false, Unlock::UNLOCK_CATEGORY_NONE,
@@ -58,18 +73,22 @@ Way& find(WayOut way) {
 }  // namespace
 
 ScreenEntry<>& entry(WayOut way) {
-    return find(way).entry;
+    return find(way).entry();
 }
 
-bool leave(RZSceneBase& scene, WayOut way) {
-    const Way& found = find(way);
+RZSceneBase* create(WayOut way) {
+    Way& found = find(way);
     if (found.category != Unlock::UNLOCK_CATEGORY_NONE &&
         !TutorialContentLockUtility::isUnlockContentCategory(found.category)) {
         notBuilt("what a locked part of the game says");
-        return false;
+        return nullptr;
     }
-    RZSceneBase* next = found.entry.create();
-    return next && (found.isTop ? scene.topScene(next) : scene.replaceScene(next));
+    return found.entry().create();
+}
+
+bool leave(RZSceneBase& scene, WayOut way) {
+    RZSceneBase* next = create(way);
+    return next && (find(way).isTop ? scene.topScene(next) : scene.replaceScene(next));
 }
 
 }  // namespace WaysOut

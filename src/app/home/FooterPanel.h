@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/frame/FooterOverlay.h"
+#include "ui/scene/WaysOut.h"
+
+namespace rzlayout {
+class Layout;
+}
+class RZMenu;
+
+// A menu of the footer that is a panel of buttons to other screens.
+class FooterPanel : public FooterOverlay {
+protected:
+    static constexpr int BUTTON_PRIORITY = -501;
+
+    // They act only while the panel stands.
+    RZMenu* addButton(const rzlayout::Layout& layout, std::function<void()> action);
+    RZMenu* addWay(const rzlayout::Layout& layout, WayOut way);
+    void addCloseButton(const rzlayout::Layout& layout);
+    void leave(WayOut way);
+};

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "engine/Layer.h"
+
+namespace rzlayout {
+class Layout;
+}
+class MyPageDeckLayer;
+class RZMenu;
+
+// What the home screen offers around its characters.
+enum class HomeButton {
+    MiningIsland,
+    Friends,
+    Mail,
+    Notices,
+    Shop,
+    Edit,
+    Alliance,
+    BountyRanking,
+    Menu,
+    Events,
+};
+
+// The harbour with the player's characters, and the buttons with their marks. Fingers turn to the
+// next character or let one speak.
+class MyPageLayer : public engine::Layer {
+public:
+    using Pressed = std::function<void(HomeButton)>;
+
+    // Of a background without pictures the first one takes the place.
+    static MyPageLayer* create(int64_t background, Pressed pressed);
+    bool init(int64_t background, Pressed pressed);
+    using Layer::init;
+
+    // Once the characters' pictures can be read.
+    void showDeck();
+    MyPageDeckLayer* getDeck() const { return m_deck; }
+    // Until then the buttons do nothing.
+    void setMenuEnabled(bool isEnabled) { m_isMenuEnabled = isEnabled; }
+
+    void updateFriendAttention();
+    void updateShopAttention();
+    void updateAllianceChatAttention();
+    // The player has seen today's events.
+    void removeCurrentEventListBadge();
+    // Opens the alliance's lock.
+    void startUnlockAllianceEffect(std::function<void()> then);
+
+    bool ccTouchBegan(engine::Touch* touch) override;
+    void ccTouchEnded(engine::Touch* touch) override;
+
+private:
+    enum class Mark { Friends, Invitation, Mail, Shop, AllianceChat, BountyRanking, Events };
+
+    void addScenery(const rzlayout::Layout& layout, int64_t number, int zOrder);
+    void addButtons();
+    void addEventButton();
+    void press(HomeButton button);
+    // Takes the place of the one before; null only removes that.
+    void setMark(Mark mark, engine::Node* node, const engine::Point& position = {});
+
+    Pressed m_pressed;
+    bool m_isMenuEnabled = false;
+    engine::Point m_touchBegan;
+    std::map<Mark, engine::Ref<engine::Node>> m_marks;
+    // Children.
+    MyPageDeckLayer* m_deck = nullptr;
+    RZMenu* m_alliance = nullptr;
+    RZMenu* m_allianceLock = nullptr;  // while the player's rank is too low
+};

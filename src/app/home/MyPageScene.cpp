@@ -1,0 +1,213 @@
+#include "app/home/MyPageScene.h"
+
+#include <set>
+
+#include "app/home/DeckEditCharacterSelectScene.h"
+#include "app/home/MyPageChangeCharacterPopup.h"
+#include "app/home/MyPageDeckLayer.h"
+#include "data/character/CharacterDataLite.h"
+#include "data/character/HomeCharacters.h"
+#include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
+#include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Director.h"
+#include "framework/core/Clock.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+constexpr int kPopupPriority = -600;
+constexpr const char* kMusic = "bgm_home.awb";
+constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
+
+bool isAllianceJustUnlocked() {
+    return !TutorialContentLockUtility::isUnlockContentCategory(kAlliance) &&
+           TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(
+               kAlliance, UserDataManager::getInstance().createUserData().getRank());
+}
+
+}  // namespace
+
+void MyPageScene::initAppearance() {
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
+    getCommonMenu()->getFooter().setTouchable(false);
+    m_popups.setListener(this);
+    if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
+        m_bonuses = takeHomeBonuses();
+        lowerJewels();
+    }
+
+    const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
+    const std::string music = season ? season->bgmFileName.value() : "";
+    SoundManager::playBGM(UtilityForFile::isExistFile(music) ? music : kMusic);
+    m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
+                                 [this](HomeButton button) { pressed(button); });
+    getBaseLayer()->addChild(m_home);
+
+    std::set<int64_t> ids{CharacterDataLite::BLANK_CHARACTER_ID};
+    for (const DeckCharacter& figure : getHomeFigures()) {
+        if (figure) {
+            ids.insert(figure->characterId);
+        }
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &MyPageScene::showCharacters});
+}
+
+// The rewards count them up again.
+void MyPageScene::lowerJewels() {
+    int jewels = 0;
+    for (const QuestResult::Bonus& bonus : m_bonuses) {
+        if (bonus.kind == QuestResult::REWARD_JEWEL) {
+            jewels += static_cast<int>(Reward(bonus).quantity);
+        }
+    }
+    if (jewels > 0) {
+        UserDataObject user = UserDataManager::getInstance().createUserData();
+        user.setMagicStone_ResultOnly(user.getMagicStone() - jewels);
+        getCommonMenu()->getHeader().setUserData(user);
+    }
+}
+
+void MyPageScene::showCharacters() {
+    m_home->showDeck();
+    startFade();
+    scheduleUpdate();
+    arrive();
+}
+
+void MyPageScene::arrive() {
+    m_isBackKeyEnabled = true;
+    m_home->setMenuEnabled(true);
+    getCommonMenu()->getFooter().setTouchable(true);
+    getCommonMenu()->setDayChangeChecked(true);
+    if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
+        showEditPopup();
+    } else if (isAllianceJustUnlocked()) {
+        unlockAlliance();
+    }
+}
+
+void MyPageScene::unlockAlliance() {
+    RZCommunicationLayer::overwrapLayer(this);
+    m_home->startUnlockAllianceEffect([this] {
+        UserDataSync::updateUserUnlockLevels(
+            {MstUnlockLevelModel::getServerIdFromCategory(kAlliance)},
+            RZCommunicationLayer::agent(),
+            [this](RZHttpAgent&, ASYNC_RESULT) { RZCommunicationLayer::unoverwrapLayer(this); });
+    });
+}
+
+void MyPageScene::update(float) {
+    m_popups.checkPopupExecuteEnd();
+}
+
+// ---- the buttons --------------------------------------------------------------------------------
+
+void MyPageScene::pressed(HomeButton button) {
+    if (isShowingPopup()) {
+        return;
+    }
+    switch (button) {
+    case HomeButton::MiningIsland: leave(WayOut::MiningIsland); break;
+    case HomeButton::Friends: leave(WayOut::Friends); break;
+    case HomeButton::Mail: leave(WayOut::Messages); break;
+    case HomeButton::Notices: notBuilt("list of notices"); break;
+    case HomeButton::Shop: leave(WayOut::Shop); break;
+    case HomeButton::Edit: showEditPopup(); break;
+    case HomeButton::Alliance: leave(WayOut::Alliance); break;
+    case HomeButton::BountyRanking: leave(WayOut::BountyRanking); break;
+    case HomeButton::Menu: leave(WayOut::Menu); break;
+    case HomeButton::Events: showEvents(); break;
+    }
+}
+
+void MyPageScene::leave(WayOut way) {
+    WaysOut::leave(*this, way);
+}
+
+// ---- popups -------------------------------------------------------------------------------------
+
+void MyPageScene::addPopup(engine::Node* popup, std::optional<int> zOrder) {
+    LTSceneBaseLayer::addChild(popup, zOrder.value_or(RZCommonMenu::DEPTH + 1));
+}
+
+void MyPageScene::show(engine::Node* popup, std::function<void()> close) {
+    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, std::move(close));
+    addPopup(overlay, {});
+    m_popups.showPopup(overlay);
+}
+
+void MyPageScene::closePopup() {
+    SoundManager::playTapSE();
+    m_popups.closePopup(false);
+}
+
+void MyPageScene::showEditPopup() {
+    const auto close = [this] {
+        SoundManager::playTapSE();
+        m_popups.closePopup(false, [this] {
+            for (const QuestResult::Bonus& bonus : std::exchange(m_bonuses, {})) {
+                m_popups.addReward(Reward(bonus), 0);
+            }
+            m_popups.showNextPopup();
+        });
+    };
+    const auto choose = [this](int place) {
+        replaceScene(new DeckEditCharacterSelectScene(place));
+    };
+    show(MyPageChangeCharacterPopup::create(choose, close, kPopupPriority - 1), close);
+}
+
+void MyPageScene::showEvents() {
+    m_home->removeCurrentEventListBadge();
+    notBuilt("list of the current events");
+}
+
+void MyPageScene::keyBackClickedForScene() {
+    if (!m_isBackKeyEnabled) {
+        return;
+    }
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (isShowingPopup()) {
+        m_popups.backKeyPressed();
+    } else {
+        askToEnd();
+    }
+}
+
+void MyPageScene::askToEnd() {
+    const auto close = [this] { closePopup(); };
+    show(UtilityForPopup::createTitleOnlyConfirmPopup(
+             rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); }, close,
+             kPopupPriority - 1),
+         close);
+}
+
+// ---- a new character ----------------------------------------------------------------------------
+
+void MyPageScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
+    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
+    if (detail && pushScene(detail)) {
+        m_detailClosed = std::move(closed);
+    } else {
+        closed();
+    }
+}
+
+void MyPageScene::callbackFromPopScene() {
+    if (const auto closed = std::exchange(m_detailClosed, {})) {
+        closed();
+    }
+}
