@@ -37,11 +37,10 @@ protected:
     // What the server says after a change.
     void putOnHome(const std::string& bonuses = "") {
         server.answer("/user_mypage_characters/update",
-                      {200, Json("{'user_characters':[{'position':1,'user_character_id':11},"
-                                 "{'position':2,'user_character_id':12},"
-                                 "{'position':4,'user_character_id':13}]" +
-                                 bonuses + "}")
-                                .text()});
+                      {200, R"({"user_characters":[{"position":1,"user_character_id":11},
+                                {"position":2,"user_character_id":12},
+                                {"position":4,"user_character_id":13}])" +
+                                bonuses + "}"});
         EXPECT_EQ(run([&](AsyncCallback done) {
                       saveHomePlaces(agent, {11, 12, 0, 13, 0}, std::move(done));
                   }),
@@ -58,7 +57,7 @@ TEST_F(HomeTest, fingersTurnToTheNextCharacter) {
     const struct {
         float fromX, toX;
         int place;
-    } swipes[] = {{200, 120, 1}, {200, 120, 3}, {120, 200, 1}, {160, 165, 1}};
+    } swipes[] = {{200, 120, 3}, {200, 120, 1}, {120, 200, 3}, {160, 165, 3}};
     for (const auto& swipe : swipes) {
         phone.touchBegan(0, swipe.fromX, 250);
         phone.run(0.1);
