@@ -265,7 +265,11 @@ void ZoomScrollView::ccTouchEnded(Touch* touch) {
 }
 
 void ZoomScrollView::ccTouchCancelled(Touch* touch) {
+    const bool wasDragged = m_isDragging && m_isTouchMoved;
     forgetTouch(touch);
+    if (wasDragged && m_activeTouches.empty()) {
+        relocateContainer(true);
+    }
 }
 
 void ZoomScrollView::forgetTouch(Touch* touch) {

@@ -13,6 +13,8 @@ constexpr float kArrowX = 3;
 constexpr float kDotsHeight = 34;
 constexpr float kDotSpacing = 30;
 constexpr engine::Size kEmptySize{247, 250};
+// A short drag turns the page, however slow it is.
+constexpr float kTurningShare = 1.0f / 20;
 
 }  // namespace
 
@@ -26,6 +28,7 @@ bool RZPagerView::init(const std::vector<Node*>& pages) {
     }
     const engine::Size size = pages.empty() ? kEmptySize : pages[0]->getContentSize();
     m_pager = WNPager::create(size, false);
+    m_pager->setNextIndexLengthPer(kTurningShare, 1);
     m_pager->setPosition(kPages);
     m_pager->registerEventListener(this);
     const float middle = kPages.x + size.width / 2;

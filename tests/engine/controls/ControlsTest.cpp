@@ -192,6 +192,15 @@ TEST_F(Controls, AMapFollowsTheFingerGlidesAndSettles) {
     EXPECT_EQ(view->getContentOffset(), Point(-900, 0));
     stage.touchBegan(150, 50);
     EXPECT_FALSE(view->isDragging());
+
+    view->setBounceable(true);
+    view->setContentOffset({0, 0});
+    stage.touchBegan(20, 50, 1);
+    stage.touchMoved(35, 50, 1);
+    EXPECT_EQ(view->getContentOffset(), Point(15, 0));
+    stage.touchCancelled(35, 50, 1);
+    stage.frames(12);
+    EXPECT_EQ(view->getContentOffset(), Point(0, 0)) << "a lost finger leaves no gap";
 }
 
 TEST_F(Controls, TwoFingersZoomWithinTheLimits) {

@@ -180,6 +180,28 @@ TEST(TouchedLists, TakeTapsAfterEveryMishap) {
     }
 }
 
+TEST(TouchedLists, TurnHelpPagesByShortDragsOnly) {
+    Stage stage;
+    const struct {
+        float way;
+        int frames;
+        int turned;
+    } kCases[] = {{-5, 3, 0}, {-20, 3, 1}, {-20, 30, 1}};
+    for (const auto& given : kCases) {
+        engine::Scene* scene = stage.scene();
+        RZPagerView* pager = RZPagerView::create({createItem(), createItem()});
+        int turned = 0;
+        pager->setLastPageCallback([&turned] { ++turned; });
+        scene->addChild(pager);
+        stage.frames();
+        stage.touchBegan(150, 100);
+        stage.touchMoved(150 + given.way, 100);
+        stage.frames(given.frames);
+        stage.touchEnded(150 + given.way, 100);
+        EXPECT_EQ(turned, given.turned) << given.way << " in " << given.frames;
+    }
+}
+
 TEST(TouchedLists, LookTidyOnTheirWay) {
     const SampleResources resources;
     Stage stage;

@@ -8,7 +8,7 @@ using engine::Touch;
 namespace lussetApp::ui {
 namespace {
 
-// A touch that ends within so many frames is a flick, for which a tenth of the way is enough.
+// A touch that ends within so many frames is a flick.
 constexpr int kFlickFrames = 15;
 
 }  // namespace
@@ -80,7 +80,8 @@ void WNPager::update(float) {
 
 int WNPager::pagesToTurn(const Touch& touch) const {
     const bool isFlick = m_framesSinceTouch < kFlickFrames;
-    const float needed = getContentSize().width * m_nextIndexLengthPer * (isFlick ? 0.1f : 1);
+    const float needed =
+        getContentSize().width * m_nextIndexLengthPer * (isFlick ? m_flickPart : 1);
     const float way = touch.getLocation().x - touch.getStartLocation().x;
     return !m_isFlickPaging ? 0 : way > needed ? -1 : way < -needed ? 1 : 0;
 }

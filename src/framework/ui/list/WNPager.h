@@ -34,9 +34,13 @@ public:
     unsigned getIndex() const { return m_index; }
     bool setIndex(unsigned index, bool isAnimated);
 
-    // Of a page's width, what a slow drag must cover to turn it.
+    // Of a page's width, what a slow drag must cover to turn it, and of that the part that is
+    // enough for a flick.
     float getNextIndexLengthPer() const { return m_nextIndexLengthPer; }
-    void setNextIndexLengthPer(float share) { m_nextIndexLengthPer = share; }
+    void setNextIndexLengthPer(float share, float flickPart = 0.1f) {
+        m_nextIndexLengthPer = share;
+        m_flickPart = flickPart;
+    }
     // Without it only setIndex() turns pages.
     bool doFlickPaging() const { return m_isFlickPaging; }
     void setDoFlickPaging(bool isEnabled) { m_isFlickPaging = isEnabled; }
@@ -58,6 +62,7 @@ private:
     bool m_isLoop = false;
     bool m_isFlickPaging = true;
     float m_nextIndexLengthPer = 0.3f;
+    float m_flickPart = 0.1f;
     int m_framesSinceTouch = 0;
 };
 
