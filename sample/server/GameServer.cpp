@@ -6,6 +6,7 @@
 #include <csignal>
 #include <map>
 #include <mutex>
+#include <set>
 #include <thread>
 
 #include "framework/archive/LussetKey.h"
@@ -61,6 +62,20 @@ bool isLogin(const std::string& path) {
     return path == "/users/register" || path == "/users/sessions";
 }
 
+std::string textOf(const picojson::value& object, const std::string& member) {
+    return object.is<picojson::object>() && object.contains(member) ? object.get(member).to_str()
+                                                                    : std::string();
+}
+
+// What is paid for by a request; empty for most.
+std::string paymentOf(const std::string& path, const std::string& body) {
+    if (path.ends_with("/completion")) {
+        return path + body;
+    }
+    const std::string transaction = textOf(parse(body), "transaction_id");
+    return transaction.empty() ? "" : path + " " + transaction;
+}
+
 }  // namespace
 
 struct GameServer::Core {
@@ -70,7 +85,8 @@ struct GameServer::Core {
     void handle(const httplib::Request& request, httplib::Response& response);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
-    std::string usualReply(const Endpoint& endpoint, const std::string& body);
+    std::string usualReply(const Endpoint& endpoint, const std::string& path,
+                           const std::string& body);
     void change(const Endpoint::Change& change, const picojson::value& body);
     std::string fillIn(std::string reply) const;
     double number(const std::string& member) const;
@@ -84,6 +100,10 @@ struct GameServer::Core {
 
     mutable std::mutex mutex;  // guards what follows
     picojson::object player;
+    std::string session;  // the newest; others have ended
+    int sessions = 0;
+    int transactions = 0;
+    std::set<std::string> paid;
     std::map<std::string, Answer> answers;
     std::vector<Request> requests;
     std::vector<std::string> unknown;
@@ -157,8 +177,16 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
             response.status = 404;
             return;
         }
+        if (!ordered && !seen.session.empty() && seen.session != session &&
+            !isLogin(request.path)) {
+            response.status = 401;
+            return;
+        }
         if (!ordered || (!ordered->body && ordered->status == 200)) {
-            body = usualReply(*endpoint, seen.body);
+            body = usualReply(*endpoint, request.path, seen.body);
+        }
+        if (isLogin(request.path)) {
+            session = textOf(parse(ordered && ordered->body ? *ordered->body : body), "session_id");
         }
     }
     const Answer answer = ordered.value_or(Answer());
@@ -202,11 +230,18 @@ std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const httplib::Re
     return answer;
 }
 
-std::string GameServer::Core::usualReply(const Endpoint& endpoint, const std::string& body) {
-    for (const Endpoint::Change& step : endpoint.changes) {
-        change(step, parse(body));
+std::string GameServer::Core::usualReply(const Endpoint& endpoint, const std::string& path,
+                                         const std::string& body) {
+    // A request that comes again, since its reply was lost, costs and brings nothing more.
+    const std::string payment = paymentOf(path, body);
+    if (payment.empty() || paid.insert(payment).second) {
+        for (const Endpoint::Change& step : endpoint.changes) {
+            change(step, parse(body));
+        }
     }
-    return fillIn(endpoint.reply.empty() ? "{}" : endpoint.reply);
+    transactions += endpoint.reply.find("$transaction") != std::string::npos;
+    sessions += endpoint.reply.find("$session\"") != std::string::npos;
+    return endpoint.reply == "-" ? "" : fillIn(endpoint.reply.empty() ? "{}" : endpoint.reply);
 }
 
 double GameServer::Core::number(const std::string& member) const {
@@ -242,6 +277,8 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     };
     replace("$address", address);
     replace("$session_key", kSessionKey);
+    replace("$session", "s" + std::to_string(sessions));
+    replace("$transaction", std::to_string(transactions));
     replace("$now", std::to_string(Clock::wallSeconds()));
     // Longer names first, since one may begin with another.
     const picojson::object& user = player.at("user").get<picojson::object>();

@@ -8,7 +8,8 @@
 #include <vector>
 
 // A game server for a try-out and for tests, on this machine. It keeps one player: what a request
-// costs or brings shows in the next reply. Its answers stand in endpoints.txt and player.json
+// costs or brings shows in the next reply. It refuses sessions that have ended, and pays each
+// transaction once. Its answers stand in endpoints.txt and player.json
 // beside it; it also hands out the made-up resources.
 class GameServer {
 public:

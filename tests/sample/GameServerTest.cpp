@@ -3,6 +3,7 @@
 
 #include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
+#include "net/session/Session.h"
 #include "sample/server/Endpoints.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
@@ -36,11 +37,34 @@ TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
             path += "/" + (endpoint.path[i] == "*" ? "1" : endpoint.path[i]);
         }
         const bool isPost = endpoint.methods.find("POST") != std::string::npos;
-        if (endpoint.methods != "DELETE") {
+        if (endpoint.methods != "DELETE" && endpoint.reply != "-") {
             const JsonTree reply = ask(isPost ? "POST" : "GET", path);
             EXPECT_TRUE(reply != nullptr) << path;
         }
     }
+}
+
+TEST_F(GameServerTest, paysEachTransactionOnce) {
+    const std::string path = "/dpoint/points/5/android/purchase_transactions/9/completion";
+    for (int i = 0; i < 2; ++i) {
+        ask("POST", path);
+        EXPECT_EQ(server.userValue("dpoint"), 15);
+    }
+}
+
+TEST_F(GameServerTest, refusesSessionsThatHaveEnded) {
+    ask("POST", "/users/register");
+    Session::instance().open("s1", "");
+    ask("GET", "/alliance");
+    EXPECT_FALSE(overlay.isAtTitle);
+    Session::instance().close();
+    ask("POST", "/users/sessions");
+    Session::instance().open("s1", "");
+    callServer(
+        RZHttpAgent::getInstance(), {.path = "/alliance"}, [](const JsonTree&) {},
+        [](RZHttpAgent&, ASYNC_RESULT) {});
+    EXPECT_TRUE(server.wait([&] { return overlay.isAtTitle; }));
+    Session::instance().close();
 }
 
 TEST_F(GameServerTest, keepsWhatThePlayerSpendsAndGains) {

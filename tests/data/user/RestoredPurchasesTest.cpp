@@ -4,6 +4,7 @@
 
 #include "db/models/user/UserModel.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "net/session/Session.h"
 #include "tests/kit/NewPlayer.h"
 #include "text/common.h"
 
@@ -57,6 +58,22 @@ TEST_F(RestoredPurchasesTest, giveThePlayerWhatWasPaidFor) {
     for (const RecordState state :
          {RecordState::Purchased, RecordState::Restored, RecordState::Failed}) {
         EXPECT_EQ(finish(state), rzresource::common::PAYMENT_TOAST_SUCCESS.get());
+    }
+}
+
+TEST_F(RestoredPurchasesTest, comeAfterANewLoginWhenTheSessionHadEnded) {
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                .productId = "gems",
+                                .state = RecordState::Consumed,
+                                .receipt = "receipt",
+                                .signature = "signature"}),
+              0);
+    Session::instance().open("ended", "");
+    for (const double jewels : {5, 15}) {
+        RestoredPurchases::finish();
+        EXPECT_TRUE(phone.runUntil([this] { return !manager.isBusy(); }, 20));
+        EXPECT_EQ(server.userValue("dpoint"), jewels);
+        Session::instance().close();
     }
 }
 

@@ -37,7 +37,7 @@ TEST_F(StaminaRecoveryTest, paysOnceItIsConfirmed) {
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].path,
               "/map_game_stamina_recoveries/confirm?user_map_game_id=9223372036854775808");
-    EXPECT_EQ(requests[1].body, R"({"transaction_id":1,"user_map_game_id":9223372036854775808})");
+    EXPECT_EQ(requests[1].body, R"({"transaction_id":2,"user_map_game_id":9223372036854775808})");
 
     server.answer("/stamina_recoveries/confirm", {200, "{}"});
     EXPECT_EQ(run(forQuests), ASYNC_RESULT_FAILURE);

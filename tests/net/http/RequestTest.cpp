@@ -3,6 +3,7 @@
 
 #include "net/http/RZMTWorker.h"
 #include "net/http/ServerCall.h"
+#include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
 
@@ -104,6 +105,31 @@ TEST_F(RequestTest, endsOnceWhateverTheServerAnswers) {
         EXPECT_FALSE(overlay.popup);
         results.clear();
     }
+}
+
+TEST_F(RequestTest, isNotHeldUpByDownloadsThatNobodyWants) {
+    std::atomic<int> stalled = 0;
+    const ScriptedServer silent([&](ScriptedServer::Connection& connection) {
+        ++stalled;
+        connection.stall();
+        --stalled;
+    });
+    for (size_t i = 1; i <= 5; ++i) {  // more than there are threads for downloads
+        const auto download = RZHttpConnector::create(silent.url());
+        download->setDownload();
+        download->connect();
+        EXPECT_TRUE(server.wait([&] { return stalled == 1; }));
+        call({.path = kPath});
+        EXPECT_TRUE(server.wait([&] { return results.size() == i; }));
+        download->drop();
+        EXPECT_TRUE(server.wait([&] { return stalled == 0; }));
+    }
+}
+
+TEST_F(RequestTest, deletes) {
+    call({.path = "/fellows/3", .isDeletion = true});
+    wait();
+    EXPECT_THAT(server.takePaths(), ElementsAre("DELETE /fellows/3"));
 }
 
 TEST_F(RequestTest, goesBackToTheTitleWithoutASession) {
