@@ -7,7 +7,10 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/Evolution.h"
+#include "data/deck/DeckChecks.h"
+#include "data/user/UserDataManager.h"
 #include "db/master/MstCharacter.h"
+#include "db/master/MstCoopBanCharacter.h"
 #include "db/master/MstEvolution.h"
 #include "db/master/MstEvolutionMaterial.h"
 #include "db/models/Rows.h"
@@ -122,6 +125,62 @@ TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
               R"({"user_character_id":1,"versus_child_character_id":null,)"
               R"("default_multiple_child_character_index":null,"support_user_character_id":null})");
     EXPECT_EQ(UserModel::getActiveDeckNo(), 5);
+}
+
+TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
+    using enum DeckFault;
+    addRows<masterdb8::MstCoopBanCharacter>("serverId, characterId", "(1, 11), (2, 21)");
+    UserDeckModel::insert(3, 1, {}, 90, false);
+    UserDeckModel::insert(3, 2, {}, 90, false);
+    auto& coop = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
+    coop.loadDecks();
+    const auto character = [](int id, int groupId, int cost = 1) {
+        auto made = std::make_shared<CharacterDataDetail>();
+        made->characterId = id;
+        made->groupId = groupId;
+        made->cost = cost;
+        return made;
+    };
+    UserDataManager::getInstance().saveUserJSON(JsonTree(R"({"id":1,"max_deck_cost":100})"));
+    constexpr int kTooMuch = 101;
+    const struct {
+        const char* name;
+        DeckCharacter captain;
+        DeckCharacter second;
+        DeckCharacter third;
+        std::optional<DeckFault> fault;
+    } kCases[] = {
+        {"sound", character(12, 12), character(13, 13), character(14, 14), {}},
+        {"banned", character(12, 12), character(13, 13), character(11, 11), BannedCharacter},
+        {"the second captain may be banned", character(12, 12), character(11, 11), {}, {}},
+        {"dear", character(12, 12, kTooMuch), character(13, 13), {}, CostOver},
+        {"the second captain costs nothing",
+         character(12, 12),
+         character(13, 13, kTooMuch),
+         {},
+         {}},
+        {"twice", character(12, 12), character(13, 13), character(12, 12), SameCharacter},
+        {"one captain", character(12, 12), {}, character(14, 14), NeedsCaptains},
+        {"banned and dear", character(11, 11, kTooMuch), {}, {}, BannedCharacter},
+    };
+    for (const auto& given : kCases) {
+        Deck deck(DECK_FORMAT_MULTI_QUEST);
+        deck.setCharacterData(0, character(12, 12));
+        deck.setCharacterData(1, character(13, 13));
+        for (size_t index = 0; index < coop.getDeckCount(); ++index) {
+            coop.setDeck(index, deck);
+        }
+        deck.setCharacterData(0, given.captain);
+        deck.setCharacterData(1, given.second);
+        deck.setCharacterData(2, given.third);
+        coop.setDeck(1, deck);
+        const auto found = findFaultOfMultiQuestDecks();
+        EXPECT_EQ(found.has_value(), given.fault.has_value()) << given.name;
+        if (found && given.fault) {
+            EXPECT_EQ(found->fault, *given.fault) << given.name;
+            EXPECT_EQ(found->index, 1u) << given.name;
+        }
+    }
 }
 
 TEST_F(DeckManagerTest, LeavesCrewsEmptyThatTheServerHasSo) {
