@@ -1,0 +1,101 @@
+// A battle of twelve who strike each other all the time, in processor time. OpenGL's calls do
+// nothing here. A tick is to stay below 2 ms, a frame below 4 ms.
+
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <string>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "engine/Director.h"
+#include "engine/GLView.h"
+#include "engine/Scene.h"
+#include "framework/json/JsonTree.h"
+#include "resources/HeldResources.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/SampleResources.h"
+
+namespace {
+
+using namespace Quest;
+
+double processorMilliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+std::string party(int characterId, int x, const std::string& health) {
+    std::string text;
+    for (int i = 0; i < 6; ++i) {
+        text += (i ? "," : "") + ("{\"unique_id\":" + std::to_string(i + 1)) +
+                ",\"character_id\":" + std::to_string(characterId) +
+                ",\"column\":" + std::to_string(i / 3 + 1) +
+                ",\"row\":" + std::to_string(i % 3 + 1) + ",\"x\":" + std::to_string(x) +
+                ",\"y\":" + std::to_string(230 + 30 * (i % 3)) + ",\"health\":" + health +
+                R"(,"scale":1,"attack_damage":50,"attribute":1,"character_type":1,"combo":1,)"
+                R"("movement_speed":20,"tap_difficulty":"s","motion_ssd_prefix":"motion",)"
+                R"("attack_destination":1,"ai":{"attack_interval":1,"start_at":1}})";
+    }
+    return text;
+}
+
+std::unique_ptr<BattleRun> openBattle() {
+    auto run = std::make_unique<BattleRun>();
+    run->battle->quest.read(JsonTree("{\"allies\":[" + party(1, 90, "1000000000") +
+                                     "],\"enemies\":[{\"characters\":[" +
+                                     party(2, 230, "1000000000") + "]}]}"));
+    run->battle->random = BattleRandom(1);
+    engine::Scene* scene = engine::Scene::create();
+    scene->addChild(&run->elements->node());
+    engine::Director::instance().runScene(scene);
+    run->logic->start();
+    run->autoTap->setAutoPlay(true);
+    return run;
+}
+
+void fightOfTwelve(benchmark::State& state) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    HeldResources held;
+    for (const int character : {1, 2}) {
+        held.add(RESOURCE_CHARACTERS, character);
+    }
+    engine::Director& director = engine::Director::instance();
+    director.reset();
+    director.setFixedDelta(1.0f / 60);
+    engine::GLView::instance().setFrameSize(640, 960);
+
+    const double beforeOpening = processorMilliseconds();
+    auto run = openBattle();
+    director.drawFrame();
+    const double opening = processorMilliseconds() - beforeOpening;
+    // All animations have been read once.
+    for (int i = 0; i < 2000; ++i) {
+        run->tick();
+        director.drawFrame();
+    }
+    double longestTick = 0;
+    double longestFrame = 0;
+    for (auto _ : state) {
+        const double start = processorMilliseconds();
+        run->tick();
+        const double tick = processorMilliseconds();
+        director.drawFrame();
+        longestTick = std::max(longestTick, tick - start);
+        longestFrame = std::max(longestFrame, processorMilliseconds() - start);
+    }
+    state.counters["opening in ms"] = opening;
+    state.counters["longest tick in ms"] = longestTick;
+    state.counters["longest frame in ms"] = longestFrame;
+    state.counters["turns"] = run->battle->progress.battleTurns;
+    run.reset();
+    director.reset();
+}
+BENCHMARK(fightOfTwelve)->Iterations(20000)->Unit(benchmark::kMillisecond);
+
+}  // namespace
