@@ -20,6 +20,7 @@
 #include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/RZScene.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForFillinSpace.h"
 
 namespace {

@@ -27,6 +27,9 @@ void deliver(const fs::path& file, const fs::path& place) {
 }  // namespace
 
 DeliveredResources::DeliveredResources() {
+    // An earlier test may have ended the pool.
+    const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_res_enc_key);
+    EXPECT_EQ(GlobalNtyPool::initalize(&key), LT_SUCCESS);
     deliver(kMade / "assets/RES.DAT", ContainerStore::folder("/RES.DAT"));
     ResList::current = ResList::parse(readFile(kMade / "server/resources.json"));
     for (const ResEntry& entry : ResList::current->entries()) {
@@ -43,8 +46,6 @@ DeliveredResources::~DeliveredResources() {
 
 SampleResources::SampleResources() {
     loadKeys(readFile("sample/assets/settings.json"));
-    const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_res_enc_key);
-    EXPECT_EQ(GlobalNtyPool::initalize(&key), LT_SUCCESS);
     m_delivered.emplace();
 }
 

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "app/boot/InitializeScene.h"
+#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
@@ -15,6 +16,7 @@
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
+#include "text/common.h"
 #include "text/data_repairment.h"
 #include "text/faq_scene.h"
 #include "text/misc_menu.h"
@@ -130,6 +132,39 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                                 "POST /users/mydata.json"));
         EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished()->empty(); }));
     });
+}
+
+// Through the questions and stories on the way, as an impatient player does it.
+bool comesHome(Player& player) {
+    for (int i = 0; i < 600 && !MyPageScene::current(); ++i) {
+        player.phone.run(0.1);
+        if (!tapText(player.phone, rzresource::common::OK_STR)) {
+            player.phone.tap(160, 300);
+        }
+    }
+    return MyPageScene::current();
+}
+
+TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
+    const DeviceFolder device;
+    for (const bool isFirst : {true, false}) {
+        SCOPED_TRACE(isFirst ? "first start" : "second start");
+        inOwnProcess([&] {
+            Player player(device);
+            ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+            if (isFirst) {
+                ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
+            }
+            tapThroughTitle(player);
+            const bool isHome = comesHome(player);
+            player.phone.run(1);
+            player.look(isFirst ? "home-first" : "home-again");
+            for (const std::string& request : player.takeRequests()) {
+                std::printf("%s\n", request.c_str());
+            }
+            EXPECT_TRUE(isHome);
+        });
+    }
 }
 
 TEST(Road, MayBeLeftBeforeItBegins) {

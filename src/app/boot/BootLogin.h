@@ -25,6 +25,8 @@ public:
     void start(FUNC_TYPE purpose, std::function<void()> done, bool isDataBroken = false);
     // Begins anew after a step that has failed, or lets the player say what to do about it.
     void beginAgain(ASYNC_RESULT result);
+    // This version may not play any more.
+    void showUpgradePopup(const std::string& message);
 
 private:
     AttentionCommunicationLayer* overlay() const;
@@ -34,7 +36,6 @@ private:
     void settleClock();
     void settleConsent();
 
-    void showUpgradePopup(const std::string& message);
     void showRecoverBrokenDatabasePopup();
     void showUnexpectedErrorPopup();
     void brokenDatabaseButtonPushed(int button);

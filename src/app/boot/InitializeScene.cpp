@@ -148,10 +148,19 @@ void InitializeScene::prepareToStartGame() {
 
 void InitializeScene::startInitializeAfterLogin() {
     RestoredPurchases::finish();
-    m_masterData.start([this] {
-        m_resources.start([this] {
-            m_syncChain.start([this] { m_popups.start([this] { m_startOfPlay.start(); }); });
-        });
+    const bool isRepair = m_launchType == BootEntry::LAUNCH_AFTER_REPAIR;
+    m_masterData.start(
+        isRepair,
+        [this, isRepair] {
+            m_resources.start(isRepair, [this] { m_syncChain.start([this] { showPopups(); }); });
+        },
+        [this](ASYNC_RESULT result) { m_login.beginAgain(result); });
+}
+
+void InitializeScene::showPopups() {
+    m_popups.start([this] {
+        m_startOfPlay.start(
+            [this](const std::string& message) { m_login.showUpgradePopup(message); });
     });
 }
 

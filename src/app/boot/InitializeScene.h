@@ -36,6 +36,7 @@ private:
     void prepareToTitleMenu();
     void transitTitleMenu();
     void startInitializeAfterLogin();
+    void showPopups();
 
     const LAUNCH_TYPE m_launchType;
     // Who calls out the title, and looks after the login.

@@ -1,8 +1,94 @@
 #include "app/boot/MasterDataStep.h"
 
-#include "framework/core/Log.h"
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "data/character/CharacterBox.h"
+#include "data/deck/DeckManager.h"
+#include "data/start/DataMigration.h"
+#include "data/start/Login.h"
+#include "data/start/RZNotificationContext.h"
+#include "data/start/StartSync.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/FriendHistoryModel.h"
+#include "db/models/user/UserCharacterFavoriteModel.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "framework/core/WeakPointer.h"
+#include "framework/platform/BackgroundWork.h"
+#include "net/stores/LocalDatabases.h"
+#include "resources/ResourceController.h"
+#include "ui/download/WatchedDownload.h"
+#include "ui/scene/RZSceneBase.h"
 
-void MasterDataStep::start(std::function<void()> done) {
-    notBuilt("master data and the player's data at the start");
-    done();
+namespace {
+
+// Some things are shown once a day.
+void checkDayChange() {
+    // The table has always held the time in Japan.
+    constexpr int64_t kOffset = 9 * 60 * 60;
+    UserDataManager& manager = UserDataManager::getInstance();
+    const int64_t now = Login::getCurrentLoginTime();
+    const int64_t before = UserModel::getPrevLoginTime() - kOffset;
+    UserModel::setPrevLoginTime(now + kOffset);
+    if (UtilityForDateTime::isDayChanged(before, now)) {
+        FriendHistoryModel::deleteAll();
+        manager.clearDisableMovieSkillId();
+        manager.clearDisableMovieActionSkillSkillId();
+    } else {
+        manager.loadDisableMovieSkillId();
+        manager.loadDisableMovieActionSkillSkillId();
+    }
+}
+
+}  // namespace
+
+void MasterDataStep::start(bool isRepair, std::function<void()> done,
+                           std::function<void(ASYNC_RESULT)> failed) {
+    m_isRepair = isRepair;
+    m_done = std::move(done);
+    m_failed = std::move(failed);
+    WatchedDownload* const download = WatchedDownload::create(
+        {.selection = {.type = RESOURCE_DATABASE},
+         .isWithResourceList = true,
+         .isValidated = isRepair},
+        {.finished = [this] { attach(); }});
+    download->setSilentRetries(2);
+    overlay()->addChild(download, 1);
+}
+
+void MasterDataStep::attach() {
+    HeldResources& resources = ResourceController::getInstance().forGood;
+    resources.add(RESOURCE_DATABASE);
+    resources.load({this, &MasterDataStep::open});
+}
+
+void MasterDataStep::open() {
+    runInBackground(
+        [] {
+            LocalDatabases::openMasterDatabase();
+            return true;
+        },
+        whileAlive(this, [this](bool) { synchronise(); }));
+}
+
+void MasterDataStep::synchronise() {
+    StartSync::syncUserData(
+        RZCommunicationLayer::agent(),
+        [this](RZHttpAgent&, ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? takeOver() : m_failed(result);
+        },
+        m_isRepair);
+}
+
+void MasterDataStep::takeOver() {
+    if (DataMigration::isMigrationMode()) {
+        DataMigration::endMigrationMode();
+    }
+    UserCharacterFavoriteModel::updateCache();
+    for (DeckManager* decks : DeckManager::all()) {
+        decks->loadDecks();
+    }
+    CharacterBox::clear();
+    CharacterBox::startLoading();
+    checkDayChange();
+    RZNotificationContext::getInstance().startRegistNotification();
+    m_done();
 }

@@ -1,17 +1,24 @@
 #pragma once
 
-#include <functional>
-
-class RZSceneBase;
+#include "app/boot/BootStep.h"
 
 // Fetches the master data, opens it while the game goes on drawing, and then brings the player's
 // own data up to date.
-class MasterDataStep {
+class MasterDataStep : public BootStep {
 public:
-    explicit MasterDataStep(RZSceneBase& scene) : m_scene(scene) {}
+    using BootStep::BootStep;
 
-    void start(std::function<void()> done);
+    // "isRepair" looks into the databases and fetches the player's things anew.
+    void start(bool isRepair, std::function<void()> done,
+               std::function<void(ASYNC_RESULT)> failed);
 
 private:
-    RZSceneBase& m_scene;
+    void attach();
+    void open();
+    void synchronise();
+    void takeOver();
+
+    bool m_isRepair = false;
+    std::function<void()> m_done;
+    std::function<void(ASYNC_RESULT)> m_failed;
 };

@@ -1,16 +1,16 @@
 #pragma once
 
-#include <functional>
-
-class RZSceneBase;
+#include "app/boot/BootStep.h"
 
 // Shows what came in while the player was away: stamps, results, rewards.
-class PostLoginPopups {
+class PostLoginPopups : public BootStep {
 public:
-    explicit PostLoginPopups(RZSceneBase& scene) : m_scene(scene) {}
+    using BootStep::BootStep;
 
     void start(std::function<void()> done);
 
 private:
-    RZSceneBase& m_scene;
+    void end();
+
+    std::function<void()> m_done;
 };

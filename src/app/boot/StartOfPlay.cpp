@@ -1,7 +1,54 @@
 #include "app/boot/StartOfPlay.h"
 
-#include "framework/core/Log.h"
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "app/boot/BackupRecoveryLayer.h"
+#include "engine/TextureCache.h"
+#include "framework/json/ServerObject.h"
+#include "framework/ui/animation/RZSSTextureCache.h"
+#include "net/http/ServerCall.h"
+#include "resources/ResourceController.h"
+#include "ui/scene/RZSceneBase.h"
+#include "ui/scene/ScreenEntries.h"
 
-void StartOfPlay::start() {
-    notBuilt("home screen");
+void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
+    m_outdated = std::move(outdated);
+    BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create([this](RZSceneBase* next) {
+        m_next = engine::Ref<RZSceneBase>::adopt(next);
+        checkVersion();
+    });
+    if (recovery) {
+        overlay()->addChild(recovery, 1);
+    } else {
+        checkVersion();
+    }
+}
+
+// A new version may have come out while all that was fetched.
+void StartOfPlay::checkVersion() {
+    struct Answer {
+        bool needsUpdate = false;
+        std::string message;
+    };
+    const auto answer = std::make_shared<Answer>();
+    ask(
+        [answer](RZHttpAgent& agent, const Done& done) {
+            const auto read = [answer](yajl_val reply) {
+                const ServerObject version(reply);
+                *answer = {version.flag("need_update"), version.text("message")};
+            };
+            callServer(agent, {.path = "/client_requirements/need_update"}, read, done);
+        },
+        [this, answer] { answer->needsUpdate ? m_outdated(answer->message) : leave(); });
+}
+
+void StartOfPlay::leave() {
+    ResourceController::getInstance().clearCRCCache();
+    RZSceneBase* next = m_next;
+    if (next) {
+        next->retain();
+        m_next = nullptr;
+    } else {
+        next = ScreenEntries::home.create(ScreenEntries::CREATE_FROM_LOGIN);
+    }
+    m_scene.topScene(next);
 }

@@ -1,15 +1,21 @@
 #pragma once
 
-class RZSceneBase;
+#include "app/boot/BootStep.h"
+#include "ui/scene/RZSceneBase.h"
 
 // Offers to go on with a session that was interrupted, and leads to the home screen or the
 // tutorial.
-class StartOfPlay {
+class StartOfPlay : public BootStep {
 public:
-    explicit StartOfPlay(RZSceneBase& scene) : m_scene(scene) {}
+    using BootStep::BootStep;
 
-    void start();
+    // "outdated" is called when this version may not play any more.
+    void start(std::function<void(const std::string& message)> outdated);
 
 private:
-    RZSceneBase& m_scene;
+    void checkVersion();
+    void leave();
+
+    std::function<void(const std::string&)> m_outdated;
+    engine::Ref<RZSceneBase> m_next;
 };

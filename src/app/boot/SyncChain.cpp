@@ -1,8 +1,78 @@
 #include "app/boot/SyncChain.h"
 
+#include "app/boot/AttentionCommunicationLayer.h"
+#include "app/boot/BootBackground.h"
+#include "data/start/LoginStamps.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "data/user/WebStorePurchaseManager.h"
+#include "db/models/master/world/MstScenarioModel.h"
+#include "engine/Actions.h"
 #include "framework/core/Log.h"
+#include "scenes/story/AdvLayer.h"
+
+namespace {
+
+using Done = std::function<void(RZHttpAgent&, ASYNC_RESULT)>;
+
+void checkWebStore(RZHttpAgent& agent, Done done) {
+    WebStorePurchaseManager::getInstance().checkWebStorePurchaseUnconfirmed(
+        agent, [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+            // The home screen shows the news.
+            done(same, result == ASYNC_RESULT_IMPORTANT_NEWS ? ASYNC_RESULT_SUCCESS : result);
+        });
+}
+
+// One after the other: some change what the next ones tell.
+void (*const kRequests[])(RZHttpAgent&, Done) = {
+    [](RZHttpAgent& agent, Done done) {
+        LoginStamps::getInstance().execute(agent, std::move(done));
+    },
+    checkWebStore,
+    UserDataSync::syncUserUnlockLevels,
+};
+
+}  // namespace
 
 void SyncChain::start(std::function<void()> done) {
-    notBuilt("requests and scenarios at the start");
-    done();
+    m_done = std::move(done);
+    notBuilt("messages, facilities and medals at the start");
+    askNext(0);
+}
+
+void SyncChain::askNext(size_t index) {
+    if (index < std::size(kRequests)) {
+        ask(kRequests[index], [this, index] { askNext(index + 1); });
+        return;
+    }
+    if (TutorialProgress::isInTutorial()) {
+        notBuilt("the tutorial");
+    } else {
+        const auto ids = UserDataManager::getInstance().getMypageScenarioIds();
+        m_scenarios = {ids.begin(), ids.end()};
+    }
+    if (m_scenarios.empty()) {
+        m_done();
+    } else {
+        showBootBackground(overlay(), [this] { playNext(); });
+    }
+}
+
+void SyncChain::playNext() {
+    constexpr int kDepth = 999;
+    if (m_scenarios.empty()) {
+        removeBootBackground(overlay());
+        m_done();
+        return;
+    }
+    const auto scenario =
+        MstScenarioModel::getMypageScenarioData(static_cast<int>(m_scenarios.front()));
+    m_scenarios.pop_front();
+    AdvLayer* const story = AdvLayer::create(scenario.scenarioId, scenario.scenarioName,
+                                             scenario.isTransparentBackground);
+    story->setFinishCallback([this, story] {
+        story->removeFromParent();
+        playNext();
+    });
+    overlay()->addChild(story, kDepth);
 }

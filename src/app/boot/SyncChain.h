@@ -1,16 +1,21 @@
 #pragma once
 
-#include <functional>
+#include <cstdint>
+#include <deque>
 
-class RZSceneBase;
+#include "app/boot/BootStep.h"
 
 // Brings what the home screen and the scenarios at the start need, and plays these.
-class SyncChain {
+class SyncChain : public BootStep {
 public:
-    explicit SyncChain(RZSceneBase& scene) : m_scene(scene) {}
+    using BootStep::BootStep;
 
     void start(std::function<void()> done);
 
 private:
-    RZSceneBase& m_scene;
+    void askNext(size_t index);
+    void playNext();
+
+    std::function<void()> m_done;
+    std::deque<int64_t> m_scenarios;
 };

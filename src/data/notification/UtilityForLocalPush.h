@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 class UserDataObject;
 
 // Reminders that the phone shows while the game is not running. At night they wait for the morning.
@@ -7,6 +10,13 @@ class UtilityForLocalPush {
 public:
     // When the stamina for the board game will be full; replaces the one that was planned.
     static void setMapGameStaminaRecover(const UserDataObject& user);
+
+    // When an automatic voyage ends in its event, and before the event ends without it.
+    static void reserveMapGameAutoVoyageDone(int64_t voyageEnd, int64_t eventEnd);
+    // On the day before medals for gachas expire; these are their times.
+    static void reserveLimitedGashaMedalExpirationNotice(const std::vector<int64_t>& expiries);
+    // An invitation for tomorrow evening, after the tutorial.
+    static void set2DaysComeback();
 
     static void cancelLocalPush(const char* key);
     static void cancelAllLocalPush();

@@ -28,6 +28,8 @@ void recover(RZHttpAgent& agent, ServerCall confirm, ServerCall execute,
             return;
         }
         members.emplace(members.begin(), "transaction_id", *transactionId);
+        // The server takes the jewel once for a transaction, however often it is asked for.
+        execute.offersRetry = true;
         execute.body = jsonObject(members);
         callServer(
             same, execute,

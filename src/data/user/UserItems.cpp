@@ -27,15 +27,56 @@ int countOf(const std::map<int64_t, int>& items, int64_t itemId) {
     return found == items.end() ? 0 : found->second;
 }
 
+// Whether so much is gone since the counts were taken.
+bool isEaten(const UserItems::Meal& meal, const UserItems::Meal& before) {
+    return std::ranges::all_of(meal, [&before](const auto& dish) {
+        const auto& [itemId, count] = dish;
+        return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(itemId) <=
+               countOf(before, itemId) - count;
+    });
+}
+
 void eat(RZHttpAgent& agent, const char* path, const UserItems::Meal& meal,
          void (*read)(const ServerObject& reply), AsyncCallback done) {
     std::vector<std::string> items;
+    UserItems::Meal before;
     for (const auto& [itemId, count] : meal) {
         items.push_back(jsonObject({{"item_id", itemId}, {"quantity", count}}));
+        before[itemId] = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(itemId);
     }
+    // Nothing keeps the server from taking the meat for a request that is repeated. Without a reply
+    // to read, the counts have to tell whether it was eaten.
+    const auto isRefused = std::make_shared<bool>(false);
+    const auto judge = [isRefused](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+        *isRefused = error.getStatusCode() >= 400 && error.getStatusCode() < 500;
+        return ASYNC_RESULT_FAILURE;
+    };
+    const auto settle = [=, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS || *isRefused) {
+            done(same, result);
+            return;
+        }
+        const auto counted = [=](RZHttpAgent& asked, ASYNC_RESULT answer) {
+            if (answer != ASYNC_RESULT_SUCCESS || !isEaten(meal, before)) {
+                done(asked, ASYNC_RESULT_FAILURE);
+                return;
+            }
+            UserDataManager::getInstance().syncUserData(
+                asked,
+                [done](RZHttpAgent& last, ASYNC_RESULT end, const UserDataObject*) {
+                    done(last, end);
+                },
+                false);
+        };
+        UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(same, counted);
+    };
     callServer(
-        agent, {.path = path, .body = jsonObject({JsonMember::json("items", jsonArray(items))})},
-        [read](yajl_val reply) { read(ServerObject(reply)); }, std::move(done));
+        agent,
+        {.path = path,
+         .body = jsonObject({JsonMember::json("items", jsonArray(items))}),
+         .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
+         .judge = judge},
+        [read](yajl_val reply) { read(ServerObject(reply)); }, settle);
 }
 
 }  // namespace

@@ -85,7 +85,8 @@ protected:
     // called.
     template <class Target, class Owner, class... Player>
     static Callback makeCallback(Target* target, void (Owner::*function)(Player*...)) {
-        return [delegate = FastDelegate<Player*...>(target, function)](engine::Node* player) {
+        return [delegate = FastDelegate<Player*...>(target, function)](
+                   [[maybe_unused]] engine::Node* player) {
             delegate(static_cast<Player*>(player)...);
         };
     }

@@ -63,7 +63,7 @@ bool ResourceUpdateLayer::init(RESOURCE_TYPE type, const std::vector<int64_t>& c
                                                   .interrupted = [this] { hidePopup(); },
                                                   .resumed = [this] { showPopup(); },
                                                   .finished = [this] { finish(); }});
-    m_download->setHidden(options.isHidden);
+    m_download->setSilentRetries(options.isHidden ? WatchedDownload::ALWAYS_SILENT : 0);
     addChild(m_download, 1);
     if (!options.isHidden) {
         showDownloadLayer();
@@ -75,7 +75,7 @@ void ResourceUpdateLayer::showDownloadLayer() {
     if (m_blocker || !m_download) {
         return;
     }
-    m_download->setHidden(false);
+    m_download->setSilentRetries(0);
     // A short download only keeps touches away.
     m_blocker = RZTouchStopLayer::createBlackTouchStopLayer(kTouchPriority);
     m_blocker->setLayerBgDisp(false);

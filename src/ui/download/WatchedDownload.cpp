@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kHiddenRetryDelay = 1;
+constexpr float kSilentRetryDelay = 1;
 
 }  // namespace
 
@@ -83,6 +83,7 @@ void WatchedDownload::receive(UpdateCallbackMessage* message) {
         }
         break;
     case UpdateCallbackMessage::PROGRESS: {
+        m_failures = 0;
         int finished = 0;
         int total = 0;
         resources.getUpdateProgress(&finished, &total);
@@ -118,8 +119,8 @@ void WatchedDownload::receive(UpdateCallbackMessage* message) {
 
 void WatchedDownload::fail(const ResEntry* entry) {
     m_failed.push_back(entry);
-    if (m_isHidden) {
-        scheduleOnce(&WatchedDownload::retryLater, kHiddenRetryDelay);
+    if (m_failures++ < m_silentRetries) {
+        scheduleOnce(&WatchedDownload::retryLater, kSilentRetryDelay);
     } else {
         askPlayer();
     }

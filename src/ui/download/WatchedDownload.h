@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -36,8 +37,9 @@ public:
     bool init(Plan plan, Events events);
     using Node::init;
 
-    // Behind the player's back, failed files come again by themselves.
-    void setHidden(bool isHidden) { m_isHidden = isHidden; }
+    // So many failures in a row come again by themselves before the player hears of them.
+    static constexpr int ALWAYS_SILENT = std::numeric_limits<int>::max();
+    void setSilentRetries(int count) { m_silentRetries = count; }
 
     // A screen that is left takes its download with it; on its return that begins again.
     void onEnter() override;
@@ -58,7 +60,8 @@ private:
 
     Plan m_plan;
     Events m_events;
-    bool m_isHidden = false;
+    int m_silentRetries = 0;
+    int m_failures = 0;
     bool m_isFinished = false;
     bool m_isRunning = false;
     bool m_isRefused = false;

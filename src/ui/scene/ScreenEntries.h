@@ -20,6 +20,7 @@ public:
         m_make = [](Arguments... arguments) -> RZSceneBase* { return new Screen(arguments...); };
     }
 
+    bool isThere() const { return m_make != nullptr; }
     // A new screen for one of the changes of scene; null while the game has none.
     RZSceneBase* create(Arguments... arguments) const {
         if (!m_make) {
@@ -50,6 +51,12 @@ inline ScreenEntry<CREATE_FROM> home{"home screen"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};
+// These two are left by a call, when the player comes back.
+inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
+inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
+// Work that was interrupted when the game ended last time.
+inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
+inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
 
 }  // namespace ScreenEntries

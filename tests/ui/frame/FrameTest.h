@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "tests/kit/Json.h"
@@ -27,18 +28,30 @@ protected:
 
     FrameTest() {
         engine::Director::instance().reset();
+        TutorialProgress::set(TutorialProgress::kAllDone);
         saveUser();
     }
     ~FrameTest() override { engine::Director::instance().reset(); }
 
-    // Changes what is given of the player.
-    static void saveUser(const std::string& members = "") {
-        UserDataManager::getInstance().saveUserJSON(
-            Json("{'id': 1, 'code': '123456789', 'nickname': '疾風のテスト', 'achievement': '',"
-                 "'current_bounty': '0', 'level': 42, 'max_level': 99, 'min_exp': 0, 'exp': 60,"
-                 "'max_exp': 99, 'max_stamina': 50, 'stamina': 20, 'stamina_recovery_second': 180,"
-                 "'stamina_recovered_at_sec': 1700017200, 'current_money': 123456, 'dpoint': 5" +
-                 members + "}"));
+    // The members given, as {{"level", 3}}, take the place of the usual ones.
+    static void saveUser(const std::map<std::string, int64_t>& members = {}) {
+        std::map<std::string, int64_t> all = members;
+        all.insert({{"id", 1},
+                    {"level", 42},
+                    {"exp", 60},
+                    {"max_exp", 99},
+                    {"max_stamina", 50},
+                    {"stamina", 20},
+                    {"stamina_recovery_second", 180},
+                    {"stamina_recovered_at_sec", Clock::wallSeconds()},
+                    {"current_money", 123456},
+                    {"dpoint", 5}});
+        std::string json = "{'code': '123456789', 'nickname': '疾風のテスト', 'achievement': '',"
+                           "'current_bounty': '0'";
+        for (const auto& [name, value] : all) {
+            json += ", '" + name + "': " + std::to_string(value);
+        }
+        UserDataManager::getInstance().saveUserJSON(Json(json + "}"));
     }
 
     template <class Scene>

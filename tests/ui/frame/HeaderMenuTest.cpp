@@ -2,17 +2,90 @@
 
 #include <gmock/gmock.h>
 
+#include "data/event/MapGameEventDataManager.h"
+#include "data/social/AllianceData.h"
+#include "engine/AtlasLabel.h"
+#include "phone/Screen.h"
+#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/frame/HeaderMenuStamina.h"
+#include "ui/frame/StaminaEventListener.h"
 
 namespace {
 
-using HeaderMenuTest = FrameTest;
+using testing::IsEmpty;
 
-TEST_F(HeaderMenuTest, Looks) {
-    for (const int type : {0, 1, 2, 3, 4}) {
-        show(new Screen(HEADER_TYPE(type)));
-        look("header-" + std::to_string(type));
+class Harbour : public RZNormalScene, public StaminaEventListener {
+public:
+    void initAppearance() override { setCommonMenu(HEADER_NORMAL); }
+    bool beforeRecoveryCallback() override {
+        ++taps;
+        return true;
     }
+    int taps = 0;
+};
+
+struct HeaderMenuTest : FrameTest {
+    // Whether the number stands in the header of the screen.
+    static bool shows(const engine::Node* node, const std::string& text) {
+        const auto* label = dynamic_cast<const engine::AtlasLabel*>(node);
+        return (label && label->isVisible() && label->getString() == text) ||
+               std::ranges::any_of(node->getChildren(),
+                                   [&](const auto& child) { return shows(child, text); });
+    }
+};
+
+TEST_F(HeaderMenuTest, HasALookForEachKindOfScreen) {
+    addRows<MstMapGameLeagueModel>("serverId, leagueNumber, promotionRankRate, relegationRankRate",
+                                   "(7, 3, '12.5', '10')");
+    MapGameEventDataManager::getInstance().parseEventUserData(
+        Json("{'current_map_game_league_id': 7, 'current_map_game_league_rank': 15,"
+             "'current_map_game_league_rank_rate': '12.505', 'current_treasure_point': 98765}"));
+    saveUser({{"max_map_game_stamina", 10},
+              {"map_game_stamina", 15},
+              {"max_vincla_battle_stamina", 5},
+              {"vincla_battle_stamina", 3},
+              {"limited_gacha_medal", 12}});
+    for (const int type : {0, 1, 2, 3, 4}) {
+        SCOPED_TRACE(type);
+        Screen* const screen = show(new Screen(HEADER_TYPE(type)));
+        screen->getCommonMenu()->getHeader().setAllianceData(
+            {.name = "黒潮海賊同盟", .level = 12, .totalBounty = "34億5600万", .rankId = 2});
+        look("header-" + std::to_string(type));
+        EXPECT_THAT(untidyTexts(&screen->getCommonMenu()->getHeader()), IsEmpty());
+    }
+}
+
+TEST_F(HeaderMenuTest, ShowsWhatItIsToldAndStaminaByItself) {
+    HeaderMenu& header = show(new Screen())->getCommonMenu()->getHeader();
+    saveUser({{"current_money", 1'000'000'000}, {"level", 1000}});
+    EXPECT_TRUE(shows(&header, "123456"));
+    header.updateUserData();
+    EXPECT_TRUE(shows(&header, "999999999+"));
+    EXPECT_TRUE(shows(&header, "1000"));
+    EXPECT_TRUE(shows(&header, "20"));
+    Clock::advance(180'000'000);
+    phone.run(0.1);
+    EXPECT_TRUE(shows(&header, "21"));
+    header.increaseMoneyAndJewel(0, 3);
+    EXPECT_TRUE(shows(&header, "8"));
+}
+
+TEST_F(HeaderMenuTest, OffersTheScreenToRecoverStamina) {
+    Harbour* const harbour = show(new Harbour());
+    HeaderMenu& header = harbour->getCommonMenu()->getHeader();
+    phone.tap(308, 449);
+    EXPECT_EQ(harbour->taps, 0);
+    header.setEnableStaminaHealButton(true);
+    phone.tap(308, 449);
+    EXPECT_EQ(harbour->taps, 1);
+    // The rest of the bar tells more about the player.
+    phone.touchBegan(0, 100, 460);
+    phone.run(0.1);
+    look("experience");
+    EXPECT_TRUE(isShown("海賊Lv.42"));
+    phone.touchEnded(0, 100, 460);
+    EXPECT_FALSE(isShown("海賊Lv.42"));
 }
 
 }  // namespace

@@ -13,11 +13,8 @@ bool TutorialContentLockUtility::isUnlockContentCategory(Category category) {
     return readStore(Store::Main, record) && !record.begin()->second.empty();
 }
 
-bool TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(Category category,
-                                                                    int userRank) {
-    if (isUnlockContentCategory(category)) {
-        return true;
-    }
+bool TutorialContentLockUtility::isUnlockContentCategoryOnDataCondition(Category category,
+                                                                        int userRank) {
     if (category == MstUnlockLevelModel::UNLOCK_CATEGORY_COOP ||
         category == MstUnlockLevelModel::UNLOCK_CATEGORY_ASSAULT_RUMBLE) {
         notBuilt("what opens co-op quests and the alliance arena event");

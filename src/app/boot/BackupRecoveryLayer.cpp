@@ -1,0 +1,141 @@
+#include "app/boot/BackupRecoveryLayer.h"
+
+#include "battle/actors/BattleSave.h"
+#include "data/growth/ReinforceManager.h"
+#include "data/quest/QuestRequests.h"
+#include "framework/core/WeakPointer.h"
+#include "sound/SoundManager.h"
+#include "text/initialize.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzresource::initialize;
+
+struct BackupRecoveryLayer::Record {
+    bool (*exists)();
+    // Whether the server still knows of it.
+    void (*check)(RZHttpAgent& agent, SessionCallback done);
+    void (*discard)();
+    ScreenEntry<>& screen;
+    const rzresource::Resource& title;
+    const rzresource::Resource& question;
+    const rzresource::Resource& warning;
+};
+
+namespace {
+
+void checkBattle(RZHttpAgent& agent, SessionCallback done) {
+    if (const auto save = Quest::loadKeptBattle()) {
+        QuestRequests::checkQuestSessionExpiration(agent, save->quest.userQuestId,
+                                                   save->quest.multiBattleData.userCoopRoomId, std::move(done));
+    } else {
+        done(agent, SessionState::Gone);
+    }
+}
+
+void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
+    if (const auto context = ReinforceManager::restoreContext()) {
+        ReinforceManager::reinforceRecovery(context, agent, std::move(done));
+    } else {
+        done(agent, SessionState::Gone);
+    }
+}
+
+}  // namespace
+
+const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
+    // The first that is there is offered.
+    static const Record records[] = {
+        {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
+         BATTLE_DATA_FOUND, BATTLE_DATA_FOUND_CONTINUE, BATTLE_DATA_WILL_BE_LOST},
+        {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
+         ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
+         BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE, SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1},
+    };
+    for (const Record& record : records) {
+        // Without its screen nothing can go on; the record waits.
+        if (record.screen.isThere() && record.exists()) {
+            return &record;
+        }
+    }
+    return nullptr;
+}
+
+BackupRecoveryLayer* BackupRecoveryLayer::create(Done done) {
+    return findRecord() ? engine::make<BackupRecoveryLayer>(std::move(done)) : nullptr;
+}
+
+bool BackupRecoveryLayer::init(Done done) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_done = std::move(done);
+    m_record = findRecord();
+    setKeyEnabled(true);
+    m_record->check(RZCommunicationLayer::agent(),
+                    whileAlive(this, [this](RZHttpAgent&, SessionState state) {
+                        if (state == SessionState::Exists) {
+                            offer();
+                            return;
+                        }
+                        if (state == SessionState::Gone) {
+                            m_record->discard();
+                        }
+                        end(nullptr);
+                    }));
+    return true;
+}
+
+void BackupRecoveryLayer::offer() {
+    ask(
+        m_record->title, m_record->question, [this] { end(m_record->screen.create()); },
+        [this] { askToDiscard(); });
+}
+
+void BackupRecoveryLayer::askToDiscard() {
+    ask(
+        m_record->title, m_record->warning,
+        [this] {
+            m_record->discard();
+            end(nullptr);
+        },
+        [this] { offer(); });
+}
+
+void BackupRecoveryLayer::ask(const std::string& title, const std::string& message,
+                              std::function<void()> yes, std::function<void()> no) {
+    constexpr int kPriority = -601;
+    if (m_popup) {
+        m_popup->removeFromParent();
+    }
+    m_no = std::move(no);
+    const auto tap = [](std::function<void()> action) {
+        return [action = std::move(action)] {
+            SoundManager::playTapSE();
+            action();
+        };
+    };
+    m_popup = UtilityForPopup::createLabelOnlyConfirmPopup(title, {message}, tap(std::move(yes)),
+                                                           tap(m_no), kPriority, true);
+    addChild(m_popup);
+    UIAnimation::showPopup(m_popup);
+}
+
+void BackupRecoveryLayer::end(RZSceneBase* next) {
+    const auto done = std::exchange(m_done, {});
+    removeFromParent();
+    done(next);
+}
+
+void BackupRecoveryLayer::keyBackClicked() {
+    if (m_popup) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
+        const auto no = m_no;
+        SoundManager::playTapSE();
+        no();
+    }
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "data/SessionCheck.h"
+#include "engine/Layer.h"
+
+class RZPopupWindow;
+class RZSceneBase;
+
+// Offers to go on with what was interrupted when the game ended last time. What the server doesn't
+// know any more is dropped; while it can't be asked, the record waits for the next start.
+class BackupRecoveryLayer : public engine::Layer {
+public:
+    // "done" gets the screen that goes on, or null for the home screen.
+    using Done = std::function<void(RZSceneBase* next)>;
+
+    // Null when there is nothing to offer.
+    static BackupRecoveryLayer* create(Done done);
+
+    bool init(Done done);
+    using Layer::init;
+
+    void keyBackClicked() override;
+
+private:
+    struct Record;
+    static const Record* findRecord();
+
+    void offer();
+    void askToDiscard();
+    void ask(const std::string& title, const std::string& message, std::function<void()> yes,
+             std::function<void()> no);
+    void end(RZSceneBase* next);
+
+    Done m_done;
+    const Record* m_record = nullptr;
+    std::function<void()> m_no;
+    RZPopupWindow* m_popup = nullptr;  // a child
+};

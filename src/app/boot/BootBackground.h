@@ -1,0 +1,9 @@
+#pragma once
+
+#include <functional>
+
+class AttentionCommunicationLayer;
+
+// What lies behind the stories and gifts before the home screen: the sea, dimmed, with its music.
+void showBootBackground(AttentionCommunicationLayer* overlay, std::function<void()> then);
+void removeBootBackground(AttentionCommunicationLayer* overlay);

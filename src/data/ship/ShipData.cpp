@@ -1,0 +1,41 @@
+#include "data/ship/ShipData.h"
+
+#include "db/master/MstShip.h"
+#include "db/models/MasterTable.h"
+#include "db/models/master/home/MstShipEffectScheduleModel.h"
+#include "db/models/master/home/MstShipLevelModel.h"
+#include "db/user/UserShip.h"
+
+using korveldb::UserShip;
+
+std::optional<ShipData> ShipData::createHold(uint64_t uniqueId) {
+    const auto row = findRows<UserShip>(UserShip::UniqueId == uniqueId).first();
+    if (!row) {
+        return std::nullopt;
+    }
+    ShipData ship = createMaster(row->shipId);
+    ship.uniqueId = uniqueId;
+    ship.level = row->level;
+    ship.modifications[STATUS_STAMINA] = {row->staminaRank, row->staminaBuff};
+    ship.modifications[STATUS_ATTACK] = {row->attackRank, row->attackBuff};
+    ship.modifications[STATUS_HEALING] = {row->healingRank, row->healingBuff};
+    return ship;
+}
+
+ShipData ShipData::createMaster(int shipId) {
+    ShipData ship;
+    ship.shipId = shipId;
+    if (const auto* row = masterRow<masterdb9::MstShip>(shipId)) {
+        ship.name = row->name;
+        ship.subName = row->subName;
+        ship.description = row->description;
+    }
+    if (const auto last = MstShipLevelModel::getMaxLevelModel(shipId)) {
+        ship.maxLevel = last->level;
+    }
+    if (const auto last = MstShipLevelModel::getNormalMaxLevelModel(shipId)) {
+        ship.normalMaxLevel = last->level;
+    }
+    ship.hasEffectSchedule = MstShipEffectScheduleModel::getCurrentSchedule(shipId).has_value();
+    return ship;
+}

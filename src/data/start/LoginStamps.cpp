@@ -1,0 +1,97 @@
+#include "data/start/LoginStamps.h"
+
+#include "data/character/CharacterDataManager.h"
+#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/MarkedCall.h"
+
+namespace {
+
+std::vector<LoginStampCard::Square> squaresOf(int64_t campaignId, int step) {
+    std::vector<LoginStampCard::Square> squares;
+    for (const auto& square :
+         MstLoginStampSquareModel::getSquaresFromCampaignIdAndStep(campaignId, step)) {
+        squares.push_back({square, MstLoginStampBonusModel::getModelsFromSquareId(square.serverId)});
+    }
+    return squares;
+}
+
+}  // namespace
+
+LoginStamps& LoginStamps::getInstance() {
+    static LoginStamps instance;
+    return instance;
+}
+
+void LoginStamps::empty() {
+    m_cards.clear();
+    m_jewels = 0;
+}
+
+void LoginStamps::execute(RZHttpAgent& agent, AsyncCallback done) {
+    empty();
+    callServerMarking<UserCharacterModel, UserCharacterDictionaryModel>(
+        agent, {.path = "/user_login_stamp_campaigns/execute", .body = ""},
+        [this](const JsonTree& reply) {
+            take(reply);
+            return ASYNC_RESULT_SUCCESS;
+        },
+        std::move(done));
+}
+
+void LoginStamps::take(yajl_val reply) {
+    const ServerObject root(reply);
+    UserDataManager::getInstance().saveUserJSON(root.member("current_user"));
+    const auto campaigns = root.items("user_login_stamp_campaigns");
+    if (campaigns.empty()) {
+        return;
+    }
+    for (const yajl_val character : root.object("login_stamp_bonuses").items("user_characters")) {
+        CharacterDataManager::addNewHoldCharacter(character);
+    }
+    for (const yajl_val entry : campaigns) {
+        const ServerObject campaign(entry);
+        addCard(campaign.integer("id", -1), static_cast<int>(campaign.integer("step", -1)),
+                static_cast<int>(campaign.integer("day", -1)));
+    }
+}
+
+void LoginStamps::addCard(int64_t campaignId, int step, int day) {
+    const auto campaign = MstLoginStampCampaignModel::getModelFromCampaignId(campaignId);
+    if (!campaign || step < 0 || day < 0) {
+        return;
+    }
+    LoginStampCard card{*campaign, step, day, squaresOf(campaignId, step), {}};
+    const bool hasNext = campaign->totalStep > 1 && (step < campaign->totalStep || campaign->loop);
+    if (std::cmp_equal(card.squares.size(), day) && hasNext) {
+        card.nextSquares = squaresOf(campaignId, card.nextStep());
+    }
+    for (const LoginStampCard::Square& square : card.squares) {
+        if (square.square.day == day) {
+            for (const MstLoginStampBonusModel& bonus : square.bonuses) {
+                save(bonus);
+            }
+        }
+    }
+    m_cards.push_back(std::move(card));
+}
+
+void LoginStamps::save(const MstLoginStampBonusModel& bonus) {
+    switch (bonus.getContentType()) {
+    case REWARD_CONTENT_JEWEL: m_jewels += bonus.quantity; break;
+    case REWARD_CONTENT_PROFICIENCY:
+    case REWARD_CONTENT_LIMIT_BREAK:
+    case REWARD_CONTENT_LIMIT_BREAK_EXTENSION:
+        UserLimitBreakItemManager::getInstance().addLimitBreakItems(bonus.contentId,
+                                                                    bonus.quantity);
+        break;
+    case MstLoginStampBonusModel::CONTENT_TYPE_STAMINA_RECOVER_MEAT:
+        UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(bonus.contentId,
+                                                                      bonus.quantity);
+        break;
+    default: break;
+    }
+}

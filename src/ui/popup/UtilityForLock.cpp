@@ -1,0 +1,87 @@
+#include "ui/popup/UtilityForLock.h"
+
+#include <algorithm>
+
+#include "data/user/UserDataManager.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/event/MstEventQuestRelationModel.h"
+#include "db/models/master/home/MstUnlockSpeechModel.h"
+#include "db/models/master/shop/MstJewelEventModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "text/common.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+
+using Balloon = TutorialLockUnlockMessageBalloon;
+using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
+
+namespace {
+
+int userRank() {
+    return UserDataManager::getInstance().createUserData().getRank();
+}
+
+bool isOfArena(Category category) {
+    return category == MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO ||
+           category == MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP ||
+           category == MstUnlockLevelModel::UNLOCK_CATEGORY_ASSAULT_RUMBLE;
+}
+
+Balloon* checkRank(Category category) {
+    return MstUnlockLevelModel::isUnlockLevelOver(category, userRank())
+               ? nullptr
+               : UtilityForLock::checkUnlockAndCreateAttention(category);
+}
+
+bool isOpenedWithJewels(int eventId) {
+    return std::ranges::any_of(
+        MstJewelEventModel::getCurrentJewelEvent(),
+        [eventId](const MstJewelEventModel& event) { return event.eventId == eventId; });
+}
+
+}  // namespace
+
+Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
+    using namespace rzresource::common;
+    constexpr int kPriority = -810;
+    constexpr engine::Point kTextOffset{-15, 0};
+    if (TutorialContentLockUtility::isUnlockContentCategory(category)) {
+        return nullptr;
+    }
+    // The player could have opened it already, by a button of the footer.
+    const std::string howToOpen =
+        isOfArena(category) ? OPEN_ZUROVEZ_ERARO_LAYER_TO_UNLOCK : OPEN_ADVENTURE_LAYER_TO_UNLOCK;
+    std::vector<std::string> messages{howToOpen};
+    if (!TutorialContentLockUtility::isUnlockContentCategoryOnDataCondition(category,
+                                                                            userRank())) {
+        const auto speech = MstUnlockSpeechModel::getUnlockSpeech(
+            category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
+        if (!speech.empty()) {
+            messages = speech;
+        }
+    }
+    return Balloon::create(messages, {}, kPriority, kTextOffset);
+}
+
+Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, int questId,
+                                                              bool isCategoryChosen) {
+    if (MstAreaModel::isVoyageArea(areaId)) {
+        return checkRank(MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE);
+    }
+    const bool isOfEvent = (MstAreaModel::isSpecialArea(areaId) || isCategoryChosen) &&
+                           (questId > 0 || isCategoryChosen);
+    if (!isOfEvent) {
+        return nullptr;
+    }
+    const int eventId = MstEventQuestRelationModel::getEventIdByQuestId(questId);
+    const std::string category = questId > 0 ? MstEventModel::getEventCategory(eventId)
+                                             : MstEventModel::CATEGORY_CHALLANGE;
+    if (category == MstEventModel::CATEGORY_CHALLANGE) {
+        return checkRank(MstUnlockLevelModel::UNLOCK_CATEGORY_CHALLENGE_QUEST);
+    }
+    if (category.empty() || category == MstEventModel::CATEGORY_EVENT ||
+        isOpenedWithJewels(eventId)) {
+        return checkRank(MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST);
+    }
+    return nullptr;
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+
+#include "data/user/UserDataObject.h"
+#include "framework/core/AsyncResult.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class HeaderMenu;
+class RZHttpAgent;
+class RZPopupWindow;
+class RZSceneBase;
+
+// Asks whether a jewel shall be spent for all stamina, and spends it. Without a jewel it leads to
+// the shop. It lies over the screen until the player is through, and then goes by itself.
+class StaminaRecoverMagicStoneLayer : public RZTouchStopLayer {
+public:
+    struct Outcomes {
+        std::function<void()> recovered;
+        std::function<void()> cancelled;
+    };
+    static constexpr int DEFAULT_PRIORITY = -601;
+
+    // The header, if there is one, shows what changes.
+    static StaminaRecoverMagicStoneLayer* create(RZSceneBase& screen, HeaderMenu* header,
+                                                 Outcomes outcomes,
+                                                 int priority = DEFAULT_PRIORITY);
+
+    bool init(RZSceneBase& screen, HeaderMenu* header, Outcomes outcomes, int priority);
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
+
+private:
+    void show(RZPopupWindow* popup, std::function<void()> back);
+    RZPopupWindow* createConfirmation(const UserDataObject& user);
+    void pay();
+    void paid(RZHttpAgent&, ASYNC_RESULT result);
+    void newsRead();
+    void backFromShop();
+    void cancel() { end(m_outcomes.cancelled); }
+    void end(const std::function<void()>& outcome);
+    void updateHeader();
+
+    RZSceneBase* m_screen = nullptr;
+    HeaderMenu* m_header = nullptr;
+    Outcomes m_outcomes;
+    std::function<void()> m_back;
+    RZPopupWindow* m_popup = nullptr;  // a child
+};

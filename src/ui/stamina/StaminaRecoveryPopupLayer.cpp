@@ -1,0 +1,303 @@
+#include "ui/stamina/StaminaRecoveryPopupLayer.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "data/user/UserDataManager.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/WeakPointer.h"
+#include "sound/SoundManager.h"
+#include "text/stamina_recovery_popup.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/frame/HeaderMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/stamina_recovery_popup.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/stamina/ValueChangeRow.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace layout = rzlayout::stamina_recovery_popup;
+using namespace rzresource::stamina_recovery_popup;
+
+namespace {
+
+enum Tag { TAG_YES = 1, TAG_NO };
+
+}  // namespace
+
+StaminaRecoveryPopupLayer* StaminaRecoveryPopupLayer::create(StaminaRecoveryPlan plan,
+                                                             HeaderMenu* header, Outcomes outcomes,
+                                                             int priority) {
+    return engine::make<StaminaRecoveryPopupLayer>(std::move(plan), header, std::move(outcomes),
+                                                   priority);
+}
+
+bool StaminaRecoveryPopupLayer::init(StaminaRecoveryPlan plan, HeaderMenu* header,
+                                     Outcomes outcomes, int priority) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_plan = std::move(plan);
+    m_header = header;
+    m_outcomes = std::move(outcomes);
+    setTouchPriority(priority);
+    setKeyEnabled(true);
+    addBlackLayer();
+    m_popup = createChoice();
+    addChild(m_popup, 1);
+    UIAnimation::showPopup(m_popup);
+    update(0);
+    scheduleUpdate();
+    return true;
+}
+
+// ---- the choice ---------------------------------------------------------------------------------
+
+RZPopupWindow* StaminaRecoveryPopupLayer::createChoice() {
+    constexpr int kMargin = RZPopupWindow::MARGIN;
+    constexpr int kTitleWidth = 268;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(getTouchPriority() - 2);
+    popup->addYesNoButton({this, &StaminaRecoveryPopupLayer::eat},
+                          {this, &StaminaRecoveryPopupLayer::cancel}, TAG_YES, TAG_NO);
+    popup->addHeight(kMargin);
+    popup->addLabel(m_plan.question);
+    popup->addHeight(4);
+    m_limitNotice = RZLabelTTF::createWithColor(m_plan.limitNotice, FontCodes::FONT_PATTERN_9,
+                                                FontCodes::FONT_COLOR_RED);
+    popup->addItem(m_limitNotice);
+    popup->addHeight(2);
+    m_values = ValueChangeRow::create(
+        m_plan.name, {layout::STAMINA_RECOVERY_POPUP_LABLE,
+                      layout::STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
+                      layout::STAMINA_RECOVERY_POPUP_ARROW,
+                      layout::STAMINA_RECOVERY_POPUP_VALUE_LABEL});
+    popup->addItem(m_values);
+    popup->addHeight(kMargin);
+    popup->addItem(createItems());
+    popup->addHeight(kMargin);
+    if (m_plan.timeUntilFull) {
+        addTime(popup);
+    }
+    if (m_plan.allowance != StaminaRecoveryPlan::NO_ALLOWANCE) {
+        addAllowance(popup);
+    }
+    m_title = popup->createSlideText(titleText(), kTitleWidth, FontCodes::FONT_COLOR_NORMAL,
+                                     FontCodes::FONT_PATTERN_16_B);
+    popup->addItem(m_title);
+    popup->addHeight(kMargin);
+    popup->resizeHeight();
+    return popup;
+}
+
+engine::Node* StaminaRecoveryPopupLayer::createItems() {
+    const int room = std::min(m_plan.limit - m_plan.current(), m_plan.allowance);
+    std::vector<StaminaDish> dishes;
+    // The first kind comes to stand on top.
+    const auto kinds = MstLimitBreakItemModel::getAllStaminaRecoverItemModels();
+    for (const MstLimitBreakItemModel& kind : std::views::reverse(kinds)) {
+        const auto portion = m_plan.portionOf(kind);
+        const int uses =
+            portion.stamina > 0 && room > 0 ? (room + portion.stamina - 1) / portion.stamina : 0;
+        if (auto* item = StaminaRecoveryPopupItem::create(kind, portion, uses,
+                                                          getTouchPriority() - 1)) {
+            m_items.push_back(item);
+            dishes.push_back(item->getDish());
+        }
+    }
+    const std::vector<int> meal =
+        chooseStaminaMeal(dishes, m_plan.needed > 0 ? m_plan.needed - m_plan.current() : 0);
+
+    engine::ColorLayer* const box = engine::ColorLayer::create({0, 0, 0, 255});
+    engine::Size size;
+    const auto stack = [&](engine::Node* row) {
+        row->setAnchorPoint({0.5f, 0});
+        row->setPosition({size.width / 2, size.height});
+        box->addChild(row);
+        size.height += row->getContentSize().height;
+    };
+    for (size_t i = 0; i < m_items.size(); ++i) {
+        m_items[i]->setUses(meal[i]);
+        size.width = std::max(size.width, m_items[i]->getContentSize().width);
+        if (i > 0) {
+            stack(UtilityForLayout::createSpriteFromRZLayout(layout::ITEM_SEPARATOR_SPRITE));
+        }
+        stack(m_items[i]);
+    }
+    box->setContentSize(size);
+    return box;
+}
+
+void StaminaRecoveryPopupLayer::addTime(RZPopupWindow* popup) {
+    engine::Sprite* const band =
+        UtilityForLayout::createSpriteFromRZLayout(layout::STAMINA_REVOVER_TIME_BG);
+    RZLabelTTF* time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
+    time->setPosition(UtilityForKorvel::getNodeCenter(band->getContentSize()));
+    LiveText::keep(time, [this, band] {
+        const int64_t left = m_plan.timeUntilFull();
+        band->setVisible(left > 0);
+        return formatText(STAMINA_TIME_LEFT.get(), left / 3600, left / 60 % 60, left % 60);
+    });
+    band->addChild(time);
+    const auto y = static_cast<float>(popup->getHeight()) + band->getContentSize().height / 2;
+    popup->addItem(band);
+    if (m_outcomes.useJewel) {
+        constexpr float kLeft = 20;
+        band->setAnchorPoint({0, 0.5f});
+        band->setPosition({kLeft, y});
+        RZMenuItemSprite* jewel =
+            UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout::MAGIC_STONE_BUTTON);
+        jewel->setPositionY(y);
+        jewel->enableTapAnimation();
+        jewel->setCallback({this, &StaminaRecoveryPopupLayer::useJewel});
+        popup->addChild(
+            UtilityForLayout::packageCommonButton(jewel, popup->getMenuButtonPriority()));
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+}
+
+void StaminaRecoveryPopupLayer::addAllowance(RZPopupWindow* popup) {
+    constexpr int kWidth = 268;
+    constexpr float kSide = 8;
+    popup->addSlideText(TRAIL_RECOVERABLE_TRAIL_STAMINA_NOTE, kWidth);
+    popup->addHeight(4);
+    engine::Sprite* const band =
+        UtilityForLayout::createSpriteFromRZLayout(layout::STAMINA_REVOVER_TIME_BG);
+    const float middle = band->getContentSize().height / 2;
+    RZLabelTTF* name = RZLabelTTF::createNormalFont(TRAIL_RECOVERABLE_TRAIL_STAMINA_TITLE,
+                                                    FontCodes::FONT_PATTERN_12);
+    name->setAnchorPoint({0, 0.5f});
+    name->setPosition({kSide, middle});
+    RZLabelTTF* count = RZLabelTTF::createNormalFont(
+        formatText("%d/%d", m_plan.allowance, m_plan.allowanceOfDay), FontCodes::FONT_PATTERN_12);
+    count->setAnchorPoint({1, 0.5f});
+    count->setPosition({band->getContentSize().width - kSide, middle});
+    band->addChild(name);
+    band->addChild(count);
+    popup->addItem(band);
+    popup->addHeight(RZPopupWindow::MARGIN);
+}
+
+std::string StaminaRecoveryPopupLayer::titleText() const {
+    const int missing = m_plan.needed - m_plan.current();
+    return m_plan.needed > 0 && missing > 0 ? formatText(m_plan.shortageFormat, missing)
+                                            : m_plan.title;
+}
+
+int StaminaRecoveryPopupLayer::chosenStamina() const {
+    int stamina = m_plan.current();
+    for (const StaminaRecoveryPopupItem* item : m_items) {
+        stamina = std::max(stamina, std::min(stamina + item->getStamina(), m_plan.limit));
+    }
+    return stamina;
+}
+
+void StaminaRecoveryPopupLayer::update(float) {
+    if (m_isEaten) {
+        return;
+    }
+    if (m_plan.allowance != StaminaRecoveryPlan::NO_ALLOWANCE) {
+        lockAtAllowance();
+    }
+    const int now = m_plan.current();
+    const int after = chosenStamina();
+    m_values->show(now, after,
+                   after >= m_plan.limit    ? FontCodes::FONT_COLOR_RED
+                   : after > m_plan.maximum ? FontCodes::FONT_COLOR_ORANGE
+                                            : FontCodes::FONT_COLOR_NORMAL);
+    m_limitNotice->setVisible(after >= m_plan.limit);
+    m_popup->getButtonByTag(TAG_YES)->setEnabled(after != now);
+    if (std::string title = titleText(); title != m_title->getText()) {
+        m_title->setText(title);
+        m_title->startInnerScheduler();
+    }
+}
+
+void StaminaRecoveryPopupLayer::lockAtAllowance() {
+    const int room = std::min(m_plan.limit - m_plan.current(), m_plan.allowance);
+    int left = room;
+    for (StaminaRecoveryPopupItem* item : m_items) {
+        // Two sliders can be moved at once.
+        if (const int points = std::max(item->getDish().staminaPerUse, 1);
+            item->getStamina() > left) {
+            item->setUses(left / points);
+        }
+        left -= item->getStamina();
+    }
+    if (const bool isLocked = left <= 0; isLocked != m_isLocked) {
+        m_isLocked = isLocked;
+        for (StaminaRecoveryPopupItem* item : m_items) {
+            item->setIncreaseLocked(isLocked);
+        }
+    }
+}
+
+// ---- the meal -----------------------------------------------------------------------------------
+
+void StaminaRecoveryPopupLayer::eat() {
+    SoundManager::playTapSE();
+    UserItems::Meal meal;
+    for (StaminaRecoveryPopupItem* item : m_items) {
+        if (item->getItemCount() > 0) {
+            meal[item->getItemId()] = item->getItemCount();
+        }
+    }
+    m_isEaten = true;
+    m_popup->removeFromParent();
+    m_popup = nullptr;
+    RZCommunicationLayer::overwrapLayer(this);
+    m_plan.eat(
+        RZCommunicationLayer::agent(), meal,
+        whileAlive(this, [this](RZHttpAgent& agent, ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                eaten(result);
+                return;
+            }
+            // Should the counts not come, the next start brings them.
+            UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(
+                agent, whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT) {
+                    eaten(ASYNC_RESULT_SUCCESS);
+                }));
+        }));
+}
+
+void StaminaRecoveryPopupLayer::eaten(ASYNC_RESULT result) {
+    RZCommunicationLayer::unoverwrapLayer(this);
+    if (m_header) {
+        m_header->updateUserData();
+    }
+    if (result != ASYNC_RESULT_SUCCESS) {
+        cancel();
+        return;
+    }
+    m_popup = UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+        m_plan.recovered, [this] { end(m_outcomes.recovered); }, getTouchPriority() - 1);
+    addChild(m_popup, 1);
+    UIAnimation::showPopup(m_popup);
+}
+
+void StaminaRecoveryPopupLayer::end(const std::function<void()>& outcome) {
+    SoundManager::playTapSE();
+    const auto called = outcome;
+    removeFromParent();
+    if (called) {
+        called();
+    }
+}
+
+void StaminaRecoveryPopupLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (m_popup) {
+        end(m_isEaten ? m_outcomes.recovered : m_outcomes.cancelled);
+    }
+}

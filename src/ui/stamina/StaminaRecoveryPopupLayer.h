@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/core/AsyncResult.h"
+#include "ui/stamina/StaminaRecoveryPlan.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class HeaderMenu;
+class RZLabelTTF;
+class RZPopupWindow;
+class RZSlideText;
+class ValueChangeRow;
+
+// Lets the player choose how much meat he eats for new stamina. It lies over the screen until he is
+// through, and then goes by itself.
+class StaminaRecoveryPopupLayer : public RZTouchStopLayer {
+public:
+    struct Outcomes {
+        std::function<void()> recovered;
+        std::function<void()> cancelled;
+        // He would rather spend a jewel; without it the popup doesn't offer that.
+        std::function<void()> useJewel = {};
+    };
+    static constexpr int DEFAULT_PRIORITY = -601;
+
+    // The header, if there is one, shows what changes.
+    static StaminaRecoveryPopupLayer* create(StaminaRecoveryPlan plan, HeaderMenu* header,
+                                             Outcomes outcomes, int priority = DEFAULT_PRIORITY);
+
+    bool init(StaminaRecoveryPlan plan, HeaderMenu* header, Outcomes outcomes, int priority);
+    using RZTouchStopLayer::init;
+
+    void update(float dt) override;
+    void keyBackClicked() override;
+
+private:
+    RZPopupWindow* createChoice();
+    engine::Node* createItems();
+    void addTime(RZPopupWindow* popup);
+    void addAllowance(RZPopupWindow* popup);
+    std::string titleText() const;
+    int chosenStamina() const;
+    void lockAtAllowance();
+
+    void eat();
+    void eaten(ASYNC_RESULT result);
+    void useJewel() { end(m_outcomes.useJewel); }
+    void cancel() { end(m_outcomes.cancelled); }
+    void end(const std::function<void()>& outcome);
+
+    StaminaRecoveryPlan m_plan;
+    HeaderMenu* m_header = nullptr;
+    Outcomes m_outcomes;
+    bool m_isLocked = false;
+    bool m_isEaten = false;
+    // Children.
+    RZPopupWindow* m_popup = nullptr;
+    ValueChangeRow* m_values = nullptr;
+    RZLabelTTF* m_limitNotice = nullptr;
+    RZSlideText* m_title = nullptr;
+    std::vector<StaminaRecoveryPopupItem*> m_items;
+};

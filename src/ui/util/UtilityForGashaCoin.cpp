@@ -1,0 +1,30 @@
+#include "ui/util/UtilityForGashaCoin.h"
+
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/ScreenGeometry.h"
+
+engine::Sprite* UtilityForGashaCoin::createGashaCoinIcon(int type) {
+    return type == 1 || type == 2
+               ? engine::Sprite::create(formatText("gasha_coin_%02d.png", type))
+               : nullptr;
+}
+
+engine::Node* UtilityForGashaCoin::createCoinAndQuantityNode(int type, int quantity) {
+    constexpr int kFont = 24;
+    engine::Sprite* const coin = createGashaCoinIcon(type);
+    RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quantity), kFont);
+    if (!coin || !count || quantity < 0) {
+        return nullptr;
+    }
+    const engine::Size& size = coin->getContentSize();
+    coin->setPosition(UtilityForKorvel::getNodeCenter(size));
+    count->setAnchorPoint({0, 0.5f});
+    count->setPosition({size.width, size.height / 2});
+    engine::Node* const node = engine::Node::create();
+    node->addChild(coin);
+    node->addChild(count);
+    node->setContentSize({size.width + count->getContentSize().width, size.height});
+    return node;
+}
