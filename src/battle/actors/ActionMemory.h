@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "battle/data/Codes.h"
@@ -30,6 +31,8 @@ struct ActionMemory {
     Actors inPositionExceptTargets;
     std::vector<Slot> slotConsumeBackup;
     std::vector<int> enhanceAppendSkills;
+    // Good states of the party, then all of each side.
+    std::optional<std::array<int, 3>> stateCountsBeforeSkill;
 
     // New states that exceed skills and captains have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;

@@ -44,6 +44,8 @@ struct Fall {
     int effectFrame = 0;
     float effectX = 0;
     float effectY = 0;
+    // Ticks until it begins.
+    int delay = 0;
 };
 struct Pull {
     engine::Ref<Actor> puller;

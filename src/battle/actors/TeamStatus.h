@@ -198,6 +198,10 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     // By how much a super cooperation has raised characters with certain tags.
     std::map<int, int> superCoopBoostLevels;
 
+    // The lowest limit of skills that may be used so often in all, and how often they were.
+    int skillConditionLimit = 0;
+    int skillConditionUses = 0;
+
     bool hasTeamSkills = false;
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;

@@ -1,32 +1,121 @@
 #include "battle/skills/SkillEngine.h"
 
+#include <set>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/States.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/EffectTable.h"
+#include "battle/skills/EffectTargets.h"
+#include "battle/skills/StateConditions.h"
 #include "framework/core/Log.h"
 
 namespace Quest {
+namespace {
 
-void SkillEngine::use(Actor&, const SkillUse&, Outcome&) {
-    notBuilt("skills in battle");
+// Numbers come from outside: one that nobody knows does nothing, and says so once.
+void tellUnknown(int type) {
+    static std::set<int> told;
+    if (told.insert(type).second) {
+        logMessage(LogLevel::Warning, "SkillEngine", "effect %d does nothing", type);
+    }
 }
 
-void SkillEngine::resume(Actor&, const std::vector<SkillEffect>&, const std::vector<int>&,
-                         Outcome&) {
-    notBuilt("skills in battle");
+// Effects that ask whom they are for.
+bool asksPlayer(const SkillEffect& effect) {
+    return effect.args.has("select") || effect.args.has("unselect");
 }
 
-bool SkillEngine::apply(Actor&, const SkillEffect&, Outcome&) {
-    notBuilt("skills in battle");
-    return false;
+}  // namespace
+
+void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
+    const bool isFirst = skill.hit == 0;
+    m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
+    if (isFirst) {
+        m_battle.memory.currentSkillEffects.clear();
+    }
+    noteBuffLimit(m_battle);
+    noteStateCounts(m_battle);
+    const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
+    for (size_t i = 0; i < skill.effects.size(); ++i) {
+        const SkillEffect& effect = skill.effects[i];
+        if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
+            continue;
+        }
+        const bool isWorthIt = hasTarget(user, effect);
+        if (user.team == Team::Allies && asksPlayer(effect)) {
+            if (isWorthIt) {
+                outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
+            }
+            continue;
+        }
+        const SkillCondition* const condition =
+            i < skill.conditions.size() ? &skill.conditions[i] : nullptr;
+        const bool hasActed =
+            applyOne(user, effect, outcome, condition, skill.hit, skill.countsDamage);
+        if (isWorthIt && hasActed && isFirst && !effect.args.has("is_replace_effect")) {
+            m_battle.memory.currentSkillEffects.push_back(effect);
+        }
+    }
+    forgetStateCounts(m_battle);
 }
 
-bool SkillEngine::holds(std::span<const SkillCondition>, size_t, const Actor*) const {
-    return false;
+bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
+                           const SkillCondition* condition, int hit, bool countsDamage) {
+    const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
+    if (!handler) {
+        tellUnknown(effect.type);
+        return false;
+    }
+    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
+    return handler(run);
 }
 
-bool SkillEngine::hasTarget(const Actor&, const SkillEffect&) const {
-    return false;
+void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
+                         const std::vector<int>& chosen, Outcome& outcome) {
+    for (SkillEffect effect : effects) {
+        // The chosen ones by their places, as any effect names its targets.
+        std::string places;
+        for (const int place : chosen) {
+            if (const Actor* const ally = m_battle.field.allies.at(place)) {
+                places += (places.empty() ? "" : ",") + std::to_string(ally->transform.column) +
+                          "," + std::to_string(ally->transform.row);
+            }
+        }
+        if (!places.empty()) {
+            Arguments::Texts texts = effect.args.texts();
+            texts["positions"] = "[" + places + "]";
+            effect.args = Arguments(std::move(texts));
+            apply(user, effect, outcome);
+        }
+    }
 }
 
-bool SkillEngine::canUse(const Actor&) const {
+bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome) {
+    return applyOne(user, effect, outcome, nullptr, 0, false);
+}
+
+bool SkillEngine::holds(std::span<const SkillCondition> conditions, size_t index,
+                        const Actor* user) const {
+    return effectActs(m_battle, conditions, index, user);
+}
+
+bool SkillEngine::hasTarget(const Actor& user, const SkillEffect& effect) const {
+    return findsTarget(m_battle, const_cast<Actor&>(user), effect);
+}
+
+bool SkillEngine::canUse(const Actor& user) const {
+    const CharacterAbnormalState& own = user.abnormalState;
+    if (!user.hasSkill || user.skill.remainingTurns > 0 || own.skillBindTurns > 0 ||
+        own.silenceTurns > 0 || own.fainted || user.isBound() || user.isBlownAway() ||
+        !user.isStanding()) {
+        return false;
+    }
+    for (size_t i = 0; i < user.skill.effects.size(); ++i) {
+        if (holds(user.skill.conditions, i, &user) && hasTarget(user, user.skill.effects[i])) {
+            return true;
+        }
+    }
     return false;
 }
 

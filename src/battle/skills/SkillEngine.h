@@ -48,6 +48,9 @@ public:
     bool canUse(const Actor& user) const;
 
 private:
+    bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
+                  const SkillCondition* condition, int hit, bool countsDamage);
+
     Battle& m_battle;
 };
 

@@ -1,0 +1,509 @@
+#include "battle/skills/Conditions.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <set>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/skills/StateConditions.h"
+#include "data/character/CharacterGroups.h"
+
+namespace Quest {
+namespace {
+
+constexpr int COUNTED_MOST = 999;
+
+struct Asked {
+    const Battle& battle;
+    const Arguments& arguments;
+    const Actor* user;
+    const ConditionMoment& moment;
+
+    const BattleField& field = battle.field;
+    const TeamStatus& status = battle.field.status;
+    int64_t maxHp() const { return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp; }
+};
+
+template <class Code>
+bool contains(const std::vector<int>& codes, Code code) {
+    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
+}
+
+// Whether a list holds in one of its entries, or in all.
+template <class List, class Test>
+bool holdsFor(const List& list, bool needsAll, const Test& test) {
+    return needsAll ? std::ranges::all_of(list, test) : std::ranges::any_of(list, test);
+}
+
+bool isWithinValues(const Arguments& arguments, double value) {
+    return Bounds::comparisons(arguments, "value_").holds(value);
+}
+
+// "min" and "max", which both have to be there.
+bool isWithinRange(const Arguments& arguments, int count, int least, int most) {
+    return !arguments.text("min").empty() && !arguments.text("max").empty() && count >= least &&
+           count <= most && Bounds::range(arguments).holds(count);
+}
+
+// Allies that match, also those that were blown away.
+int countAllies(const Asked& asked, const Criteria& criteria) {
+    return asked.field.allies.count(
+        [&](const Actor& ally) { return matches(asked.field, criteria, ally); });
+}
+
+bool hasShare(const Arguments& arguments, double health, double maxHealth) {
+    return Bounds::comparisons(arguments).holds(health / maxHealth) &&
+           isWithinValues(arguments, health);
+}
+
+// ---- the party ----
+
+bool hasPartyHealth(const Asked& asked) {
+    return hasShare(asked.arguments, static_cast<double>(asked.status.conditionHp),
+                    static_cast<double>(asked.maxHp()));
+}
+
+bool hasPartyMaxHealth(const Asked& asked) {
+    return isWithinValues(asked.arguments, static_cast<double>(asked.maxHp()));
+}
+
+bool isCaptain(const Asked& asked) {
+    const bool isMeant = asked.arguments.integer("leader") != 0;
+    return asked.arguments.has("leader") && isMeant == (asked.user && asked.user->hasCaptainMark());
+}
+
+bool hasCaptainAttribute(const Asked& asked) {
+    const Actor* const captain = asked.field.captain();
+    return captain && contains(asked.arguments.integers("trademarks"), captain->attributeInForce());
+}
+
+bool hasCaptainType(const Asked& asked) {
+    const Actor* const captain = asked.field.captain();
+    const std::vector<int> types = asked.arguments.integers("character_types");
+    return captain && (contains(types, typeInForce(asked.field, *captain)) ||
+                       contains(types, subTypeInForce(asked.field, *captain)));
+}
+
+bool hasMembersOfKind(const Asked& asked) {
+    const auto count = [&](const char* key, std::vector<int> Criteria::*list) {
+        int sum = 0;
+        for (const int code : asked.arguments.integers(key)) {
+            Criteria criteria;
+            criteria.*list = {code};
+            sum += countAllies(asked, criteria);
+        }
+        return sum;
+    };
+    const auto fits = [&](const char* key, std::vector<int> Criteria::*list) {
+        return !asked.arguments.integers(key).empty() &&
+               isWithinRange(asked.arguments, count(key, list), 1, Party::PLACES);
+    };
+    return fits("trademarks", &Criteria::trademarks) ||
+           fits("character_types", &Criteria::characterTypes);
+}
+
+bool hasAllAttributes(const Asked& asked) {
+    constexpr std::array all{Attribute::Power, Attribute::Technical, Attribute::Speed,
+                             Attribute::Heart, Attribute::Intellect};
+    return std::ranges::all_of(all, [&](Attribute attribute) {
+        return asked.field.allies.find(
+            [=](const Actor& ally) { return ally.attributeInForce() == attribute; });
+    });
+}
+
+bool hasMembersThere(const Asked& asked) {
+    return isWithinValues(asked.arguments,
+                          asked.field.allies.count(std::not_fn(&Actor::isBlownAway)));
+}
+
+bool hasGroups(const Asked& asked) {
+    std::set<int> groups;
+    asked.field.allies.find([&](const Actor& ally) {
+        if (!ally.isBlownAway()) {
+            groups.insert(ally.parameter.characterGroupId);
+            const Actor* const support = asked.field.supports.at(ally.originalSlotIndex);
+            if (support) {
+                groups.insert(support->parameter.characterGroupId);
+            }
+        }
+        return false;
+    });
+    const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
+    return !wanted.empty() &&
+           holdsFor(wanted, asked.arguments.has("is_evaluate_and"), [&](int group) {
+               return std::ranges::any_of(groups, [group](int own) {
+                   return CharacterGroups::isIdentical(own, group);
+               });
+           });
+}
+
+bool hasSupporter(const Asked& asked) {
+    const Actor* const support = asked.user ? asked.user->supportActor.get() : nullptr;
+    return contains(asked.arguments.integers("trademarks"),
+                    support ? support->attributeInForce() : Attribute::None);
+}
+
+bool hasTotalCost(const Asked& asked) {
+    int cost = 0;
+    asked.field.allies.find([&cost](const Actor& ally) {
+        cost += ally.parameter.cost;
+        return false;
+    });
+    return Bounds::range(asked.arguments).holds(cost) &&
+           Bounds::comparisons(asked.arguments).holds(cost) &&
+           isWithinValues(asked.arguments, cost);
+}
+
+// ---- enemies, and how far the player is ----
+
+bool hasEnemyHealth(const Asked& asked) {
+    const Actor* strongest = nullptr;
+    asked.field.enemies.find([&strongest](const Actor& enemy) {
+        if (enemy.isStanding() && !enemy.isBlownAway() && enemy.isAlive() &&
+            (!strongest || enemy.parameter.maxHealth > strongest->parameter.maxHealth)) {
+            strongest = &enemy;
+        }
+        return false;
+    });
+    return strongest && hasShare(asked.arguments, static_cast<double>(strongest->parameter.health),
+                                 static_cast<double>(strongest->parameter.maxHealth));
+}
+
+bool hasEnemyCount(const Asked& asked) {
+    return isWithinRange(asked.arguments, asked.field.enemies.count(&Actor::isStanding), 1,
+                         Party::PLACES);
+}
+
+bool hasLevel(const Asked& asked, int level) {
+    return level != 0 && isWithinValues(asked.arguments, level);
+}
+
+// ---- tags ----
+
+// Nothing when the condition doesn't say which tags.
+std::optional<bool> captainHasTags(const Asked& asked) {
+    const Criteria& tags = asked.arguments.criteria();
+    const Actor* const captain = asked.field.captain();
+    if (!captain || tags.characterTags.empty()) {
+        return std::nullopt;
+    }
+    Criteria criteria;
+    criteria.characterTags = tags.characterTags;
+    criteria.needsAllTags = tags.needsAllTags;
+    const Actor* other = asked.field.friendCaptain();
+    other = other ? other : asked.field.partnerCaptain();
+    return matches(asked.field, criteria, *captain) ||
+           (other && !asked.arguments.has("is_only_leader") &&
+            matches(asked.field, criteria, *other));
+}
+
+Criteria tagsOf(const Asked& asked) {
+    Criteria criteria;
+    criteria.characterTags = asked.arguments.integers("character_tags");
+    criteria.needsAllTags = asked.arguments.has("is_chara_tags_and");
+    return criteria;
+}
+
+std::optional<bool> enemyHasTags(const Asked& asked) {
+    const Criteria tags = tagsOf(asked);
+    if (tags.characterTags.empty()) {
+        return std::nullopt;
+    }
+    return asked.field.enemies.find([&](const Actor& enemy) {
+        return !enemy.isDead() && enemy.status.actionState != ActionState::Dying &&
+               matches(asked.field, tags, enemy);
+    }) != nullptr;
+}
+
+std::optional<bool> membersHaveTags(const Asked& asked) {
+    if (asked.arguments.text("min").empty() || asked.arguments.text("max").empty()) {
+        return std::nullopt;
+    }
+    const Criteria tags = tagsOf(asked);
+    return !tags.characterTags.empty() &&
+           isWithinRange(asked.arguments, countAllies(asked, tags), 0, Party::PLACES);
+}
+
+// ---- slots ----
+
+bool hasOwnSlot(const Asked& asked) {
+    const Actor* const user = asked.user;
+    const std::vector<int> slots = asked.arguments.integers("slots");
+    return user && user->abnormalState.slotDisabledTurns < 1 &&
+           std::ranges::any_of(slots, [user](int code) {
+               return slotOf(code, user->attributeInForce()) == user->status.chanceSlot;
+           });
+}
+
+// Allies at one of the places, pairs of column and row, who have the slot; anywhere without places.
+int countSlots(const Asked& asked, int code, std::span<const int> places) {
+    return asked.field.allies.count([&](const Actor& ally) {
+        bool isThere = places.empty();
+        for (size_t i = 0; i + 1 < places.size(); i += 2) {
+            isThere = isThere || (places[i] == ally.transform.column &&
+                                  places[i + 1] == ally.transform.row);
+        }
+        return isThere && ally.abnormalState.slotDisabledTurns < 1 &&
+               slotOf(code, ally.attributeInForce()) == ally.status.chanceSlot;
+    });
+}
+
+bool hasSlots(const Asked& asked) {
+    const Arguments& arguments = asked.arguments;
+    std::vector<int> slots = arguments.integers("slots");
+    if (slots.empty()) {
+        return false;
+    }
+    std::vector<int> places = arguments.integers("positions");
+    const auto addPlace = [&places](const Actor* actor) {
+        places.insert(places.end(), {actor ? actor->transform.column : -1,
+                                     actor ? actor->transform.row : -1});
+    };
+    if (arguments.has("is_leader") && asked.field.captain()) {
+        addPlace(asked.field.captain());
+    }
+    if (arguments.has("is_friend")) {
+        addPlace(asked.field.friendCaptain());
+    }
+    const Bounds bounds = Bounds::comparisons(arguments);
+    int sum = 0;
+    for (const int slot : slots) {
+        sum += countSlots(asked, slot, places);
+    }
+    if (arguments.has("slots_sum")) {
+        return bounds.holds(sum);
+    }
+    if (arguments.has("slots_fixed")) {
+        return std::ranges::all_of(slots, [&](int slot) {
+            const auto wanted = std::ranges::count(slots, slot);
+            const int there = countSlots(asked, slot, places);
+            return arguments.has("slots_num_fixed") ? there == wanted : there >= wanted;
+        });
+    }
+    if (places.empty()) {
+        return std::ranges::all_of(
+            slots, [&](int slot) { return bounds.holds(countSlots(asked, slot, {})); });
+    }
+    if (places.size() != 2 * slots.size()) {
+        return sum > 0;
+    }
+    for (size_t i = 0; i < slots.size(); ++i) {
+        const std::span<const int> all(places);
+        const bool isPaired = arguments.has("is_evaluate_and");
+        if (countSlots(asked, slots[i], isPaired ? all.subspan(2 * i, 2) : all) < 1) {
+            return false;
+        }
+    }
+    return true;
+}
+
+// ---- what the character has done ----
+
+bool hasCounted(const Asked& asked, int Skill::*count) {
+    return asked.user &&
+           isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
+}
+
+bool hasUsesLeft(const Asked& asked) {
+    return asked.user && asked.arguments.has("count") &&
+           asked.user->skill.usedSkillCount < asked.arguments.integer("count");
+}
+
+bool hasLimitedUsesLeft(const Asked& asked) {
+    int64_t limit = asked.arguments.integer("value");
+    const int recorded = asked.status.skillConditionLimit;
+    if (recorded != 0) {
+        limit = std::min<int64_t>(limit, recorded);
+    }
+    return asked.arguments.has("value") && asked.status.skillConditionUses < limit;
+}
+
+// Only skills that are used count against it, not those that are looked at.
+bool hasGroupUsesLeft(const Asked& asked) {
+    if (!asked.moment.isInSkill) {
+        return true;
+    }
+    int64_t uses = 0;
+    for (const int skill : asked.arguments.integers("skill_ids")) {
+        for (const SkillUses& each : asked.status.limitedUsingSkills) {
+            uses += each.skillId == skill ? each.count : 0;
+        }
+    }
+    return asked.arguments.has("skill_ids") && asked.arguments.has("count") &&
+           uses < asked.arguments.integer("count");
+}
+
+int64_t stockOf(const Asked& asked) {
+    const Actor& user = *asked.user;
+    switch (asked.arguments.integer("stock_type")) {
+    case 2: return asked.status.lastTurnDamage;
+    case 3: return asked.status.lastTurnOverkill;
+    case 4: return user.status.totalOverHealed;
+    case 5: return user.status.totalStockDamage;
+    case 6: return user.abnormalState.stockedCount;
+    case 7: return user.status.totalNormalDamage;
+    case 9: return user.skill.usedAllySkillCount;
+    default: return asked.status.damageSinceAttack;
+    }
+}
+
+bool hasStock(const Asked& asked) {
+    const int64_t least = asked.arguments.integer("min", -1);
+    const int64_t most = asked.arguments.integer("max", -1);
+    if (!asked.user || (least == -1 && most == -1)) {
+        return false;
+    }
+    const int64_t stock = stockOf(asked);
+    return (least == -1 || stock >= least) && (most == -1 || stock <= most);
+}
+
+bool hasUsedSkills(const Asked& asked) {
+    const std::vector<int> skills = asked.arguments.integers("skill_ids");
+    return asked.field.allies.find([&](const Actor& ally) {
+        const bool hasUsed = ally.status.usedSkill || ally.status.usedSkillBySpecificCondition ||
+                             ally.status.usedSkillByAutoActivate;
+        return hasUsed && contains(skills, ally.skill.skillId);
+    });
+}
+
+bool hasUsedSkillsOfGroups(const Asked& asked) {
+    const std::vector<int> groups = asked.arguments.integers("character_group_ids");
+    const std::vector<int>& used = asked.status.usedSkillGroupIds;
+    return !groups.empty() && !used.empty() &&
+           holdsFor(groups, asked.arguments.has("is_evaluate_and"), [&](int group) {
+               return std::ranges::any_of(
+                   used, [group](int own) { return CharacterGroups::isIdentical(own, group); });
+           });
+}
+
+bool hasGivenUpCaptaincy(const Asked& asked) {
+    return asked.user && asked.status.isInForce(StateKind::CaptainExchange) &&
+           asked.status.exchangeState == asked.user->originalSlotIndex &&
+           !asked.user->parameter.isLeader;
+}
+
+bool isTransformed(const Asked& asked) {
+    return asked.user && asked.user->isStanding() && !asked.user->isBlownAway() &&
+           asked.user->uniqueAbnormalState.transformTurns > 0;
+}
+
+bool hasMovieCombo(const Asked& asked) {
+    const int combo = asked.moment.movieCombo;
+    return combo == -1 || Bounds::comparisons(asked.arguments).holds(combo);
+}
+
+bool hasEaten(const Asked& asked) {
+    return asked.user && isWithinRange(asked.arguments, asked.user->uniqueParameter.gearLevel, 0,
+                                       COUNTED_MOST);
+}
+
+using Test = bool (*)(const Asked&);
+
+// By the conditions' types.
+constexpr std::array<Test, 43> TESTS{
+    [](const Asked&) { return true; },
+    hasPartyHealth,
+    isCaptain,
+    [](const Asked& a) { return hasStates(a.battle, a.arguments); },
+    hasEnemyHealth,
+    hasEnemyCount,
+    hasCaptainAttribute,
+    hasCaptainType,
+    hasMembersOfKind,
+    hasLimitedUsesLeft,
+    [](const Asked& a) { return hasLevel(a, a.battle.quest.mapGameLapLevel); },
+    hasEaten,
+    hasSlots,
+    [](const Asked& a) { return hasLevel(a, a.battle.quest.vinclaBossLevel); },
+    [](const Asked& a) { return hasCounted(a, &Skill::gotSlotCount); },
+    [](const Asked& a) { return hasCounted(a, &Skill::usedAllySkillCount); },
+    hasUsesLeft,
+    hasStock,
+    hasGroups,
+    hasPartyMaxHealth,
+    [](const Asked& a) { return !hasStates(a.battle, a.arguments); },
+    [](const Asked& a) { return isWithinValues(a.arguments, stateCounts(a.battle).good); },
+    hasAllAttributes,
+    hasUsedSkills,
+    hasMembersThere,
+    [](const Asked& a) {
+        return a.user && isWithinValues(a.arguments, a.user->skill.shortenedTurns);
+    },
+    hasOwnSlot,
+    [](const Asked& a) { return !isStrengthened(a.battle); },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.arguments); },
+    hasSupporter,
+    hasGivenUpCaptaincy,
+    isTransformed,
+    hasUsedSkillsOfGroups,
+    [](const Asked& a) {
+        const StateCounts counts = stateCounts(a.battle);
+        return isWithinValues(a.arguments,
+                              a.arguments.has("is_ally") ? counts.allies : counts.enemies);
+    },
+    hasMovieCombo,
+    hasGroupUsesLeft,
+    [](const Asked& a) { return captainHasTags(a) == true; },
+    [](const Asked& a) { return enemyHasTags(a) == true; },
+    [](const Asked& a) { return membersHaveTags(a) == true; },
+    [](const Asked& a) { return captainHasTags(a) == false; },
+    [](const Asked& a) { return enemyHasTags(a) == false; },
+    [](const Asked& a) { return membersHaveTags(a) == false; },
+    hasTotalCost,
+};
+
+}  // namespace
+
+bool conditionHolds(const Battle& battle, const SkillCondition& condition, const Actor* user,
+                    const ConditionMoment& moment) {
+    const bool isOtherSide =
+        condition.changeSwitch != -1 &&
+        (!user || user->uniqueAbnormalState.changeSkillSwitch != condition.changeSwitch);
+    return !isOtherSide && condition.type >= 0 &&
+           condition.type < static_cast<int>(TESTS.size()) &&
+           TESTS[condition.type]({battle, condition.args, user, moment});
+}
+
+bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
+                const Actor* user, const ConditionMoment& moment) {
+    constexpr const char* PLACE = "effect_index";
+    const auto holds = [&](const SkillCondition& each) {
+        return conditionHolds(battle, each, user, moment);
+    };
+    if (conditions.empty() || !conditions.front().args.has(PLACE)) {
+        return effect >= conditions.size() || holds(conditions[effect]);
+    }
+    std::vector<const SkillCondition*> own;
+    for (const SkillCondition& each : conditions) {
+        if (each.args.integer(PLACE, -1) == static_cast<int64_t>(effect)) {
+            own.push_back(&each);
+        }
+    }
+    return !own.empty() && holdsFor(own, !own.front()->args.has("is_or_multiple_condition"),
+                                    [&](const SkillCondition* each) { return holds(*each); });
+}
+
+void countGotSlot(Battle& battle, const Actor& actor, int slot) {
+    constexpr int GOT_SLOTS = 14;
+    battle.field.allies.each([&](Actor& ally) {
+        for (const auto* const list :
+             {&ally.skill.conditions, &ally.skill.sub1Conditions, &ally.skill.sub2Conditions}) {
+            const auto counting = std::ranges::find(*list, GOT_SLOTS, &SkillCondition::type);
+            if (ally.isBlownAway() || counting == list->end()) {
+                continue;
+            }
+            const bool isMeant =
+                std::ranges::any_of(counting->args.integers("slots"), [&](int code) {
+                    return static_cast<int>(slotOf(code, actor.attributeInForce())) == slot;
+                });
+            ally.skill.gotSlotCount =
+                std::min(ally.skill.gotSlotCount + (isMeant ? 1 : 0), COUNTED_MOST);
+            return;
+        }
+    });
+}
+
+}  // namespace Quest

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+
+#include "battle/data/SkillData.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// When conditions are asked, which makes a difference for some.
+struct ConditionMoment {
+    // While a skill takes effect: the party's most health counts as when it began.
+    bool isInSkill = false;
+    // Taps that a movie skill has collected; -1 without one.
+    int movieCombo = -1;
+};
+
+// Whether the condition of a skill of this character holds. One without what it needs doesn't.
+bool conditionHolds(const Battle& battle, const SkillCondition& condition, const Actor* user,
+                    const ConditionMoment& moment = {});
+
+// The same for all that belong to the effect at this place of a skill: the one at the same place,
+// or all that name it. An effect without any always acts.
+bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
+                const Actor* user, const ConditionMoment& moment = {});
+
+// A character has got a slot with its attack, which some skills wait for.
+void countGotSlot(Battle& battle, const Actor& actor, int slot);
+
+}  // namespace Quest

@@ -1,0 +1,295 @@
+#include <algorithm>
+#include <cmath>
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/States.h"
+#include "battle/skills/DamageBase.h"
+#include "battle/skills/EffectHandlers.h"
+#include "battle/skills/EffectTargets.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+// Which steps a blow of a skill passes by.
+struct Passing {
+    // The attacker's, or the kind of damage.
+    bool protection = false;
+    // Nothing that depends on who strikes whom changes an amount that is fixed.
+    bool influences = false;
+    bool armour = false;
+    bool limit = false;
+    bool hasAttribute = true;
+};
+
+int64_t atLeastOne(int64_t damage) {
+    return std::max<int64_t>(1, damage);
+}
+
+bool isFixed(EffectType type) {
+    switch (type) {
+    case EffectType::FixedDamage:
+    case EffectType::FixedBarrage:
+    case EffectType::FixedPiercingDamage:
+    case EffectType::UnhinderedDamage:
+    // Paid for with health, and worth what they say.
+    case EffectType::DamageForHp:
+    case EffectType::FixedDamageForHp: return true;
+    default: return false;
+    }
+}
+
+bool isBarrage(EffectType type) {
+    return type == EffectType::Barrage || type == EffectType::FixedBarrage ||
+           type == EffectType::RandomBarrage;
+}
+
+Passing passingOf(const EffectRun& run, const Actor& target) {
+    const bool isUnhindered = run.type() == EffectType::UnhinderedDamage;
+    const bool isAlly = run.isAllys();
+    return {
+        .protection = isUnhindered || run.arguments.has("shield_penetration") ||
+                      (isAlly ? skillPenetrates(run.battle, run.user, target) ||
+                                    ignoresDefence(run.battle, run.user, target)
+                              : penetrates(run.battle)),
+        .influences = isFixed(run.type()),
+        .armour = run.arguments.has("armor_penetration"),
+        .limit = isUnhindered || run.arguments.has("without_normal_attack_penetration"),
+        .hasAttribute = !run.arguments.has("unattributed"),
+    };
+}
+
+int64_t strengthened(const EffectRun& run, const Actor& target, int64_t damage,
+                     const Passing& passing) {
+    if (passing.hasAttribute && !isWithoutAttribute(run.field, run.user)) {
+        const float factor =
+            attributeFactor(run.user.attributeInForce(), target.attributeInForce());
+        damage = scaled(skillDamageOf(run.battle, run.user, damage), static_cast<double>(factor));
+    }
+    return atLeastOne(damage);
+}
+
+int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing& passing) {
+    Battle& battle = run.battle;
+    Actor& user = run.user;
+    if (!passing.influences) {
+        damage = strengthened(run, enemy, damage, passing);
+        if (!passing.protection) {
+            damage = passing.armour ? damage : atLeastOne(afterArmour(battle, enemy, damage));
+            damage = afterReduction(battle, enemy, user, damage, passing.hasAttribute);
+        }
+        damage = afterTerritory(battle, enemy, user, damage);
+        damage = amplified(battle, enemy, damage, DamageKind::Skill);
+        damage = withBounty(battle, user, enemy, damage);
+    }
+    if (!passing.limit) {
+        damage = afterOneDamage(battle, user, damage, DamageKind::Skill);
+    }
+    if (!passing.protection) {
+        damage = atLeastOne(afterParry(battle, enemy, user, damage));
+        damage = afterEvasion(battle, enemy, user, damage, passing.hasAttribute);
+        damage = afterBarrier(battle, enemy, user, damage, run.outcome);
+    }
+    return afterLimit(battle, enemy, damage);
+}
+
+int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing& passing) {
+    Battle& battle = run.battle;
+    Actor& user = run.user;
+    if (!passing.influences) {
+        damage = passing.protection ? damage : afterReduction(battle, ally, user, damage);
+        damage = afterTerritory(battle, ally, user, damage);
+    }
+    damage = passing.protection ? damage : afterParry(battle, ally, user, damage);
+    damage = atLeastOne(damage);
+    damage = passing.protection ? damage : afterEvasion(battle, ally, user, damage);
+    if (!passing.protection && !passing.influences && damage > 0) {
+        const Purpose purpose{.actor = &user, .target = &ally, .outcome = &run.outcome};
+        for (const auto family : {withCaptains, withPotentials, withSupporters}) {
+            damage = atLeastOne(family(battle, ValueStep::DamageTaken, damage, purpose));
+        }
+    }
+    damage = amplifiedForParty(battle, damage, run.outcome);
+    damage = passing.protection ? damage : afterFortress(battle, damage, run.outcome);
+    return damage > 0 ? afterGuts(battle, ally, user, damage, run.outcome) : damage;
+}
+
+void countTurnDamage(Battle& battle, const Actor& user, int64_t damage) {
+    DamageTally& tally = battle.taps.damage;
+    tally.total += damage;
+    tally.byAttribute[static_cast<size_t>(user.attributeInForce()) % tally.byAttribute.size()] +=
+        damage;
+    const int type = typeIndex(typeInForce(battle.field, user));
+    const int subType = typeIndex(subTypeInForce(battle.field, user));
+    tally.byType[type] += damage;
+    if (subType != type) {
+        tally.byType[subType] += damage;
+    }
+}
+
+void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
+    const bool passesKind =
+        run.isAllys() && ignoresDefence(run.battle, run.user, target);
+    hurt(run.battle,
+         {.attacker = &run.user,
+          .target = &target,
+          .amount = std::max<int64_t>(0, damage),
+          .kind = passesKind ? DamageKind::PiercingSkill : DamageKind::Skill,
+          .isSkill = true,
+          .hasAttribute = passing.hasAttribute,
+          .isBarrage = isBarrage(run.type()),
+          .sparesBarrier = run.type() == EffectType::UnhinderedDamage},
+         run.outcome);
+    if (run.countsDamage) {
+        countTurnDamage(run.battle, run.user, damage);
+    }
+    if (run.type() == EffectType::EnemyDamage) {
+        run.user.enemyAI.lastSkillDamage += damage;
+    }
+}
+
+// All of a side are struck, but the party has one health: one takes the blow, the others recoil.
+template <class Strike>
+bool strikeAll(EffectRun& run, const Strike& strike) {
+    const std::vector<Actor*> targets =
+        reached(run, {.side = run.opponents(), .singleIsTarget = true});
+    for (Actor* const target : targets) {
+        if (run.isAllys() || target == targets.front()) {
+            strike(*target);
+        } else {
+            run.outcome.entries.push_back(
+                Order{target, orders::KnockBack{nullptr, DamageKind::Skill}});
+        }
+    }
+    return !targets.empty();
+}
+
+void payHealth(EffectRun& run, int64_t amount) {
+    Actor& user = run.user;
+    hurt(run.battle,
+         {.attacker = &user,
+          .target = &user,
+          .amount = amount,
+          .kind = DamageKind::Skill,
+          .recoils = !user.hasChangeAction,
+          .isSkill = true},
+         run.outcome);
+    run.status.conditionHp = run.status.teamHp;
+}
+
+}  // namespace
+
+bool strike(EffectRun& run) {
+    return strikeAll(run, [&run](Actor& target) {
+        const Passing passing = passingOf(run, target);
+        const int64_t base = damageBase(run);
+        deal(run, target,
+             run.isAllys() ? dealtToEnemy(run, target, base, passing)
+                           : dealtToParty(run, target, base, passing),
+             passing);
+    });
+}
+
+bool strikeForHealth(EffectRun& run) {
+    const int64_t cost = run.status.teamHp - healthToKeep(run);
+    const bool hasStruck = strike(run);
+    if (cost > 0) {
+        payHealth(run, cost);
+    }
+    return hasStruck;
+}
+
+bool strikeShare(EffectRun& run) {
+    const char* const key = run.type() == EffectType::EnemyDamage ? "percent_coefficient"
+                                                                  : "coefficient";
+    const double share = run.arguments.number(key);
+    Battle& battle = run.battle;
+    return strikeAll(run, [&](Actor& target) {
+        const Passing passing = passingOf(run, target);
+        if (run.isAllys()) {
+            const int64_t health = target.parameter.health;
+            int64_t damage = shareAfterCut(battle, scaled(health, share), health);
+            if (!passing.limit) {
+                damage = afterOneDamage(battle, run.user, damage, DamageKind::Skill, true);
+            }
+            damage = atLeastOne(damage);
+            if (!passing.protection) {
+                damage = afterEvasion(battle, target, run.user, damage);
+                damage = shareAfterBarrier(battle, target, run.user, damage, share, run.outcome);
+            }
+            deal(run, target, afterLimit(battle, target, damage), passing);
+            return;
+        }
+        int64_t damage = atLeastOne(scaled(run.status.teamHp, share));
+        if (!passing.protection) {
+            damage = afterEvasion(battle, target, run.user, damage);
+            damage = shareAfterFortress(battle, damage, share, run.outcome);
+        }
+        deal(run, target, afterGuts(battle, target, run.user, damage, run.outcome), passing);
+        run.field.allies.each([](Actor& ally) { ally.abnormalState.fainted = false; });
+    });
+}
+
+bool hurtOwnSide(EffectRun& run) {
+    if (!run.isAllys()) {
+        // An enemy hurts himself and keeps as much as the effect says.
+        const int64_t health = run.user.parameter.health;
+        const int64_t amount = damageBase(run);
+        hurt(run.battle,
+             {.attacker = &run.user,
+              .target = &run.user,
+              .amount = std::min(health, std::max<int64_t>(0, amount)),
+              .kind = DamageKind::AfterAttack,
+              .isSkill = true},
+             run.outcome);
+        return true;
+    }
+    payHealth(run, std::max<int64_t>(0, run.status.teamHp - healthToKeep(run)));
+    return true;
+}
+
+// Who can't pay it doesn't act, rather than fall by his own skill.
+bool hurtOwnSideByMost(EffectRun& run) {
+    const int64_t cost =
+        scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
+    if (cost >= run.status.teamHp) {
+        return false;
+    }
+    payHealth(run, cost);
+    return true;
+}
+
+// Those who can be felled outright fall one after the other.
+bool killAtOnce(EffectRun& run) {
+    constexpr int TICKS_BETWEEN = 4;
+    constexpr int PLACES_IN_ROW = 3;
+    const bool isByChance = run.type() == EffectType::RandomInstantDeath;
+    bool hasTried = false;
+    bool hasKilled = false;
+    for (Actor* const enemy : reached(run, {.side = Team::Enemies, .singleIsTarget = true})) {
+        hasTried = true;
+        if (!diesAtOnce(run, *enemy)) {
+            continue;
+        }
+        hasKilled = true;
+        const bool isOne = run.arguments.text("location") == "single";
+        enemy->setHealth(0);
+        run.outcome.entries.push_back(Order{
+            enemy,
+            orders::Fall{
+                .killer = &run.user,
+                .kind = run.type() == EffectType::InstantDeath ? orders::FallKind::Custom
+                                                               : orders::FallKind::Dying,
+                .isBySkill = true,
+                .effectFile = run.arguments.text("ssd_name"),
+                .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
+                .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
+    }
+    return isByChance ? hasTried : hasKilled;
+}
+
+}  // namespace Quest

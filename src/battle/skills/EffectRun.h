@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/SkillData.h"
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+
+// One effect of a skill, as it is applied.
+struct EffectRun {
+    Battle& battle;
+    Actor& user;
+    const SkillEffect& effect;
+    Outcome& outcome;
+    // Its own, where the skill has one for each effect.
+    const SkillCondition* condition = nullptr;
+    // Its damage counts as the turn's.
+    bool countsDamage = false;
+    // Which of the skill's hits it is.
+    int hit = 0;
+
+    const Arguments& arguments = effect.args;
+    BattleField& field = battle.field;
+    TeamStatus& status = battle.field.status;
+
+    EffectType type() const { return static_cast<EffectType>(effect.type); }
+    bool isAllys() const { return user.team == Team::Allies; }
+    Team opponents() const { return otherTeam(user.team); }
+};
+
+// Whether the effect has taken hold.
+using EffectHandler = bool (*)(EffectRun& run);
+
+}  // namespace Quest

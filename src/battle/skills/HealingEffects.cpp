@@ -1,0 +1,76 @@
+#include <algorithm>
+#include <utility>
+
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/skills/DamageBase.h"
+#include "battle/skills/EffectHandlers.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+// Up to a share of the most.
+int64_t missing(int64_t most, int64_t health, double share) {
+    return scaled(most, share > 0 ? share : 1) - health;
+}
+
+int64_t allsHealing(const EffectRun& run) {
+    int64_t sum = 0;
+    run.field.allies.find([&](const Actor& ally) {
+        sum += ally.isBlownAway() ? 0 : healingOf(run.battle, ally);
+        return false;
+    });
+    return std::max<int64_t>(0, sum);
+}
+
+// An enemy can heal the party, too, by each of these.
+int64_t enemysGift(EffectRun& run) {
+    const double coefficient = run.arguments.number("coefficient");
+    switch (run.arguments.integer("heal_type")) {
+    case 1: return scaled(allsHealing(run), coefficient);
+    case 2: return run.arguments.integer("value");
+    case 3: return drawAmount(run);
+    case 4: return scaled(run.status.totalMaxHp, coefficient) - run.status.teamHp;
+    default: return 0;
+    }
+}
+
+int64_t amountFor(EffectRun& run, const Actor* enemy) {
+    const double coefficient = run.arguments.number("coefficient");
+    const int64_t most = enemy ? enemy->parameter.maxHealth : run.status.totalMaxHp;
+    const int64_t health = enemy ? enemy->parameter.health : run.status.teamHp;
+    switch (run.type()) {
+    case EffectType::Heal: return scaled(healingOf(run.battle, run.user), coefficient);
+    case EffectType::FixedHeal: return run.arguments.integer("value");
+    case EffectType::RandomHeal: return drawAmount(run);
+    case EffectType::HealUpTo: return missing(most, health, enemy ? 1 : coefficient);
+    case EffectType::HealShare:
+        return scaled(most, coefficient) - (enemy ? health : 0);
+    case EffectType::EnemyHealsParty: return enemysGift(run);
+    case EffectType::Absorb: return scaled(run.user.enemyAI.lastSkillDamage, coefficient);
+    default: return 0;
+    }
+}
+
+}  // namespace
+
+bool heal(EffectRun& run) {
+    if (run.isAllys() || run.type() == EffectType::EnemyHealsParty) {
+        healParty(run.battle, std::max<int64_t>(0, amountFor(run, nullptr)), run.outcome);
+        run.status.conditionHp = run.status.teamHp;
+        return true;
+    }
+    const bool isAbsorbing = run.type() == EffectType::Absorb;
+    const std::vector<Actor*> healed =
+        reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
+    for (Actor* const enemy : healed) {
+        heal(run.battle, *enemy, std::max<int64_t>(0, amountFor(run, enemy)), run.outcome);
+    }
+    if (isAbsorbing) {
+        run.user.enemyAI.lastSkillDamage = 0;
+    }
+    return isAbsorbing || !healed.empty();
+}
+
+}  // namespace Quest

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/data/Codes.h"
+
+namespace Quest {
+
+class Actor;
+struct EffectRun;
+
+// Who of a side an effect touches, by its "location": one, those of a row, the user's neighbours,
+// one by chance, or all. Who has fallen or was blown away never is among them.
+struct Reach {
+    Team side = Team::Enemies;
+    // "single" is the target that the user has aimed at; otherwise the user himself.
+    bool singleIsTarget = false;
+    // Only those whom the effect means by type, attribute and the like.
+    bool isByCriteria = false;
+    // Not those who avoid states now.
+    bool sparesAvoiding = false;
+};
+std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
+
+// Whether two stand side by side.
+bool areNeighbours(const Actor& one, const Actor& other);
+
+}  // namespace Quest

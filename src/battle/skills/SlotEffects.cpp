@@ -1,0 +1,209 @@
+#include <algorithm>
+#include <array>
+
+#include "battle/rules/Counters.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/skills/EffectHandlers.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+// "The skill owner's own slot."
+constexpr int SLOT_OF_USER = 103;
+constexpr int STRONGEST_LOCK = 9;
+
+// Changes leave these alone unless they may change any.
+bool isSpecial(Slot slot) {
+    return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
+}
+
+bool isOpen(const Actor& ally) {
+    return ally.isStanding() && !ally.isBlownAway() && ally.abnormalState.slotDisabledTurns < 1 &&
+           ally.abnormalState.tapTimingLockSlotTurns < 1;
+}
+
+Slot meant(const EffectRun& run, int code, const Actor& ally) {
+    return code == SLOT_OF_USER ? run.user.status.chanceSlot
+                                : slotOf(code, ally.attributeInForce());
+}
+
+bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally) {
+    return std::ranges::any_of(codes, [&](int code) {
+        return meant(run, code, ally) == ally.status.chanceSlot;
+    });
+}
+
+// Slots that a state keeps from coming by skills.
+bool isForbidden(const EffectRun& run, Slot slot, const Actor& ally) {
+    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
+        const AbnormalState& state = run.status.state(kind);
+        if (state.turn > 0 && std::ranges::any_of(state.slots, [&](int code) {
+                return slotOf(code, ally.attributeInForce()) == slot;
+            })) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void give(EffectRun& run, Actor& ally, Slot slot, bool keeps) {
+    slot = allowedSlot(run.battle, convertSlot(run.battle, ally, slot, keeps));
+    setSlot(ally, slot, run.outcome);
+}
+
+// One of the effect's slots by chance; one that is named twice comes twice as often.
+bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool isAnyAllowed) {
+    std::vector<Slot> slots;
+    for (const int code : codes) {
+        const Slot slot = meant(run, code, ally);
+        if (isAnyAllowed || !isForbidden(run, slot, ally)) {
+            slots.push_back(slot);
+        }
+    }
+    if (slots.empty()) {
+        return false;
+    }
+    give(run, ally, slots[run.battle.random.below(static_cast<int>(slots.size()))], !isAnyAllowed);
+    return true;
+}
+
+bool giveOwn(EffectRun& run, Actor& ally) {
+    const Slot slot = slotOf(static_cast<int>(ally.attributeInForce()), ally.attributeInForce());
+    if (isForbidden(run, slot, ally)) {
+        return false;
+    }
+    give(run, ally, slot, true);
+    return true;
+}
+
+template <class Change>
+bool changeEach(EffectRun& run, bool changesSpecial, const Change& change) {
+    bool hasChanged = false;
+    for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
+        if (isOpen(*ally) && (changesSpecial || !isSpecial(ally->status.chanceSlot))) {
+            hasChanged |= change(*ally);
+        }
+    }
+    return hasChanged;
+}
+
+bool change(EffectRun& run, bool isAnyhow) {
+    const std::vector<int> from = run.arguments.integers("from");
+    const std::vector<int> to = run.arguments.integers("to");
+    const bool isOfNeighbours = run.arguments.text("location") == "neighbor";
+    return changeEach(run, isAnyhow, [&](Actor& ally) {
+        const bool hasNone = !ally.status.hasChanceSlot &&
+                             std::ranges::find(from, 0) != from.end();
+        return (isOfNeighbours || from.empty() || hasNone || isAmong(run, from, ally)) &&
+               giveOneOf(run, ally, to, isAnyhow);
+    });
+}
+
+}  // namespace
+
+bool changeSlots(EffectRun& run) {
+    return change(run, false);
+}
+
+bool changeSlotsAnyhow(EffectRun& run) {
+    return change(run, true);
+}
+
+bool giveOwnSlot(EffectRun& run) {
+    return isOpen(run.user) && !isSpecial(run.user.status.chanceSlot) && giveOwn(run, run.user);
+}
+
+bool redrawChosenSlots(EffectRun& run) {
+    const std::vector<int> kept = run.arguments.integers("except_from");
+    return changeEach(run, false, [&](Actor& ally) {
+        if (isAmong(run, kept, ally)) {
+            return false;
+        }
+        const Slot before = ally.status.chanceSlot;
+        ally.status.chanceSlot = Slot::Blank;
+        ally.status.hasChanceSlot = false;
+        const bool isNew = drawSlot(run.battle, ally, true, before);
+        ally.status.hasChanceSlot = true;
+        if (isNew) {
+            run.outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
+        }
+        return isNew;
+    });
+}
+
+bool changeObstacles(EffectRun& run) {
+    const std::vector<int> to = run.arguments.integers("to");
+    return changeEach(run, true, [&](Actor& ally) {
+        return ally.status.chanceSlot == Slot::Obstacle &&
+               (to.empty() ? giveOwn(run, ally) : giveOneOf(run, ally, to, false));
+    });
+}
+
+bool giveBadSlots(EffectRun& run) {
+    constexpr int WEAK = 102;
+    return changeEach(run, false, [&](Actor& ally) { return giveOneOf(run, ally, {WEAK}, false); });
+}
+
+// The first use puts all slots by, the second brings them back.
+bool stockSlots(EffectRun& run) {
+    std::vector<int>& stock = run.user.skill.slotStock;
+    const bool isStocking = std::ranges::all_of(stock, [](int slot) { return slot == -1; });
+    bool hasChanged = false;
+    run.field.allies.each([&](Actor& ally) {
+        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        if (ally.isBlownAway() || ally.abnormalState.slotDisabledTurns > 0 ||
+            place >= stock.size()) {
+            return;
+        }
+        const Slot slot = ally.status.chanceSlot;
+        if (isStocking && slot != Slot::Blank) {
+            stock[place] = static_cast<int>(slot);
+            if (ally.abnormalState.tapTimingLockSlotTurns < 1) {
+                setSlot(ally, Slot::Blank, run.outcome);
+            }
+            hasChanged = true;
+        } else if (!isStocking && stock[place] != -1 && isOpen(ally) && !isSpecial(slot)) {
+            const auto kept = static_cast<Slot>(stock[place]);
+            if (!isForbidden(run, kept, ally)) {
+                give(run, ally, kept, true);
+            }
+            hasChanged = true;
+        }
+    });
+    if (!isStocking) {
+        std::ranges::fill(stock, -1);
+    }
+    return hasChanged;
+}
+
+bool keepSlots(EffectRun& run) {
+    bool isKept = false;
+    for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
+        if (isOpen(*ally)) {
+            ally->abnormalState.chanceSlotKeepTurns =
+                static_cast<int>(run.arguments.number("turn"));
+            ally->abnormalState.chanceSlotKeepTeamValue = static_cast<int>(run.user.team);
+            isKept = true;
+        }
+    }
+    return isKept;
+}
+
+bool lockSlots(EffectRun& run) {
+    const int taps = std::min(static_cast<int>(run.arguments.number("count")), STRONGEST_LOCK);
+    const int timing = static_cast<int>(run.arguments.number("chain_timing"));
+    const std::vector<Actor*> allies =
+        reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});
+    for (Actor* const ally : allies) {
+        if (hinder(run.battle, *ally, Counter::LockedSlot, taps, run.outcome)) {
+            ally->abnormalState.chanceSlotKeepTurns = 0;
+            ally->abnormalState.tapTimingLockSlotTeamValue =
+                timing + 10 * static_cast<int>(run.user.team);
+        }
+    }
+    return !allies.empty();
+}
+
+}  // namespace Quest

@@ -1,0 +1,258 @@
+#include "battle/skills/StateConditions.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+#include <optional>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/States.h"
+#include "battle/skills/StateLists.h"
+
+namespace Quest {
+namespace {
+
+using Result = std::optional<bool>;
+
+// What characters keep themselves, under numbers of their own.
+struct OwnState {
+    StateKind kind;
+    Team team;
+    int CharacterAbnormalState::*turns;
+};
+constexpr std::array OWN_STATES{
+    OwnState{StateKind::Charm, Team::Enemies, &CharacterAbnormalState::amoramTurns},
+    OwnState{StateKind::CharmLock, Team::Enemies, &CharacterAbnormalState::amoramLockedTurns},
+    OwnState{StateKind::EnemyGuts, Team::Enemies, &CharacterAbnormalState::gutsTurns},
+    OwnState{StateKind::Counter, Team::Enemies, &CharacterAbnormalState::counterTurns},
+    OwnState{StateKind::BountyHead, Team::Enemies, &CharacterAbnormalState::bountyHeadTurns},
+    OwnState{StateKind::SkillBind, Team::Allies, &CharacterAbnormalState::skillBindTurns},
+    OwnState{StateKind::Paralysis, Team::Allies, &CharacterAbnormalState::paralyzeTurns},
+    OwnState{StateKind::Bind, Team::Allies, &CharacterAbnormalState::bindTurns},
+    OwnState{StateKind::LeaderSkillBind, Team::Allies,
+             &CharacterAbnormalState::leaderSkillBindTurns},
+};
+
+bool isThere(const Battle& battle, StateKind kind) {
+    const BattleField& field = battle.field;
+    const auto own = std::ranges::find(OWN_STATES, kind, &OwnState::kind);
+    if (own != OWN_STATES.end()) {
+        return field.party(own->team).find([own](const Actor& actor) {
+            const bool counts = own->team == Team::Enemies ? actor.isStanding()
+                                                           : !actor.isBlownAway();
+            return counts && actor.abnormalState.*(own->turns) > 0;
+        });
+    }
+    switch (kind) {
+    case StateKind::Faint:
+        return field.allies.find([](const Actor& ally) {
+            return !ally.isBlownAway() && ally.abnormalState.fainted;
+        });
+    case StateKind::ComboBarrier:
+        return field.enemies.find([](const Actor& enemy) {
+            return enemy.isStanding() && enemy.abnormalState.barrier.isUp();
+        });
+    case StateKind::Delay:
+    case StateKind::DeadlyPoison:
+    case StateKind::Formidable:
+    case StateKind::EnemyParalysis:
+        return field.enemies.find([&](const Actor& enemy) {
+            return enemy.isStanding() && suffersFrom(field, enemy, kind);
+        });
+    case StateKind::DoubleTurnDamage: {
+        const AbnormalState& state = field.status.state(StateKind::TurnDamage);
+        return state.isInForce() && state.isDuplication;
+    }
+    default: break;
+    }
+    const StateKind same = infoOf(kind).same;
+    return field.status.isInForce(kind) ||
+           (same != StateKind::None && field.status.isInForce(same));
+}
+
+// Coefficients within so much of a bound count as equal to it.
+constexpr double TOLERANCE = 1.0 / (1 << 23);
+
+Result isWithin(const Arguments& arguments, const char* leastKey, const char* mostKey,
+                double value, double tolerance = 0) {
+    if (!arguments.has(leastKey) && !arguments.has(mostKey)) {
+        return std::nullopt;
+    }
+    return (!arguments.has(leastKey) || value >= arguments.number(leastKey) - tolerance) &&
+           (!arguments.has(mostKey) || value <= arguments.number(mostKey) + tolerance);
+}
+
+double greatest(const std::vector<double>& values, double start) {
+    return std::accumulate(values.begin(), values.end(), start,
+                           [](double one, double other) { return std::max(one, other); });
+}
+
+double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
+    const bool hasFour = state.conditionCoefficients.size() >= 4;
+    switch (state.abnormalState) {
+    case StateKind::AttackUp:
+    case StateKind::AttributeInfluence:
+    case StateKind::SecondAttackUp:
+    case StateKind::SecondAttributeInfluence:
+        return hasFour ? greatest(state.conditionCoefficients, 0) : state.coefficient;
+    case StateKind::SlotFactorUp:
+    case StateKind::SecondSlotFactorUp:
+        if (!state.coefficients.empty()) {
+            return std::max<double>(state.coefficient, *std::ranges::max_element(state.coefficients));
+        }
+        return hasFour ? greatest(state.conditionCoefficients, 0) : state.coefficient;
+    case StateKind::EnemyDamageCutToAttack: {
+        const AbnormalState& cut = status.state(StateKind::EnemyDamageCut);
+        return cut.turn > 0 ? state.coefficient + cut.coefficient + 1 : 1;
+    }
+    default: return state.coefficient;
+    }
+}
+
+// Turns, coefficient and value, as far as the condition asks for them.
+using Results = std::array<Result, 3>;
+
+void askState(const TeamStatus& status, const Arguments& arguments, StateKind kind,
+              Results& results) {
+    const AbnormalState& state = status.state(kind);
+    if (!state.isInForce() || state.turn == 0) {
+        return;
+    }
+    if (state.turn > 0 && kind != StateKind::CountedDamageCut && state.hpCondition == 0) {
+        results[0] = isWithin(arguments, "min", "max", state.turn);
+    }
+    if (const double coefficient = coefficientOf(status, state); coefficient > 0) {
+        results[1] =
+            isWithin(arguments, "min_coefficient", "max_coefficient", coefficient, TOLERANCE);
+    }
+    if (state.value > 0 && kind != StateKind::SlotFactorUp &&
+        kind != StateKind::SecondSlotFactorUp) {
+        results[2] = isWithin(arguments, "min_value", "max_value",
+                              static_cast<double>(state.value));
+    }
+}
+
+// Turns of a state that enemies keep themselves: of one that fits, or the most of all.
+Result askEnemies(const Battle& battle, const Arguments& arguments, StateKind kind) {
+    const bool isLongest = arguments.integer("maxturn") != 0;
+    int longest = 0;
+    bool fits = false;
+    battle.field.enemies.find([&](const Actor& enemy) {
+        if (!enemy.isStanding() || enemy.isBlownAway()) {
+            return false;
+        }
+        const CharacterAbnormalState& own = enemy.abnormalState;
+        const int turns = kind == StateKind::DeadlyPoison ? own.deadlyPoisonTurns
+                          : kind == StateKind::EnemyGuts  ? own.gutsTurns
+                          : own.barrier.isUp()            ? own.barrier.turns
+                                                          : 0;
+        longest = std::max(longest, turns);
+        fits = fits || (turns > 0 && isWithin(arguments, "min", "max", turns) == true);
+        return false;
+    });
+    if (isLongest) {
+        return longest > 0 ? isWithin(arguments, "min", "max", longest) : std::nullopt;
+    }
+    return fits ? Result(true) : std::nullopt;
+}
+
+Result combine(const Results& results, bool needsAll) {
+    Result combined;
+    for (const Result& each : results) {
+        if (each) {
+            combined = !combined ? *each : needsAll ? *combined && *each : *combined || *each;
+        }
+    }
+    return combined;
+}
+
+// A flag for "and" that one for "or" overrules.
+bool needsAll(const Arguments& arguments, const char* andKey, const char* orKey) {
+    return arguments.has(orKey) ? arguments.integer(orKey) == 0 : arguments.integer(andKey) != 0;
+}
+
+Result askAsGiven(const Battle& battle, const Arguments& arguments, StateKind kind, bool isAnd) {
+    const TeamStatus& status = battle.field.status;
+    Results results;
+    switch (kind) {
+    case StateKind::DeadlyPoison:
+    case StateKind::EnemyGuts:
+    case StateKind::ComboBarrier: return askEnemies(battle, arguments, kind);
+    case StateKind::AilmentDamageUp: {
+        askState(status, arguments, kind, results);
+        const Result first = combine(results, isAnd);
+        if (first == true) {
+            return first;
+        }
+        const Result second =
+            askAsGiven(battle, arguments, StateKind::SecondAilmentDamageUp, isAnd);
+        return second ? second : first;
+    }
+    case StateKind::Burn:
+        askState(status, arguments, kind, results);
+        askState(status, arguments, StateKind::SuperBurn, results);
+        return combine(results, isAnd);
+    default: askState(status, arguments, kind, results); return combine(results, isAnd);
+    }
+}
+
+StateCounts countStates(const TeamStatus& status) {
+    StateCounts counts;
+    for (const AbnormalState& state : status.states) {
+        const StateInfo& info = infoOf(state.abnormalState);
+        if (state.isInForce() && info.kind != StateKind::None) {
+            counts.good += info.side == StateSide::Party && info.isGood;
+            counts.allies += info.side == StateSide::Party;
+            counts.enemies += info.side == StateSide::Enemies;
+        }
+    }
+    return counts;
+}
+
+}  // namespace
+
+bool hasStates(const Battle& battle, const Arguments& arguments) {
+    const std::vector<int> states = arguments.integers("badstates");
+    const auto test = [&](int state) { return isThere(battle, static_cast<StateKind>(state)); };
+    return arguments.has("is_evaluate_and") ? std::ranges::all_of(states, test)
+                                            : std::ranges::any_of(states, test);
+}
+
+bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments) {
+    const bool allStates = needsAll(arguments, "is_badstates_and", "is_badstates_or");
+    const bool allParameters = needsAll(arguments, "is_parameter_and", "is_parameter_or");
+    const auto test = [&](int state) {
+        return askAsGiven(battle, arguments, static_cast<StateKind>(state), allParameters) == true;
+    };
+    const std::vector<int> states = arguments.integers("badstates");
+    return arguments.has("badstates") && (allStates ? std::ranges::all_of(states, test)
+                                                    : std::ranges::any_of(states, test));
+}
+
+bool isStrengthened(const Battle& battle) {
+    const auto isThere = [&battle](StateKind kind) {
+        const AbnormalState& state = battle.field.status.state(kind);
+        return state.isInForce() && state.turn != 0 && state.abnormalState == kind;
+    };
+    // On top of the usual ones those that double others.
+    return std::ranges::any_of(strengtheningStates(), isThere) ||
+           isThere(StateKind::SecondAttackUp) || isThere(StateKind::SecondSlotFactorUp) ||
+           isThere(StateKind::SecondAttributeInfluence);
+}
+
+StateCounts stateCounts(const Battle& battle) {
+    const auto& noted = battle.memory.stateCountsBeforeSkill;
+    return noted ? StateCounts{(*noted)[0], (*noted)[1], (*noted)[2]}
+                 : countStates(battle.field.status);
+}
+
+void noteStateCounts(Battle& battle) {
+    const StateCounts now = countStates(battle.field.status);
+    battle.memory.stateCountsBeforeSkill = {now.good, now.allies, now.enemies};
+}
+
+void forgetStateCounts(Battle& battle) {
+    battle.memory.stateCountsBeforeSkill.reset();
+}
+
+}  // namespace Quest

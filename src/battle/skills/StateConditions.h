@@ -1,0 +1,27 @@
+#pragma once
+
+// Conditions of skills that ask for states.
+namespace Quest {
+
+class Arguments;
+struct Battle;
+
+// Whether one or all of the listed states are in force, also those that characters keep themselves.
+bool hasStates(const Battle& battle, const Arguments& arguments);
+// The same with their turns, coefficients and values.
+bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments);
+// Whether any state makes the party strike harder.
+bool isStrengthened(const Battle& battle);
+
+struct StateCounts {
+    // Those that are good for the party.
+    int good = 0;
+    int allies = 0;
+    int enemies = 0;
+};
+// While a skill takes effect, as they were before it.
+StateCounts stateCounts(const Battle& battle);
+void noteStateCounts(Battle& battle);
+void forgetStateCounts(Battle& battle);
+
+}  // namespace Quest

@@ -1,0 +1,79 @@
+#include "battle/skills/StateLists.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/TeamStatus.h"
+
+namespace Quest {
+namespace {
+
+constexpr std::array STRENGTHENING{
+    StateKind::AttackUp,
+    StateKind::SlotFactorUp,
+    StateKind::AilmentDamageUp,
+    StateKind::SecondAilmentDamageUp,
+    StateKind::AttributeInfluence,
+    StateKind::AdditionalDamage,
+    StateKind::ChainLimit,
+    StateKind::ChainMultiplier,
+    StateKind::ChainAddition,
+    StateKind::BaseAttackUp,
+    StateKind::IndividualAttackUp,
+    StateKind::RushAttackUp,
+    StateKind::ChainByTiming,
+    StateKind::SlotFactorChange,
+    StateKind::DamageCutToAttack,
+    StateKind::SecondChainAddition,
+    StateKind::AttributeAndTypePlus,
+    StateKind::CriticalDamage,
+    StateKind::StoredLastTap,
+    StateKind::LastTapBaseAttack,
+    StateKind::EnemyDamageCutToAttack,
+    StateKind::WeakTypeInfluence,
+    StateKind::StreakAttackUp,
+    StateKind::SuperCooperationBoost,
+};
+
+std::vector<StateKind> ofParty(const TeamStatus& status, bool StateInfo::*kind) {
+    std::vector<StateKind> states;
+    for (const AbnormalState& state : status.states) {
+        const StateInfo& info = infoOf(state.abnormalState);
+        if (state.isInForce() && info.side == StateSide::Party && info.*kind && !info.isKept &&
+            !state.ignoreObliterate) {
+            states.push_back(info.kind);
+        }
+    }
+    return states;
+}
+
+}  // namespace
+
+std::span<const StateKind> strengtheningStates() {
+    return STRENGTHENING;
+}
+
+std::vector<StateKind> goodStates(const TeamStatus& status) {
+    return ofParty(status, &StateInfo::isGood);
+}
+
+std::vector<StateKind> badStates(const TeamStatus& status) {
+    return ofParty(status, &StateInfo::isBad);
+}
+
+std::vector<StateKind> withAlike(const std::vector<int>& codes) {
+    std::vector<StateKind> states;
+    const auto add = [&states](StateKind kind) {
+        if (kind != StateKind::None && std::ranges::find(states, kind) == states.end()) {
+            states.push_back(kind);
+        }
+    };
+    for (const int code : codes) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(code));
+        add(info.kind);
+        add(info.same);
+    }
+    return states;
+}
+
+}  // namespace Quest

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "battle/data/StateKind.h"
+
+// Lists of states that skills work on.
+namespace Quest {
+
+struct TeamStatus;
+
+// Those that make the party strike harder.
+std::span<const StateKind> strengtheningStates();
+
+// Of the party, in force, without those that count no turns or that skills leave alone.
+std::vector<StateKind> goodStates(const TeamStatus& status);
+std::vector<StateKind> badStates(const TeamStatus& status);
+
+// The states of a skill's list, each once, with those that stand for the same.
+std::vector<StateKind> withAlike(const std::vector<int>& codes);
+
+}  // namespace Quest

@@ -1,0 +1,155 @@
+#include <algorithm>
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+#include "battle/skills/EffectHandlers.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+constexpr int MOST = 99;
+
+int value(const EffectRun& run) {
+    return static_cast<int>(std::max(0.0, run.arguments.number("value")));
+}
+
+template <class Change>
+bool changeSkills(EffectRun& run, bool includesUser, const Change& change) {
+    bool hasChanged = false;
+    run.field.allies.each([&](Actor& ally) {
+        if ((includesUser || &ally != &run.user) && ally.hasSkill && ally.isStanding() &&
+            !ally.isBlownAway() && matches(run.field, run.arguments.criteria(), ally, &run.user)) {
+            hasChanged |= change(ally);
+        }
+    });
+    return hasChanged;
+}
+
+bool shorten(EffectRun& run, bool includesUser) {
+    const int turns = value(run);
+    return changeSkills(run, includesUser, [&](Actor& ally) {
+        Skill& skill = ally.skill;
+        skill.shortenedTurns =
+            std::min(skill.shortenedTurns + std::max(turns - skill.remainingTurns, 0), MOST);
+        skill.remainingTurns = std::max(skill.remainingTurns - turns, 0);
+        run.outcome.entries.push_back(Cue{CueKind::TurnCounterDown, &ally});
+        return true;
+    });
+}
+
+}  // namespace
+
+bool shortenSkillTurns(EffectRun& run) {
+    return shorten(run, false);
+}
+
+bool shortenAllSkillTurns(EffectRun& run) {
+    return shorten(run, true);
+}
+
+bool lengthenSkillTurns(EffectRun& run) {
+    const int turns = value(run);
+    return changeSkills(run, false, [&](Actor& ally) {
+        if (ally.avoidsStates()) {
+            return false;
+        }
+        const int left =
+            turnsAfterResists(run.battle, ally, Hindrance::SkillTurnsUp, turns, run.outcome);
+        Skill& skill = ally.skill;
+        skill.remainingTurns = std::min(skill.remainingTurns + left, skill.interval);
+        run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &ally});
+        return true;
+    });
+}
+
+// Its captain's skill acts, since it has used its own.
+bool strengthenCaptain(EffectRun& run) {
+    run.user.abnormalState.leaderSkillEnableTurns +=
+        static_cast<int>(run.arguments.number("turn"));
+    if (run.user.hasCaptainMark() && run.user.abnormalState.leaderSkillBindTurns <= 0) {
+        run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});
+    }
+    refreshBonuses(run.battle, run.outcome);
+    return true;
+}
+
+bool shortenShipTurns(EffectRun& run) {
+    if (!run.status.hasShipSkill || run.status.shipTurnsLeft < 1) {
+        return false;
+    }
+    run.status.shipTurnsLeft = std::max(0, run.status.shipTurnsLeft - value(run));
+    return true;
+}
+
+bool endShipBind(EffectRun& run) {
+    shortenState(run.battle, StateKind::ShipBind, static_cast<int>(run.arguments.number("turn")),
+                 run.outcome);
+    return true;
+}
+
+// Enemies strike at once, and in another rhythm from then on.
+bool changeInterval(EffectRun& run) {
+    const bool isReset = run.type() == EffectType::Berserk;
+    if (isReset && !giveState(run)) {
+        return false;
+    }
+    const int interval = isReset ? 1 : static_cast<int>(run.arguments.number("turn"));
+    if (run.arguments.text("location") != "all") {
+        run.user.enemyAI.attackInterval = std::max(interval, 1);
+        run.user.enemyAI.attackTurns = 0;
+        return true;
+    }
+    bool hasChanged = false;
+    run.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isStanding() && matches(run.field, run.arguments.criteria(), enemy, &run.user)) {
+            if (interval > 0) {
+                enemy.enemyAI.attackInterval = interval;
+            }
+            enemy.enemyAI.attackTurns = 0;
+            if (&enemy != &run.user) {
+                enemy.status.actedThisTurn = false;
+            }
+            hasChanged = true;
+        }
+    });
+    return hasChanged;
+}
+
+bool fillVersusGauge(EffectRun& run) {
+    const bool isOwn = run.type() == EffectType::VersusUp;
+    bool isFilled = false;
+    run.field.allies.each([&](Actor& ally) {
+        const bool isMeant =
+            isOwn ? &ally == &run.user
+                  : !ally.isBlownAway() &&
+                        matches(run.field, run.arguments.criteria(), ally, &run.user);
+        if (isMeant && ally.hasVersusSkill && !ally.versusSkill.isCooling()) {
+            ally.versusSkill.add(static_cast<float>(run.arguments.number("value")));
+            isFilled = true;
+        }
+    });
+    return isFilled;
+}
+
+bool fillSuperChange(EffectRun& run) {
+    const bool isOwn = run.type() == EffectType::SuperChangeUp;
+    bool isFilled = false;
+    run.field.allies.each([&](Actor& ally) {
+        PassiveSkillState& skill = ally.superChangeSkill;
+        const bool isMeant =
+            isOwn ? &ally == &run.user
+                  : !ally.isBlownAway() &&
+                        matches(run.field, run.arguments.criteria(), ally, &run.user);
+        if (isMeant && ally.hasSuperChangeSkill && skill.superChangeGaugeMax > 0) {
+            skill.superChangeGauge =
+                std::min(skill.superChangeGauge + value(run), skill.superChangeGaugeMax);
+            isFilled = true;
+        }
+    });
+    return isFilled;
+}
+
+}  // namespace Quest
