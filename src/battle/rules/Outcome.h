@@ -117,6 +117,8 @@ enum class CueKind {
     FortressWeakened,
     FortressBroken,
     GaugeRewound,
+    // An enemy has joined the others.
+    HelpCame,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;

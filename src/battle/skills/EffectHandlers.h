@@ -57,4 +57,53 @@ bool curePoison(EffectRun& run);
 bool forbidAdvantages(EffectRun& run);
 bool giveGuts(EffectRun& run);
 
+// ---- StrengthenEffects.cpp ----
+bool increaseBuffs(EffectRun& run);
+bool doubleBuffs(EffectRun& run);
+bool expandBuffs(EffectRun& run);
+bool weakenCuts(EffectRun& run);
+bool strengthenStoredTap(EffectRun& run);
+
+// ---- PartyEffects.cpp ----
+bool raiseMaxHp(EffectRun& run);
+bool lowerMaxHp(EffectRun& run);
+bool changeSlotRates(EffectRun& run);
+bool changeOwnSlotRate(EffectRun& run);
+bool raiseFortress(EffectRun& run);
+bool delaySkills(EffectRun& run);
+bool forbidRevival(EffectRun& run);
+bool putPriceOnHeads(EffectRun& run);
+bool extendDelay(EffectRun& run);
+
+// ---- FormEffects.cpp ----
+bool transform(EffectRun& run);
+bool transformWithEnd(EffectRun& run);
+bool transformGenerically(EffectRun& run);
+bool chooseForm(EffectRun& run);
+bool changeCharacter(EffectRun& run);
+bool switchSkillSide(EffectRun& run);
+bool chooseCaptain(EffectRun& run);
+bool chooseCaptainFromMembers(EffectRun& run);
+bool chooseCancelled(EffectRun& run);
+bool chooseRaised(EffectRun& run);
+bool chooseBuffs(EffectRun& run);
+bool chooseAttributeAndTypes(EffectRun& run);
+bool replaceSlots(EffectRun& run);
+
+// ---- EnemyEffects.cpp ----
+bool poisonDeadly(EffectRun& run);
+bool curePoisonWithDamage(EffectRun& run);
+bool raiseBarrier(EffectRun& run);
+bool strikeBack(EffectRun& run);
+bool changeAttribute(EffectRun& run);
+bool taunt(EffectRun& run);
+bool bindShip(EffectRun& run);
+bool blowAway(EffectRun& run);
+bool callHelp(EffectRun& run);
+bool exceedAll(EffectRun& run);
+bool rewindSuperChange(EffectRun& run);
+bool rewindVersus(EffectRun& run);
+bool resistTypes(EffectRun& run);
+bool storeForNextTurn(EffectRun& run);
+
 }  // namespace Quest

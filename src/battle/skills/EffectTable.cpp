@@ -127,6 +127,58 @@ constexpr std::array ROWS{
     Row{EffectType::ExtendAll, extendGoodStates},
     Row{EffectType::CurePoison, curePoison},
     Row{EffectType::NoAdvantages, forbidAdvantages},
+    Row{EffectType::IncreaseBuff, increaseBuffs},
+    Row{EffectType::DoubleBuff, doubleBuffs},
+    Row{EffectType::ExpandBuff, expandBuffs},
+    Row{EffectType::WeakenDamageCut, weakenCuts},
+    Row{EffectType::LastTapEnhance, strengthenStoredTap},
+
+    Row{EffectType::MaxHpUp, raiseMaxHp},
+    Row{EffectType::MaxHpDown, lowerMaxHp},
+    Row{EffectType::SlotRateUp, changeSlotRates},
+    Row{EffectType::SlotRateDown, changeSlotRates},
+    Row{EffectType::OwnSlotRateUp, changeOwnSlotRate},
+    Row{EffectType::OwnSlotRateDown, changeOwnSlotRate},
+    Row{EffectType::LosingSlotRate, changeOwnSlotRate},
+    Row{EffectType::Fortress, raiseFortress},
+    Row{EffectType::DelayedSkill, delaySkills},
+    Row{EffectType::NoToluRevival, forbidRevival},
+    Row{EffectType::BountyHead, putPriceOnHeads},
+    Row{EffectType::ExtendDelay, extendDelay},
+
+    Row{EffectType::Transform, transform},
+    Row{EffectType::TransformWithEnd, transformWithEnd},
+    Row{EffectType::GenericTransform, transformGenerically},
+    Row{EffectType::ChooseTransform, chooseForm},
+    Row{EffectType::ChangeCharacter, changeCharacter},
+    Row{EffectType::SwitchChangeSkill, switchSkillSide},
+    Row{EffectType::ChooseNewCaptain, chooseCaptain},
+    Row{EffectType::ChooseCaptainAgain, chooseCaptain},
+    Row{EffectType::ChooseCaptainFromMembers, chooseCaptainFromMembers},
+    Row{EffectType::ChooseCancelled, chooseCancelled},
+    Row{EffectType::ChooseIncreased, chooseRaised},
+    Row{EffectType::ChooseBuffs, chooseBuffs},
+    Row{EffectType::ChooseAttributeAndTypes, chooseAttributeAndTypes},
+    Row{EffectType::ReplaceSlots, replaceSlots},
+
+    Row{EffectType::DeadlyPoison, poisonDeadly},
+    Row{EffectType::CurePoisonWithDamage, curePoisonWithDamage},
+    Row{EffectType::ComboBarrier, raiseBarrier},
+    Row{EffectType::Counter, strikeBack},
+    Row{EffectType::AttributeChange, changeAttribute},
+    Row{EffectType::Taunt, taunt},
+    Row{EffectType::ShipBind, bindShip},
+    Row{EffectType::Blow, blowAway},
+    Row{EffectType::RandomBlow, blowAway},
+    Row{EffectType::TimedBlow, blowAway},
+    Row{EffectType::RandomTimedBlow, blowAway},
+    Row{EffectType::CallHelp, callHelp},
+    Row{EffectType::CallRandomHelp, callHelp},
+    Row{EffectType::ExceedAttribute, exceedAll},
+    Row{EffectType::RewindSuperChange, rewindSuperChange},
+    Row{EffectType::RewindVersus, rewindVersus},
+    Row{EffectType::TypeResistance, resistTypes},
+    Row{EffectType::NextTurn, storeForNextTurn},
 };
 
 using Table = std::array<EffectHandler, EFFECT_COUNT>;
@@ -146,7 +198,10 @@ EffectHandler handlerOf(EffectType type, Team side) {
     switch (side == Team::Enemies ? info.enemies : info.allies) {
     case EffectUse::None: return nullptr;
     case EffectUse::State: return giveState;
-    case EffectUse::Own: return TABLE[static_cast<size_t>(info.type)];
+    // Without a row all that is its own about it is how the state is kept.
+    case EffectUse::Own:
+        return TABLE[static_cast<size_t>(info.type)] ? TABLE[static_cast<size_t>(info.type)]
+                                                     : giveState;
     }
     return nullptr;
 }

@@ -1,0 +1,326 @@
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/FillActor.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+#include "battle/skills/EffectHandlers.h"
+#include "battle/skills/Reach.h"
+#include "battle/taps/Targets.h"
+
+namespace Quest {
+namespace {
+
+// Of an ally who is gone for the rest of the battle.
+constexpr int FOR_GOOD = 999;
+
+using Place = std::pair<int, int>;  // column and row
+
+std::vector<Place> placesOf(const EffectRun& run) {
+    const std::vector<int> numbers = run.arguments.integers("positions");
+    std::vector<Place> places;
+    for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
+        places.emplace_back(numbers[i], numbers[i + 1]);
+    }
+    return places;
+}
+
+template <class Entry>
+void shuffle(EffectRun& run, std::vector<Entry>& entries) {
+    for (size_t left = entries.size(); left > 1; --left) {
+        std::swap(entries[left - 1], entries[run.battle.random.below(static_cast<int>(left))]);
+    }
+}
+
+Actor* standingAt(Party& party, const Place& place) {
+    return party.find([&place](const Actor& actor) {
+        return actor.transform.column == place.first && actor.transform.row == place.second;
+    });
+}
+
+template <class Rewind>
+bool rewindAllies(EffectRun& run, const Rewind& rewind) {
+    bool hasRewound = false;
+    for (Actor* const ally :
+         reached(run, {.side = Team::Allies, .isByCriteria = true, .sparesAvoiding = true})) {
+        if (rewind(*ally)) {
+            run.outcome.entries.push_back(Cue{CueKind::GaugeRewound, ally});
+            hasRewound = true;
+        }
+    }
+    return hasRewound;
+}
+
+constexpr int COLUMNS = 2;
+// Where helpers stand, by row and column.
+constexpr struct {
+    float x;
+    float y;
+} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322},
+                                         {267, 362}, {273, 281}, {297, 331}};
+
+// A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
+bool join(EffectRun& run, int64_t id, const Place& place) {
+    const auto& helpers = run.battle.quest.enemyHelpers.characters;
+    const auto record = std::ranges::find_if(
+        helpers, [id](const CharacterRecord& each) { return static_cast<int64_t>(each.userCharacterId) == id; });
+    const int spot = (place.second - 1) * COLUMNS + place.first - 1;
+    int slot = 0;
+    while (slot < Party::PLACES && run.field.enemies.at(slot) &&
+           !run.field.enemies.at(slot)->isDead()) {
+        ++slot;
+    }
+    if (record == helpers.end() || place.first < 1 || place.first > COLUMNS || spot < 0 ||
+        spot >= static_cast<int>(std::size(HELP_PLACES)) || slot == Party::PLACES) {
+        return false;
+    }
+    const engine::Ref<Actor> enemy = makeActor(*record, Team::Enemies);
+    enemy->slotIndex = enemy->originalSlotIndex = slot;
+    enemy->transform.column = place.first;
+    enemy->transform.row = place.second;
+    enemy->transform.x = HELP_PLACES[spot].x;
+    enemy->transform.y = HELP_PLACES[spot].y;
+    enemy->status.actedThisTurn = enemy->status.aiActDone = true;
+    run.field.enemies.set(slot, enemy);
+    run.outcome.entries.push_back(Cue{CueKind::HelpCame, enemy});
+    return true;
+}
+
+}  // namespace
+
+bool poisonDeadly(EffectRun& run) {
+    Actor* const enemy = run.user.target.get();
+    if (!enemy || !canSetState(run.battle, run.user, run.effect, *enemy)) {
+        return false;
+    }
+    CharacterAbnormalState& own = enemy->abnormalState;
+    own.deadlyPoisonTurns = static_cast<int>(run.arguments.number("turn"));
+    own.deadlyPoisonDamage =
+        run.arguments.has("value")
+            ? run.arguments.integer("value")
+            : scaled(strikingPower(run.battle, run.user), run.arguments.number("coefficient"));
+    own.deadlyPoisonFlag = true;
+    run.outcome.entries.push_back(StateChange{StateKind::DeadlyPoison, enemy, true});
+    return true;
+}
+
+bool curePoisonWithDamage(EffectRun& run) {
+    const std::array all{StateKind::EnemyPoison, StateKind::MaxHpPoison,
+                         StateKind::EnemyDamageUpPoison};
+    const std::vector<int> listed = run.arguments.integers("abnormal_types");
+    const auto isMeant = [&](StateKind kind) {
+        return !run.arguments.has("abnormal_types") ||
+               std::ranges::find(listed, static_cast<int>(kind)) != listed.end();
+    };
+    for (const StateKind kind : all) {
+        if (isMeant(kind) && run.status.isInForce(kind)) {
+            endState(run.battle, kind, run.outcome);
+        }
+    }
+    if (isMeant(StateKind::DeadlyPoison)) {
+        run.field.enemies.each([&](Actor& enemy) {
+            free(run.battle, enemy, Counter::DeadlyPoison, run.outcome);
+        });
+    }
+    const std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies});
+    for (Actor* const enemy : enemies) {
+        const int64_t health = enemy->parameter.health;
+        const int64_t damage = shareAfterCut(
+            run.battle, scaled(health, run.arguments.number("coefficient")), health);
+        hurt(run.battle,
+             {.attacker = &run.user,
+              .target = enemy,
+              .amount = std::max<int64_t>(1, damage),
+              .kind = DamageKind::OverTime,
+              .isSkill = true},
+             run.outcome);
+    }
+    return !enemies.empty();
+}
+
+bool raiseBarrier(EffectRun& run) {
+    run.user.abnormalState.barrier = {
+        .turns = static_cast<int>(run.arguments.number("turn")),
+        .count = run.arguments.integer("count"),
+        .startCount = run.arguments.integer("count"),
+        .kind = static_cast<Barrier::Kind>(
+            std::clamp<int64_t>(run.arguments.integer("barrier_type"), 0, 3)),
+        .tapTiming = static_cast<int>(run.arguments.integer("tap_timing")),
+        .slots = run.arguments.integers("slots"),
+    };
+    run.outcome.entries.push_back(StateChange{StateKind::ComboBarrier, &run.user, true});
+    return true;
+}
+
+bool strikeBack(EffectRun& run) {
+    run.user.abnormalState.counterTurns =
+        std::max(1, static_cast<int>(run.arguments.number("turn")));
+    run.user.abnormalState.counterDamage = 0;
+    run.outcome.entries.push_back(StateChange{StateKind::Counter, &run.user, true});
+    return true;
+}
+
+bool changeAttribute(EffectRun& run) {
+    std::vector<int> attributes = run.arguments.integers("to_trademarks");
+    if (attributes.size() > 1) {
+        std::erase(attributes, static_cast<int>(run.user.parameter.attribute));
+    }
+    std::erase_if(attributes, [](int each) { return each < 1 || each > 5; });
+    if (!attributes.empty()) {
+        run.user.parameter.attribute = static_cast<Attribute>(
+            attributes[run.battle.random.below(static_cast<int>(attributes.size()))]);
+        run.user.parameter.staminaTrademarks.clear();
+    }
+    return true;
+}
+
+bool taunt(EffectRun& run) {
+    if (!giveState(run)) {
+        return false;
+    }
+    run.status.lockSelectTarget = run.user.transform.column * 10 + run.user.transform.row;
+    moveCursor(run.battle, &run.user);
+    return true;
+}
+
+// What is left of an older one adds to it.
+bool bindShip(EffectRun& run) {
+    const int before = run.status.state(StateKind::ShipBind).left();
+    if (!giveState(run)) {
+        return false;
+    }
+    run.status.state(StateKind::ShipBind).turn += std::max(before, 0);
+    return true;
+}
+
+bool blowAway(EffectRun& run) {
+    const bool isTimed =
+        run.type() == EffectType::TimedBlow || run.type() == EffectType::RandomTimedBlow;
+    const bool isByChance =
+        run.type() == EffectType::RandomBlow || run.type() == EffectType::RandomTimedBlow;
+    if (run.field.isCombined() || run.status.fortressActive) {
+        return false;
+    }
+    std::vector<Place> places = placesOf(run);
+    if (isByChance) {
+        shuffle(run, places);
+        std::erase_if(places, [&](const Place& place) {
+            return !standingAt(run.field.allies, place);
+        });
+        const auto count = static_cast<size_t>(
+            std::clamp<int64_t>(run.arguments.integer("random_count"), 0, Party::PLACES));
+        places.resize(std::min(places.size(), count));
+    }
+    const int turns = isTimed ? static_cast<int>(run.arguments.number("turn")) : FOR_GOOD;
+    bool isAnybody = false;
+    for (const Place& place : places) {
+        Actor* const ally = standingAt(run.field.allies, place);
+        if (!ally || ally->isBlownAway() || ally->avoidsStates()) {
+            continue;
+        }
+        isAnybody = true;
+        if (hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
+            run.outcome.entries.push_back(
+                Order{ally, orders::Fall{.killer = &run.user, .kind = orders::FallKind::Blown}});
+        }
+    }
+    return isAnybody;
+}
+
+// Enemies come to free places. Who is called by chance comes only while he isn't there yet.
+bool callHelp(EffectRun& run) {
+    std::vector<int64_t> ids;
+    for (const int id : run.arguments.integers("help_id")) {
+        ids.push_back(id);
+    }
+    const bool isByChance = run.type() == EffectType::CallRandomHelp;
+    if (isByChance) {
+        shuffle(run, ids);
+        std::erase_if(ids, [&run](int64_t id) {
+            return run.field.enemies.find([id](const Actor& enemy) {
+                return enemy.isStanding() &&
+                       static_cast<int64_t>(enemy.parameter.userCharacterId) == id;
+            });
+        });
+    }
+    bool hasCome = false;
+    size_t next = 0;
+    for (const Place& place : placesOf(run)) {
+        if (next >= ids.size()) {
+            break;
+        }
+        const bool isFree = !standingAt(run.field.enemies, place);
+        if (!isFree && isByChance) {
+            continue;
+        }
+        const int64_t id = ids[next++];
+        hasCome |= isFree && join(run, id, place);
+    }
+    return hasCome;
+}
+
+bool exceedAll(EffectRun& run) {
+    const std::vector<Actor*> enemies =
+        reached(run, {.side = Team::Enemies, .isByCriteria = true});
+    for (Actor* const enemy : enemies) {
+        enemy->exceedSkill().exceedSkillStatus = ExceedStatus::Active;
+        for (const int attribute : run.arguments.integers("trademarks")) {
+            enemy->enemyAI.effectiveExceedAttributes.push_back(static_cast<Attribute>(attribute));
+        }
+    }
+    return !enemies.empty();
+}
+
+bool rewindSuperChange(EffectRun& run) {
+    const int amount = static_cast<int>(run.arguments.number("value"));
+    return rewindAllies(run, [amount](Actor& ally) {
+        int& gauge = ally.superChangeSkill.superChangeGauge;
+        gauge = std::max(gauge - amount, 0);
+        return ally.hasSuperChangeSkill;
+    });
+}
+
+bool rewindVersus(EffectRun& run) {
+    const auto amount = static_cast<float>(run.arguments.number("value"));
+    return rewindAllies(run, [amount](Actor& ally) {
+        if (!ally.hasVersusSkill || ally.versusSkill.isCooling()) {
+            return false;
+        }
+        ally.versusSkill.rewind(amount);
+        return true;
+    });
+}
+
+bool resistTypes(EffectRun& run) {
+    bool isSet = false;
+    const auto setEach = [&](const char* key, StateKind first) {
+        for (const int number : run.arguments.integers(key)) {
+            const auto kind = static_cast<StateKind>(static_cast<int>(first) - 1 + number);
+            isSet |= number >= 1 && number <= 8 &&
+                     setState(run.battle, run.user, run.effect, kind, run.outcome);
+        }
+    };
+    setEach("target_character_types", StateKind::TypeResistanceFight);
+    setEach("target_trademarks", StateKind::AttributeResistancePower);
+    return isSet;
+}
+
+// An effect that waits for the next turn, if the taps are timed as it asks.
+bool storeForNextTurn(EffectRun& run) {
+    constexpr std::array UNSUPPORTED{56, 78, 79, 80, 99, 100, 124, 131, 133, 134};
+    const int next = static_cast<int>(run.arguments.integer("next_skill_type", 8));
+    if (std::ranges::find(UNSUPPORTED, next) != UNSUPPORTED.end()) {
+        return false;
+    }
+    const auto timing = static_cast<Timing>(run.arguments.integer("chain_timing"));
+    const int place = timing == Timing::Good ? 2 : timing == Timing::Great ? 1 : 0;
+    const StateKind first = run.arguments.has("tap_count") ? StateKind::NextTurnByPerfectCount
+                                                           : StateKind::NextTurnByPerfect;
+    return setState(run.battle, run.user, run.effect,
+                    static_cast<StateKind>(static_cast<int>(first) + place), run.outcome);
+}
+
+}  // namespace Quest

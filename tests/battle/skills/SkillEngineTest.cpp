@@ -1,0 +1,162 @@
+#include "battle/skills/SkillEngine.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/skills/Conditions.h"
+
+using namespace Quest;
+
+namespace {
+
+using Texts = Arguments::Texts;
+
+SkillEffect effectOf(EffectType type, Texts texts = {}) {
+    SkillEffect effect;
+    effect.type = static_cast<int>(type);
+    effect.args = Arguments(std::move(texts));
+    return effect;
+}
+
+// Three against three; the first ally is the captain.
+struct SkillEngineTest : testing::Test {
+    SkillEngineTest() {
+        for (int i = 0; i < 3; ++i) {
+            for (const Team team : {Team::Allies, Team::Enemies}) {
+                const auto actor = engine::Ref<Actor>::adopt(new Actor());
+                actor->team = team;
+                actor->originalSlotIndex = actor->slotIndex = i;
+                actor->transform.column = 1 + i / 2;
+                actor->transform.row = 1 + i % 2;
+                actor->parameter.maxHealth = 1000;
+                actor->parameter.health = 1000;
+                actor->parameter.attribute = static_cast<Attribute>(1 + i);
+                actor->parameter.characterType = CharacterType::Slash;
+                actor->parameter.isLeader = i == 0;
+                actor->hasSkill = true;
+                actor->skill.interval = 10;
+                actor->skill.remainingTurns = 5;
+                battle.field.party(team).set(i, actor);
+            }
+        }
+        battle.field.status.totalMaxHp = 3000;
+        battle.field.status.teamHp = battle.field.status.conditionHp = 2000;
+        ally(0).target = &enemy(0);
+        enemy(0).target = &ally(0);
+    }
+
+    Actor& ally(int place) { return *battle.field.allies.at(place); }
+    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
+    int64_t partyHp() const { return battle.field.status.teamHp; }
+
+    void use(Actor& user, std::vector<SkillEffect> effects,
+             std::vector<SkillCondition> conditions = {}) {
+        engine.use(user, {.conditions = conditions, .effects = effects}, outcome);
+    }
+
+    Battle battle{.random = BattleRandom(3)};
+    SkillEngine engine{battle};
+    Outcome outcome;
+};
+
+TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
+    const struct {
+        const char* location;
+        int struck;
+    } cases[] = {{"", 3}, {"single", 1}, {"front", 2}, {"back", 1}, {"random", 1}};
+    for (const auto& each : cases) {
+        for (int i = 0; i < 3; ++i) {
+            enemy(i).setHealth(1000);
+        }
+        use(ally(0), {effectOf(EffectType::FixedDamage,
+                               {{"value", "100"}, {"location", each.location}})});
+        EXPECT_EQ(battle.field.enemies.count(
+                      [](const Actor& one) { return one.parameter.health == 900; }),
+                  each.struck)
+            << each.location;
+    }
+}
+
+TEST_F(SkillEngineTest, EffectsSeeWhatThoseBeforeThemDid) {
+    // Half of it, and half of the rest.
+    const SkillEffect half =
+        effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
+    use(ally(0), {half, half});
+    EXPECT_EQ(enemy(0).parameter.health, 250);
+
+    const SkillEffect cost = effectOf(EffectType::HurtSelf, {{"remain_hp_percent", "0.5"}});
+    use(ally(0), {cost, cost});
+    EXPECT_EQ(partyHp(), 500);
+    // A price that would fell the party isn't paid.
+    use(ally(0), {effectOf(EffectType::HurtSelfByMaxHp, {{"reduce_hp_percent", "0.5"}})});
+    EXPECT_EQ(partyHp(), 500);
+}
+
+TEST_F(SkillEngineTest, OnlyEffectsWhoseConditionsHoldAct) {
+    SkillCondition low;
+    low.type = 1;
+    low.args = Arguments(Texts{{"less_than", "0.5"}});
+    SkillCondition high;
+    high.type = 1;
+    high.args = Arguments(Texts{{"greater_than", "0.5"}});
+    const SkillEffect blow =
+        effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", "single"}});
+    use(ally(0), {blow, blow}, {low, high});
+    EXPECT_EQ(enemy(0).parameter.health, 900);
+
+    // Several for one effect: one of them is enough, or all are needed.
+    low.args.set("effect_index", "0");
+    high.args.set("effect_index", "0");
+    const std::vector conditions{low, high};
+    EXPECT_FALSE(effectActs(battle, conditions, 0, nullptr));
+    EXPECT_FALSE(effectActs(battle, conditions, 1, nullptr)) << "without one of its own";
+    low.args.set("is_or_multiple_condition", "");
+    EXPECT_TRUE(effectActs(battle, std::vector{low, high}, 0, nullptr));
+}
+
+// All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
+TEST_F(SkillEngineTest, BearsEveryEffect) {
+    const Texts full{{"value", "3"},           {"turn", "2"},
+                     {"coefficient", "1.5"},   {"range", "[1,5]"},
+                     {"rates", "[1,2,3]"},     {"from", "[0,1,97]"},
+                     {"to", "[101]"},          {"badstates", "[1,5,17,999,-4]"},
+                     {"goodstates", "[1,23]"}, {"count", "2"},
+                     {"rate", "0.5"},          {"remain_hp_percent", "0.5"},
+                     {"max_value", "100"},     {"max_turn", "0"}};
+    const Texts wild{{"value", "-99999999999999999999"}, {"turn", "nan"},
+                     {"coefficient", "1e300"},           {"range", "[1]"},
+                     {"location", "random"},             {"to", "[\"x\"]"},
+                     {"positions", "[9]"},               {"rate", "-1"}};
+    for (int type = -1; type <= static_cast<int>(EFFECT_COUNT); ++type) {
+        for (const Texts& texts : {Texts{}, full, wild}) {
+            for (Actor* const user : {&ally(0), &enemy(0)}) {
+                SkillEffect effect;
+                effect.type = type;
+                effect.args = Arguments(texts);
+                engine.hasTarget(*user, effect);
+                use(*user, {effect});
+                ASSERT_GE(partyHp(), 0) << type;
+                ASSERT_GE(enemy(0).parameter.health, 0) << type;
+                battle.field.status.teamHp = 2000;
+            }
+        }
+    }
+}
+
+TEST_F(SkillEngineTest, AsksAllConditions) {
+    for (int type = -1; type < 45; ++type) {
+        for (const Texts& texts :
+             {Texts{}, Texts{{"min", "1"}, {"max", "3"}, {"slots", "[1]"}, {"positions", "[1]"}}}) {
+            SkillCondition condition;
+            condition.type = type;
+            condition.args = Arguments(texts);
+            for (const Actor* const user : {static_cast<const Actor*>(nullptr),
+                                            static_cast<const Actor*>(&ally(0))}) {
+                EXPECT_FALSE(conditionHolds(battle, condition, user) && (type < 0 || type > 42));
+            }
+        }
+    }
+}
+
+}  // namespace
