@@ -79,9 +79,7 @@ int64_t ofAbsorbing(const EffectRun& run) {
                : scaled(attack(run), run.arguments.number("coefficient"));
 }
 
-}  // namespace
-
-int64_t damageBase(EffectRun& run) {
+int64_t ofType(EffectRun& run) {
     const TeamStatus& party = run.status;
     switch (run.type()) {
     case EffectType::Damage:
@@ -111,6 +109,12 @@ int64_t damageBase(EffectRun& run) {
     case EffectType::EnemyDamage: return ofAbsorbing(run);
     default: return 0;
     }
+}
+
+}  // namespace
+
+int64_t damageBase(EffectRun& run) {
+    return std::clamp<int64_t>(ofType(run), 0, MOST_AMOUNT);
 }
 
 int64_t healthToKeep(const EffectRun& run) {

@@ -57,7 +57,8 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
 
 bool heal(EffectRun& run) {
     if (run.isAllys() || run.type() == EffectType::EnemyHealsParty) {
-        healParty(run.battle, std::max<int64_t>(0, amountFor(run, nullptr)), run.outcome);
+        healParty(run.battle, std::clamp<int64_t>(amountFor(run, nullptr), 0, MOST_AMOUNT),
+                  run.outcome);
         run.status.conditionHp = run.status.teamHp;
         return true;
     }
@@ -65,7 +66,8 @@ bool heal(EffectRun& run) {
     const std::vector<Actor*> healed =
         reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
     for (Actor* const enemy : healed) {
-        heal(run.battle, *enemy, std::max<int64_t>(0, amountFor(run, enemy)), run.outcome);
+        heal(run.battle, *enemy, std::clamp<int64_t>(amountFor(run, enemy), 0, MOST_AMOUNT),
+             run.outcome);
     }
     if (isAbsorbing) {
         run.user.enemyAI.lastSkillDamage = 0;
