@@ -132,12 +132,13 @@ void countTurnDamage(Battle& battle, const Actor& user, int64_t damage) {
 }
 
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
+    damage = std::clamp<int64_t>(damage, 0, MOST_AMOUNT);
     const bool passesKind =
         run.isAllys() && ignoresDefence(run.battle, run.user, target);
     hurt(run.battle,
          {.attacker = &run.user,
           .target = &target,
-          .amount = std::max<int64_t>(0, damage),
+          .amount = damage,
           .kind = passesKind ? DamageKind::PiercingSkill : DamageKind::Skill,
           .isSkill = true,
           .hasAttribute = passing.hasAttribute,

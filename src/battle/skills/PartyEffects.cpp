@@ -35,9 +35,11 @@ constexpr std::array RATES{
 };
 
 int64_t amountOfMaxHp(const EffectRun& run) {
-    return run.arguments.has("value")
-               ? run.arguments.integer("value")
-               : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
+    const int64_t amount =
+        run.arguments.has("value")
+            ? run.arguments.integer("value")
+            : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
+    return std::clamp<int64_t>(amount, 0, MOST_AMOUNT);
 }
 
 bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {
