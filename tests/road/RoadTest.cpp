@@ -159,10 +159,13 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
             const bool isHome = comesHome(player);
             player.phone.run(1);
             player.look(isFirst ? "home-first" : "home-again");
-            for (const std::string& request : player.takeRequests()) {
+            const std::vector<std::string> requests = player.takeRequests();
+            for (const std::string& request : requests) {
                 std::printf("%s\n", request.c_str());
             }
             EXPECT_TRUE(isHome);
+            // The story of the first voyage is told once.
+            EXPECT_EQ(std::ranges::count(requests, "POST /scenarios/read"), isFirst);
         });
     }
 }
