@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/home/CurrentEvents.h"
 #include "app/home/DeckEditCharacterSelectScene.h"
 #include "app/home/MyPageChangeCharacterPopup.h"
 #include "app/home/MyPageDeckLayer.h"
@@ -172,7 +173,14 @@ void MyPageScene::showEditPopup() {
 
 void MyPageScene::showEvents() {
     m_home->removeCurrentEventListBadge();
-    notBuilt("list of the current events");
+    const auto close = [this] { closePopup(); };
+    const auto choose = [this](WayOut way) {
+        SoundManager::playTapSE();
+        leave(way);
+    };
+    show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
+                                     kPopupPriority - 1),
+         close);
 }
 
 void MyPageScene::keyBackClickedForScene() {

@@ -1,11 +1,15 @@
 #include "app/home/CharacterMenuLayer.h"
+#include "app/home/CurrentEvents.h"
 #include "app/home/DeckEditCharacterSelectScene.h"
 #include "app/home/MyPageDeckLayer.h"
 #include "app/home/MyPageScene.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/HomeCharacters.h"
 #include "db/master/MstCharacter.h"
+#include "db/master/MstMapGameEvent.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/user/AppInformation.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/FooterOverlay.h"
@@ -100,6 +104,39 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     phone.tap(222, 345);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
+}
+
+TEST_F(HomeTest, eventsAreListedByTheirEnds) {
+    const int64_t now = Clock::wallSeconds();
+    const auto at = [&](int hours) { return std::to_string(now + hours * 3600); };
+    addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt",
+                                        "(1, " + at(-1) + ", " + at(2) + ")");
+    addRows<korveldb::AppInformation>(
+        "inforamtionId, category, title, destination, runGameEventId, eventEndAt",
+        "(1, 0, 'Board', 105, 0, 0), (2, 0, 'Run', 110, 1, " + at(1) +
+            "), (3, 0, 'Over', 110, 1, " + at(-1) + "), (4, 0, 'Raid', 106, 0, 0)");
+    std::string titles;
+    for (const CurrentEvent& event : getCurrentEvents(now)) {
+        titles += event.title + " ";
+    }
+    EXPECT_EQ(titles, "Run Board ");
+    const MyPageScene* home = comeHome();
+    phone.tap(280, 177);
+    phone.run(1);
+    EXPECT_TRUE(home->isShowingPopup());
+    look("home-events");
+}
+
+TEST_F(HomeTest, theMenuForCharactersStandsOverTheScreen) {
+    const MyPageScene* home = comeHome();
+    FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
+    phone.tap(98, 24);
+    EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen(FOOTER_OVERLAY_CHARACTER); }, 5));
+    phone.run(1);
+    look("home-characters");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(overlays.isOpen());
 }
 
 }  // namespace
