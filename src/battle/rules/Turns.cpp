@@ -18,6 +18,7 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/TurnEndHarm.h"
+#include "battle/skills/Conditions.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SpecialMoments.h"
 
@@ -221,6 +222,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         skill.remainingTurns = skill.interval;
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
         user.status.skillFinished = user.status.usedSkill = true;
+        countLimitedUse(party, skill);
         ++party.turnSkillUses;
         ++party.skillUseCounts[skill.skillId];
         ++party.skillUseCountsByGroup[user.parameter.characterGroupId];

@@ -486,6 +486,20 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
                                     [&](const SkillCondition* each) { return holds(*each); });
 }
 
+void countLimitedUse(TeamStatus& party, const Skill& skill) {
+    constexpr int LIMITED = 9;
+    bool isLimited = false;
+    for (const SkillCondition& condition : skill.conditions) {
+        if (condition.type == LIMITED && condition.args.has("value")) {
+            const auto limit = static_cast<int>(condition.args.integer("value"));
+            int& lowest = party.skillConditionLimit;
+            lowest = lowest == 0 ? limit : std::min(lowest, limit);
+            isLimited = true;
+        }
+    }
+    party.skillConditionUses += isLimited;
+}
+
 void countGotSlot(Battle& battle, const Actor& actor, int slot) {
     constexpr int GOT_SLOTS = 14;
     battle.field.allies.each([&](Actor& ally) {

@@ -9,6 +9,8 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct Skill;
+struct TeamStatus;
 
 // When conditions are asked, which makes a difference for some.
 struct ConditionMoment {
@@ -26,6 +28,9 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 // or all that name it. An effect without any always acts.
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
                 const Actor* user, const ConditionMoment& moment = {});
+
+// A skill was used. Some may be used so often by all together; the lowest limit holds.
+void countLimitedUse(TeamStatus& party, const Skill& skill);
 
 // A character has got a slot with its attack, which some skills wait for.
 void countGotSlot(Battle& battle, const Actor& actor, int slot);

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/data/EffectTypes.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/skills/EffectHandlers.h"
 
 namespace Quest {
@@ -179,6 +180,14 @@ constexpr std::array ROWS{
     Row{EffectType::RewindVersus, rewindVersus},
     Row{EffectType::TypeResistance, resistTypes},
     Row{EffectType::NextTurn, storeForNextTurn},
+    Row{EffectType::SpecifiedTurnBuff,
+        [](EffectRun& run) {
+            return putOffForTurns(run.battle, run.user, run.effect, run.outcome);
+        }},
+    Row{EffectType::NextTurnChain,
+        [](EffectRun& run) {
+            return carryChainOver(run.battle, run.user, run.effect, run.outcome);
+        }},
 };
 
 using Table = std::array<EffectHandler, EFFECT_COUNT>;

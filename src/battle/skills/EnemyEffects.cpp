@@ -4,6 +4,7 @@
 #include "battle/actors/FillActor.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
@@ -319,8 +320,8 @@ bool storeForNextTurn(EffectRun& run) {
     const int place = timing == Timing::Good ? 2 : timing == Timing::Great ? 1 : 0;
     const StateKind first = run.arguments.has("tap_count") ? StateKind::NextTurnByPerfectCount
                                                            : StateKind::NextTurnByPerfect;
-    return setState(run.battle, run.user, run.effect,
-                    static_cast<StateKind>(static_cast<int>(first) + place), run.outcome);
+    return putOffToNextTurn(run.battle, run.user, run.effect,
+                            static_cast<StateKind>(static_cast<int>(first) + place), run.outcome);
 }
 
 }  // namespace Quest

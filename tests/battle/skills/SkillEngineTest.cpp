@@ -115,6 +115,17 @@ TEST_F(SkillEngineTest, OnlyEffectsWhoseConditionsHoldAct) {
     EXPECT_TRUE(effectActs(battle, std::vector{low, high}, 0, nullptr));
 }
 
+TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
+    SkillCondition twice;
+    twice.type = 9;
+    twice.args = Arguments(Texts{{"value", "2"}});
+    ally(0).skill.conditions = {twice};
+    for (const bool isAllowed : {true, true, false}) {
+        EXPECT_EQ(conditionHolds(battle, twice, &ally(1)), isAllowed);
+        countLimitedUse(battle.field.status, ally(0).skill);
+    }
+}
+
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
