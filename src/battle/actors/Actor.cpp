@@ -55,7 +55,8 @@ std::string Actor::fileKey() const {
 std::string Actor::skillFileKey() const {
     const bool showsFirst =
         uniqueAbnormalState.changeCharacterTurns > 0 && hasDifferentChildAbility;
-    return formatText("%04d", showsFirst ? firstSkillEffectId : skillEffectId);
+    const int id = showsFirst ? firstSkillEffectId : skillEffectId;
+    return id > 0 ? formatText("%04d", id) : fileKey();
 }
 
 }  // namespace Quest

@@ -43,4 +43,10 @@ inline const EffectInfo& infoOf(EffectType type) {
     return EFFECTS[number < EFFECT_COUNT ? number : 0];
 }
 
+// Many blows, each of which does its own damage.
+constexpr bool isBarrage(EffectType type) {
+    return type == EffectType::Barrage || type == EffectType::FixedBarrage ||
+           type == EffectType::RandomBarrage;
+}
+
 }  // namespace Quest

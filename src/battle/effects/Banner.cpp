@@ -8,18 +8,21 @@ Banner::Banner(BattleRun& run, const Look& look)
     : Effect(run, look.file, {}, look.depth, look.changes), m_look(look) {}
 
 void Banner::tick() {
-    const bool isSkipped = m_look.tapsToSkip > 0 && m_taps >= m_look.tapsToSkip;
-    if (isSkipped && player() && player()->getCurrentFrame() >= m_look.skipFrom) {
+    if (isSkipped() && player() && player()->getCurrentFrame() >= m_look.skipFrom) {
         ++m_faded;
         const int left = std::max(0, m_look.fadeTicks - m_faded);
         player()->setOpacity(left * 255 / std::max(1, m_look.fadeTicks));
         if (left == 0) {
-            player()->tail();
+            skip();
         }
-    } else if (!isSkipped && m_window > 0 && --m_window == 0) {
+    } else if (!isSkipped() && m_window > 0 && --m_window == 0) {
         m_taps = 0;
     }
     Effect::tick();
+}
+
+void Banner::skip() {
+    player()->tail();
 }
 
 bool Banner::message(const Message& message) {

@@ -27,6 +27,13 @@ public:
     bool message(const Message& message) override;
     bool showsEveryFrame() const override { return m_look.isSmooth; }
 
+protected:
+    bool isSkipped() const { return m_look.tapsToSkip > 0 && m_taps >= m_look.tapsToSkip; }
+    // From now on nothing skips it.
+    void keepPlaying() { m_look.tapsToSkip = 0; }
+    // What the fade comes to: the end.
+    virtual void skip();
+
 private:
     Look m_look;
     int m_taps = 0;

@@ -15,6 +15,12 @@ void Effect::onMark(const std::string& mark, std::function<void()> hit) {
     m_due.push_back({frame, std::move(hit)});
 }
 
+void Effect::onEachMark(const std::string& mark, std::function<void()> act, int ticksLater) {
+    for (const int frame : m_player ? m_player->getAllFrameNoOfTag(mark) : std::vector<int>()) {
+        m_due.push_back({frame + ticksLater, act});
+    }
+}
+
 void Effect::tick() {
     if (hasEnded()) {
         return;

@@ -29,6 +29,8 @@ public:
     // Once, at the first frame with the mark, or at the end.
     void onMark(const std::string& mark, std::function<void()> hit);
     void onEnd(std::function<void()> then) { onMark({}, std::move(then)); }
+    // At each frame with the mark, and so many ticks later.
+    void onEachMark(const std::string& mark, std::function<void()> act, int ticksLater = 0);
 
     void tick() override;
 

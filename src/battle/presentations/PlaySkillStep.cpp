@@ -1,60 +1,195 @@
 #include "battle/presentations/PlaySkillStep.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
 
-constexpr int kTicksUntilEffect = 10;
+constexpr int kRows = 3;
 
-const Skill& skillOf(const Actor& user, SkillKind kind) {
-    switch (kind) {
-    case SkillKind::Exceed: return user.exceedSkill();
-    case SkillKind::LastTap: return user.lastTapSkill;
-    case SkillKind::SuperCooperation: return user.superCooperation;
-    case SkillKind::Rush: return user.rushAttack;
-    case SkillKind::Initial: return user.initialSkill;
-    case SkillKind::CoopAction: return user.coopAction;
-    default: return user.team == Team::Enemies ? user.actSkill : user.skill;
+CutInKind cutInKindOf(SkillKind kind) {
+    return kind == SkillKind::Versus ? CutInKind::Versus : CutInKind::Skill;
+}
+
+// Whom the marks of a cut-in throw back.
+struct Recoiling {
+    bool isTarget = false;
+    bool isOtherSide = false;
+    bool isOwnSide = false;
+};
+
+Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill& skill) {
+    Recoiling recoiling;
+    for (size_t i = 0; i < skill.effects.size(); ++i) {
+        const SkillEffect& effect = skill.effects[i];
+        if (!effectActs(battle, skill.conditions, i, &user)) {
+            continue;
+        }
+        const bool isSingle = effect.args.text("location") == "single";
+        recoiling.isTarget |= isSingle;
+        recoiling.isOtherSide |= !isSingle;
+        const auto type = static_cast<EffectType>(effect.type);
+        recoiling.isOwnSide |=
+            user.team == Team::Allies &&
+            (type == EffectType::DamageForHp || type == EffectType::FixedDamageForHp ||
+             type == EffectType::ConsumedHpDamage);
     }
+    return recoiling;
+}
+
+// One row after the other, the last one first.
+void recoilRow(BattleRun& run, const engine::Ref<Actor>& user, const Recoiling& recoiling,
+               int row) {
+    SkillHit::Actors struck;
+    const auto add = [&](Team side) {
+        run.battle->field.party(side).each([&](Actor& actor) {
+            if (actor.transform.row == row && actor.isStanding() && !actor.isBlownAway()) {
+                struck.emplace_back(&actor);
+            }
+        });
+    };
+    if (recoiling.isOtherSide) {
+        add(otherTeam(user->team));
+    } else if (recoiling.isTarget && row == 1 && user->target) {
+        struck.emplace_back(user->target.get());
+    }
+    if (recoiling.isOwnSide) {
+        add(user->team);
+    }
+    recoil(run, user, struck);
 }
 
 }  // namespace
 
+PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind)
+    : m_run(run), m_user(std::move(user)), m_report(std::make_shared<const int>(0)) {
+    m_skill.kind = kind;
+}
+
 void PlaySkillStep::start() {
+    Battle& battle = *m_run.battle;
     m_user->status.actionState = ActionState::UsesSkill;
-    notBuilt("cut-ins of skills");
+    if (m_user->team == Team::Allies) {
+        m_user->target = battle.taps.targetActor;
+    }
+    if (m_skill.kind == SkillKind::Skill && m_user->team == Team::Allies) {
+        m_user->skill.allySkillIndex = stageOf(m_user->skill);
+    }
+    m_skill = playedSkill(battle, *m_user, m_skill.kind);
+    addCutIn();
+}
+
+void PlaySkillStep::addCutIn() {
+    const CutInChoice choice = cutInOf(m_run, *m_user, cutInKindOf(m_skill.kind));
+    m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
+    CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
+    m_cutIn = cutIn;
+    const Recoiling recoiling = recoilingOf(*m_run.battle, *m_user, m_skill);
+    for (int row = kRows; row > 0; --row) {
+        cutIn->onEachMark(
+            "knockback",
+            [&run = m_run, user = m_user, recoiling, row] { recoilRow(run, user, recoiling, row); },
+            kRows - row);
+    }
+    // The skill strikes while its animation goes on, or when that is over.
+    const auto waiting = std::make_shared<Report>(m_report);
+    cutIn->onEachMark("knockout", [waiting] { waiting->reset(); });
+    cutIn->onEnd([waiting] { waiting->reset(); });
 }
 
 bool PlaySkillStep::tick() {
-    if (++m_ticks < kTicksUntilEffect) {
+    if (m_report.use_count() > 1) {
+        return true;
+    }
+    if (!m_hits) {
+        m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions, m_form);
+    } else if (m_next < m_hits->size()) {
+        land((*m_hits)[m_next++]);
+    }
+    if (m_next < m_hits->size()) {
+        showNext();
         return true;
     }
     takeEffect();
-    if (m_user->isStanding()) {
-        m_user->status.actionState = ActionState::Idle;
+    if (m_cutIn && !m_cutIn->hasEnded()) {
+        return true;
     }
-    m_run.events->send(FinishSkill{m_user, m_kind});
+    finish();
     return false;
 }
 
+void PlaySkillStep::showNext() {
+    SkillHit& hit = (*m_hits)[m_next];
+    const bool isAtOne = hit.isOfBarrage && !hit.isForAll;
+    if (isAtOne && !(hit.targets.front()->isStanding() && hit.targets.front()->isAlive())) {
+        // Another one takes the blow.
+        Actor* const target = drawTarget(*m_run.battle, otherTeam(m_user->team));
+        hit.targets.clear();
+        if (!target) {
+            return;
+        }
+        hit.targets.emplace_back(target);
+    }
+    showHit(m_run, *m_user, hit, m_report);
+}
+
+void PlaySkillStep::land(const SkillHit& hit) {
+    if (hit.isOfBarrage) {
+        strikeBlow(hit);
+    } else {
+        takeEffect();
+    }
+}
+
 void PlaySkillStep::takeEffect() {
-    const Skill& skill = skillOf(*m_user, m_kind);
-    // The skill may change its user, and with him itself.
-    const std::vector<SkillCondition> conditions = skill.conditions;
-    const std::vector<SkillEffect> effects = skill.effects;
+    if (std::exchange(m_hasActed, true)) {
+        return;
+    }
     Outcome outcome;
     SkillEngine(*m_run.battle)
-        .use(*m_user, {.kind = m_kind, .conditions = conditions, .effects = effects}, outcome);
+        .use(*m_user,
+             {.kind = m_skill.kind,
+              .conditions = m_skill.conditions,
+              .effects = m_skill.effects,
+              .hasDoneBarrages = true},
+             outcome);
     m_run.logic->show(outcome);
+}
+
+void PlaySkillStep::strikeBlow(const SkillHit& hit) {
+    if (hit.targets.empty()) {
+        return;
+    }
+    SkillEffect blow = m_skill.effects[hit.effect];
+    if (!hit.isForAll) {
+        m_user->target = hit.targets.front().get();
+        blow.args.set("location", "single");
+    }
+    Outcome outcome;
+    SkillEngine(*m_run.battle)
+        .use(*m_user, {.kind = m_skill.kind, .effects = std::span(&blow, 1), .hit = ++m_blows},
+             outcome);
+    m_run.logic->show(outcome);
+}
+
+void PlaySkillStep::finish() {
+    if (m_user->isStanding()) {
+        m_user->status.actionState = ActionState::Idle;
+    }
+    m_user->skill.allySkillIndex = 0;
+    m_run.events->send(FinishSkill{m_user, m_skill.kind});
 }
 
 void playSkill(BattleRun& run, Actor& user, SkillKind kind) {

@@ -1,29 +1,47 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "battle/actors/Actor.h"
 #include "battle/characters/Step.h"
-#include "battle/rules/Outcome.h"
+#include "battle/presentations/HitEffect.h"
+#include "battle/skills/PlayedSkill.h"
 
 namespace Quest {
 
 class BattleRun;
+class CutIn;
 
-// A character uses a skill: plays it, lets it take effect and tells so.
+// A character uses a skill: its cut-in, one hit after the other, and with the first one all that
+// the skill does. Only blows of a barrage do their damage one by one.
 class PlaySkillStep : public Step {
 public:
-    PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind)
-        : m_run(run), m_user(std::move(user)), m_kind(kind) {}
+    PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind);
 
     void start() override;
     bool tick() override;
 
 private:
+    void addCutIn();
+    void showNext();
+    // A hit has reached those whom it strikes.
+    void land(const SkillHit& hit);
+    // All that the skill does, but for its barrages.
     void takeEffect();
+    void strikeBlow(const SkillHit& hit);
+    void finish();
 
     BattleRun& m_run;
     engine::Ref<Actor> m_user;
-    SkillKind m_kind;
-    int m_ticks = 0;
+    PlayedSkill m_skill;
+    WeakPointer<CutIn> m_cutIn;
+    HitForm m_form = HitForm::Shared;
+    std::optional<std::vector<SkillHit>> m_hits;
+    size_t m_next = 0;
+    int m_blows = 0;
+    bool m_hasActed = false;
+    Report m_report;
 };
 
 // The characters stand still meanwhile.

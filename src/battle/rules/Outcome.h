@@ -24,6 +24,8 @@ enum class SkillKind {
     Rush,
     Initial,
     CoopAction,
+    // Into another form, by a skill of its own.
+    Change,
 };
 
 enum class NumberPlace { Default, Middle, High, Low, OnTarget };

@@ -18,15 +18,6 @@ bool isWithin(const std::vector<int>& range, int value) {
     return range.size() != 2 || (range[0] <= value && value <= range[1]);
 }
 
-bool standsAt(const std::vector<int>& positions, const Actor& actor) {
-    for (size_t i = 0; i + 1 < positions.size(); i += 2) {
-        if (positions[i] == actor.transform.column && positions[i + 1] == actor.transform.row) {
-            return true;
-        }
-    }
-    return false;
-}
-
 std::vector<int> positionsOf(const BattleField& field, const Criteria& criteria,
                              const Actor* user) {
     std::vector<int> positions = criteria.positions;
@@ -132,6 +123,15 @@ CharacterType typeInForce(const BattleField& field, const CharacterParameter& pa
 }
 
 }  // namespace
+
+bool standsAt(const std::vector<int>& positions, const Actor& actor) {
+    for (size_t i = 0; i + 1 < positions.size(); i += 2) {
+        if (positions[i] == actor.transform.column && positions[i + 1] == actor.transform.row) {
+            return true;
+        }
+    }
+    return false;
+}
 
 CharacterType typeInForce(const BattleField& field, const Actor& actor) {
     return typeInForce(field, actor.parameter, true);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "battle/data/Codes.h"
 #include "battle/data/StateKind.h"
 
@@ -17,6 +19,8 @@ struct SkillEffect;
 CharacterType typeInForce(const BattleField& field, const Actor& actor);
 CharacterType subTypeInForce(const BattleField& field, const Actor& actor);
 
+// Whether it stands at one of the places, pairs of column and row.
+bool standsAt(const std::vector<int>& positions, const Actor& actor);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user = nullptr);

@@ -455,6 +455,9 @@ constexpr std::array<Test, 43> TESTS{
     hasTotalCost,
 };
 
+// Names the effect that a condition belongs to; without it the place does.
+constexpr const char* PLACE = "effect_index";
+
 }  // namespace
 
 bool conditionHolds(const Battle& battle, const SkillCondition& condition, const Actor* user,
@@ -469,7 +472,6 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
                 const Actor* user, const ConditionMoment& moment) {
-    constexpr const char* PLACE = "effect_index";
     const auto holds = [&](const SkillCondition& each) {
         return conditionHolds(battle, each, user, moment);
     };
@@ -498,6 +500,27 @@ void countLimitedUse(TeamStatus& party, const Skill& skill) {
         }
     }
     party.skillConditionUses += isLimited;
+}
+
+void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+                     size_t effect) {
+    constexpr int LIMITED_TOGETHER = 35;
+    const bool isNamed = !conditions.empty() && conditions.front().args.has(PLACE);
+    for (size_t i = 0; i < conditions.size(); ++i) {
+        const SkillCondition& each = conditions[i];
+        const int64_t place = isNamed ? each.args.integer(PLACE, -1) : static_cast<int64_t>(i);
+        if (each.type != LIMITED_TOGETHER || place != static_cast<int64_t>(effect)) {
+            continue;
+        }
+        std::vector<SkillUses>& uses = battle.field.status.limitedUsingSkills;
+        const auto known = std::ranges::find(uses, user.skill.skillId, &SkillUses::skillId);
+        if (known == uses.end()) {
+            uses.push_back({user.skill.skillId, 1});
+        } else {
+            ++known->count;
+        }
+        return;
+    }
 }
 
 void countGotSlot(Battle& battle, const Actor& actor, int slot) {

@@ -32,6 +32,10 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
 // A skill was used. Some may be used so often by all together; the lowest limit holds.
 void countLimitedUse(TeamStatus& party, const Skill& skill);
 
+// One of its effects has acted that several skills may use only so often together.
+void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+                     size_t effect);
+
 // A character has got a slot with its attack, which some skills wait for.
 void countGotSlot(Battle& battle, const Actor& actor, int slot);
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
@@ -41,11 +42,6 @@ bool isFixed(EffectType type) {
     case EffectType::FixedDamageForHp: return true;
     default: return false;
     }
-}
-
-bool isBarrage(EffectType type) {
-    return type == EffectType::Barrage || type == EffectType::FixedBarrage ||
-           type == EffectType::RandomBarrage;
 }
 
 Passing passingOf(const EffectRun& run, const Actor& target) {

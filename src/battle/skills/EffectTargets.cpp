@@ -156,6 +156,12 @@ bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect) {
     return false;
 }
 
+bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target) {
+    Outcome unseen;
+    EffectRun run{battle, user, effect, unseen};
+    return isTarget(run, infoOf(run.type()), target);
+}
+
 bool diesAtOnce(EffectRun& run, const Actor& enemy) {
     if (run.status.isInForce(StateKind::NoInstantDeath)) {
         return false;

@@ -8,7 +8,7 @@
 namespace Quest {
 namespace {
 
-Actor* drawOne(EffectRun& run, const std::vector<Actor*>& all) {
+Actor* drawOne(Battle& battle, const std::vector<Actor*>& all) {
     std::vector<Actor*> open;
     std::vector<Actor*> hidden;
     for (Actor* const each : all) {
@@ -17,11 +17,11 @@ Actor* drawOne(EffectRun& run, const std::vector<Actor*>& all) {
     // With everybody hidden one of them is hit all the same.
     const std::vector<Actor*>& candidates = open.empty() ? hidden : open;
     return candidates.empty() ? nullptr
-                              : candidates[run.battle.random.below(
+                              : candidates[battle.random.below(
                                     static_cast<int>(candidates.size()))];
 }
 
-bool standsAt(const EffectRun& run, const Actor& actor, const std::string& location) {
+bool standsThere(const EffectRun& run, const Actor& actor, const std::string& location) {
     constexpr int FRONT = 1;
     return location == "front"      ? actor.transform.column == FRONT
            : location == "back"     ? actor.transform.column != FRONT
@@ -44,13 +44,18 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
         const bool isMeant =
             !reach.isByCriteria ||
             matches(run.field, run.arguments.criteria(), actor, &run.user);
-        if (actor.isStanding() && !actor.isBlownAway() && standsAt(run, actor, location) &&
+        if (actor.isStanding() && !actor.isBlownAway() && standsThere(run, actor, location) &&
             !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant) {
             actors.push_back(&actor);
         }
     });
     if (location == "random") {
-        Actor* const one = drawOne(run, actors);
+        // Whoever was drawn when the skill began.
+        const std::vector<int> drawn = run.arguments.integers("positions");
+        if (!drawn.empty()) {
+            std::erase_if(actors, [&](const Actor* actor) { return !standsAt(drawn, *actor); });
+        }
+        Actor* const one = drawOne(run.battle, actors);
         return one ? std::vector{one} : std::vector<Actor*>{};
     }
     return actors;
@@ -60,6 +65,17 @@ bool areNeighbours(const Actor& one, const Actor& other) {
     return std::abs(one.transform.column - other.transform.column) +
                std::abs(one.transform.row - other.transform.row) ==
            1;
+}
+
+Actor* drawTarget(Battle& battle, Team side) {
+    std::vector<Actor*> actors;
+    battle.field.party(side).each([&actors](Actor& actor) {
+        if (actor.isStanding() && !actor.isBlownAway() &&
+            (actor.team == Team::Allies || actor.isAlive())) {
+            actors.push_back(&actor);
+        }
+    });
+    return drawOne(battle, actors);
 }
 
 }  // namespace Quest

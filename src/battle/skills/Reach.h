@@ -7,6 +7,7 @@
 namespace Quest {
 
 class Actor;
+struct Battle;
 struct EffectRun;
 
 // Who of a side an effect touches, by its "location": one, those of a row, the user's neighbours,
@@ -24,5 +25,8 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
 
 // Whether two stand side by side.
 bool areNeighbours(const Actor& one, const Actor& other);
+
+// Somebody of a side who can be struck, by chance; null when nobody is left.
+Actor* drawTarget(Battle& battle, Team side);
 
 }  // namespace Quest

@@ -3,10 +3,12 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTable.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/StateConditions.h"
 #include "framework/core/Log.h"
 
@@ -42,6 +44,10 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
             continue;
         }
+        if (skill.hasDoneBarrages && isBarrage(static_cast<EffectType>(effect.type))) {
+            m_battle.memory.currentSkillEffects.push_back(effect);
+            continue;
+        }
         const bool isWorthIt = hasTarget(user, effect);
         if (user.team == Team::Allies && asksPlayer(effect)) {
             if (isWorthIt) {
@@ -53,8 +59,14 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
             i < skill.conditions.size() ? &skill.conditions[i] : nullptr;
         const bool hasActed =
             applyOne(user, effect, outcome, condition, skill.hit, skill.countsDamage);
-        if (isWorthIt && hasActed && isFirst && !effect.args.has("is_replace_effect")) {
+        if (!isWorthIt || !hasActed) {
+            continue;
+        }
+        if (isFirst && !effect.args.has("is_replace_effect")) {
             m_battle.memory.currentSkillEffects.push_back(effect);
+        }
+        if (skill.kind == SkillKind::Skill && user.team == Team::Allies) {
+            countUseByGroup(m_battle, user, skill.conditions, i);
         }
     }
     forgetStateCounts(m_battle);
@@ -106,13 +118,15 @@ bool SkillEngine::hasTarget(const Actor& user, const SkillEffect& effect) const 
 
 bool SkillEngine::canUse(const Actor& user) const {
     const CharacterAbnormalState& own = user.abnormalState;
-    if (!user.hasSkill || user.skill.remainingTurns > 0 || own.skillBindTurns > 0 ||
+    if (!user.hasSkill || own.skillBindTurns > 0 ||
         own.silenceTurns > 0 || own.fainted || user.isBound() || user.isBlownAway() ||
         !user.isStanding()) {
         return false;
     }
-    for (size_t i = 0; i < user.skill.effects.size(); ++i) {
-        if (holds(user.skill.conditions, i, &user) && hasTarget(user, user.skill.effects[i])) {
+    const int stage = stageOf(user.skill);
+    const std::vector<SkillEffect>& effects = effectsOf(user.skill, stage);
+    for (size_t i = 0; stage > 0 && i < effects.size(); ++i) {
+        if (holds(conditionsOf(user.skill, stage), i, &user) && hasTarget(user, effects[i])) {
             return true;
         }
     }

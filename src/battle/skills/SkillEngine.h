@@ -18,6 +18,8 @@ struct SkillUse {
     std::span<const SkillEffect> effects;
     // Of a skill whose hits are applied one at a time; a later one doesn't begin the skill anew.
     int hit = 0;
+    // Its barrages have struck already, blow by blow.
+    bool hasDoneBarrages = false;
     // Its damage counts as the turn's, as that of a cooperation does.
     bool countsDamage = false;
     // Of a movie skill; -1 without one.

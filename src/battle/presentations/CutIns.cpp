@@ -1,0 +1,128 @@
+#include "battle/presentations/CutIns.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/presentations/SkillFiles.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace Quest {
+namespace {
+
+// The pictures in the shared animations that the character's own take the place of.
+constexpr const char* kBannerPicture = "quest_combination_cutin_dummy_0001.png";
+constexpr const char* kActionPicture = "fight_together_action_cutin_r_01_dummy.png";
+
+struct Row {
+    CutInKind kind;
+    // Part of the names of the character's own animation and its background, if it can have one.
+    const char* own;
+    const char* background;
+    const char* shared;
+    const char* picture;
+    int mostTicks = 0;
+};
+constexpr std::array kRows{
+    Row{CutInKind::Skill, "skill", "skill_bg", "fight_together_fight_special_skill_cutin.ssd",
+        kBannerPicture, 31},
+    Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
+        kActionPicture, 23},
+    Row{CutInKind::LastTap, "lasttap_skill", "last_tap_skill_bg",
+        "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23},
+    Row{CutInKind::CaptainAction, "leader_action", "skill_bg",
+        "fight_together_fight_captain_action_cutin.ssd", kActionPicture, 31},
+    Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
+        kActionPicture},
+    Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
+    Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
+    Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",
+        "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23},
+};
+
+bool hasLineBreak(const std::string& text) {
+    return text.find('\n') != std::string::npos;
+}
+
+// A banner with the name of the skill, which enemies write themselves.
+void nameEnemySkill(CutIn::Look& look, const Skill& skill) {
+    look.text = skill.name;
+    look.subText = skill.subName;
+    look.file = hasLineBreak(skill.name) ? "quest_combination_cutin_01_reverse_2line_uno.ssd"
+                                         : "quest_combination_cutin_01_reverse_uno.ssd";
+}
+
+// Some skills have large pictures of their own, but no animation.
+bool hasPictures(CutIn::Look& look, const Actor& user) {
+    constexpr int kFirst = 5000;
+    constexpr int kLast = 7999;
+    const std::string character = "character_" + user.fileKey();
+    const RZSSTextureChangeData pictures{
+        {"quest_middle_skill_cutin_c1_dummy.png", character + "_c1.png"},
+        {"quest_middle_skill_cutin_r2_dummy.png", character + "_r2.png"},
+        {"quest_middle_skill_name_dummy.png",
+         "skill_name_" + std::to_string(user.skill.skillId) + ".png"}};
+    const bool hasAll = std::ranges::all_of(
+        pictures, [](const auto& change) { return UtilityForFile::isExistFile(change.second); });
+    if (user.skill.skillId < kFirst || user.skill.skillId > kLast || !hasAll) {
+        return false;
+    }
+    look.file = "quest_middle_skill_cutin_anime.ssd";
+    look.pictures = pictures;
+    return true;
+}
+
+void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
+    look.file = row.shared;
+    look.pictures = {{row.picture, portraitOf(user)}};
+    switch (row.kind) {
+    case CutInKind::Skill:
+        if (user.team == Team::Enemies) {
+            nameEnemySkill(look, user.actSkill);
+        } else if (!isCoop && !hasPictures(look, user)) {
+            look.pictures.emplace_back("quest_combination_text_dummy.png",
+                                       "skill_name_" + std::to_string(user.skill.skillId) + ".png");
+        }
+        break;
+    case CutInKind::ReleasedToy:
+        look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};
+        break;
+    case CutInKind::StartRush:
+        look.text = user.rushAttack.name;
+        if (hasLineBreak(look.text)) {
+            look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
+        }
+        break;
+    default: break;
+    }
+}
+
+}  // namespace
+
+CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
+    const Battle& battle = *run.battle;
+    const Row& row = *std::ranges::find(kRows, kind, &Row::kind);
+    const bool isEnemy = user.team == Team::Enemies;
+    // What an enemy does is seen in full until the quest was won once.
+    const bool isNew = isEnemy && battle.quest.clearCount == 0;
+    CutInChoice choice;
+    CutIn::Look& look = choice.look;
+    look.isSkippable = !isNew && !TutorialProgress::isInTutorial();
+    look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
+    look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
+
+    const std::string own = *row.own ? motionFile(user, row.own) : "";
+    choice.isOwn = !battle.isCoop() && UtilityForFile::isExistFile(own);
+    if (choice.isOwn) {
+        look.file = own;
+        look.background = motionFile(user, row.background);
+    } else {
+        share(look, row, user, battle.isCoop());
+    }
+    return choice;
+}
+
+}  // namespace Quest

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "battle/presentations/CutIn.h"
+
+namespace Quest {
+
+// What a cut-in belongs to; CutIns.cpp has a row for each.
+enum class CutInKind {
+    Skill,
+    Versus,
+    LastTap,
+    CaptainAction,
+    CoopAction,
+    ReleasedToy,
+    StartRush,
+    Rush,
+};
+
+// The character's own animation, or the one that all share, with its picture.
+struct CutInChoice {
+    CutIn::Look look;
+    bool isOwn = false;
+};
+CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind);
+
+}  // namespace Quest

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/effects/Effect.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/presentations/SkillHits.h"
+
+namespace Quest {
+
+// Kept by all that somebody waits for; he is the only one left when they have done their part.
+using Report = std::shared_ptr<const int>;
+
+// The animation of a skill's hit. At its marks those whom it strikes recoil; with the last one, or
+// at its end, it has hit.
+class HitEffect : public Effect, public Hears<AnimationSkip> {
+public:
+    struct Look {
+        std::string animation;
+        // Nobody: it plays in the middle.
+        engine::Ref<Actor> at;
+        SkillHit::Actors struck;
+        int delay = 0;
+    };
+
+    HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look& look, Report report);
+
+    void tick() override;
+    void hear(const AnimationSkip& event) override;
+
+private:
+    void strike();
+
+    engine::Ref<Actor> m_user;
+    SkillHit::Actors m_struck;
+    int m_delay;
+    Report m_report;
+};
+
+// Shows a hit on all whom it strikes.
+void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report);
+// Shows an effect that comes about without a skill. Answers how many ticks it takes.
+int showEffect(BattleRun& run, Actor& user, const SkillEffect& effect, int delay = 0);
+
+// Those struck recoil, and the screen shakes.
+void recoil(BattleRun& run, const engine::Ref<Actor>& user, const SkillHit::Actors& struck);
+
+}  // namespace Quest

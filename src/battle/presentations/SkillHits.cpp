@@ -1,0 +1,303 @@
+#include "battle/presentations/SkillHits.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/presentations/SkillFiles.h"
+#include "battle/rules/Outcome.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/EffectTargets.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+enum class Whom { Nobody, User, OwnSide, OtherSide, Allies, Enemies };
+enum class Where {
+    Nowhere,
+    OnEach,
+    ForAll,
+    // Once, if there is anybody to strike.
+    ForAny,
+};
+
+// Kinds of hits that need a word of their own; the others are only rows of the table.
+enum Kind : int {
+    OWN_BIND = 4,
+    BARRAGE = 8,
+    SLOT_BLOW = 9,
+    SKILL_BIND_ENDS = 11,
+    IN_FORCE_ALREADY = 20,
+    SOUND = 22,
+    HURTS_ITSELF = 25,
+};
+
+struct Rule {
+    Whom whom = Whom::Nobody;
+    Where where = Where::Nowhere;
+    // Only those whom the effect can touch now.
+    bool isTested = true;
+};
+
+// By the numbers in the column "hit" of the table of effects.
+constexpr std::array<Rule, 36> kRules{{
+    {},
+    {Whom::OtherSide, Where::ForAll, false},
+    {Whom::Nobody, Where::ForAll},
+    {Whom::OtherSide, Where::OnEach},
+    {Whom::OwnSide, Where::OnEach, false},
+    {Whom::OwnSide, Where::OnEach},
+    {},
+    {Whom::User, Where::OnEach, false},
+    {Whom::OtherSide, Where::OnEach, false},
+    {Whom::OtherSide, Where::ForAll, false},
+    {Whom::OtherSide, Where::OnEach},
+    {Whom::OwnSide, Where::OnEach},
+    {Whom::User, Where::OnEach, false},
+    {Whom::User, Where::OnEach, false},
+    {},
+    {},
+    {Whom::Nobody, Where::ForAll},
+    {Whom::Allies, Where::OnEach},
+    {Whom::Enemies, Where::OnEach},
+    {Whom::OwnSide, Where::OnEach},
+    {Whom::OwnSide, Where::OnEach},
+    {Whom::OtherSide, Where::OnEach},
+    {},
+    {Whom::OtherSide, Where::ForAny},
+    {},
+    {Whom::User, Where::OnEach, false},
+    {Whom::Nobody, Where::ForAll},
+    {},
+    {Whom::OwnSide, Where::OnEach},
+    {Whom::Enemies, Where::ForAny},
+    {Whom::Enemies, Where::ForAny},
+    {Whom::Enemies, Where::OnEach},
+    {Whom::Enemies, Where::OnEach},
+    {Whom::Enemies, Where::ForAny},
+    {Whom::Enemies, Where::ForAny},
+    {Whom::Allies, Where::OnEach},
+}};
+
+int kindOf(const SkillEffect& effect) {
+    const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
+    // Where it has two, the first is for effects that name the party.
+    constexpr int kOwnSide = 19;
+    const auto team = static_cast<Team>(effect.args.integer("target_team"));
+    if (info.allyHit == info.enemyHit || team == Team::Allies) {
+        return info.allyHit;
+    }
+    return info.type == EffectType::DamageCut && team == Team::None ? kOwnSide : info.enemyHit;
+}
+
+// Builds the hits of one skill.
+class Hits {
+public:
+    Hits(Battle& battle, Actor& user, HitForm form)
+        : m_battle(battle), m_user(user), m_form(form) {}
+
+    void add(size_t place, const SkillEffect& effect);
+    std::vector<SkillHit> take();
+
+private:
+    bool isLost(const SkillEffect& effect) const;
+    void aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind);
+    void aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind);
+    void addBarrage(SkillHit hit, const SkillEffect& effect);
+    bool resists(Actor& actor, const SkillEffect& effect) const;
+    void strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const;
+    Team sideOf(Whom whom) const;
+
+    Battle& m_battle;
+    Actor& m_user;
+    HitForm m_form;
+    std::vector<SkillHit> m_hits;
+    // Places of hits that are shown once for the whole skill.
+    std::vector<size_t> m_shared;
+};
+
+bool Hits::isLost(const SkillEffect& effect) const {
+    const CharacterForm& form = m_user.uniqueAbnormalState;
+    switch (static_cast<EffectType>(effect.type)) {
+    case EffectType::ChangeCharacter:
+        return m_battle.field.isCombined() || form.changeCharacterTurns > 0;
+    case EffectType::GenericTransform: return form.transformTurns > 0 && form.transformGeneric;
+    default: return false;
+    }
+}
+
+void Hits::add(size_t place, const SkillEffect& effect) {
+    if (isLost(effect)) {
+        return;
+    }
+    const int kind = kindOf(effect);
+    SkillHit hit{.effect = place,
+                 .type = static_cast<EffectType>(effect.type),
+                 .location = effect.args.text("location")};
+    if (effect.args.has("select") || effect.args.has("unselect")) {
+        // The player says who it is.
+    } else if (kind == BARRAGE) {
+        addBarrage(std::move(hit), effect);
+        return;
+    } else if (kind == SOUND) {
+        hit.sound = "se_status_defense_down.ogg";
+    } else if (hit.location == "single") {
+        aimAtOne(hit, effect, kind);
+    } else {
+        aimAtAll(hit, effect, kind);
+    }
+    if (kRules[static_cast<size_t>(kind)].where == Where::ForAny && !hit.animation.empty()) {
+        m_shared.push_back(m_hits.size());
+    }
+    m_hits.push_back(std::move(hit));
+}
+
+Team Hits::sideOf(Whom whom) const {
+    switch (whom) {
+    case Whom::Allies: return Team::Allies;
+    case Whom::Enemies: return Team::Enemies;
+    case Whom::OtherSide: return otherTeam(m_user.team);
+    default: return m_user.team;
+    }
+}
+
+// Shakes a bind off altogether.
+bool Hits::resists(Actor& actor, const SkillEffect& effect) const {
+    const auto type = static_cast<EffectType>(effect.type);
+    const EffectType bind = m_user.team == Team::Allies ? EffectType::OwnBind : EffectType::Bind;
+    if (type != bind || actor.team != Team::Allies) {
+        return false;
+    }
+    Outcome unseen;
+    const auto turns = static_cast<int>(effect.args.integer("turn"));
+    return turns > 0 && turnsAfterResists(m_battle, actor, Hindrance::Bind, turns, unseen) <= 0;
+}
+
+void Hits::strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const {
+    (resists(actor, effect) ? hit.resisting : hit.targets).emplace_back(&actor);
+}
+
+void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
+    const Rule& rule = kRules[static_cast<size_t>(kind)];
+    const bool isBlow = rule.where == Where::ForAll;
+    // A blow at one and a cure have an animation of their own.
+    hit.animation = effectAnimation(m_user, effect);
+    if (isBlow && !hit.animation.empty()) {
+        hit.animation += "_single";
+    }
+    const bool isOwn = rule.whom == Whom::Nobody || rule.whom == Whom::User || kind == OWN_BIND ||
+                       kind == SKILL_BIND_ENDS;
+    Actor* const target = isOwn ? &m_user : m_user.target.get();
+    const bool isTested = sideOf(rule.whom) == Team::Enemies && rule.isTested;
+    if (!target || (isTested && !mayTouch(m_battle, m_user, effect, *target))) {
+        hit.animation.clear();
+        return;
+    }
+    strike(hit, effect, *target);
+}
+
+void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
+    constexpr int kSlotDelay = 35;
+    const Rule& rule = kRules[static_cast<size_t>(kind)];
+    hit.animation = m_form == HitForm::Own ? ownEffectAnimation(m_user, effect)
+                                           : effectAnimation(m_user, effect);
+    hit.isForAll = rule.where != Where::OnEach;
+    hit.delay = kind == SLOT_BLOW ? kSlotDelay : 0;
+    if (rule.whom == Whom::Nobody) {
+        return;
+    }
+    const std::vector<int> ids = effect.args.integers("enemy_id");
+    if (kind == HURTS_ITSELF && !ids.empty()) {
+        m_battle.field.enemies.each([&](Actor& enemy) {
+            const auto id = static_cast<int>(enemy.parameter.userCharacterId);
+            if (enemy.isStanding() && std::ranges::find(ids, id) != ids.end()) {
+                strike(hit, effect, enemy);
+            }
+        });
+        return;
+    }
+    if (rule.whom == Whom::User) {
+        strike(hit, effect, m_user);
+        return;
+    }
+    m_battle.field.party(sideOf(rule.whom)).each([&](Actor& actor) {
+        const bool isThere = actor.isStanding() && !actor.isBlownAway();
+        const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
+                              &actor == &m_user || areNeighbours(actor, m_user);
+        const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
+        if (isThere && isBeside && isBound &&
+            (!rule.isTested || mayTouch(m_battle, m_user, effect, actor))) {
+            strike(hit, effect, actor);
+        }
+    });
+    if (rule.where == Where::ForAny && hit.targets.empty()) {
+        hit.animation.clear();
+    }
+}
+
+// Each blow strikes somebody by chance, or all.
+void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
+    constexpr int kMostBlows = 99;
+    const bool isAtOne = hit.location == "single" || hit.location == "random";
+    const Team side = otherTeam(m_user.team);
+    hit.isOfBarrage = true;
+    hit.isForAll = !isAtOne;
+    hit.animation = effectAnimation(m_user, effect);
+    hit.animation += hit.animation.empty() || !isAtOne ? "" : "_single";
+    const auto blows = std::clamp<int64_t>(effect.args.integer("hit"), 0, kMostBlows);
+    for (int64_t i = 0; i < blows; ++i) {
+        hit.targets.clear();
+        if (!isAtOne) {
+            m_battle.field.party(side).each([&hit](Actor& actor) {
+                if (actor.isStanding() && !actor.isBlownAway()) {
+                    hit.targets.emplace_back(&actor);
+                }
+            });
+        } else if (Actor* const target = drawTarget(m_battle, side)) {
+            hit.targets.emplace_back(target);
+        }
+        if (!hit.targets.empty()) {
+            m_hits.push_back(hit);
+        }
+    }
+}
+
+std::vector<SkillHit> Hits::take() {
+    // Several that force the enemies look like one.
+    for (size_t i = 0; m_shared.size() > 1 && i < m_shared.size(); ++i) {
+        m_hits[m_shared[i]].animation = i == 0 ? "lite_force_compulsion" : "";
+    }
+    std::ranges::stable_sort(m_hits, {}, [](const SkillHit& hit) { return infoOf(hit.type).order; });
+    // What looks the same is shown once.
+    std::vector<SkillHit> hits;
+    for (SkillHit& hit : m_hits) {
+        const bool isShown = !hit.isOfBarrage && std::ranges::any_of(hits, [&](const auto& other) {
+            return other.type == hit.type && other.location == hit.location;
+        });
+        if (!isShown) {
+            hits.push_back(std::move(hit));
+        }
+    }
+    return hits;
+}
+
+}  // namespace
+
+std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
+                             std::span<const SkillCondition> conditions, HitForm form) {
+    Hits hits(battle, user, form);
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (effectActs(battle, conditions, i, &user)) {
+            hits.add(i, effects[i]);
+        }
+    }
+    return hits.take();
+}
+
+std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, const SkillEffect& effect) {
+    return hitsOf(battle, user, std::span(&effect, 1), {}, HitForm::Shared);
+}
+
+}  // namespace Quest

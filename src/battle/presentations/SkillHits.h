@@ -1,0 +1,46 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "battle/actors/Actor.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/data/SkillData.h"
+
+namespace Quest {
+
+struct Battle;
+
+// How an effect of a skill is seen: which animation plays on whom.
+struct SkillHit {
+    using Actors = std::vector<engine::Ref<Actor>>;
+
+    // Its place in the skill.
+    size_t effect = 0;
+    EffectType type = EffectType::None;
+    std::string location;
+    // Without its ending; nothing is shown without one.
+    std::string animation;
+    // Who is struck. The animation plays on each of them, or once for all.
+    Actors targets;
+    bool isForAll = false;
+    // Who shakes it off shows that instead.
+    Actors resisting;
+    int delay = 0;
+    std::string sound;
+    // One of many blows, each of which does its own damage.
+    bool isOfBarrage = false;
+};
+
+// Whose animations a hit shows: those of the skill itself, or the short ones that all share.
+enum class HitForm { Own, Shared };
+
+// What is seen of a skill, in the order in which it is shown. The blows of a barrage come one by
+// one, each on somebody by chance.
+std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
+                             std::span<const SkillCondition> conditions, HitForm form);
+// The same for an effect that comes about without a skill.
+std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, const SkillEffect& effect);
+
+}  // namespace Quest

@@ -1,0 +1,126 @@
+#include "battle/skills/PlayedSkill.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/rules/States.h"
+#include "battle/skills/Reach.h"
+
+namespace Quest {
+namespace {
+
+const Skill& skillOf(const Actor& user, SkillKind kind) {
+    switch (kind) {
+    case SkillKind::Exceed: return user.exceedSkill();
+    case SkillKind::LastTap: return user.lastTapSkill;
+    case SkillKind::SuperCooperation: return user.superCooperation;
+    case SkillKind::Rush: return user.rushAttack;
+    case SkillKind::Initial: return user.initialSkill;
+    case SkillKind::CoopAction: return user.coopAction;
+    default: return user.team == Team::Enemies ? user.actSkill : user.skill;
+    }
+}
+
+bool isSuperChangeReady(const Actor& user) {
+    const PassiveSkillState& skill = user.superChangeSkill;
+    return user.hasSuperChangeSkill && skill.superChangeGaugeMax > 0 &&
+           skill.superChangeGauge >= skill.superChangeGaugeMax;
+}
+
+std::string textOf(const std::vector<const Actor*>& actors) {
+    std::string text;
+    for (const Actor* const actor : actors) {
+        text += (text.empty() ? "" : ",") + std::to_string(actor->transform.column) + "," +
+                std::to_string(actor->transform.row);
+    }
+    return "[" + text + "]";
+}
+
+}  // namespace
+
+PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
+    PlayedSkill played{.kind = kind};
+    if (kind == SkillKind::Versus) {
+        played.effects = user.versusSkill.effects;
+    } else if (kind == SkillKind::Change) {
+        const bool isSuper = isSuperChangeReady(user);
+        played.effects = (isSuper ? user.superChangeSkill : user.changeSkill).effects;
+    } else if (kind == SkillKind::Ship) {
+        if (!battle.field.status.isInForce(StateKind::ShipBind)) {
+            played.conditions = battle.quest.shipSkill.conditions;
+            played.effects = battle.quest.shipSkill.effects;
+        }
+    } else {
+        const Skill& skill = skillOf(user, kind);
+        const int stage = kind == SkillKind::Skill ? skill.allySkillIndex : 0;
+        played.conditions = conditionsOf(skill, stage);
+        played.effects = effectsOf(skill, stage);
+    }
+    for (SkillEffect& effect : played.effects) {
+        effect = withDrawnTargets(battle, user, effect);
+    }
+    return played;
+}
+
+int stageOf(const Skill& skill) {
+    const int charged = skill.interval - skill.remainingTurns;
+    const auto isReached = [charged](int interval) { return interval >= 1 && charged >= interval; };
+    return skill.remainingTurns <= 0          ? 3
+           : isReached(skill.sub2Interval) ? 2
+           : isReached(skill.sub1Interval) ? 1
+                                           : 0;
+}
+
+const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage) {
+    return stage == 2 ? skill.sub2Effects : stage == 1 ? skill.sub1Effects : skill.effects;
+}
+
+const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage) {
+    return stage == 2   ? skill.sub2Conditions
+           : stage == 1 ? skill.sub1Conditions
+                        : skill.conditions;
+}
+
+SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffect& effect) {
+    constexpr const char* COUNT = "random_count";
+    constexpr const char* POSITIONS = "positions";
+    const auto count = static_cast<size_t>(std::max<int64_t>(0, effect.args.integer(COUNT)));
+    const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
+    // Each blow of a barrage draws its own.
+    const bool isOne = effect.args.text("location") == "random" && !isBarrage(info.type);
+    // Who is blown away by chance is drawn by the blow itself.
+    const bool isBlow = info.type == EffectType::RandomBlow || info.type == EffectType::RandomTimedBlow;
+    if (isBlow || (count == 0 && !isOne)) {
+        return effect;
+    }
+    SkillEffect drawn = effect;
+    if (isOne) {
+        const bool isOwnSide = info.type == EffectType::OwnBind;
+        if (const Actor* const actor =
+                drawTarget(battle, isOwnSide ? user.team : otherTeam(user.team))) {
+            drawn.args.set(POSITIONS, textOf({actor}));
+        }
+        return drawn;
+    }
+    const std::vector<int> positions = effect.args.integers(POSITIONS);
+    std::vector<const Actor*> actors;
+    battle.field.allies.each([&](const Actor& ally) {
+        if (ally.isStanding() && !ally.isBlownAway() &&
+            (positions.empty() || standsAt(positions, ally))) {
+            actors.push_back(&ally);
+        }
+    });
+    while (actors.size() > count) {
+        actors.erase(actors.begin() + battle.random.below(static_cast<int>(actors.size())));
+    }
+    drawn.args.set(POSITIONS, textOf(actors));
+    // Nobody there means nobody, not everybody.
+    if (actors.empty()) {
+        drawn.args.set(POSITIONS, "[0,0]");
+    }
+    drawn.args.set(COUNT, "0");
+    return drawn;
+}
+
+}  // namespace Quest
