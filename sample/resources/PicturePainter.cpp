@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <numbers>
+#include <vector>
 
 #include "engine/Font.h"
 #include "sample/resources/Canvas.h"
@@ -115,6 +118,54 @@ void paintIconCover(Canvas& canvas, const std::string& name, int width, int heig
     box(1 - kRim, kRim, 1, 1 - kRim);
 }
 
+std::vector<engine::Point> ellipse(float x, float y, float width, float height) {
+    constexpr int kCorners = 24;
+    std::vector<engine::Point> points;
+    for (int i = 0; i < kCorners; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kCorners;
+        points.emplace_back(x + width * std::cos(angle), y + height * std::sin(angle));
+    }
+    return points;
+}
+
+// A pirate from head to foot, in the colours of his number.
+void paintCharacter(Canvas& canvas, const std::string& name, int width, int height) {
+    constexpr Colour kSkin{236, 190, 150};
+    const std::string number = name.substr(name.find_first_of("0123456789"), 4);
+    const Colour coat = kAccents[std::stoul(number) % kAccents.size()];
+    const Colour dark = mix(coat, kInk, 0.6f);
+    const auto h = static_cast<float>(height);
+    const float middle = static_cast<float>(width) / 2;
+    // The small figures of the strips are stored with their feet up.
+    const bool isTurned = name.ends_with("_f.png");
+    const auto add = [&](std::vector<engine::Point> points, Colour top, Colour bottom) {
+        for (engine::Point& point : points) {
+            point = {middle + point.x * std::min(h, middle * 2 / 0.52f),
+                     (isTurned ? 1 - point.y : point.y) * h};
+        }
+        canvas.polygon(points, isTurned ? bottom : top, isTurned ? top : bottom);
+    };
+    add({{-0.1f, 0.7f}, {-0.01f, 0.7f}, {-0.03f, 0.98f}, {-0.13f, 0.98f}}, kInk, kInk);
+    add({{0.01f, 0.7f}, {0.1f, 0.7f}, {0.13f, 0.98f}, {0.03f, 0.98f}}, kInk, kInk);
+    add({{-0.12f, 0.33f}, {-0.17f, 0.36f}, {-0.25f, 0.58f}, {-0.2f, 0.61f}, {-0.1f, 0.45f}}, dark,
+        dark);
+    add({{0.12f, 0.33f}, {0.17f, 0.36f}, {0.25f, 0.58f}, {0.2f, 0.61f}, {0.1f, 0.45f}}, dark, dark);
+    add({{-0.13f, 0.32f},
+         {0.13f, 0.32f},
+         {0.12f, 0.55f},
+         {0.19f, 0.82f},
+         {-0.19f, 0.82f},
+         {-0.12f, 0.55f}},
+        mix(coat, kWhite, 0.2f), coat);
+    add({{-0.13f, 0.53f}, {0.13f, 0.53f}, {0.13f, 0.57f}, {-0.13f, 0.57f}}, kInk, kInk);
+    add(ellipse(0, 0.22f, 0.09f, 0.11f), kSkin, mix(kSkin, coat, 0.2f));
+    add({{-0.19f, 0.16f}, {-0.1f, 0.04f}, {0, 0.01f}, {0.1f, 0.04f}, {0.19f, 0.16f}, {0, 0.13f}},
+        mix(dark, kWhite, 0.15f), dark);
+    for (const float eye : {-0.035f, 0.035f}) {
+        add(ellipse(eye, 0.21f, 0.009f, 0.013f), kInk, kInk);
+    }
+}
+
 }  // namespace
 
 engine::Image* PicturePainter::paint(const std::string& name, const std::string& words, int width,
@@ -125,7 +176,10 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::string lower = name;
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
-    if (hasAny(lower, {"character_t_cover_"})) {
+    const bool isWhole = hasAny(lower, {"_c1.", "_c1_large.", "_f."});
+    if (lower.starts_with("character_0") && isWhole) {
+        paintCharacter(canvas, lower, width, height);
+    } else if (hasAny(lower, {"character_t_cover_"})) {
         paintIconCover(canvas, lower, width, height);
     } else if (hasAny(lower, {"common_button_bk"})) {
         canvas.panel(0, side * 0.25f, {0, 0, 0}, {0, 0, 0}, 0.5f);
@@ -155,6 +209,10 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         if (!words.empty() || !hasAny(lower, {"common_button_"})) {
             label(canvas, text, width, height, kWhite, 24);
         }
+    } else if (hasAny(lower, {"common_wmp"}) && width >= 560) {
+        // The windows of the footer's menus.
+        canvas.panel(0, side * 0.05f, kInk, kInk);
+        canvas.panel(4, side * 0.05f, mix(kInk, kWood, 0.8f), mix(kInk, kWood, 0.4f));
     } else if (width >= 560 && height >= 400) {
         // A background: without a name, for screens write on it.
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);
@@ -176,6 +234,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         // Texts stand on these: no name.
         canvas.panel(0, side * 0.12f, kWood, kWood);
         canvas.panel(2, side * 0.12f, mix(kParchment, kWhite, 0.3f), kParchment);
+        label(canvas, words, width, height, kInk, 22);
     } else if (hasAny(lower, {"title", "logo", "text", "header", "name"})) {
         canvas.panel(0, side * 0.2f, kSea, kSea, 0.85f);
         label(canvas, text, width, height, {255, 226, 150}, 26);

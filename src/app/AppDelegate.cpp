@@ -3,8 +3,11 @@
 #include <cstdlib>
 
 #include "app/boot/InitializeScene.h"
+#include "app/home/AdventureMenuLayer.h"
 #include "app/home/CharacterMenuLayer.h"
+#include "app/home/FriendMenuLayer.h"
 #include "app/home/MyPageScene.h"
+#include "app/home/ZurovezEraroMenuLayer.h"
 #include "app/opening/OpeningScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
@@ -80,6 +83,9 @@ bool AppDelegate::applicationDidFinishLaunching() {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     ScreenEntries::home.leadTo<MyPageScene>();
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
     engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new OpeningScene));
     return true;
 }

@@ -19,15 +19,20 @@ RZMenu* FooterPanel::addButton(const rzlayout::Layout& layout, std::function<voi
 }
 
 RZMenu* FooterPanel::addWay(const rzlayout::Layout& layout, WayOut way) {
-    return addButton(layout, [this, way] { leave(way); });
+    return addButton(
+        layout, [this, way] { isAt(way) ? void(getFooter().getOverlays().close()) : leave(way); });
 }
 
-void FooterPanel::addCloseButton(const rzlayout::Layout& layout) {
-    addButton(layout, [this] { getFooter().getOverlays().close(); });
+RZMenu* FooterPanel::addCloseButton(const rzlayout::Layout& layout) {
+    return addButton(layout, [this] { getFooter().getOverlays().close(); });
+}
+
+bool FooterPanel::isAt(WayOut way) const {
+    return WaysOut::entry(way).isAt(getFooter().getScene());
 }
 
 void FooterPanel::leave(WayOut way) {
-    if (RZSceneBase* next = WaysOut::create(way)) {
+    if (RZSceneBase* next = WaysOut::create(way, getFooter().getScene())) {
         getFooter().replaceScene(next);
     }
 }

@@ -18,6 +18,8 @@ protected:
     // They act only while the panel stands.
     RZMenu* addButton(const rzlayout::Layout& layout, std::function<void()> action);
     RZMenu* addWay(const rzlayout::Layout& layout, WayOut way);
-    void addCloseButton(const rzlayout::Layout& layout);
+    RZMenu* addCloseButton(const rzlayout::Layout& layout);
+    // Whether the screen below is the one that the way leads to.
+    bool isAt(WayOut way) const;
     void leave(WayOut way);
 };

@@ -2,7 +2,10 @@
 
 #include <cmath>
 
+#include "app/home/BountyAnnouncements.h"
+#include "app/home/MyPageBeginnerFreeGashaBalloonLayer.h"
 #include "app/home/MyPageDeckLayer.h"
+#include "app/home/MyPageEventBalloonLayer.h"
 #include "data/social/ChatManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
@@ -11,12 +14,15 @@
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserShopNoticeModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/mypage.h"
+#include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
@@ -33,7 +39,16 @@ namespace badge = rzlayout::attention_badge;
 
 namespace {
 
-enum ZOrder { Z_BACKGROUND, Z_CHARACTERS, Z_LIGHT, Z_HEADER, Z_BUTTONS, Z_MARKS };
+enum ZOrder {
+    Z_BACKGROUND,
+    Z_CHARACTERS,
+    Z_LIGHT,
+    Z_HEADER,
+    Z_BOARD,
+    Z_BUTTONS,
+    Z_MARKS,
+    Z_ANNOUNCEMENTS,
+};
 constexpr int kMenuPriority = -200;
 // The footer lies below.
 constexpr float kFooterTop = 128;
@@ -42,6 +57,11 @@ constexpr const char* kEventsSeen = "currenteventlist_dailychek";
 
 Sprite* exclamation() {
     return Sprite::create(badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+}
+
+std::vector<MyPageEventBalloonLayer::Note> getErrandNotes() {
+    notBuilt("notes about errands on the home screen");
+    return {};
 }
 
 // Whether the shop has something that the player hasn't been told of there.
@@ -86,6 +106,8 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
     addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_HEADER), Z_HEADER);
     addButtons();
     addEventButton();
+    addBountyBoard();
+    addBalloons();
 
     updateFriendAttention();
     updateShopAttention();
@@ -173,29 +195,65 @@ void MyPageLayer::press(HomeButton button) {
     }
 }
 
-void MyPageLayer::startUnlockAllianceEffect(std::function<void()> then) {
-    const auto open = [this, then = std::move(then)] {
-        if (m_allianceLock) {
-            removeChild(m_allianceLock);
-            m_allianceLock = nullptr;
+std::optional<Point> MyPageLayer::getAllianceLockPlace() const {
+    return m_allianceLock ? std::optional(HOME_BTN_ALLIANCE_LOCK.getCenterPoint()) : std::nullopt;
+}
+
+void MyPageLayer::openAlliance() {
+    if (m_allianceLock) {
+        removeChild(std::exchange(m_allianceLock, nullptr));
+    }
+    m_alliance->setVisible(true);
+}
+
+// ---- the bounty and the balloons ----------------------------------------------------------------
+
+void MyPageLayer::addBountyBoard() {
+    constexpr int kDigits = 42;
+    addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_ALLIANCE_BOUNTY_BOARD), Z_BOARD);
+    std::string bounty = UserDataManager::getInstance().createUserData().getBounty();
+    addChild(UtilityForLayout::createNumberFromRZLayout(
+                 UtilityForKorvel::strReplaceUnitsForNumbers(bounty), kDigits,
+                 HOME_ALLIANCE_BOUNTY_LABEL),
+             Z_BOARD);
+}
+
+void MyPageLayer::addBalloons() {
+    const Point place = HOME_BTN_EVENTS.getPoint();
+    // They take turns; one alone comes again and again.
+    m_beginnerBalloon = MyPageBeginnerFreeGashaBalloonLayer::create(
+        {.tapped = [this] { press(HomeButton::BeginnerGacha); },
+         .ended = [this] { showBalloon(m_eventBalloon, m_beginnerBalloon); }},
+        kMenuPriority);
+    m_eventBalloon = MyPageEventBalloonLayer::create(
+        getErrandNotes(), [](int64_t) { notBuilt("details of an errand"); },
+        [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); }, kMenuPriority);
+    for (const auto& [balloon, shift] : {std::pair(m_beginnerBalloon, Point{136, 225}),
+                                         std::pair(m_eventBalloon, Point{131.5f, 225})}) {
+        if (balloon) {
+            balloon->setPosition(place + shift);
+            balloon->pauseAndHide();
+            addChild(balloon, Z_BUTTONS);
         }
-        m_alliance->setVisible(true);
-        then();
-    };
-    if (!m_allianceLock) {
-        open();
-        return;
     }
-    RZSSPlayer* effect = RZSSPlayer::create("zurovez_eraro_unlock_01.ssd", 1);
-    if (effect) {
-        effect->setPosition(HOME_BTN_ALLIANCE_LOCK.getCenterPoint());
-        m_allianceLock->addChild(effect, 1);
+    const auto begin = [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); };
+    if (auto* announcements = BountyAnnouncements::create(begin)) {
+        addChild(announcements, Z_ANNOUNCEMENTS);
+    } else {
+        begin();
     }
-    playToEnd(effect, [open](Node*) {
-        // It goes with the lock.
-        const auto then = open;
-        then();
-    });
+}
+
+void MyPageLayer::showBalloon(MyPageBalloonLayer* first, MyPageBalloonLayer* second) {
+    if (!first) {
+        std::swap(first, second);
+    }
+    if (second) {
+        second->pauseAndHide();
+    }
+    if (first) {
+        first->showAndPlay();
+    }
 }
 
 // ---- the marks ----------------------------------------------------------------------------------

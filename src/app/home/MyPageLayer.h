@@ -2,12 +2,14 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 
 #include "engine/Layer.h"
 
 namespace rzlayout {
 class Layout;
 }
+class MyPageBalloonLayer;
 class MyPageDeckLayer;
 class RZMenu;
 
@@ -23,6 +25,7 @@ enum class HomeButton {
     BountyRanking,
     Menu,
     Events,
+    BeginnerGacha,
 };
 
 // The harbour with the player's characters, and the buttons with their marks. Fingers turn to the
@@ -47,8 +50,9 @@ public:
     void updateAllianceChatAttention();
     // The player has seen today's events.
     void removeCurrentEventListBadge();
-    // Opens the alliance's lock.
-    void startUnlockAllianceEffect(std::function<void()> then);
+    // Nothing once the alliance is open.
+    std::optional<engine::Point> getAllianceLockPlace() const;
+    void openAlliance();
 
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
@@ -59,6 +63,10 @@ private:
     void addScenery(const rzlayout::Layout& layout, int64_t number, int zOrder);
     void addButtons();
     void addEventButton();
+    void addBountyBoard();
+    // Over the events button; news of the bounty ranking come first.
+    void addBalloons();
+    void showBalloon(MyPageBalloonLayer* first, MyPageBalloonLayer* second);
     void press(HomeButton button);
     // Takes the place of the one before; null only removes that.
     void setMark(Mark mark, engine::Node* node, const engine::Point& position = {});
@@ -71,4 +79,6 @@ private:
     MyPageDeckLayer* m_deck = nullptr;
     RZMenu* m_alliance = nullptr;
     RZMenu* m_allianceLock = nullptr;  // while the player's rank is too low
+    MyPageBalloonLayer* m_beginnerBalloon = nullptr;
+    MyPageBalloonLayer* m_eventBalloon = nullptr;
 };

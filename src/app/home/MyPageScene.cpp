@@ -2,22 +2,24 @@
 
 #include <set>
 
+#include "app/home/AllianceIntroductionPopupLayer.h"
 #include "app/home/CurrentEvents.h"
 #include "app/home/DeckEditCharacterSelectScene.h"
 #include "app/home/MyPageChangeCharacterPopup.h"
 #include "app/home/MyPageDeckLayer.h"
 #include "data/character/CharacterDataLite.h"
 #include "data/character/HomeCharacters.h"
+#include "data/social/UserAllianceDataManager.h"
 #include "data/user/UserDataManager.h"
-#include "data/user/UserDataSync.h"
 #include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Director.h"
 #include "framework/core/Clock.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
+#include "text/mypage.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
@@ -30,12 +32,6 @@ namespace {
 constexpr int kPopupPriority = -600;
 constexpr const char* kMusic = "bgm_home.awb";
 constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
-
-bool isAllianceJustUnlocked() {
-    return !TutorialContentLockUtility::isUnlockContentCategory(kAlliance) &&
-           TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(
-               kAlliance, UserDataManager::getInstance().createUserData().getRank());
-}
 
 }  // namespace
 
@@ -95,19 +91,16 @@ void MyPageScene::arrive() {
     getCommonMenu()->setDayChangeChecked(true);
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
         showEditPopup();
-    } else if (isAllianceJustUnlocked()) {
-        unlockAlliance();
+    } else {
+        openAlliance();
     }
 }
 
-void MyPageScene::unlockAlliance() {
-    RZCommunicationLayer::overwrapLayer(this);
-    m_home->startUnlockAllianceEffect([this] {
-        UserDataSync::updateUserUnlockLevels(
-            {MstUnlockLevelModel::getServerIdFromCategory(kAlliance)},
-            RZCommunicationLayer::agent(),
-            [this](RZHttpAgent&, ASYNC_RESULT) { RZCommunicationLayer::unoverwrapLayer(this); });
-    });
+void MyPageScene::openAlliance() {
+    ContentOpeningLayer::show(this, {{.category = kAlliance,
+                                      .findLock = [this] { return m_home->getAllianceLockPlace(); },
+                                      .open = [this] { m_home->openAlliance(); },
+                                      .speech = {rzresource::mypage::ALLIANCE_UNLOCK_SPEECH}}});
 }
 
 void MyPageScene::update(float) {
@@ -122,16 +115,40 @@ void MyPageScene::pressed(HomeButton button) {
     }
     switch (button) {
     case HomeButton::MiningIsland: leave(WayOut::MiningIsland); break;
-    case HomeButton::Friends: leave(WayOut::Friends); break;
+    case HomeButton::Friends:
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_FRIENDS);
+        break;
     case HomeButton::Mail: leave(WayOut::Messages); break;
     case HomeButton::Notices: notBuilt("list of notices"); break;
     case HomeButton::Shop: leave(WayOut::Shop); break;
     case HomeButton::Edit: showEditPopup(); break;
-    case HomeButton::Alliance: leave(WayOut::Alliance); break;
+    case HomeButton::Alliance: enterAlliance(); break;
     case HomeButton::BountyRanking: leave(WayOut::BountyRanking); break;
     case HomeButton::Menu: leave(WayOut::Menu); break;
     case HomeButton::Events: showEvents(); break;
+    case HomeButton::BeginnerGacha: leave(WayOut::BeginnerGacha); break;
     }
+}
+
+// The server knows whether the player belongs to one by now.
+void MyPageScene::enterAlliance() {
+    RZCommunicationLayer::overwrapLayer(this);
+    UserAllianceDataManager::getInstance().syncAllianceId(
+        RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            if (result != ASYNC_RESULT_SUCCESS) {
+                return;
+            }
+            if (UserAllianceDataManager::getInstance().getAllianceId() != 0) {
+                leave(WayOut::Alliance);
+                return;
+            }
+            addPopup(AllianceIntroductionPopupLayer::create(
+                         {.formed = [this] { leave(WayOut::Alliance); },
+                          .search = [this] { leave(WayOut::AllianceList); }},
+                         kPopupPriority),
+                     {});
+        });
 }
 
 void MyPageScene::leave(WayOut way) {

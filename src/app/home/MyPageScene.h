@@ -30,8 +30,9 @@ private:
     void showCharacters();
     void arrive();
     void lowerJewels();
-    void unlockAlliance();
+    void openAlliance();
     void pressed(HomeButton button);
+    void enterAlliance();
     void leave(WayOut way);
     // Over the screen until it is closed; the back key does that too.
     void show(engine::Node* popup, std::function<void()> close = {});

@@ -1,13 +1,13 @@
 #include "data/quest/RunningEvents.h"
 
 #include "data/quest/QuestDataManager.h"
-#include "data/user/UserDataManager.h"
+#include "data/user/ContentConditions.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserJewelEventModel.h"
+#include "db/models/user/UserModel.h"
 #include "framework/core/UtilityForDateTime.h"
 
 using Schedule = MstEventScheduleModel;
@@ -24,11 +24,6 @@ std::vector<Schedule> find(const litesql::Expr& condition) {
                                                    .orderByDescending(Schedule::StartDate)
                                                    .orderByDescending(Schedule::StartTime)
                                                    .all());
-}
-
-bool hasUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY category) {
-    return TutorialContentLockUtility::isUnlockOrLevelOverContentCategory(
-        category, UserDataManager::getInstance().createUserData().getRank());
 }
 
 }  // namespace
@@ -49,8 +44,10 @@ std::vector<Schedule> getOwnSchedules(const std::vector<int>& eventIds) {
 }
 
 EventLimits::EventLimits()
-    : m_hasEventQuests(hasUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST)),
-      m_hasChallengeQuests(hasUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY_CHALLENGE_QUEST)) {}
+    : m_hasEventQuests(
+          ContentConditions::isMetOrUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST)),
+      m_hasChallengeQuests(ContentConditions::isMetOrUnlocked(
+          MstUnlockLevelModel::UNLOCK_CATEGORY_CHALLENGE_QUEST)) {}
 
 bool EventLimits::isUnlocked(int eventId) const {
     const std::string category = MstEventModel::getEventCategory(eventId);

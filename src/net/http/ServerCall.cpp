@@ -6,6 +6,7 @@
 #include "litesql/Errors.h"
 #include "litesql/Transaction.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/RefusableCall.h"
 
 namespace {
 
@@ -65,6 +66,11 @@ ASYNC_RESULT judgeNews(const RZHttpError& error) {
 }
 
 void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, AsyncCallback done) {
+    callRefusable(agent, call, {}, std::move(read), std::move(done));
+}
+
+void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader readRefusal,
+                   ReplyReader read, AsyncCallback done) {
     const int tag = createRequest(agent, call);
     const auto end = [&agent, tag, isPart = call.batchTag > 0,
                       done = std::move(done)](ASYNC_RESULT result) {
@@ -78,8 +84,14 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
     };
     const auto succeed = [&agent, tag, path = call.path, offersRetry = call.offersRetry,
                           needsReply = call.needsReply, store = call.store, read = std::move(read),
+                          readRefusal = std::move(readRefusal),
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
+        if (const auto refusal = readRefusal && reply ? readRefusal(reply) : std::nullopt) {
+            agent.showResultPopup(tag, refusal->title, refusal->message, POPUP_BUTTON_OK,
+                                  [end](POPUP_BUTTON_TYPE) { end(ASYNC_RESULT_FAILURE); });
+            return;
+        }
         const bool isReadable = reply || (!needsReply && response.getResponseBody().empty());
         const ASYNC_RESULT result =
             isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;

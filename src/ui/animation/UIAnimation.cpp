@@ -271,6 +271,11 @@ void keepAttention(Node* node, float scale) {
                {ScaleTo::create(0.15f, scale), ScaleTo::create(0.15f, 1), Delay::create(0.5f)});
 }
 
+void keepBobbing(Node* node) {
+    runForever(
+        node, {EaseOut::create(MoveBy::create(0.5f, {0, 6}), 0.9f), MoveBy::create(0.3f, {0, -6})});
+}
+
 void keepFuwa(Node* node) {
     runForever(node, {ScaleTo::create(0.7f, 1.25f), ScaleTo::create(0.5f, 1)});
 }

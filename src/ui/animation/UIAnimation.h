@@ -94,6 +94,8 @@ void keepUpDown(engine::Node* node);
 void keepHighlight(engine::Node* node, const engine::Point& offset);
 void pointThisWay(engine::Node* node, float distance);
 void keepAttention(engine::Node* node, float scale);
+// As the balloons over buttons do.
+void keepBobbing(engine::Node* node);
 void keepFuwa(engine::Node* node);
 void purupuru(engine::Node* node);
 

@@ -19,6 +19,7 @@ std::array<Entry, FOOTER_OVERLAY_COUNT> g_entries{{
     {"menu of the adventures", {}},
     {"menu of the arena", {}},
     {"way back to the board game", {}},
+    {"menu of the friends", {}},
 }};
 
 }  // namespace

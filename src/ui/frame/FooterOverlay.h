@@ -12,6 +12,7 @@ enum FOOTER_OVERLAY {
     FOOTER_OVERLAY_ADVENTURE,
     FOOTER_OVERLAY_ARENA,
     FOOTER_OVERLAY_INTERRUPTION,  // offers to go back to the board game
+    FOOTER_OVERLAY_FRIENDS,       // on the home screen, by a button of its own
     FOOTER_OVERLAY_COUNT,
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/user/ContentConditions.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
@@ -9,8 +10,11 @@
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Sprite.h"
 #include "text/common.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/util/UtilityForLayout.h"
 
 using Balloon = TutorialLockUnlockMessageBalloon;
 using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
@@ -41,10 +45,15 @@ bool isOpenedWithJewels(int eventId) {
 
 }  // namespace
 
-Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
-    using namespace rzresource::common;
+Balloon* UtilityForLock::createSpeech(const std::vector<std::string>& lines,
+                                      std::function<void()> finished) {
     constexpr int kPriority = -810;
     constexpr engine::Point kTextOffset{-15, 0};
+    return Balloon::create(lines, std::move(finished), kPriority, kTextOffset);
+}
+
+Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
+    using namespace rzresource::common;
     if (TutorialContentLockUtility::isUnlockContentCategory(category)) {
         return nullptr;
     }
@@ -52,15 +61,14 @@ Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
     const std::string howToOpen =
         isOfArena(category) ? OPEN_ZUROVEZ_ERARO_LAYER_TO_UNLOCK : OPEN_ADVENTURE_LAYER_TO_UNLOCK;
     std::vector<std::string> messages{howToOpen};
-    if (!TutorialContentLockUtility::isUnlockContentCategoryOnDataCondition(category,
-                                                                            userRank())) {
+    if (!ContentConditions::isMet(category)) {
         const auto speech = MstUnlockSpeechModel::getUnlockSpeech(
             category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
         if (!speech.empty()) {
             messages = speech;
         }
     }
-    return Balloon::create(messages, {}, kPriority, kTextOffset);
+    return createSpeech(messages);
 }
 
 Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, int questId,
@@ -74,8 +82,8 @@ Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, in
         return nullptr;
     }
     const int eventId = MstEventQuestRelationModel::getEventIdByQuestId(questId);
-    const std::string category = questId > 0 ? MstEventModel::getEventCategory(eventId)
-                                             : MstEventModel::CATEGORY_CHALLANGE;
+    const std::string category =
+        questId > 0 ? MstEventModel::getEventCategory(eventId) : MstEventModel::CATEGORY_CHALLANGE;
     if (category == MstEventModel::CATEGORY_CHALLANGE) {
         return checkRank(MstUnlockLevelModel::UNLOCK_CATEGORY_CHALLENGE_QUEST);
     }
@@ -84,4 +92,17 @@ Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, in
         return checkRank(MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST);
     }
     return nullptr;
+}
+
+engine::Node* UtilityForLock::createLevelLabel(Category category) {
+    constexpr int kDigits = 39;
+    engine::Node* label = engine::Node::create();
+    label->addChild(UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_locklevel_1_2.png"));
+    if (RZLabelAtlas* level = RZLabelAtlas::create(
+            std::to_string(MstUnlockLevelModel::getUnlockLevel(category)), kDigits)) {
+        label->addChild(level);
+    }
+    label->addChild(UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_locklevel_2_2.png"));
+    UtilityForLayout::alignChildren(label, {1, 0}, {0.5f, 0.5f}, 0);
+    return label;
 }

@@ -51,6 +51,9 @@ inline ScreenEntry<CREATE_FROM> home{"home screen"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};
+// Which area it shows: data/world/AreaMapSceneParameter.h.
+inline ScreenEntry<> areaMap{"quest map"};
+inline ScreenEntry<> worldMap{"world map"};
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};

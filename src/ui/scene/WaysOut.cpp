@@ -2,18 +2,49 @@
 
 #include <algorithm>
 
+#include "data/arena/ZurovezEraroAttention.h"
+#include "data/user/UserDataManager.h"
+#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
 
 namespace WaysOut {
 namespace {
 
 using Unlock = MstUnlockLevelModel;
+using Balloon = TutorialLockUnlockMessageBalloon;
+
+constexpr int kBalloonDepth = 16'000;
+
+template <Unlock::UNLOCK_CATEGORY CATEGORY>
+Balloon* findLock() {
+    return UtilityForLock::checkUnlockAndCreateAttention(CATEGORY);
+}
+
+Balloon* findEventOpeningLock() {
+    constexpr auto kCategory = Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST;
+    const int rank = UserDataManager::getInstance().createUserData().getRank();
+    return Unlock::isUnlockLevelOver(kCategory, rank) ? nullptr : findLock<kCategory>();
+}
+
+Balloon* findQuestLock() {
+    AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
+    Balloon* lock = UtilityForLock::checkUnlockedQuestAndCreateAttention(
+        map.areaId, map.questId, map.category != AreaMapSceneParameter::INVALID_CATEGORY);
+    if (lock) {
+        map.category = AreaMapSceneParameter::INVALID_CATEGORY;
+    }
+    return lock;
+}
 
 struct Way {
     WayOut way;
     // Leaves nothing below the next screen.
     bool isTop;
-    Unlock::UNLOCK_CATEGORY category;
+    // What the player is told who may not go there yet.
+    Balloon* (*findLock)();
     ScreenEntry<> own;
     // Of a screen that others lead to as well.
     ScreenEntry<>* shared = nullptr;
@@ -23,51 +54,61 @@ struct Way {
 
 Way& find(WayOut way) {
     static Way ways[] = {
-        {WayOut::Alliance, false, Unlock::UNLOCK_CATEGORY_ALLIANCE, ScreenEntry<>("alliance")},
-        {WayOut::AllianceArenaEvent, true, Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE,
+        {WayOut::Alliance, false, findLock<Unlock::UNLOCK_CATEGORY_ALLIANCE>,
+         ScreenEntry<>("alliance")},
+        {WayOut::AllianceArenaEvent, true, findLock<Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE>,
          ScreenEntry<>("arena event of the alliances")},
-        {WayOut::AllianceRaid, false, Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE,
+        {WayOut::AllianceList, false, nullptr, ScreenEntry<>("list of the alliances")},
+        {WayOut::AllianceRaid, false, findLock<Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE>,
          ScreenEntry<>("raids of the alliance")},
-        {WayOut::Arena, true, Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO, ScreenEntry<>("arena")},
-        {WayOut::ArenaGrandParty, true, Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP,
+        {WayOut::Arena, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,
+         ScreenEntry<>("arena")},
+        {WayOut::ArenaGrandParty, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP>,
          ScreenEntry<>("grand party of the arena")},
-        {WayOut::BoardGame, false, Unlock::UNLOCK_CATEGORY_MAP_GAME, ScreenEntry<>("board game")},
-        {WayOut::BountyRanking, false, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("ranking of the bounties")},
-        {WayOut::ChangeName, true, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("change of the player's name")},
-        {WayOut::CharacterBox, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("characters")},
-        {WayOut::CharacterSale, false, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("sale of characters")},
-        {WayOut::Collection, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("collection")},
-        {WayOut::CoopQuests, true, Unlock::UNLOCK_CATEGORY_COOP, ScreenEntry<>("co-op quests")},
-        {WayOut::CrewEdit, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("crews")},
-        {WayOut::Dockyard, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("dockyard")},
-        {WayOut::EffectPencil, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("effect pencil")},
-        {WayOut::EventOpening, true, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST,
-         ScreenEntry<>("opening of events")},
-        {WayOut::Evolution, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("evolution")},
-        {WayOut::Friends, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("friends")},
-        {WayOut::Gacha, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>(""),
-         &ScreenEntries::gashaBar},
-        {WayOut::ItemExchange, false, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("exchange of items")},
-        {WayOut::LimitBreak, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("limit breaks")},
-        {WayOut::LinkAccount, true, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("link to another account")},
-        {WayOut::Menu, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("other menu")},
-        {WayOut::Messages, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>(""),
-         &ScreenEntries::messages},
-        {WayOut::MiningIsland, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("mining island")},
-        {WayOut::QuestMap, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("quest map")},
-        {WayOut::Reinforcement, false, Unlock::UNLOCK_CATEGORY_NONE,
-         ScreenEntry<>("reinforcement")},
-        {WayOut::RunGame, true, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("run game")},
-        {WayOut::Shop, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("shop")},
-        {WayOut::Trail, false, Unlock::UNLOCK_CATEGORY_NONE, ScreenEntry<>("trails")},
-        {WayOut::WorldMap, true, Unlock::UNLOCK_CATEGORY_VOYAGE, ScreenEntry<>("world map")},
+        {WayOut::ArenaRivalMatch, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,
+         ScreenEntry<>("rival matches of the arena")},
+        {WayOut::ArenaSingleMatch, true, findLock<Unlock::UNLOCK_CATEGORY_ZUROVEZ_ERARO>,
+         ScreenEntry<>("single matches of the arena")},
+        {WayOut::BeginnerGacha, true, nullptr, ScreenEntry<>("free gacha for beginners")},
+        {WayOut::BoardGame, false, findLock<Unlock::UNLOCK_CATEGORY_MAP_GAME>,
+         ScreenEntry<>("board game")},
+        {WayOut::BountyRanking, false, nullptr, ScreenEntry<>("ranking of the bounties")},
+        {WayOut::ChangeName, true, nullptr, ScreenEntry<>("change of the player's name")},
+        {WayOut::CharacterBox, false, nullptr, ScreenEntry<>("characters")},
+        {WayOut::CharacterSale, false, nullptr, ScreenEntry<>("sale of characters")},
+        {WayOut::Collection, false, nullptr, ScreenEntry<>("collection")},
+        {WayOut::CoopQuests, true, findLock<Unlock::UNLOCK_CATEGORY_COOP>,
+         ScreenEntry<>("co-op quests")},
+        {WayOut::CrewEdit, false, nullptr, ScreenEntry<>("crews")},
+        {WayOut::Dockyard, false, nullptr, ScreenEntry<>("dockyard")},
+        {WayOut::EffectPencil, true, nullptr, ScreenEntry<>("effect pencil")},
+        {WayOut::EventOpening, true, findEventOpeningLock, ScreenEntry<>("opening of events")},
+        {WayOut::Evolution, false, nullptr, ScreenEntry<>("evolution")},
+        {WayOut::FriendRequests, false, nullptr, ScreenEntry<>("requests of friends")},
+        {WayOut::FriendSearch, false, nullptr, ScreenEntry<>("search for friends")},
+        {WayOut::Friends, false, nullptr, ScreenEntry<>("friends")},
+        {WayOut::Gacha, true, nullptr, ScreenEntry<>(""), &ScreenEntries::gashaBar},
+        {WayOut::ItemExchange, false, nullptr, ScreenEntry<>("exchange of items")},
+        {WayOut::LimitBreak, true, nullptr, ScreenEntry<>("limit breaks")},
+        {WayOut::LinkAccount, true, nullptr, ScreenEntry<>("link to another account")},
+        {WayOut::Menu, false, nullptr, ScreenEntry<>("other menu")},
+        {WayOut::Messages, false, nullptr, ScreenEntry<>(""), &ScreenEntries::messages},
+        {WayOut::MiningIsland, false, nullptr, ScreenEntry<>("mining island")},
+        {WayOut::QuestMap, false, findQuestLock, ScreenEntry<>(""), &ScreenEntries::areaMap},
+        {WayOut::Reinforcement, false, nullptr, ScreenEntry<>("reinforcement")},
+        {WayOut::RunGame, true, nullptr, ScreenEntry<>("run game")},
+        {WayOut::Shop, false, nullptr, ScreenEntry<>("shop")},
+        {WayOut::Trail, false, nullptr, ScreenEntry<>("trails")},
+        {WayOut::Voyage, true, findLock<Unlock::UNLOCK_CATEGORY_VOYAGE>, ScreenEntry<>(""),
+         &ScreenEntries::worldMap},
+        {WayOut::WorldMap, true, nullptr, ScreenEntry<>(""), &ScreenEntries::worldMap},
     };
     return *std::ranges::find(ways, way, &Way::way);
+}
+
+bool change(RZSceneBase& scene, WayOut way) {
+    RZSceneBase* next = create(way, scene);
+    return next && (find(way).isTop ? scene.topScene(next) : scene.replaceScene(next));
 }
 
 }  // namespace
@@ -76,19 +117,29 @@ ScreenEntry<>& entry(WayOut way) {
     return find(way).entry();
 }
 
-RZSceneBase* create(WayOut way) {
+RZSceneBase* create(WayOut way, RZSceneBase& from) {
     Way& found = find(way);
-    if (found.category != Unlock::UNLOCK_CATEGORY_NONE &&
-        !TutorialContentLockUtility::isUnlockContentCategory(found.category)) {
-        notBuilt("what a locked part of the game says");
+    if (Balloon* lock = found.findLock ? found.findLock() : nullptr) {
+        from.engine::Node::addChild(lock, kBalloonDepth);
         return nullptr;
     }
     return found.entry().create();
 }
 
 bool leave(RZSceneBase& scene, WayOut way) {
-    RZSceneBase* next = create(way);
-    return next && (find(way).isTop ? scene.topScene(next) : scene.replaceScene(next));
+    const bool mayHaveOpened =
+        way == WayOut::AllianceArenaEvent && !TutorialContentLockUtility::isUnlockContentCategory(
+                                                 Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE);
+    if (!mayHaveOpened) {
+        return change(scene, way);
+    }
+    RZCommunicationLayer::overwrapLayer(&scene);
+    ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(
+        RZCommunicationLayer::agent(), [&scene, way](RZHttpAgent&, ASYNC_RESULT) {
+            RZCommunicationLayer::unoverwrapLayer(&scene);
+            change(scene, way);
+        });
+    return true;
 }
 
 }  // namespace WaysOut

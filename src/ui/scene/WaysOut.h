@@ -7,9 +7,13 @@
 enum class WayOut {
     Alliance,
     AllianceArenaEvent,
+    AllianceList,
     AllianceRaid,
     Arena,
     ArenaGrandParty,
+    ArenaRivalMatch,
+    ArenaSingleMatch,
+    BeginnerGacha,
     BoardGame,
     BountyRanking,
     ChangeName,
@@ -22,6 +26,8 @@ enum class WayOut {
     EffectPencil,
     EventOpening,
     Evolution,
+    FriendRequests,
+    FriendSearch,
     Friends,
     Gacha,
     ItemExchange,
@@ -35,6 +41,7 @@ enum class WayOut {
     RunGame,
     Shop,
     Trail,
+    Voyage,
     WorldMap,
 };
 
@@ -43,11 +50,11 @@ namespace WaysOut {
 // The application says what lies at the end of a way, once that exists.
 ScreenEntry<>& entry(WayOut way);
 
-// The next screen, for callers that leave the present one in their own way. Null as below.
-RZSceneBase* create(WayOut way);
+// The next screen, for callers that leave the present one in their own way. Null when the part of
+// the game is locked, which the present one then tells, or isn't there.
+RZSceneBase* create(WayOut way, RZSceneBase& from);
 
-// Leaves the screen for there; once. False when it stays: the part of the game is locked, which the
-// screen then tells by itself, or isn't there.
+// Leaves the screen for there; once. False when it stays.
 bool leave(RZSceneBase& scene, WayOut way);
 
 }  // namespace WaysOut

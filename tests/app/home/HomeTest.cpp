@@ -1,16 +1,22 @@
+#include "app/home/AdventureMenuLayer.h"
 #include "app/home/CharacterMenuLayer.h"
 #include "app/home/CurrentEvents.h"
 #include "app/home/DeckEditCharacterSelectScene.h"
+#include "app/home/FriendMenuLayer.h"
 #include "app/home/MyPageDeckLayer.h"
 #include "app/home/MyPageScene.h"
+#include "app/home/ZurovezEraroMenuLayer.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/HomeCharacters.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
+#include "db/master/MstUnlockLevel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/FooterOverlay.h"
 
@@ -28,7 +34,14 @@ protected:
         CharacterBox::clear();
         CharacterBox::startLoading();
         ScreenEntries::home.leadTo<MyPageScene>();
+        for (int category = 1; category <= 11; ++category) {
+            TutorialContentLockUtility::setUnlockContentCategory(
+                MstUnlockLevelModel::UNLOCK_CATEGORY(category));
+        }
         FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
     }
     ~HomeTest() override { CharacterBox::clear(); }
 
@@ -106,6 +119,20 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
 }
 
+TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
+    TutorialContentLockUtility::removeUnlockedRecordContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
+    addRows<masterdb9::MstUnlockLevel>("serverId, level, category", "(70, 30, 7)");
+    const MyPageScene* home = comeHome();
+    EXPECT_TRUE(phone.runUntil([] { return isShown("海賊同盟が解放されたぞ。"); }, 10));
+    look("home-alliance-opens");
+    phone.tap(160, 240);
+    phone.run(1);
+    EXPECT_FALSE(home->getHome()->getAllianceLockPlace());
+    EXPECT_TRUE(TutorialContentLockUtility::isUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE));
+}
+
 TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     const int64_t now = Clock::wallSeconds();
     const auto at = [&](int hours) { return std::to_string(now + hours * 3600); };
@@ -127,16 +154,27 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     look("home-events");
 }
 
-TEST_F(HomeTest, theMenuForCharactersStandsOverTheScreen) {
+// Each is opened by its button and closed by the back key.
+TEST_F(HomeTest, menusStandOverTheScreen) {
     const MyPageScene* home = comeHome();
     FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
-    phone.tap(98, 24);
-    EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen(FOOTER_OVERLAY_CHARACTER); }, 5));
-    phone.run(1);
-    look("home-characters");
-    phone.backKey();
-    phone.run(1);
-    EXPECT_FALSE(overlays.isOpen());
+    const struct {
+        const char* name;
+        float x, y;
+        FOOTER_OVERLAY overlay;
+    } menus[] = {{"adventures", 35, 24, FOOTER_OVERLAY_ADVENTURE},
+                 {"characters", 98, 24, FOOTER_OVERLAY_CHARACTER},
+                 {"arena", 288, 24, FOOTER_OVERLAY_ARENA},
+                 {"friends", 294, 406, FOOTER_OVERLAY_FRIENDS}};
+    for (const auto& menu : menus) {
+        phone.tap(menu.x, menu.y);
+        EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen(menu.overlay); }, 5)) << menu.name;
+        phone.run(1);
+        look(std::string("home-") + menu.name);
+        phone.backKey();
+        phone.run(1);
+        EXPECT_FALSE(overlays.isOpen()) << menu.name;
+    }
 }
 
 }  // namespace

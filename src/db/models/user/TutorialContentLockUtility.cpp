@@ -1,7 +1,6 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 
 #include "db/models/StoredValue.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 
 static std::string keyOf(TutorialContentLockUtility::Category category) {
@@ -11,16 +10,6 @@ static std::string keyOf(TutorialContentLockUtility::Category category) {
 bool TutorialContentLockUtility::isUnlockContentCategory(Category category) {
     std::map<std::string, std::string> record{{keyOf(category), {}}};
     return readStore(Store::Main, record) && !record.begin()->second.empty();
-}
-
-bool TutorialContentLockUtility::isUnlockContentCategoryOnDataCondition(Category category,
-                                                                        int userRank) {
-    if (category == MstUnlockLevelModel::UNLOCK_CATEGORY_COOP ||
-        category == MstUnlockLevelModel::UNLOCK_CATEGORY_ASSAULT_RUMBLE) {
-        notBuilt("what opens co-op quests and the alliance arena event");
-        return false;
-    }
-    return MstUnlockLevelModel::isUnlockLevelOver(category, userRank);
 }
 
 void TutorialContentLockUtility::setUnlockContentCategory(Category category) {

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+
+#include "db/models/master/home/MstUnlockLevelModel.h"
+#include "engine/Node.h"
+#include "ui/frame/HeaderType.h"
+
+namespace rzlayout {
+class Layout;
+}
+class HeaderMenuStamina;
+class UserDataObject;
+
+// One of the adventure menu's keys to what comes and goes, with all that tells what is on now. Its
+// middle lies at its position.
+class AdventureKey : public engine::Node {
+public:
+    enum KIND { MAP_GAME, VINCLA_BATTLE, MULTI_BATTLE };
+
+    static AdventureKey* create(KIND kind);
+    bool init(KIND kind);
+    using Node::init;
+
+    KIND getKind() const { return m_kind; }
+    MstUnlockLevelModel::UNLOCK_CATEGORY getCategory() const;
+    // Without an event there is nothing to go to.
+    bool isEnabled() const { return m_isEnabled; }
+
+    // In the window; nothing once the key is open.
+    std::optional<engine::Point> getLockPlace() const;
+    void open();
+
+    void updateUserData(const UserDataObject& user);
+
+private:
+    void drawAll();
+    void drawLocked();
+    void drawMapGame();
+    void drawVinclaBattle();
+    void drawMultiBattle();
+    void disable(const rzlayout::Layout& cover);
+
+    engine::Node* add(const rzlayout::Layout& layout, float scale = 1);
+    void addRunning(const rzlayout::Layout& effect, const rzlayout::Layout& balloon);
+    void addStamina(HEADER_TYPE type, const rzlayout::Layout& plate, const engine::Point& shift);
+
+    KIND m_kind = MAP_GAME;
+    bool m_isLocked = false;
+    bool m_isEnabled = true;
+    // Children.
+    engine::Node* m_lock = nullptr;
+    HeaderMenuStamina* m_stamina = nullptr;
+};

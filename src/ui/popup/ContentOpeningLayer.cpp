@@ -1,0 +1,101 @@
+#include "ui/popup/ContentOpeningLayer.h"
+
+#include "data/user/ContentConditions.h"
+#include "data/user/UserDataSync.h"
+#include "db/models/master/home/MstUnlockSpeechModel.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+
+namespace {
+
+constexpr int kTouchPriority = -600;
+constexpr int kDepth = 20'000;
+
+}  // namespace
+
+ContentOpeningLayer* ContentOpeningLayer::show(engine::Node* parent,
+                                               std::vector<ContentOpening> contents,
+                                               std::function<void()> done) {
+    std::erase_if(contents, [](const ContentOpening& content) {
+        return !ContentConditions::isJustMet(content.category);
+    });
+    if (contents.empty()) {
+        if (done) {
+            done();
+        }
+        return nullptr;
+    }
+    auto* layer = engine::make<ContentOpeningLayer>();
+    layer->m_contents = {contents.begin(), contents.end()};
+    layer->m_done = std::move(done);
+    layer->setTouchPriority(kTouchPriority);
+    layer->setKeyEnabled(true);
+    parent->addChild(layer, kDepth);
+    layer->showNext();
+    return layer;
+}
+
+void ContentOpeningLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}
+
+void ContentOpeningLayer::showNext() {
+    if (m_contents.empty()) {
+        const auto done = std::exchange(m_done, {});
+        removeFromParent();
+        if (done) {
+            done();
+        }
+        return;
+    }
+    const std::optional<engine::Point> lock = m_contents.front().findLock();
+    if (!lock) {
+        // It was shown before, but the server doesn't know yet.
+        report();
+        return;
+    }
+    RZSSPlayer* effect = RZSSPlayer::create("zurovez_eraro_unlock_01.ssd", 1);
+    if (effect) {
+        effect->setPosition(convertToNodeSpace(*lock));
+        addChild(effect);
+    }
+    playToEnd(effect, [this](Node* ended) {
+        if (ended) {
+            ended->removeFromParent();
+        }
+        opened();
+    });
+}
+
+void ContentOpeningLayer::opened() {
+    const ContentOpening& content = m_contents.front();
+    content.open();
+    const auto lines = !content.speech.empty()
+                           ? content.speech
+                           : MstUnlockSpeechModel::getUnlockSpeech(
+                                 content.category, MstUnlockSpeechModel::MESSAGE_TYPE_UNLOCK);
+    auto* speech = UtilityForLock::createSpeech(lines, [this] { report(); });
+    if (!speech) {
+        return;
+    }
+    addChild(speech);
+    if (Node* highlight = content.highlight ? content.highlight() : nullptr) {
+        speech->addChild(highlight, 1);
+    }
+}
+
+void ContentOpeningLayer::report() {
+    const auto category = m_contents.front().category;
+    m_contents.pop_front();
+    RZCommunicationLayer::overwrapLayer(this)->setDimmed(false);
+    // Who can't be told now is told the next time.
+    UserDataSync::updateUserUnlockLevels({MstUnlockLevelModel::getServerIdFromCategory(category)},
+                                         RZCommunicationLayer::agent(),
+                                         [this](RZHttpAgent&, ASYNC_RESULT) {
+                                             RZCommunicationLayer::unoverwrapLayer(this);
+                                             showNext();
+                                         });
+}
