@@ -63,6 +63,8 @@ struct TapTurn {
     // The player's cursor.
     WeakPointer<Actor> targetActor;
     WeakPointer<Actor> subTargetActor;
+    // He has put it there himself.
+    bool isTargetChosen = false;
 
     int chainCount = 0;
     Timing latestTapTiming = Timing::None;
@@ -83,12 +85,15 @@ struct TapTurn {
     // Nobody can be tapped along any more.
     bool areOver = false;
     bool isFinalTapMade = false;
+    // The timings that a state waits for have come in this turn.
+    bool hasStreak = false;
 
     // A new turn: only the cursor stays.
     void startAnew() {
         TapTurn fresh;
         fresh.targetActor = targetActor;
         fresh.subTargetActor = subTargetActor;
+        fresh.isTargetChosen = isTargetChosen;
         *this = std::move(fresh);
     }
     void clearAttacks() {

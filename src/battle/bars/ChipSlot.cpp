@@ -3,7 +3,9 @@
 #include <array>
 
 #include "battle/actors/Actor.h"
+#include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
@@ -48,6 +50,11 @@ void ChipSlot::play(RZSSPlayer*& player, const std::string& file, int depth,
         player->setPosition(kPlace);
         m_chip.addChild(player, depth);
     }
+}
+
+engine::Node* ChipSlot::createOrb(Slot slot) {
+    return UtilityForLayout::safeCreateForCCSprite("replace_slot_icon_" +
+                                                   std::string(nameOf(slot)) + ".png");
 }
 
 void ChipSlot::update(const Actor& actor) {

@@ -20,6 +20,7 @@ public:
     // Shows the slot anew, even if it is the same kind.
     void restart() { m_state = State::Empty; }
     bool isSpinning() const { return m_state == State::Spinning; }
+    static engine::Node* createOrb(Slot slot);
 
 private:
     enum class State { Empty, Spinning, Shown };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/MemberChoice.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -118,6 +119,10 @@ void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
+engine::Node* StatusChip::createSlotOrb() const {
+    return ChipSlot::createOrb(actor()->status.chanceSlot);
+}
+
 void StatusChip::tick() {
     const Actor* shown = actor();
     if (!shown) {
@@ -127,7 +132,8 @@ void StatusChip::tick() {
     m_gauge->update(*shown);
     m_marks->update(*shown);
     m_slot->update(*shown);
-    dim(!mayBeTapped());
+    const auto* const choice = m_run.elements->find<MemberChoice>();
+    dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeTapped());
 }
 
 void StatusChip::showFace(const Actor& actor) {
@@ -158,6 +164,13 @@ bool StatusChip::message(const Message& message) {
     }
     switch (message.kind) {
     case Message::Kind::Began:
+        if (auto* choice = m_run.elements->find<MemberChoice>(); choice && !choice->isOver()) {
+            if (actor() && touchArea().contains(message.position)) {
+                choice->choose(*actor());
+                return true;
+            }
+            return false;
+        }
         if (m_finger || !mayBeTapped() || !touchArea().contains(message.position)) {
             return false;
         }

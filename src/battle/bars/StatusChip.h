@@ -25,8 +25,11 @@ public:
     Actor* actor() const;
     bool mayBeTapped() const;
     engine::Point touchPoint() const;
+    bool covers(const engine::Point& position) const { return touchArea().contains(position); }
     // Its slot was drawn anew.
     void restartSlot();
+    // A copy of the slot, to be moved by a finger.
+    engine::Node* createSlotOrb() const;
 
     void tick() override;
     bool message(const Message& message) override;

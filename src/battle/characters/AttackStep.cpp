@@ -4,16 +4,21 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
+#include "battle/effects/TimingRing.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
+#include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -23,9 +28,32 @@ namespace {
 // The frame at which the player may be asked for the turn's last tap.
 constexpr int kFinalTapFrame = 10;
 constexpr int kTicksAfterFinalTap = 15;
-constexpr int kTicksAfterFall = 5;
+// The victim flies off first.
+constexpr int kTicksAfterFall = 15;
+constexpr int kTicksAfterDefeat = 20;
 // Hits that a well timed tap may spare.
 constexpr int kSparedHits = 3;
+
+// Strong and weak blows sound differently.
+std::string soundOf(const Battle& battle, const Actor& attacker, const Actor& target) {
+    int strength = 2;
+    if (attacker.team == Team::Allies) {
+        const auto slot = static_cast<size_t>(attacker.status.chanceSlot);
+        strength += attacker.chanceSlotResults[slot] + relation(battle, attacker, target);
+    }
+    const size_t sound = strength <= 0 ? 0 : strength <= 2 ? 1 : 2;
+    return sound < attacker.hitSounds.size() ? attacker.hitSounds[sound] : "";
+}
+
+void markWeakness(BattleRun& run, const Actor& target) {
+    const auto attribute = static_cast<size_t>(target.attributeInForce());
+    constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
+    run.elements->add<Effect>(
+        "compatibility_receiver_plus.ssd",
+        engine::Point{target.transform.currentX, target.transform.currentY}, FieldDepth::TapResult + 2,
+        RZSSTextureChangeData{{"compatibility_shield_purple.png",
+                               std::string("compatibility_shield_") + kColours[attribute] + ".png"}});
+}
 
 }  // namespace
 
@@ -39,25 +67,65 @@ AttackStep::~AttackStep() {
 }
 
 void AttackStep::start() {
+    Battle& battle = m_character.battle();
     Actor& actor = m_character.actor();
-    Actor* target = aimAnew(m_character.battle(), actor);
+    Actor* target = aimAnew(battle, actor);
     if (!target) {
         return;
     }
-    m_target = target;
+    addTargets(*target);
+    m_marks = hitFramesOf(actor);
+    m_sound = soundOf(battle, actor, *target);
     actor.status.actionState = ActionState::Attacking;
+    actor.status.attackHitIndex = 0;
     actor.motionFrame = 0;
     if (actor.team == Team::Allies) {
         Outcome outcome;
-        slotBegins(m_character.battle(), actor, outcome);
+        slotBegins(battle, actor, outcome);
         m_character.run().logic->show(outcome);
     }
     m_character.show(Motion::Attack, Motion::Attack, false);
+    showBeginning();
+    if (battle.field.status.teamHp <= 0) {
+        m_ticksLeft = kTicksAfterDefeat;
+    }
+}
+
+void AttackStep::addTargets(Actor& first) {
+    m_targets.push_back({&first});
+    const BattleField& field = m_character.battle().field;
+    const Actor& actor = m_character.actor();
+    if (actor.team == Team::Allies && isUnder(field, actor, StateKind::WholeAttack)) {
+        m_character.battle().field.enemies.each([&](Actor& enemy) {
+            if (&enemy != &first && enemy.isStanding()) {
+                m_targets.push_back({&enemy});
+            }
+        });
+    }
+}
+
+void AttackStep::showBeginning() {
+    BattleRun& run = m_character.run();
+    Actor& actor = m_character.actor();
+    m_character.speak(actor.attackVoices);
+    run.elements->add<TimingRing>(&actor, m_targets.front().actor);
+    if (actor.uniqueAbnormalState.toyTurns <= 0) {
+        const auto& place = actor.transform;
+        run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"),
+                                  engine::Point{place.currentX, place.currentY},
+                                  FieldDepth::AttackBackdrop);
+    }
+    for (const Target& target : m_targets) {
+        if (actor.team == Team::Allies &&
+            relation(m_character.battle(), actor, *target.actor) < 0) {
+            markWeakness(run, *target.actor);
+        }
+    }
 }
 
 bool AttackStep::tick() {
     Actor& actor = m_character.actor();
-    if (!m_target) {
+    if (m_targets.empty()) {
         return false;
     }
     if (m_ticksLeft >= 0) {
@@ -66,7 +134,9 @@ bool AttackStep::tick() {
     if (m_character.battle().field.status.teamHp <= 0) {
         actor.status.attackRequested = true;
     }
-    const HitFrames& marks = actor.attackHitFrames;
+    if (!m_sound.empty() && m_character.motions().hasMark("se")) {
+        playBattleSE(m_sound);
+    }
     const int frame = actor.motionFrame;
     if (frame == kFinalTapFrame) {
         offerFinalTap();
@@ -74,14 +144,14 @@ bool AttackStep::tick() {
     if (m_isCommitDue) {
         commit();
     }
-    if (m_hits < marks.count() && frame >= marks.frames[m_hits]) {
+    if (m_hits < m_marks.count() && frame >= m_marks.frames[static_cast<size_t>(m_hits)]) {
         strike();
     }
     ++actor.motionFrame;
     const bool isCutShort = actor.status.attackRequested && !m_isCommitDue && m_hits > 0 &&
-                            m_hits >= marks.count() - kSparedHits;
+                            m_hits >= m_marks.count() - kSparedHits;
     const bool isPlayed =
-        m_hits == marks.count() && !m_isCommitDue && m_character.motions().isOver();
+        m_hits == m_marks.count() && !m_isCommitDue && m_character.motions().isOver();
     if (!isCutShort && !isPlayed) {
         return true;
     }
@@ -90,10 +160,10 @@ bool AttackStep::tick() {
 }
 
 void AttackStep::offerFinalTap() {
-    const Actor& actor = m_character.actor();
-    if (actor.team == Team::Allies && !actor.status.attackRequested &&
+    Actor& actor = m_character.actor();
+    if (actor.team == Team::Allies && !actor.status.attackRequested && !actor.isHungry() &&
         isLastTap(m_character.battle())) {
-        m_character.run().elements->add<FinalTapButton>(&m_character.actor(), m_target);
+        m_character.run().elements->add<FinalTapButton>(&actor, m_targets.front().actor);
     }
 }
 
@@ -101,41 +171,56 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     Outcome outcome;
-    const int64_t damage = dealtBy(battle,
-                                   {.attacker = actor,
-                                    .target = *m_target,
-                                    .tap = m_attack.tap,
-                                    .index = m_hits,
-                                    .count = actor.attackHitFrames.count(),
-                                    .damageBefore = m_damage},
-                                   outcome)
-                               .damage;
-    hurt(battle, {.attacker = &actor, .target = m_target, .amount = damage});
-    outcome.entries.push_back(Order{m_target, orders::KnockBack{&actor}});
+    for (Target& target : m_targets) {
+        strike(target, outcome);
+    }
     m_character.run().logic->show(outcome);
 
     ++m_hits;
-    m_damage += damage;
+    actor.status.attackHitIndex = static_cast<uint32_t>(m_hits);
     m_isCommitDue = true;
     actor.status.hasAttacked = true;
-    if (actor.team == Team::Allies) {
+    if (actor.team == Team::Enemies) {
+        m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
+    } else if (!actor.isHungry()) {
         ++battle.taps.attackCounter;
         ++battle.taps.comboCount;
-        battle.taps.damage.total += damage;
-    } else {
-        m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
+    }
+}
+
+void AttackStep::strike(Target& target, Outcome& outcome) {
+    Actor& actor = m_character.actor();
+    Battle& battle = m_character.battle();
+    const Dealt dealt = dealtBy(battle,
+                                {.attacker = actor,
+                                 .target = *target.actor,
+                                 .tap = m_attack.tap,
+                                 .index = m_hits,
+                                 .count = m_marks.count(),
+                                 .damageBefore = target.damage},
+                                outcome);
+    hurt(battle, {.attacker = &actor, .target = target.actor, .amount = dealt.damage});
+    outcome.entries.push_back(Order{target.actor, orders::KnockBack{&actor}});
+    target.damage += dealt.damage;
+    target.shown += dealt.shown;
+    if (actor.team == Team::Allies) {
+        countTurnDamage(battle, actor, dealt.damage, dealt.shown);
     }
 }
 
 void AttackStep::commit() {
     m_isCommitDue = false;
     Outcome outcome;
-    showBlow(m_character.battle(),
-             {.attacker = &m_character.actor(),
-              .target = m_target,
-              .amount = m_damage,
-              .extra = std::exchange(m_shownDamage, m_damage)},
-             outcome);
+    for (Target& target : m_targets) {
+        const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
+        showBlow(m_character.battle(),
+                 {.attacker = &m_character.actor(),
+                  .target = target.actor,
+                  .amount = target.shown,
+                  .extra = std::exchange(target.told, target.shown),
+                  .asksWhoDied = isLast},
+                 outcome);
+    }
     m_character.run().logic->show(outcome);
 }
 
@@ -143,19 +228,21 @@ void AttackStep::finish() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     if (actor.team == Team::Allies) {
-        scoreAttack(battle, m_damage);
-        countMissionAttack(battle, *m_target, m_damage);
+        for (const Target& target : m_targets) {
+            scoreAttack(battle, target.damage);
+            countMissionAttack(battle, *target.actor, target.damage);
+        }
         Outcome outcome;
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);
     }
     actor.lastTapTiming = Timing::None;
     actor.enemyAI.isCharging = false;
-    useSlot(actor);
+    releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
-    m_ticksLeft = m_character.battle().taps.isFinalTapMade ? kTicksAfterFinalTap
-                  : !m_target->isStanding()                ? kTicksAfterFall
-                                                           : 0;
+    m_ticksLeft = battle.taps.isFinalTapMade                       ? kTicksAfterFinalTap
+                  : !m_targets.front().actor->isStanding() ? kTicksAfterFall
+                                                                   : 0;
 }
 
 }  // namespace Quest

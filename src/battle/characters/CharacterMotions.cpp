@@ -1,6 +1,6 @@
 #include "battle/characters/CharacterMotions.h"
 
-#include <array>
+#include <algorithm>
 
 #include "battle/actors/Actor.h"
 #include "framework/core/FileName.h"
@@ -44,9 +44,34 @@ void CharacterMotions::show(Motion motion, bool repeats) {
 }
 
 void CharacterMotions::next() {
+    m_shake.tick();
     if (m_shown) {
         m_shown->next();
     }
+}
+
+int CharacterMotions::frame() const {
+    return m_shown ? m_shown->getCurrentFrame() : 0;
+}
+
+void CharacterMotions::keepStep(int frame) {
+    if (m_shown && frame < m_shown->getTotalFrame()) {
+        m_shown->specifyFrame(frame);
+    }
+}
+
+bool CharacterMotions::hasMark(std::string_view beginning) const {
+    return m_shown && std::ranges::any_of(m_shown->getUserData(), [beginning](const auto& mark) {
+               return mark.starts_with(beginning);
+           });
+}
+
+std::string CharacterMotions::fileOf(const std::string& name) const {
+    return m_actor.parameter.motionSsdPrefix + "_" + m_actor.fileKey() + "_" + name + ".ssd";
+}
+
+void CharacterMotions::shake(int strength) {
+    m_shake.start(m_node, {ShakeType::Alternate, {3}, strength, 0});
 }
 
 bool CharacterMotions::isOver() const {
@@ -80,8 +105,7 @@ RZSSPlayer* CharacterMotions::load(Motion motion) {
     if (!isNew || !name) {
         return known->second;
     }
-    const std::string file =
-        m_actor.parameter.motionSsdPrefix + "_" + m_actor.fileKey() + "_" + name + ".ssd";
+    const std::string file = fileOf(name);
     RZSSPlayer* player = isSafeFileName(file) ? RZSSPlayer::create(file, 1) : nullptr;
     if (player) {
         player->stop();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/data/Codes.h"
+#include "battle/elements/ShakeNode.h"
 #include "engine/Geometry.h"
 #include "engine/Node.h"
 
@@ -26,14 +27,22 @@ public:
     void show(Motion motion, bool repeats);
     // One frame on.
     void next();
+    // Where the present one is; another character of the same build can keep step.
+    int frame() const;
+    void keepStep(int frame);
     // What was shown last has come to its end; a missing animation at once.
     bool isOver() const;
+    // The present frame carries a mark that begins so.
+    bool hasMark(std::string_view beginning) const;
+    // Of what belongs to a motion but isn't part of it, as a backdrop.
+    std::string fileOf(const std::string& name) const;
 
     // Moves, sizes and turns what is shown to where the actor stands.
     void followActor();
     void setOpacity(int opacity);
     // Until the next motion.
     void lean(float degrees);
+    void shake(int strength);
 
 private:
     RZSSPlayer* load(Motion motion);
@@ -43,6 +52,7 @@ private:
     std::map<Motion, RZSSPlayer*> m_players;  // null: there is none
     RZSSPlayer* m_shown = nullptr;
     bool m_isMissing = true;
+    ShakeNode m_shake;
 };
 
 }  // namespace Quest

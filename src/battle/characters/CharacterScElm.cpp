@@ -1,6 +1,7 @@
 #include "battle/characters/CharacterScElm.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -9,8 +10,34 @@
 #include "battle/characters/Step.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Tiredness.h"
+#include "sound/SoundManager.h"
 
 namespace Quest {
+namespace {
+
+// Between two cries of one character.
+constexpr int kQuietTicks = BattleRun::TICKS_PER_SECOND;
+// After a defeat the allies lose heart one by one.
+constexpr int kTicksUntilTired = 11;
+
+// Strong blows shake more.
+int shakeBy(const Battle& battle, const Actor* attacker, const Actor& target) {
+    if (!attacker) {
+        return 16;
+    }
+    const int advantage =
+        attacker->team == Team::Allies
+            ? attacker->chanceSlotResults[static_cast<size_t>(attacker->status.chanceSlot)] +
+                  relation(battle, *attacker, target)
+            : 0;
+    return advantage < 0 ? 2 : advantage == 0 ? 5 : advantage == 1 ? 10 : 16;
+}
+
+}  // namespace
 
 CharacterScElm::CharacterScElm(BattleRun& run, engine::Ref<Actor> actor)
     : BaseScreenElement(run), m_actor(std::move(actor)), m_motions(*m_actor) {
@@ -26,18 +53,46 @@ Battle& CharacterScElm::battle() const {
 }
 
 void CharacterScElm::order(orders::Any order) {
-    if (!m_actor->isStanding()) {
+    const auto* const fall = std::get_if<orders::Fall>(&order);
+    const bool isLastActOver = fall && m_actor->status.actionState == ActionState::DyingActs;
+    if (!m_actor->isStanding() && !isLastActOver) {
         return;
     }
-    if (const auto* fall = std::get_if<orders::Fall>(&order)) {
+    if (fall) {
         // The step that runs may be the one that orders it.
         m_fall = *fall;
         m_orders.clear();
         if (m_actor->team == Team::Enemies) {
             m_actor->status.actionState = ActionState::Dying;
         }
-    } else if (!std::holds_alternative<orders::KnockBack>(order) || isIdle()) {
+    } else if (const auto* blow = std::get_if<orders::KnockBack>(&order)) {
+        beHit(*blow);
+    } else if (const auto* pull = std::get_if<orders::Pull>(&order)) {
+        constexpr float kBeside = 40;
+        CharacterStatus& status = m_actor->status;
+        status.pulled = true;
+        status.pullTargetX = pull->puller->transform.currentX + kBeside;
+        status.pullTargetY = pull->puller->transform.currentY;
+        status.pullFrames = pull->puller->parameter.attackFrame;
+        m_pulledTicks = 0;
+    } else if (std::holds_alternative<orders::LetGo>(order)) {
+        auto& stand = m_actor->transform;
+        m_actor->status.pulled = false;
+        stand.currentX = stand.x;
+        stand.currentY = stand.y;
+    } else {
         m_orders.push_back(std::move(order));
+    }
+}
+
+void CharacterScElm::beHit(const orders::KnockBack& blow) {
+    m_motions.shake(shakeBy(battle(), blow.attacker.get(), *m_actor));
+    cryOut();
+    // A barrier holds against blows that don't pass it.
+    const bool isHeld = m_actor->abnormalState.barrier.isUp() &&
+                        !(blow.attacker && penetrates(battle(), *blow.attacker, *m_actor));
+    if (isIdle() && !m_actor->isBlownAway() && !isHeld) {
+        m_orders.emplace_back(blow);
     }
 }
 
@@ -61,12 +116,17 @@ void CharacterScElm::tick() {
     }
     doStep();
     m_motions.followActor();
-    m_node->setZOrder(static_cast<int>(characterDepth(m_actor->transform.currentY)));
+    const auto depth = static_cast<int>(characterDepth(m_actor->transform.currentY));
+    if (m_node->getZOrder() != depth) {
+        m_node->setZOrder(depth);
+    }
     m_node->setVisible(isVisible() && m_actor->status.actionState != ActionState::Dead);
 }
 
 void CharacterScElm::doStep() {
     if (m_steps.empty()) {
+        chooseIdlePose();
+        slide();
         m_motions.next();
         return;
     }
@@ -94,7 +154,83 @@ void CharacterScElm::show(Motion animation, Motion motion, bool repeats) {
 }
 
 void CharacterScElm::beIdle() {
-    show(Motion::Wait, Motion::Wait);
+    m_idlePose = Motion::None;
+    chooseIdlePose();
+    // Those of one build breathe together.
+    const int build = m_actor->parameter.characterMotionGroupId;
+    const Actor* const fellow = battle().field.party(m_actor->team).find([&](const Actor& other) {
+        return &other != m_actor.get() && build != 0 && other.isStanding() &&
+               other.parameter.characterMotionGroupId == build && other.motion == Motion::Wait;
+    });
+    if (const CharacterScElm* shown = fellow ? m_run.elements->character(*fellow) : nullptr) {
+        m_motions.keepStep(shown->m_motions.frame());
+    }
+}
+
+void CharacterScElm::chooseIdlePose() {
+    const BattleField& field = battle().field;
+    bool isWeary = isTired(field, *m_actor);
+    if (m_actor->team == Team::Allies) {
+        m_ticksDefeated = field.status.teamHp <= 0 ? m_ticksDefeated + 1 : 0;
+        isWeary |= m_ticksDefeated > kTicksUntilTired * m_actor->slotIndex;
+    }
+    const Motion pose = m_actor->status.pulled ? Motion::Damage
+                        : isWeary              ? Motion::Tired
+                                               : Motion::Wait;
+    if (std::exchange(m_idlePose, pose) != pose) {
+        // Whatever it looks like, it waits.
+        show(Motion::Wait, Motion::Wait);
+        if (pose != Motion::Wait) {
+            m_motions.show(pose, true);
+        }
+    }
+}
+
+void CharacterScElm::slide() {
+    const CharacterStatus& status = m_actor->status;
+    if (!status.pulled || m_pulledTicks >= status.pullFrames) {
+        return;
+    }
+    auto& stand = m_actor->transform;
+    const float share = static_cast<float>(++m_pulledTicks) / static_cast<float>(status.pullFrames);
+    stand.currentX = std::lerp(stand.x, status.pullTargetX, share);
+    stand.currentY = std::lerp(stand.y, status.pullTargetY, share);
+}
+
+void CharacterScElm::speak(const std::vector<std::string>& voices) {
+    if (!voices.empty()) {
+        const auto choice = static_cast<size_t>(m_run.elements->tickCount()) % voices.size();
+        if (!voices[choice].empty()) {
+            SoundManager::playVOICE(voices[choice]);
+        }
+    }
+}
+
+void CharacterScElm::cryOut() {
+    const int now = m_run.elements->tickCount();
+    if (m_lastCry == NOT_BEGUN || now - m_lastCry > kQuietTicks) {
+        speak({m_actor->knockbackVoice});
+    }
+    m_lastCry = now;
+}
+
+engine::Rect CharacterScElm::touchArea() const {
+    const auto width = static_cast<float>(m_actor->parameter.unitWidth()) * 2 / 3;
+    const auto height = static_cast<float>(m_actor->parameter.unitHeight()) * 2 / 3;
+    const auto& stand = m_actor->transform;
+    return {stand.currentX - width / 2, stand.currentY, width, height};
+}
+
+bool CharacterScElm::message(const Message& message) {
+    if (message.kind == Message::Kind::Began && message.finger != Message::AUTO_PLAY &&
+        m_actor->team == Team::Enemies && m_actor->isStanding()) {
+        const engine::Point inField =
+            m_run.elements->fieldLayer().convertToNodeSpace(message.position);
+        if (touchArea().contains(inField)) {
+            m_run.taps->target(*m_actor);
+        }
+    }
+    return false;
 }
 
 }  // namespace Quest

@@ -3,6 +3,8 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "battle/actors/Orders.h"
 #include "battle/characters/CharacterMotions.h"
@@ -14,7 +16,7 @@ struct Battle;
 class Step;
 
 // An actor on the field. It takes up one order after the other, and does step by step what the
-// order means.
+// order means. Enemies are touched to become the target.
 class CharacterScElm : public BaseScreenElement {
 public:
     CharacterScElm(BattleRun& run, engine::Ref<Actor> actor);
@@ -29,6 +31,7 @@ public:
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
 
     void tick() override;
+    bool message(const Message& message) override;
 
     // ---- for its steps ----
     BattleRun& run() const { return m_run; }
@@ -40,12 +43,21 @@ public:
     // Shows one animation, while it counts as doing something else.
     void show(Motion animation, Motion motion, bool repeats = true);
     CharacterMotions& motions() { return m_motions; }
+    // One of the voices, if there are any.
+    void speak(const std::vector<std::string>& voices);
+    // It cries out, but not at each hit of an attack.
+    void cryOut();
 
 private:
     static constexpr int NOT_BEGUN = -1;
 
+    void beHit(const orders::KnockBack& blow);
     void doStep();
     void beIdle();
+    void chooseIdlePose();
+    // A puller draws it along until it is let go.
+    void slide();
+    engine::Rect touchArea() const;
 
     engine::Ref<Actor> m_actor;
     CharacterMotions m_motions;
@@ -54,6 +66,11 @@ private:
     std::deque<std::unique_ptr<Step>> m_steps;
     // The tick in which the present step began.
     int m_stepStart = NOT_BEGUN;
+    Motion m_idlePose = Motion::None;
+    // Since the party has no health left.
+    int m_ticksDefeated = 0;
+    int m_lastCry = NOT_BEGUN;
+    int m_pulledTicks = 0;
 };
 
 }  // namespace Quest

@@ -1,12 +1,17 @@
 #include "battle/characters/FallStep.h"
 
+#include <algorithm>
 #include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Drops.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/rules/Kills.h"
 
 namespace Quest {
 namespace {
@@ -26,6 +31,7 @@ constexpr std::array<engine::Point, 11> kFlight{{{19, 24},
 constexpr engine::Point kOutside{-300, -20};
 // The attacker's last blow is seen before its victim flies.
 constexpr int kDelay = 10;
+constexpr int kFadeTicks = 10;
 
 }  // namespace
 
@@ -33,12 +39,23 @@ FallStep::FallStep(CharacterScElm& character, const orders::Fall& fall)
     : m_character(character), m_fall(fall) {}
 
 void FallStep::start() {
-    const auto& place = m_character.actor().transform;
-    m_from = {place.currentX, place.currentY};
-    m_delay = m_fall.killer && m_fall.killer->team == Team::Allies ? kDelay : 0;
+    BattleRun& run = m_character.run();
+    const Actor& actor = m_character.actor();
+    m_from = {actor.transform.currentX, actor.transform.currentY};
+    m_delay = m_fall.delay;
     m_character.show(Motion::Damage, Motion::Fall);
+    if (m_fall.kind == orders::FallKind::Custom) {
+        if (!m_fall.effectFile.empty()) {
+            m_effect = run.elements->add<Effect>(m_fall.effectFile + ".ssd", m_from,
+                                                 characterDepth(m_from.y) + 1);
+        }
+        return;
+    }
+    m_delay += m_fall.killer && m_fall.killer->team == Team::Allies ? kDelay : 0;
     m_character.motions().lean(10);
-    m_character.run().elements->shakeScreen(ScreenShake::Fall);
+    auto* smoke = run.elements->add<Effect>("quest_effect_death.ssd", m_from, FieldDepth::Smoke);
+    smoke->setMirrored(actor.team == Team::Allies);
+    run.elements->shakeScreen(ScreenShake::Fall);
     playBattleSE("se_pirates_blow_off.ogg");
 }
 
@@ -47,24 +64,51 @@ bool FallStep::tick() {
         --m_delay;
         return true;
     }
-    Actor& actor = m_character.actor();
-    auto& place = actor.transform;
-    if (m_ticks < static_cast<int>(kFlight.size())) {
-        const engine::Point& offset = kFlight[m_ticks++];
-        place.currentX = m_from.x + (actor.team == Team::Enemies ? offset.x : -offset.x);
-        place.currentY = m_from.y + offset.y;
+    if (m_ticks++ == 0 && m_character.actor().team == Team::Enemies) {
+        m_character.speak({m_character.actor().dyingVoice});
+        showDrops(m_character.run(), m_character.actor(), m_from);
+    }
+    if (m_fall.kind == orders::FallKind::Custom ? fade() : fly()) {
         return true;
     }
-    if (actor.team == Team::Enemies) {
-        actor.status.actionState = ActionState::Dead;
-        if (m_character.battle().field.enemies.all(&Actor::isDead)) {
-            m_character.battle().taps.clearAttacks();
-        }
-    } else {
+    finish();
+    return false;
+}
+
+bool FallStep::fly() {
+    const auto tick = static_cast<size_t>(m_ticks - 1);
+    if (tick >= kFlight.size()) {
+        return false;
+    }
+    auto& place = m_character.actor().transform;
+    const bool isEnemy = m_character.actor().team == Team::Enemies;
+    place.currentX = m_from.x + (isEnemy ? kFlight[tick].x : -kFlight[tick].x);
+    place.currentY = m_from.y + kFlight[tick].y;
+    return true;
+}
+
+bool FallStep::fade() {
+    const int faded = m_ticks - m_fall.effectFrame;
+    m_character.motions().setOpacity(255 - std::clamp(faded, 0, kFadeTicks) * 255 / kFadeTicks);
+    return faded < kFadeTicks || (m_effect && !m_effect->hasEnded());
+}
+
+void FallStep::finish() {
+    Actor& actor = m_character.actor();
+    Battle& battle = m_character.battle();
+    auto& place = actor.transform;
+    if (actor.team == Team::Allies) {
         place.currentX = place.x + kOutside.x;
         place.currentY = place.y + kOutside.y;
+        return;
     }
-    return false;
+    actor.status.actionState = ActionState::Dead;
+    Outcome outcome;
+    takeSpoils(battle, actor, outcome);
+    m_character.run().logic->show(outcome);
+    if (battle.field.enemies.all(&Actor::isDead)) {
+        battle.taps.clearAttacks();
+    }
 }
 
 }  // namespace Quest

@@ -1,9 +1,15 @@
 #include "battle/characters/FinishStep.h"
 
+#include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/passives/PassiveMoments.h"
+#include "battle/rules/Slots.h"
+#include "battle/skills/Conditions.h"
+#include "battle/special/SpecialMoments.h"
 
 namespace Quest {
 namespace {
@@ -13,16 +19,43 @@ constexpr int kShortest = 16;
 }  // namespace
 
 void FinishStep::start() {
+    Actor& actor = m_character.actor();
     m_character.show(Motion::Finish, Motion::Finish, false);
-    m_character.actor().status.chanceSlot = Slot::Blank;
+    if (actor.team == Team::Allies) {
+        bookAttack(actor);
+    } else {
+        actor.status.chanceSlot = Slot::Blank;
+        actor.status.hasChanceSlot = false;
+        actor.enemyAI.chargeCoefficient = 1;
+    }
+}
+
+void FinishStep::bookAttack(Actor& actor) {
+    Battle& battle = m_character.battle();
+    const Slot slot = actor.status.chanceSlot;
+    useSlot(actor);
+    // It has landed.
+    actor.uniqueAbnormalState.jumpTurns = 0;
+    if (actor.status.hasAttacked && actor.abnormalState.slotDisabledTurns <= 0) {
+        countGotSlot(battle, actor, static_cast<int>(slot));
+    }
+    Outcome outcome;
+    const MomentDetail detail{.actor = &actor, .other = actor.target.get()};
+    passivesAt(battle, Moment::AttackEnded, detail, outcome);
+    specialsAt(battle, Moment::AttackEnded, detail, outcome);
+    m_character.run().logic->show(outcome);
 }
 
 bool FinishStep::tick() {
     if (++m_ticks < kShortest || !m_character.motions().isOver()) {
         return true;
     }
-    m_character.actor().status.actionState = ActionState::Idle;
-    m_character.run().events->send(FinishAttack{&m_character.actor()});
+    Actor& actor = m_character.actor();
+    // Who has fallen meanwhile stays so.
+    if (actor.isStanding()) {
+        actor.status.actionState = ActionState::Idle;
+    }
+    m_character.run().events->send(FinishAttack{&actor});
     return false;
 }
 

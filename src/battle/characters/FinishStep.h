@@ -4,6 +4,7 @@
 
 namespace Quest {
 
+class Actor;
 class CharacterScElm;
 
 // Back in place after an attack: books what it has used up and earned.
@@ -15,6 +16,8 @@ public:
     bool tick() override;
 
 private:
+    void bookAttack(Actor& actor);
+
     CharacterScElm& m_character;
     int m_ticks = 0;
 };

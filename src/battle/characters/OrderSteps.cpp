@@ -8,12 +8,16 @@
 #include "battle/characters/FallStep.h"
 #include "battle/characters/FinishStep.h"
 #include "battle/characters/HoldStep.h"
+#include "battle/characters/ParalysedStep.h"
 #include "battle/characters/RecoilStep.h"
+#include "battle/characters/RunAwayStep.h"
 #include "battle/characters/RunStep.h"
+#include "battle/characters/ScrollStep.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/taps/Targets.h"
+#include "battle/taps/Timing.h"
 #include "framework/core/Log.h"
 
 namespace Quest {
@@ -51,7 +55,9 @@ Plan toTarget(CharacterScElm& character) {
 Plan home(CharacterScElm& character) {
     return [&character]() -> std::optional<Way> {
         Actor& actor = character.actor();
-        actor.status.actionState = ActionState::Returning;
+        if (actor.status.actionState == ActionState::Attacking) {
+            actor.status.actionState = ActionState::Returning;
+        }
         Way way = wayTo(actor, {actor.transform.x, actor.transform.y});
         way.scale = actor.transform.scale;
         return way;
@@ -71,17 +77,38 @@ struct Steps {
         actor.target = attack.tap.target;
         actor.status.actionState = ActionState::Requested;
         actor.status.actedThisTurn = true;
+        actor.hitFrameChangeLevel = timingLevelOf(character.battle(), actor);
+        if (actor.uniqueAbnormalState.jumpTurns > 0) {
+            // It comes down from where it has jumped.
+            constexpr float kHeight = 500;
+            actor.transform.currentX = actor.transform.x;
+            actor.transform.currentY = kHeight;
+        }
         character.run().events->send(StartAttack{&actor});
         add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
         add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
-        add<RunStep>(character, Motion::Go, toTarget(character));
-        add<AttackStep>(character, attack);
+        if (isParalysed(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0) {
+            add<ParalysedStep>(character, attack);
+        } else {
+            add<RunStep>(character, Motion::Go, toTarget(character));
+            add<AttackStep>(character, attack);
+        }
         add<RunStep>(character, Motion::Back, home(character));
         add<FinishStep>(character);
     }
-    void operator()(const orders::KnockBack&) const { add<RecoilStep>(character); }
+    void operator()(const orders::KnockBack& blow) const { add<RecoilStep>(character, blow); }
     void operator()(const orders::Fall& fall) const { add<FallStep>(character, fall); }
     void operator()(const orders::ComeBack&) const {
+        add<RunStep>(character, Motion::Go, home(character));
+    }
+    void operator()(const orders::ScrollOn& scroll) const {
+        add<ScrollStep>(character, scroll.ticks);
+    }
+    void operator()(const orders::RunAway& order) const { add<RunAwayStep>(character, order); }
+    void operator()(const orders::CallHelp& help) const {
+        auto& place = character.actor().transform;
+        place.currentX = help.x;
+        place.currentY = help.y;
         add<RunStep>(character, Motion::Go, home(character));
     }
     template <class Order>

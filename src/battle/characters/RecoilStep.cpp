@@ -4,6 +4,9 @@
 
 namespace Quest {
 
+RecoilStep::RecoilStep(CharacterScElm& character, const orders::KnockBack& blow)
+    : m_character(character), m_ticks(blow.attacker ? 3 : 6) {}
+
 void RecoilStep::start() {
     m_character.show(Motion::Damage, Motion::Damage, false);
 }

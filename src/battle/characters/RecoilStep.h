@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
 
 namespace Quest {
@@ -9,14 +10,14 @@ class CharacterScElm;
 // A hit that makes the character wince.
 class RecoilStep : public Step {
 public:
-    explicit RecoilStep(CharacterScElm& character) : m_character(character) {}
+    RecoilStep(CharacterScElm& character, const orders::KnockBack& blow);
 
     void start() override;
     bool tick() override { return --m_ticks > 0; }
 
 private:
     CharacterScElm& m_character;
-    int m_ticks = 3;
+    int m_ticks;
 };
 
 }  // namespace Quest

@@ -23,6 +23,8 @@ struct StateInfo {
     bool isKept = false;
     // Stands for it in lists, too.
     StateKind same = StateKind::None;
+    // Its icon: "_wait.ssd" behind it plays for ever.
+    const char* picture = "";
 };
 
 constexpr size_t STATE_COUNT = 204;

@@ -32,6 +32,12 @@ public:
     // At each frame with the mark, and so many ticks later.
     void onEachMark(const std::string& mark, std::function<void()> act, int ticksLater = 0);
 
+    void setMirrored(bool isMirrored) {
+        if (m_player) {
+            m_player->setReverse(isMirrored);
+        }
+    }
+
     void tick() override;
 
 protected:

@@ -44,11 +44,12 @@ struct CommitDamage : Blow {};
 
 struct Healing : Cure {};
 
-// A barrier or the fortress has taken a blow.
+// A barrier or the fortress has taken a blow, or stands again.
 struct BarrierDamage {
     engine::Ref<Actor> attacker;
     engine::Ref<Actor> bearer;
     int64_t amount = 0;
+    CueKind kind = CueKind::BarrierWeakened;
 };
 
 // The party runs on to the next wave.

@@ -6,8 +6,12 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/CharacterShadow.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/ChainCount.h"
 #include "battle/effects/Fade.h"
+#include "battle/effects/TargetCursor.h"
+#include "battle/elements/FieldZoom.h"
 #include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -45,6 +49,7 @@ void addAllies(BattleRun& run) {
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.field.allies.set(place, ally);
         run.elements->add<CharacterScElm>(ally);
+        run.elements->add<CharacterShadow>(ally);
         run.elements->add<StatusChip>(place);
         ++place;
     }
@@ -80,6 +85,9 @@ void placeResumedAllies(Party& allies) {
 }
 
 void addBars(BattleRun& run) {
+    run.elements->add<TargetCursor>();
+    run.elements->add<ChainCount>();
+    run.elements->add<FieldZoom>();
     run.elements->add<InformationBar>();
     run.elements->add<AutoPlayButton>();
     run.elements->add<PartyBar>();

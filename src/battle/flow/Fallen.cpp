@@ -4,7 +4,9 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/rules/EnemyChoices.h"
+#include "battle/rules/Kills.h"
 
 namespace Quest {
 
@@ -13,12 +15,17 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
         if (!enemy.isStanding() || enemy.isAlive()) {
             return;
         }
+        Outcome outcome;
+        bookKill(*run.battle, enemy, killer, outcome);
+        run.logic->show(outcome);
+        CharacterScElm* const character = run.elements->character(enemy);
         if (hasDeathAct(enemy)) {
             // It falls when it has acted, in the enemies' turn.
             enemy.status.actionState = ActionState::DyingActs;
-            return;
-        }
-        if (CharacterScElm* character = run.elements->character(enemy)) {
+            if (character) {
+                character->show(Motion::Tired, Motion::Wait);
+            }
+        } else if (character) {
             character->order(orders::Fall{.killer = killer, .isBySkill = isBySkill});
         } else {
             enemy.status.actionState = ActionState::Dead;

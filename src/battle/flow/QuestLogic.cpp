@@ -4,22 +4,35 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/EnemyTurnNumber.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/ActedMark.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
+#include "battle/flow/Entrances.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/Waits.h"
+#include "battle/menus/Choices.h"
+#include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
+
+void pulseTurnNumber(const BattleRun& run, const Actor* enemy) {
+    for (EnemyTurnNumber* number : run.elements->all<EnemyTurnNumber>()) {
+        if (&number->enemy() == enemy) {
+            number->pulse();
+        }
+    }
+}
 
 // Turns what a rule has changed into what is seen.
 struct Shows {
@@ -32,7 +45,32 @@ struct Shows {
             character->order(order.order);
         }
     }
-    void operator()(const auto&) const { notBuilt("what a rule has changed"); }
+    // Chips and icons look at the states themselves.
+    void operator()(const StateChange&) const {}
+    void operator()(const Acted& acted) const { showActed(run, acted); }
+    void operator()(const Play& play) const { playSkill(run, *play.user, play.kind); }
+    void operator()(const Choice& choice) const { askPlayer(run, choice); }
+    void operator()(const Cue& cue) const {
+        switch (cue.kind) {
+        case CueKind::SlotDrawn:
+            if (StatusChip* chip = cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
+                chip->restartSlot();
+            }
+            break;
+        case CueKind::TurnCounterUp:
+        case CueKind::TurnCounterDown: pulseTurnNumber(run, cue.actor.get()); break;
+        case CueKind::BarrierWeakened:
+        case CueKind::BarrierBroken:
+        case CueKind::BarrierRestored:
+        case CueKind::FortressWeakened:
+        case CueKind::FortressBroken:
+            run.events->send(BarrierDamage{nullptr, cue.actor, cue.amount, cue.kind});
+            break;
+        case CueKind::HelpCame: showEnemy(run, cue.actor); break;
+        // The gauge shows where it stands.
+        case CueKind::GaugeRewound: break;
+        }
+    }
 };
 
 }  // namespace

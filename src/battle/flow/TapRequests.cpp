@@ -4,74 +4,113 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/SkillCharge.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/ChainFactor.h"
+#include "battle/effects/ComboCount.h"
+#include "battle/effects/SkillAlert.h"
+#include "battle/effects/TapEffects.h"
+#include "battle/effects/TimingRing.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/Damage.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
-#include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/SpecialActions.h"
+#include "battle/special/SpecialMoments.h"
+#include "battle/taps/Chain.h"
+#include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "framework/core/Log.h"
+#include "text/quest.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kLockTicks = 5;
-
-struct Verdict {
-    Timing timing;
-    const char* sound;
-    const char* lastSound;
-    int Progress::*counter;
-    // What it adds to the chain.
-    float chain;
-};
-constexpr const char* kPerfect = "se_quest_tap_perfect.ogg";
-constexpr const char* kLastPerfect = "se_quest_lasttap_perfect.ogg";
-constexpr Verdict kVerdicts[] = {
-    {Timing::Good, "se_quest_tap_good.ogg", "se_quest_lasttap_good.ogg", &Progress::goodTaps, 0},
-    {Timing::Great, "se_quest_tap_great.ogg", "se_quest_lasttap_great.ogg", &Progress::greatTaps,
-     0.1f},
-    {Timing::Perfect, kPerfect, kLastPerfect, &Progress::perfectTaps, 0.3f},
-    {Timing::HungryPerfect, kPerfect, kLastPerfect, nullptr, 0},
-    {Timing::ToyPerfect, kPerfect, kLastPerfect, nullptr, 0.3f},
-    {Timing::RushPerfect, kPerfect, kLastPerfect, nullptr, 0},
-};
-constexpr Verdict kMiss{Timing::None, "se_quest_tap_bad.ogg", "se_quest_tap_bad.ogg", nullptr, 0};
-
-const Verdict& verdictOn(Timing timing) {
-    const auto* found =
-        std::find_if(std::begin(kVerdicts), std::end(kVerdicts),
-                     [timing](const Verdict& verdict) { return verdict.timing == timing; });
-    return found == std::end(kVerdicts) ? kMiss : *found;
-}
-
-bool isParalysed(const Actor& actor) {
-    return actor.abnormalState.paralyzeTurns > 0 && actor.abnormalState.paralyzed;
-}
+constexpr int kLockTicksOfCombined = 8;
 
 // Attacks on meat heal more the longer they follow each other, but a perfect tap begins anew.
 void countMeat(TapTurn& taps, const Actor& tapped, Timing timing) {
     const bool hasMeat =
         tapped.status.chanceSlot == Slot::Meat && tapped.abnormalState.slotDisabledTurns <= 0;
     const bool goesOn = timing != Timing::Impossible && timing != Timing::Late &&
-                        timing != Timing::Perfect && !tapped.isHungry();
+                        timing != Timing::Perfect && !tapped.isHungry() &&
+                        tapped.uniqueAbnormalState.toyTurns <= 0;
     taps.meatStreak = !hasMeat ? 0 : goesOn ? taps.meatStreak + 1 : 1;
+}
+
+int Progress::*counterOf(Timing timing) {
+    switch (timing) {
+    case Timing::Good: return &Progress::goodTaps;
+    case Timing::Great: return &Progress::greatTaps;
+    case Timing::Perfect: return &Progress::perfectTaps;
+    default: return nullptr;
+    }
+}
+
+// Who is paralysed may fail in this turn.
+void drawParalysis(Battle& battle, Actor& tapped) {
+    CharacterAbnormalState& own = tapped.abnormalState;
+    if (own.paralyzeTurns > 0) {
+        own.paralyzed = battle.random.happens(static_cast<double>(own.paralyzeChance));
+    }
+}
+
+// Nobody is left to be tapped after this one.
+bool isLastToTap(const Battle& battle, const Actor& tapped) {
+    return tapsLeft(battle) == 0 || battle.field.allies.all([&](const Actor& ally) {
+        return &ally == &tapped || ally.status.tapOrder >= 0 || !canTap(battle, ally);
+    });
+}
+
+// Also starts what its attack does besides.
+orders::AttackKind planAttack(const Battle& battle, Actor& tapped) {
+    CharacterStatus& status = tapped.status;
+    if (status.canDemonstrateRushAttack && !usedRushInTurn(battle)) {
+        status.rushPlanned = true;
+        return orders::AttackKind::Rush;
+    }
+    if (status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
+        status.lastTapPlanned = true;
+        return orders::AttackKind::LastTap;
+    }
+    return orders::AttackKind::Plain;
+}
+
+void stopRing(const BattleRun& run, const Actor& attacker) {
+    for (TimingRing* ring : run.elements->all<TimingRing>()) {
+        if (&ring->attacker() == &attacker) {
+            ring->stop();
+        }
+    }
+}
+
+bool areUsesGone(const Battle& battle) {
+    const TeamStatus& party = battle.field.status;
+    const AbnormalState& limit = party.state(StateKind::SkillLimit);
+    const AbnormalState& counted = party.state(StateKind::CountedSkills);
+    return (party.skillConditionLimit > 0 &&
+            party.skillConditionUses >= party.skillConditionLimit) ||
+           (limit.isInForce() && party.turnSkillUses >= limit.count) ||
+           (counted.isInForce() && counted.stockCount < 1);
 }
 
 }  // namespace
 
 bool TapRequests::takeLock() {
+    const Battle& battle = *m_run.battle;
     int& lock = m_run.battle->taps.inputLockTicks;
-    return lock == 0 && (lock = kLockTicks);
+    return lock == 0 && (lock = battle.field.isCombined() ? kLockTicksOfCombined : kLockTicks);
 }
 
 bool TapRequests::attack(Actor& actor, Actor* target) {
@@ -81,53 +120,63 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     if (!takeLock() || !character) {
         return false;
     }
+    noteBuffLimit(battle);
+    battle.memory.lastDeadActors.clear();
     if (taps.attackCount == 0) {
         beginTurn(actor);
     }
     if (!target) {
         target = taps.targetActor.get();
     }
+    const engine::Ref<Actor> previous = taps.lastAttacker.get();
     taps.alliesAttacks.push_back({&actor, target});
     actor.status.tapOrder = taps.attackCount++;
     taps.lastAttacker = &actor;
-
-    Actor* attacking = taps.currentAttacker.get();
-    const Timing timing = judgeTap(attacking);
-    taps.latestTapTiming = timing;
-    TeamStatus& party = battle.field.status;
-    party.lastTurnChainTimings.push_back(timing);
-    party.lastTurnFullChainTimings.push_back(timing);
-    countMeat(taps, actor, timing);
     Outcome outcome;
     slotTapped(battle, actor, outcome);
     m_run.logic->show(outcome);
-    if (attacking) {
-        attacking->lastTapTiming = timing;
+    drawParalysis(battle, actor);
+
+    Actor* const attacking = taps.currentAttacker.get();
+    const JudgedTap tap = judgeTap(&actor, attacking, target);
+    const bool isOverkill = target && this->isOverkill(tap, *target);
+    countMeat(taps, actor, tap.timing);
+    if (const StatusChip* chip = StatusChip::at(m_run, actor.slotIndex)) {
+        showTapOnChip(m_run, *chip, tap.timing);
     }
-    book(timing, false);
     if (actor.status.tapOrder > 0) {
-        moveChain(actor, timing);
+        if (tap.timing != Timing::Impossible && tap.timing != Timing::Late) {
+            m_run.elements->shakeScreen(ScreenShake::Tap);
+        }
+        showJudgement(m_run, tap);
+        taps.tapResults.push_back(tap.timing);
+        taps.tapAttributes.push_back(attacking ? attacking->attributeInForce()
+                                               : actor.attributeInForce());
+        moveChain(battle, previous, tap.timing);
+        showChainFactor(m_run);
     }
+    showComboCount(m_run);
     for (size_t i = 0; i + 1 < taps.alliesAttacks.size(); ++i) {
         if (Actor* earlier = taps.alliesAttacks[i].attacker.get(); earlier->isStanding()) {
             earlier->status.attackRequested = true;
         }
     }
 
-    const bool mustWait =
-        timing == Timing::None || timing == Timing::Early || (attacking && isParalysed(*attacking));
+    const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||
+                          (attacking && isParalysed(*attacking));
     actor.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
     actor.status.attackRequested = false;
     taps.attackOrder.push_back(&actor);
-    const Tap tap{&actor,
-                  target,
-                  timing,
-                  taps.chainCount,
-                  chainValue(battle, taps.chainFactor),
-                  taps.tapResults,
-                  taps.tapAttributes,
-                  taps.meatStreak};
-    character->order(orders::Attack{orders::AttackKind::Plain, tap});
+    const Tap judged{&actor,
+                     target,
+                     tap.timing,
+                     taps.chainCount,
+                     shownChain(battle),
+                     taps.tapResults,
+                     taps.tapAttributes,
+                     taps.meatStreak,
+                     isOverkill};
+    character->order(orders::Attack{planAttack(battle, actor), judged});
     return true;
 }
 
@@ -138,57 +187,92 @@ void TapRequests::beginTurn(const Actor& tapped) {
     marks.hasAttackedForTurnCountdown = true;
     marks.turnActionTaken = true;
     TeamStatus& party = battle.field.status;
+    party.damageSinceAttack = 0;
     party.healedBeforeAttack = std::exchange(party.healedSinceAttack, 0);
+    party.useEnemyCountAtAttack = true;
+    party.enemyCountAtAttack = battle.field.enemies.count([](const Actor& enemy) {
+        return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
+    });
     if (!tapped.isHungry()) {
         party.lastTurnDamage = party.lastTurnOverkill = 0;
         party.keepsLastTurnDamage = false;
+        // Whoever leaves the game now goes on with the enemies' turn.
+        saveBattle(m_run);
     }
-    // Whoever leaves the game now goes on with the enemies' turn.
-    saveBattle(m_run);
 }
 
-Timing TapRequests::judgeTap(const Actor* attacking) const {
-    if (!attacking) {
-        return Timing::None;
+JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target) {
+    Battle& battle = *m_run.battle;
+    JudgedTap tap{.attacker = attacking, .target = target, .isLast = !tapped};
+    if (attacking) {
+        tap.timing = attacking->isHungry()                            ? Timing::HungryPerfect
+                     : attacking->uniqueAbnormalState.toyTurns > 0 ? Timing::ToyPerfect
+                                                                      : judge(*attacking);
+        const Timing plain = judge(*attacking, true);
+        tap.wasLowered = plain == Timing::Perfect &&
+                         (tap.timing == Timing::Great || tap.timing == Timing::Late);
+        tap.wasRaised = plain == Timing::Great && tap.timing == Timing::Perfect;
+        // The one that strikes may have turned to another.
+        tap.target = attacking->target ? attacking->target.get() : target;
+        attacking->lastTapTiming = tap.timing;
     }
-    if (attacking->isHungry()) {
-        return Timing::HungryPerfect;
+    tap.chainCount = battle.taps.chainCount;
+    battle.taps.latestTapTiming = tap.timing;
+
+    const auto barrierOf = [&tap] { return tap.target ? tap.target->abnormalState.barrier.count : 0; };
+    const int64_t barrier = barrierOf();
+    Outcome outcome;
+    noteTiming(battle, tap.timing, outcome);
+    const MomentDetail detail{.actor = tapped, .other = attacking, .timing = tap.timing};
+    passivesAt(battle, Moment::Tapped, detail, outcome);
+    specialsAt(battle, Moment::Tapped, detail, outcome);
+    tap.hasBrokenBarrier = barrierOf() < barrier;
+    m_run.logic->show(outcome);
+    book(tap);
+    if (attacking && tap.timing != Timing::Late) {
+        stopRing(m_run, *attacking);
     }
-    return attacking->uniqueAbnormalState.toyTurns > 0 ? Timing::ToyPerfect : judge(*attacking);
+    return tap;
 }
 
-void TapRequests::book(Timing timing, bool isLast) {
+void TapRequests::book(const JudgedTap& tap) {
     Progress& progress = m_run.battle->progress;
-    const Verdict& verdict = verdictOn(timing);
-    countMissionTap(*m_run.battle, timing);
     ++progress.taps;
-    if (verdict.counter) {
-        ++(progress.*verdict.counter);
+    if (int Progress::*counter = counterOf(tap.timing)) {
+        ++(progress.*counter);
     }
-    const bool isFirst = m_run.battle->taps.alliesAttacks.size() == 1;
-    playBattleSE(isLast ? verdict.lastSound : isFirst ? "se_quest_tap_good.ogg" : verdict.sound);
+    const bool isFirst = m_run.battle->taps.attackCount <= 1 && !tap.isLast;
+    if (!isFirst) {
+        countMissionTap(*m_run.battle, tap.timing);
+    }
+    playTapSound(tap, isFirst);
 }
 
-void TapRequests::moveChain(Actor& tapped, Timing timing) {
-    TapTurn& taps = m_run.battle->taps;
-    if (breaksChain(timing)) {
-        taps.chainCount = 0;
-        taps.latestTapTiming = Timing::None;
-        taps.attackCounter = 0;
-        m_run.battle->field.status.lastTurnChainTimings.clear();
-    } else {
-        ++taps.chainCount;
-        m_run.elements->shakeScreen(ScreenShake::Tap);
+bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
+    if (!tap.attacker || breaksChain(tap.timing) || tap.timing == Timing::None) {
+        return false;
     }
-    taps.tapResults.push_back(timing);
-    taps.tapAttributes.push_back(tapped.parameter.attribute);
-    const float step = verdictOn(taps.latestTapTiming).chain;
-    if (step > 0) {
-        taps.chainFactor += step * chainRate(*m_run.battle);
-    } else if (taps.latestTapTiming != Timing::Good) {
-        taps.chainFactor = 1;
+    Battle& battle = *m_run.battle;
+    Actor& attacker = *battle.taps.currentAttacker.get();
+    const int count = attacker.attackHitFrames.count();
+    if (target.abnormalState.barrier.isUp() || target.abnormalState.gutsTurns > 0 || count == 0) {
+        return false;
     }
-    taps.shownChainValue = taps.chainFactor;
+    const Tap running{&attacker, &target, tap.timing, tap.chainCount, shownChain(battle)};
+    const Hit hit{.attacker = attacker,
+                  .target = target,
+                  .tap = running,
+                  .index = std::max(0, static_cast<int>(attacker.status.attackHitIndex) - 1),
+                  .count = count};
+    // Only a question: nothing of it is shown.
+    Outcome unseen;
+    int64_t damage = damageOf(battle, hit, unseen);
+    if (damage > 0) {
+        damage = amplified(battle, target, damage, DamageKind::Attack);
+        damage = withBounty(battle, attacker, target, damage);
+        damage = afterParry(battle, target, attacker, damage);
+    }
+    return damage >= target.parameter.health;
 }
 
 bool TapRequests::lastTap(Actor& attacker, Actor* target) {
@@ -196,12 +280,12 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
         return false;
     }
     TapTurn& taps = m_run.battle->taps;
-    const Timing timing = judge(attacker);
-    taps.latestTapTiming = timing;
-    taps.tapResults.push_back(timing);
-    attacker.lastTapTiming = timing;
-    book(timing, true);
-    if (timing != Timing::Impossible && timing != Timing::Late) {
+    const JudgedTap tap = judgeTap(nullptr, &attacker, target);
+    taps.tapResults.push_back(tap.timing);
+    if (taps.attackCount > 0) {
+        showJudgement(m_run, tap);
+    }
+    if (tap.timing != Timing::Impossible && tap.timing != Timing::Late) {
         m_run.elements->shakeScreen(ScreenShake::FinalTap);
     }
     cutAttacksShort(*m_run.battle);
@@ -209,9 +293,30 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
     return true;
 }
 
+bool TapRequests::target(Actor& enemy) {
+    if (m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Change, Wait::Choice, Wait::Supporter}) ||
+        !touchTarget(*m_run.battle, enemy)) {
+        return false;
+    }
+    playBattleSE("se_quest_targetchange.ogg");
+    return true;
+}
+
 bool TapRequests::skill(Actor& actor) {
+    using namespace rzresource::quest;
     Battle& battle = *m_run.battle;
-    if (!SkillEngine(battle).canUse(actor) || !takeLock()) {
+    if (!SkillCharge(actor.skill).isReady() || actor.abnormalState.silenceTurns > 0) {
+        return false;
+    }
+    const bool isBound = actor.abnormalState.skillBindTurns > 0;
+    const bool hasUses = !areUsesGone(battle);
+    if (isBound || !hasUses || !SkillEngine(battle).canUse(actor)) {
+        m_run.elements->add<SkillAlert>(!hasUses  ? USING_SKILL_LIMIT
+                                        : isBound ? SKILL_BIND
+                                                  : NO_EFFECT);
+        return false;
+    }
+    if (!takeLock()) {
         return false;
     }
     noteBuffLimit(battle);
@@ -221,23 +326,29 @@ bool TapRequests::skill(Actor& actor) {
     return true;
 }
 
-bool TapRequests::versusSkill(Actor& actor) {
-    notBuilt("versus skills in battle");
-    return false;
-}
-
 bool TapRequests::specialAction(Actor& actor) {
-    if (actor.hasVersusSkill) {
-        return versusSkill(actor);
+    if (actor.abnormalState.silenceTurns > 0) {
+        return false;
     }
-    if (actor.hasExceedSkill() || actor.hasChangeAction || actor.hasCoopAction) {
-        notBuilt("what characters do besides their skills");
+    const struct {
+        bool isReady;
+        SkillKind kind;
+    } kActions[]{{actor.hasExceedSkill() &&
+                      actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready,
+                  SkillKind::Exceed},
+                 {actor.hasVersusSkill && actor.versusSkill.isReady(), SkillKind::Versus},
+                 {actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
+                      actor.coopAction.coopActionStatus == CoopActionStatus::Ready,
+                  SkillKind::CoopAction}};
+    for (const auto& [isReady, kind] : kActions) {
+        if (isReady && takeLock()) {
+            playSkill(m_run, actor, kind);
+            return true;
+        }
     }
-    return false;
-}
-
-bool TapRequests::rush(Actor& actor) {
-    notBuilt("rushes in battle");
+    if (actor.hasChangeAction) {
+        notBuilt("changes of character by a swipe");
+    }
     return false;
 }
 

@@ -6,6 +6,7 @@ namespace Quest {
 
 class Actor;
 class BattleRun;
+struct JudgedTap;
 
 // What a finger asks for, or whoever taps for the player. Each answers whether it was accepted.
 class TapRequests {
@@ -14,22 +15,25 @@ public:
 
     // Without a target the one under the cursor.
     bool attack(Actor& actor, Actor* target = nullptr);
+    // When it can't be used now, the player is told why.
     bool skill(Actor& actor);
-    bool versusSkill(Actor& actor);
     // Whatever else the character can do: change its form or place, or a skill of another kind.
     bool specialAction(Actor& actor);
     // The turn's last tap, on the attack that runs.
     bool lastTap(Actor& attacker, Actor* target);
-    bool rush(Actor& actor);
+    // An enemy is touched, to be struck next.
+    bool target(Actor& enemy);
 
 private:
     // False while an earlier tap still keeps the others away.
     bool takeLock();
     void beginTurn(const Actor& tapped);
-    Timing judgeTap(const Actor* attacking) const;
-    // Counts the tap and lets it be heard.
-    void book(Timing timing, bool isLast);
-    void moveChain(Actor& tapped, Timing timing);
+    // Measures a tap by the running attack; all who answer it do.
+    JudgedTap judgeTap(Actor* tapped, Actor* attacking, Actor* target);
+    // Counts the tap, and lets it be heard and seen.
+    void book(const JudgedTap& tap);
+    // Whether the running attack is about to fell the target anyway.
+    bool isOverkill(const JudgedTap& tap, Actor& target) const;
 
     BattleRun& m_run;
 };

@@ -21,6 +21,8 @@ void hurt(Battle& battle, const Blow& blow, Outcome& outcome);
 // Hurts the party where nobody in particular was struck. The kind decides what may still change
 // the damage.
 void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome);
+// Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
 // States may forbid it, take something off or turn it into damage.
 void healParty(Battle& battle, int64_t amount, Outcome& outcome);
@@ -78,6 +80,7 @@ int64_t afterTerritory(const Battle& battle, const Actor& target, const Actor& a
                        int64_t damage);
 // Marks on an enemy, and a price on its head, raise what it takes.
 int64_t amplified(const Battle& battle, const Actor& enemy, int64_t damage, DamageKind kind);
+bool hasBounty(const Battle& battle, const Actor& attacker, const Actor& enemy);
 int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& enemy, int64_t damage);
 // Enemies who suffer from certain states take more.
 int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage);

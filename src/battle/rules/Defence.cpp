@@ -144,11 +144,10 @@ int64_t amplified(const Battle& battle, const Actor& enemy, int64_t damage, Dama
     return weakened ? scaled(damage, weakened->coefficient) : damage;
 }
 
-int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& enemy,
-                   int64_t damage) {
+bool hasBounty(const Battle& battle, const Actor& attacker, const Actor& enemy) {
     const CharacterAbnormalState& marks = enemy.abnormalState;
     if (marks.bountyHeadTurns <= 0) {
-        return damage;
+        return false;
     }
     Criteria whom;
     whom.characterTypes = marks.bountyHeadTypes;
@@ -158,7 +157,13 @@ int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& ene
         whom.characterTypes.empty() && whom.trademarks.empty() && whom.characterTags.empty();
     // The mark counts for one of them or only for all together.
     whom.isEvaluateOr = marks.bountyHeadAdded && !isForAll;
-    return matches(battle.field, whom, attacker) ? scaled(damage, marks.bountyHeadFactor) : damage;
+    return matches(battle.field, whom, attacker);
+}
+
+int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& enemy,
+                   int64_t damage) {
+    return hasBounty(battle, attacker, enemy) ? scaled(damage, enemy.abnormalState.bountyHeadFactor)
+                                              : damage;
 }
 
 int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage) {

@@ -25,6 +25,15 @@ void eachOf(Battle& battle, Type type, const Visit& visit) {
     }
 }
 
+void scoreListed(Battle& battle, const Actor& enemy, int64_t points) {
+    eachOf(battle, Type::ListedEnemies, [&](FellowRank& rank) {
+        if (std::ranges::find(rank.enemyIds, enemy.parameter.userCharacterId) !=
+            rank.enemyIds.end()) {
+            rank.listedEnemyDamage += points;
+        }
+    });
+}
+
 int turnPoints(const Battle& battle, const FellowRank& rank) {
     const int64_t standard = std::max<int64_t>(
         1, rank.args.integer("standard_turn", static_cast<int64_t>(battle.quest.waves.size())));
@@ -82,12 +91,11 @@ void scoreBlow(Battle& battle, const Blow& blow) {
     }
     eachOf(battle, Type::BattleDamage,
            [&blow](FellowRank& rank) { rank.totalDamageInBattle += blow.amount; });
-    eachOf(battle, Type::ListedEnemies, [&blow](FellowRank& rank) {
-        if (std::ranges::find(rank.enemyIds, blow.target->parameter.userCharacterId) !=
-            rank.enemyIds.end()) {
-            rank.listedEnemyDamage += blow.amount;
-        }
-    });
+    scoreListed(battle, *blow.target, blow.amount);
+}
+
+void scoreKill(Battle& battle, const Actor& enemy) {
+    scoreListed(battle, enemy, enemy.parameter.maxHealth);
 }
 
 void scoreAttack(Battle& battle, int64_t damage) {

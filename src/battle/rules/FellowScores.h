@@ -4,6 +4,7 @@
 
 namespace Quest {
 
+class Actor;
 struct Battle;
 struct Blow;
 
@@ -12,6 +13,8 @@ struct Blow;
 void scoreBlow(Battle& battle, const Blow& blow);
 // All hits of one attack by an ally.
 void scoreAttack(Battle& battle, int64_t damage);
+// An enemy that some rankings count was felled.
+void scoreKill(Battle& battle, const Actor& enemy);
 void scoreTurn(Battle& battle);
 void resetScores(Battle& battle);
 // From all that was counted; the battle is over or pauses.

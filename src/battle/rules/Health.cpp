@@ -58,6 +58,18 @@ Actor* anyAlly(BattleField& field) {
     return field.allies.find([](const Actor& ally) { return !ally.isBlownAway(); });
 }
 
+void add(const BattleField& field, DamageTally& tally, const Actor& ally, int64_t damage) {
+    tally.total += damage;
+    tally.byAttribute[static_cast<size_t>(ally.attributeInForce()) % tally.byAttribute.size()] +=
+        damage;
+    const auto type = static_cast<size_t>(typeIndex(typeInForce(field, ally)));
+    const auto subType = static_cast<size_t>(typeIndex(subTypeInForce(field, ally)));
+    tally.byType[type] += damage;
+    if (subType != type) {
+        tally.byType[subType] += damage;
+    }
+}
+
 int64_t jammed(const AbnormalState& state, int64_t amount) {
     return state.coefficient != 0 ? std::max<int64_t>(0, scaled(amount, state.coefficient))
            : state.value != 0     ? std::max<int64_t>(0, amount - state.value)
@@ -113,6 +125,11 @@ void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome
           .isSkill = true,
           .hasAttribute = false},
          outcome);
+}
+
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown) {
+    add(battle.field, battle.taps.damage, ally, damage);
+    add(battle.field, battle.taps.fullDamage, ally, shown);
 }
 
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {

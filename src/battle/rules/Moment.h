@@ -15,6 +15,10 @@ enum class Moment {
     WaveEnds,
     WaveBegins,
     TurnBegins,
+    // A tap was judged, also the last one of a turn and those of a rush.
+    Tapped,
+    // An ally is back from its attack; its slot is used up.
+    AttackEnded,
     TurnEnds,
     // Of the enemies.
     EnemyTurnBegins,
@@ -30,10 +34,13 @@ enum class Moment {
 };
 
 struct MomentDetail {
-    // Who has used a skill, has struck or has fallen; none where there is nobody.
+    // Who was tapped, has used a skill, has struck or has fallen; none where there is nobody.
     Actor* actor = nullptr;
     int64_t amount = 0;
     SkillKind skill = SkillKind::None;
+    // By whose attack the tap was judged, who was attacked, or who has felled the enemy.
+    Actor* other = nullptr;
+    Timing timing = Timing::None;
 };
 
 }  // namespace Quest

@@ -262,11 +262,16 @@ void redrawSlots(Battle& battle, Outcome& outcome) {
     drawSlots(battle, outcome);
 }
 
-void useSlot(Actor& actor) {
+void releaseSlot(Actor& actor) {
     const CharacterAbnormalState& own = actor.abnormalState;
     if (own.chanceSlotKeepTurns <= 0 && own.tapTimingLockSlotTurns <= 0) {
-        actor.status.chanceSlot = Slot::Blank;
         actor.status.hasChanceSlot = false;
+    }
+}
+
+void useSlot(Actor& actor) {
+    if (!actor.status.hasChanceSlot) {
+        actor.status.previousChanceSlot = std::exchange(actor.status.chanceSlot, Slot::Blank);
     }
 }
 

@@ -29,7 +29,9 @@ bool drawSlot(Battle& battle, Actor& actor, bool isRedraw = false, Slot otherwis
 // For all allies at the beginning of a turn, and after a continue.
 void drawSlots(Battle& battle, Outcome& outcome);
 void redrawSlots(Battle& battle, Outcome& outcome);
-// An attack has used its slot up.
+// An attack lets go of its slot, unless it must stay; a new one that comes before the character is
+// back in its place is not used up.
+void releaseSlot(Actor& actor);
 void useSlot(Actor& actor);
 // Gives a character a slot, which stays until an attack uses it.
 void setSlot(Actor& actor, Slot slot, Outcome& outcome);

@@ -182,6 +182,8 @@ void beginTurn(Battle& battle, Outcome& outcome) {
 }
 
 void endTurn(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
     settleLaterEffects(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
@@ -235,6 +237,8 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
 
 void continueBattle(Battle& battle, Outcome& outcome) {
     resetScores(battle);
+    battle.field.status.killTurnCount = 0;
+    battle.field.status.killedThisTurn = false;
     for (const Counter counter : kPaidCounters) {
         battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
     }

@@ -114,19 +114,6 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     return damage > 0 ? afterGuts(battle, ally, user, damage, run.outcome) : damage;
 }
 
-void countTurnDamage(Battle& battle, const Actor& user, int64_t damage) {
-    DamageTally& tally = battle.taps.damage;
-    tally.total += damage;
-    tally.byAttribute[static_cast<size_t>(user.attributeInForce()) % tally.byAttribute.size()] +=
-        damage;
-    const int type = typeIndex(typeInForce(battle.field, user));
-    const int subType = typeIndex(subTypeInForce(battle.field, user));
-    tally.byType[type] += damage;
-    if (subType != type) {
-        tally.byType[subType] += damage;
-    }
-}
-
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
     damage = std::clamp<int64_t>(damage, 0, MOST_AMOUNT);
     const bool passesKind =
@@ -142,7 +129,7 @@ void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing)
           .sparesBarrier = run.type() == EffectType::UnhinderedDamage},
          run.outcome);
     if (run.countsDamage) {
-        countTurnDamage(run.battle, run.user, damage);
+        countTurnDamage(run.battle, run.user, damage, damage);
     }
     if (run.type() == EffectType::EnemyDamage) {
         run.user.enemyAI.lastSkillDamage += damage;

@@ -11,6 +11,7 @@
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/taps/Targets.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -182,7 +183,7 @@ bool taunt(EffectRun& run) {
     if (!giveState(run)) {
         return false;
     }
-    run.status.lockSelectTarget = run.user.transform.column * 10 + run.user.transform.row;
+    run.status.lockSelectTarget = cellOf(run.user);
     moveCursor(run.battle, &run.user);
     return true;
 }

@@ -29,15 +29,20 @@ Actor* searchTarget(Battle& battle, Team team, const std::vector<const Actor*>& 
                std::find(excluded.begin(), excluded.end(), actor) == excluded.end();
     };
     if (team == Team::Enemies) {
-        for (Actor* marked : {battle.taps.targetActor.get(), battle.taps.subTargetActor.get()}) {
+        for (Actor* marked : {lockedTarget(battle), battle.taps.targetActor.get(),
+                              battle.taps.subTargetActor.get()}) {
             if (mayBe(marked)) {
                 return marked;
             }
         }
     }
+    const bool isChosen = team == Team::Enemies && battle.taps.isTargetChosen;
+    const auto valueOf = [isChosen](const Actor& actor) -> int64_t {
+        return isChosen ? cellOf(actor) : priorityOf(actor);
+    };
     Actor* best = nullptr;
     battle.field.party(team).each([&](Actor& actor) {
-        if (mayBe(&actor) && (!best || priorityOf(actor) < priorityOf(*best))) {
+        if (mayBe(&actor) && (!best || valueOf(actor) < valueOf(*best))) {
             best = &actor;
         }
     });
@@ -51,14 +56,49 @@ Actor* aimAnew(Battle& battle, Actor& attacker) {
     return attacker.target.get();
 }
 
+int cellOf(const Actor& actor) {
+    // Quests may name any.
+    return std::clamp(actor.transform.column, 0, 9) * 10 + std::clamp(actor.transform.row, 0, 9);
+}
+
+Actor* lockedTarget(Battle& battle) {
+    const int locked = battle.field.status.lockSelectTarget;
+    return battle.field.enemies.find([locked](const Actor& enemy) {
+        return cellOf(enemy) == locked && isTarget(enemy);
+    });
+}
+
 void moveCursor(Battle& battle, Actor* enemy) {
     TapTurn& taps = battle.taps;
     taps.targetActor = nullptr;
     taps.subTargetActor = nullptr;
-    taps.targetActor = enemy ? enemy : searchTarget(battle, Team::Enemies);
-    if (taps.targetActor && battle.field.enemies.count(&Actor::isAlive) > 2) {
+    Actor* const locked = lockedTarget(battle);
+    taps.targetActor = locked  ? locked
+                       : enemy ? enemy
+                               : searchTarget(battle, Team::Enemies);
+    if (taps.targetActor && battle.field.enemies.count(isTarget) > 2) {
         taps.subTargetActor = searchTarget(battle, Team::Enemies, {taps.targetActor.get()});
     }
+}
+
+void keepCursor(Battle& battle) {
+    const Actor* const target = battle.taps.targetActor.get();
+    const Actor* const other = battle.taps.subTargetActor.get();
+    const Actor* const locked = lockedTarget(battle);
+    if (!target || !isTarget(*target) || (other && !isTarget(*other)) ||
+        (locked && locked != target)) {
+        moveCursor(battle, target && isTarget(*target) ? battle.taps.targetActor.get() : nullptr);
+    }
+}
+
+bool touchTarget(Battle& battle, Actor& enemy) {
+    if (!isTarget(enemy) || lockedTarget(battle)) {
+        return false;
+    }
+    const bool isRelease = battle.taps.isTargetChosen && battle.taps.targetActor.get() == &enemy;
+    battle.taps.isTargetChosen = !isRelease;
+    moveCursor(battle, isRelease ? nullptr : &enemy);
+    return true;
 }
 
 }  // namespace Quest

@@ -1,22 +1,35 @@
 #include "battle/taps/Timing.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
+namespace {
 
-Timing judge(const Actor& attacker) {
-    if (attacker.motion == Motion::Back) {
-        return Timing::Impossible;
+constexpr int kHardest = 3;
+// Each hit is shown a frame later, before the next one.
+constexpr int kShortestPause = 2;
+
+// By how many frames the last two hits move when taps are harder; the difficult ones move more.
+struct Shift {
+    int lastButOne;
+    int last;
+};
+Shift shiftOf(int level, const std::string& difficulty) {
+    if (level <= 0) {
+        return {level, 0};
     }
-    const auto& states = attacker.abnormalState;
-    if (states.paralyzeTurns > 0 && states.paralyzed) {
-        return Timing::Late;
+    const char kind = difficulty.empty() ? ' ' : difficulty.back();
+    if (kind < 'a' || kind > 'c') {
+        return {0, 0};
     }
-    if (attacker.motion != Motion::Attack) {
-        return Timing::Early;
-    }
-    const HitFrames& hits = attacker.attackHitFrames;
-    const int frame = attacker.motionFrame;
+    return {kind == 'a' && level == kHardest ? 2 : 1, kind != 'c' && level > 1 ? -1 : 0};
+}
+
+Timing judgeAttack(const HitFrames& hits, int frame) {
     if (frame > hits.fromEnd(1)) {
         return Timing::Late;
     }
@@ -29,13 +42,95 @@ Timing judge(const Actor& attacker) {
     return frame > hits.start ? Timing::Good : Timing::Early;
 }
 
+// The later strikes of a rush are hit or missed.
+Timing judgeRush(const HitFrames& hits, int frame, Timing hit) {
+    return frame > hits.fromEnd(1) ? Timing::Late : frame > hits.fromEnd(2) ? hit : Timing::Early;
+}
+
+int levelOfState(const Battle& battle, const Actor& actor, StateKind kind) {
+    return isUnder(battle.field, actor, kind)
+               ? static_cast<int>(battle.field.status.state(kind).value)
+               : 0;
+}
+
+bool isToy(const Actor& actor) {
+    return actor.uniqueAbnormalState.toyTurns > 0;
+}
+
+}  // namespace
+
+bool isParalysed(const Actor& actor) {
+    return actor.abnormalState.paralyzeTurns > 0 && actor.abnormalState.paralyzed;
+}
+
+Timing judge(const Actor& attacker, bool isPlain) {
+    if (isParalysed(attacker) && !attacker.isHungry() && !isToy(attacker)) {
+        return attacker.motion == Motion::Back ? Timing::Impossible : Timing::Late;
+    }
+    const int frame = attacker.motionFrame;
+    switch (attacker.motion) {
+    case Motion::Attack:
+    case Motion::Cooperation:
+        return judgeAttack(isPlain ? attacker.attackHitFrames : hitFramesOf(attacker), frame);
+    case Motion::Rush1: return judgeAttack(attacker.rushHitFrames[0], frame);
+    case Motion::Rush2:
+    case Motion::Rush3: return judgeRush(attacker.rushHitFrames[1], frame, Timing::RushPerfect);
+    case Motion::Rush4: return judgeRush(attacker.rushHitFrames[2], frame, Timing::FinishPerfect);
+    case Motion::Back: return Timing::Impossible;
+    default: return Timing::Early;
+    }
+}
+
+int timingLevelOf(const Battle& battle, const Actor& actor) {
+    if (actor.team != Team::Allies) {
+        return 0;
+    }
+    if (isUnder(battle.field, actor, StateKind::HardestTiming)) {
+        return kHardest;
+    }
+    const int level = levelOfState(battle, actor, StateKind::TimingHarder) -
+                      levelOfState(battle, actor, StateKind::TimingEasier) +
+                      timingLevel(battle, actor);
+    return std::clamp(level, -kHardest, kHardest);
+}
+
+HitFrames hitFramesOf(const Actor& attacker) {
+    HitFrames hits = attacker.attackHitFrames;
+    const int level = std::clamp(attacker.hitFrameChangeLevel, -kHardest, kHardest);
+    if (attacker.team != Team::Allies || level == 0 || hits.count() < 2) {
+        return hits;
+    }
+    const Shift shift = shiftOf(level, attacker.parameter.tapDifficulty);
+    auto last = hits.frames.end() - 1;
+    *last += shift.last;
+    *(last - 1) = std::min(*(last - 1) + shift.lastButOne, *last - kShortestPause);
+    // The moved hit never passes the one before it.
+    for (auto hit = hits.frames.begin() + 1; hit != hits.frames.end(); ++hit) {
+        *hit = std::max(*hit, *(hit - 1) + kShortestPause);
+    }
+    return hits;
+}
+
 bool canTap(const Battle& battle, const Actor& ally) {
-    return ally.isStanding() && !ally.isBlownAway() && !ally.isBound() &&
-           !ally.abnormalState.fainted;
+    if (!ally.isStanding() || ally.isBlownAway() || ally.isHungry() ||
+        ally.uniqueAbnormalState.jumpTurns > 0) {
+        return false;
+    }
+    if (isToy(ally)) {
+        // It strikes along with whoever carries it.
+        const Actor* const carrier = battle.field.allies.at(ally.uniqueParameter.toyOwner);
+        return carrier && !isToy(*carrier) && canTap(battle, *carrier);
+    }
+    return !ally.isBound() && !ally.abnormalState.fainted;
+}
+
+int tapsLeft(const Battle& battle) {
+    const AbnormalState& limit = battle.field.status.state(StateKind::TapLimit);
+    return limit.isInForce() ? std::max(0, limit.count - battle.taps.attackCount) : -1;
 }
 
 bool isLastTap(const Battle& battle) {
-    return battle.field.allies.all([&battle](const Actor& ally) {
+    return tapsLeft(battle) == 0 || battle.field.allies.all([&battle](const Actor& ally) {
         return ally.status.tapOrder >= 0 || !canTap(battle, ally);
     });
 }

@@ -9,6 +9,7 @@ states.tsv
   effect   good or bad for the party
   turns    "kept" when skills that lengthen or end all states leave it alone
   same     the state that stands for it in lists, too
+  picture  its icon, without what its animations are called by
 
 effects.tsv
   allies, enemies          who may use it: for a state that is set as any other, or for something
@@ -50,7 +51,8 @@ def state(row):
     kind = f"StateKind::{row['name']}"
     return (f"{{{kind}, StateSide::{word(row['side'])}, {row['icon'] or 0}, "
             f"{str(row['effect'] == 'bad').lower()}, {str(row['effect'] == 'good').lower()}, "
-            f"{str(row['turns'] == 'kept').lower()}, StateKind::{row['same'] or 'None'}}}")
+            f"{str(row['turns'] == 'kept').lower()}, StateKind::{row['same'] or 'None'}, "
+            f"\"{row['picture']}\"}}")
 
 
 def effect(row):

@@ -61,9 +61,7 @@ bool playPlayerTurn(BattleRun& run) {
                        hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
         return false;
     }
-    if (battle.taps.targetActor && !battle.taps.targetActor->isStanding()) {
-        moveCursor(battle, nullptr);
-    }
+    keepCursor(battle);
     noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);

@@ -1,7 +1,5 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
-#include "battle/bars/EnemyBar.h"
-#include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
 #include "battle/effects/BattleSound.h"
@@ -9,6 +7,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/Entrances.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
@@ -62,6 +61,13 @@ void runOn(BattleRun& run) {
     const auto own = background.scrollOpts.find(wave ? wave->number : 0);
     const float distance = own == background.scrollOpts.end() ? background.scroll : own->second;
     run.events->send(SetBGScroll{distance, kTicks});
+    if (distance > 0) {
+        run.battle->field.allies.each([&run](const Actor& ally) {
+            if (CharacterScElm* character = run.elements->character(ally)) {
+                character->order(orders::ScrollOn{kTicks});
+            }
+        });
+    }
 }
 
 }  // namespace
@@ -81,9 +87,7 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
         const engine::Ref<Actor> enemy = makeActor(record, Team::Enemies);
         enemy->originalSlotIndex = enemy->slotIndex = place;
         enemies.set(place, enemy);
-        auto* character = run.elements->add<CharacterScElm>(enemy);
-        character->addStep(std::make_unique<AppearStep>(*character));
-        run.elements->add<EnemyBar>(enemy);
+        showEnemy(run, enemy);
     }
 }
 

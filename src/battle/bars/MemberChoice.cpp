@@ -1,0 +1,116 @@
+#include "battle/bars/MemberChoice.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/CountPanel.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/skills/Answers.h"
+#include "battle/skills/SkillEngine.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/scroll/RZSlideText.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMost = 9;
+// The panel is seen before a tap counts.
+constexpr int kTicksBeforeTaps = 20;
+constexpr int kTicksAfter = 30;
+
+}  // namespace
+
+MemberChoice::MemberChoice(BattleRun& run, engine::Ref<Actor> user)
+    : BaseScreenElement(run), m_user(std::move(user)), m_wait(run.waits->hold(Wait::Choice)) {}
+
+void MemberChoice::add(const SkillEffect& effect) {
+    const bool isForChosen = effect.args.has("select");
+    (isForChosen ? m_forChosen : m_forOthers).push_back(effect);
+    if (isForChosen && m_left == 0) {
+        m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMost);
+    }
+    if (const std::string text = effect.args.text("select_description"); !text.empty()) {
+        m_description += (m_description.empty() ? "" : "/") + text;
+    }
+}
+
+bool MemberChoice::mayChoose(const Actor& ally) const {
+    return !m_isOver && m_left > 0 &&
+           std::ranges::any_of(m_forChosen, [&](const SkillEffect& effect) {
+               return mayBeChosen(*m_run.battle, *m_user, effect, ally);
+           });
+}
+
+void MemberChoice::choose(Actor& ally) {
+    if (m_ticks < kTicksBeforeTaps || !mayChoose(ally)) {
+        return;
+    }
+    m_chosen.push_back(ally.originalSlotIndex);
+    --m_left;
+    apply(m_forChosen, {ally.originalSlotIndex});
+}
+
+void MemberChoice::apply(const std::vector<SkillEffect>& effects, const std::vector<int>& places) {
+    Outcome outcome;
+    SkillEngine(*m_run.battle).resume(*m_user, effects, places, outcome);
+    m_run.logic->show(outcome);
+}
+
+void MemberChoice::buildPanel() {
+    const auto [panel, left] = createCountPanel("quset_ui_select.png", m_left, 228);
+    m_count = left;
+    RZSlideText* text = RZSlideText::create(m_description, {.width = 150});
+    text->setAnchorPoint({0.5f, 0.5f});
+    text->setPosition({160, 201});
+    text->startInnerScheduler();
+    panel->addChild(text, 1);
+    place(panel, ScreenDepth::Choice);
+}
+
+void MemberChoice::tick() {
+    const Party& allies = m_run.battle->field.allies;
+    if (m_isOver) {
+        if (--m_ticks <= 0) {
+            end();
+        }
+        return;
+    }
+    if (!m_node) {
+        buildPanel();
+    }
+    ++m_ticks;
+    const bool isDefeated = m_run.battle->field.status.teamHp <= 0;
+    const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
+    const auto mayBe = [this](const Actor& ally) { return mayChoose(ally); };
+    if (isAutomatic && !isDefeated && m_ticks >= kTicksBeforeTaps) {
+        if (Actor* ally = m_run.battle->field.allies.find(mayBe)) {
+            choose(*ally);
+        }
+    }
+    if (m_count) {
+        m_count->setString(std::to_string(m_left));
+    }
+    if (isDefeated || !allies.find(mayBe)) {
+        finish();
+    }
+}
+
+void MemberChoice::finish() {
+    m_isOver = true;
+    m_ticks = kTicksAfter;
+    std::vector<int> others;
+    m_run.battle->field.allies.each([&](const Actor& ally) {
+        if (std::ranges::find(m_chosen, ally.originalSlotIndex) == m_chosen.end()) {
+            others.push_back(ally.originalSlotIndex);
+        }
+    });
+    if (!m_forOthers.empty() && m_run.battle->field.status.teamHp > 0) {
+        apply(m_forOthers, others);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,118 @@
+#include "battle/bars/SlotChoice.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/CountPanel.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/rules/Slots.h"
+#include "ui/label/RZLabelAtlas.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMost = 9;
+
+}  // namespace
+
+SlotChoice::SlotChoice(BattleRun& run, const SkillEffect& effect)
+    : BaseScreenElement(run),
+      m_left(std::clamp(static_cast<int>(effect.args.integer("count")), 0, kMost)),
+      m_wait(run.waits->hold(Wait::Choice)) {
+    if (run.hasPlayer) {
+        buildPanel();
+    }
+}
+
+void SlotChoice::buildPanel() {
+    const auto [panel, left] = createCountPanel("quset_ui_slotchange.png", m_left, 210);
+    m_count = left;
+    place(panel, ScreenDepth::Choice + 2);
+}
+
+bool SlotChoice::mayMove(const Actor& ally) const {
+    return ally.status.hasChanceSlot && !ally.isBlownAway() &&
+           ally.abnormalState.slotDisabledTurns <= 0 &&
+           ally.abnormalState.tapTimingLockSlotTurns <= 0;
+}
+
+Actor* SlotChoice::memberAt(const engine::Point& position) const {
+    for (const StatusChip* chip : m_run.elements->all<StatusChip>()) {
+        if (chip->covers(position) && chip->actor() && mayMove(*chip->actor())) {
+            return chip->actor();
+        }
+    }
+    return nullptr;
+}
+
+void SlotChoice::tick() {
+    const BattleField& field = m_run.battle->field;
+    const auto mayMove = [this](const Actor& ally) { return this->mayMove(ally); };
+    // Nobody moves them when the battle plays by itself.
+    const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
+    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 ||
+        field.allies.count(mayMove) < 2) {
+        letGo();
+        end();
+    } else if (m_count) {
+        m_count->setString(std::to_string(m_left));
+    }
+}
+
+bool SlotChoice::message(const Message& message) {
+    Actor* const dragged = m_dragged.get();
+    switch (message.kind) {
+    case Message::Kind::Began:
+        if (Actor* member = dragged ? nullptr : memberAt(message.position)) {
+            m_dragged = member;
+            m_finger = message.finger;
+            m_orb = StatusChip::at(m_run, member->slotIndex)->createSlotOrb();
+            m_orb->setPosition(message.position);
+            m_run.elements->screenLayer().addChild(m_orb, static_cast<int>(ScreenDepth::Choice));
+        }
+        break;
+    case Message::Kind::Moved:
+        if (dragged && message.finger == m_finger) {
+            m_orb->setPosition(message.position);
+        }
+        break;
+    case Message::Kind::Ended:
+    case Message::Kind::Cancelled:
+        if (dragged && message.finger == m_finger) {
+            Actor* const other = memberAt(message.position);
+            letGo();
+            if (message.kind == Message::Kind::Ended && other && other != dragged) {
+                swap(*dragged, *other);
+            }
+        }
+        break;
+    case Message::Kind::BackKey: break;
+    }
+    return true;
+}
+
+void SlotChoice::letGo() {
+    m_dragged = nullptr;
+    if (m_orb) {
+        m_orb->removeFromParent();
+        m_orb = nullptr;
+    }
+}
+
+void SlotChoice::swap(Actor& one, Actor& other) {
+    const Slot slot = one.status.chanceSlot;
+    Outcome outcome;
+    setSlot(one, other.status.chanceSlot, outcome);
+    setSlot(other, slot, outcome);
+    m_run.logic->show(outcome);
+    playBattleSE("se_move.ogg");
+    --m_left;
+}
+
+}  // namespace Quest

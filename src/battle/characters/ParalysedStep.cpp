@@ -1,0 +1,64 @@
+#include "battle/characters/ParalysedStep.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/menus/FinalTapButton.h"
+#include "battle/rules/SlotUses.h"
+#include "battle/rules/Slots.h"
+#include "battle/taps/Targets.h"
+#include "battle/taps/Timing.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kTicksAfterLastHit = 6;
+constexpr int kShakeEvery = 3;
+
+}  // namespace
+
+ParalysedStep::~ParalysedStep() {
+    const Actor* self = &m_character.actor();
+    std::erase_if(m_character.battle().taps.attackOrder,
+                  [self](const auto& waiting) { return waiting.get() == self; });
+}
+
+void ParalysedStep::start() {
+    Actor& actor = m_character.actor();
+    BattleRun& run = m_character.run();
+    actor.status.actionState = ActionState::Attacking;
+    actor.motionFrame = 0;
+    m_ticksLeft = hitFramesOf(actor).fromEnd(1) + kTicksAfterLastHit;
+    m_character.show(Motion::Damage, Motion::Damage, false);
+    m_character.cryOut();
+    const auto& place = actor.transform;
+    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd",
+                              engine::Point{place.currentX, place.currentY},
+                              characterDepth(place.currentY) + 1);
+    if (isLastTap(m_character.battle())) {
+        run.elements->add<FinalTapButton>(&actor, aimAnew(m_character.battle(), actor));
+    }
+}
+
+bool ParalysedStep::tick() {
+    Actor& actor = m_character.actor();
+    ++actor.motionFrame;
+    if (m_ticksLeft % kShakeEvery == 0) {
+        m_character.motions().shake(2);
+    }
+    if (--m_ticksLeft > 0 && !actor.status.attackRequested) {
+        return true;
+    }
+    Outcome outcome;
+    slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
+    m_character.run().logic->show(outcome);
+    actor.lastTapTiming = Timing::None;
+    actor.abnormalState.paralyzed = false;
+    releaseSlot(actor);
+    return false;
+}
+
+}  // namespace Quest

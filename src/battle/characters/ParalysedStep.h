@@ -1,0 +1,28 @@
+#pragma once
+
+#include "battle/actors/Orders.h"
+#include "battle/characters/Step.h"
+#include "battle/effects/Effect.h"
+
+namespace Quest {
+
+class CharacterScElm;
+
+// A paralysed character fails to attack: it shakes in its place as long as the attack would have
+// taken.
+class ParalysedStep : public Step {
+public:
+    ParalysedStep(CharacterScElm& character, const orders::Attack& attack)
+        : m_character(character), m_attack(attack) {}
+    ~ParalysedStep() override;
+
+    void start() override;
+    bool tick() override;
+
+private:
+    CharacterScElm& m_character;
+    orders::Attack m_attack;
+    int m_ticksLeft = 0;
+};
+
+}  // namespace Quest

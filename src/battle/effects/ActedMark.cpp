@@ -1,0 +1,55 @@
+#include "battle/effects/ActedMark.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/Outcome.h"
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+namespace {
+
+struct Look {
+    const char* file;
+    // From the middle of the chip.
+    engine::Point offset;
+    ScreenDepth depth;
+};
+
+const Look* lookOf(const Acted& acted) {
+    static constexpr Look kCaptain{"quest_effect_leader_skill.ssd", {}, ScreenDepth::PartyActs};
+    static constexpr Look kMember{
+        "quest_effect_member_skill.ssd", {6.5f, 20}, ScreenDepth::PartyActs};
+    static constexpr Look kPotential{
+        "potentialskill_effect_possible_anim.ssd", {0, 0}, ScreenDepth::CharacterActs};
+    static constexpr Look kSupport{
+        "supportskill_affect_executing_anim.ssd", {0, 0}, ScreenDepth::CharacterActs};
+    switch (acted.kind) {
+    case SkillKind::Captain: return acted.actor->hasCaptainMark() ? &kCaptain : &kMember;
+    case SkillKind::Member: return &kMember;
+    case SkillKind::Potential: return &kPotential;
+    case SkillKind::Support: return &kSupport;
+    default: return nullptr;
+    }
+}
+
+}  // namespace
+
+void showActed(BattleRun& run, const Acted& acted) {
+    if (!acted.actor) {
+        // The ship.
+        run.elements->add<Effect>("quest_effect_ship_skill.ssd",
+                                  rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint(),
+                                  ScreenDepth::PartyActs);
+        return;
+    }
+    const Look* const look = lookOf(acted);
+    const StatusChip* const chip = StatusChip::at(run, acted.actor->slotIndex);
+    if (look && chip) {
+        run.elements->add<Effect>(look->file, chip->touchPoint() + look->offset, look->depth);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,55 @@
+#include "battle/effects/ChainCount.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kPlace{160, 250};
+constexpr int kMost = 9;
+
+const char* fileFor(float chain) {
+    return chain >= 10     ? "chain_cut_rainbow.ssd"
+           : chain >= 2    ? "chain_cut_red.ssd"
+           : chain >= 1.5f ? "chain_cut_orange.ssd"
+                           : "chain_cut_blue.ssd";
+}
+
+}  // namespace
+
+ChainCount::ChainCount(BattleRun& run) : BaseScreenElement(run) {
+    place(engine::Node::create(), ScreenDepth::ChainCount);
+}
+
+void ChainCount::tick() {
+    const TapTurn& taps = m_run.battle->taps;
+    const int count = taps.chainCount > 0 ? std::min(taps.chainCount + 1, kMost) : 0;
+    if (count != m_shown) {
+        show(count);
+    }
+    if (m_badge) {
+        m_badge->next();
+    }
+}
+
+void ChainCount::show(int count) {
+    m_shown = count;
+    if (m_badge) {
+        m_badge->removeFromParent();
+        m_badge = nullptr;
+    }
+    if (count > 0) {
+        m_badge = RZSSPlayer::create(fileFor(m_run.battle->taps.shownChainValue), 0,
+                                     {{"0_chain.png", std::to_string(count) + "_chain.png"}});
+    }
+    if (m_badge) {
+        m_badge->stop();
+        m_badge->setPosition(kPlace);
+        m_node->addChild(m_badge);
+    }
+}
+
+}  // namespace Quest

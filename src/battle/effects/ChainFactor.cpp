@@ -1,0 +1,95 @@
+#include "battle/effects/ChainFactor.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kPlace{160, 250};
+constexpr int kLingering = 10;
+constexpr int kMost = 9999;
+
+// In hundredths.
+const char* ratingOf(int factor) {
+    return factor < 150    ? "rate_good.ssd"
+           : factor < 200  ? "rate_great.ssd"
+           : factor < 1000 ? "rate_perfect.ssd"
+                           : "rate_perfect_double.ssd";
+}
+
+RZSSTextureChangeData picturesOf(int factor) {
+    const auto digit = [](int value) { return std::to_string(value % 10) + "_rate.png"; };
+    return {{"rate_001.png", factor % 10 == 0 ? "empty_rate.png" : digit(factor)},
+            {"rate_0.png", digit(factor / 10)},
+            {"rate_00.png", digit(factor / 100)},
+            {"rate_000.png", digit(factor / 1000)}};
+}
+
+}  // namespace
+
+ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run), m_factor(factor) {
+    place(engine::Node::create(), ScreenDepth::ChainFactor);
+    const int shown =
+        std::clamp(static_cast<int>(std::lround(std::min(factor, 100.0f) * 100)), 0, kMost);
+    add(ratingOf(shown), kPlace, 10, picturesOf(shown));
+    if (shown >= 200) {
+        add("rate_particle.ssd", kPlace, 11);
+    }
+    const BattleField& field = run.battle->field;
+    const Actor* const attacker = run.battle->taps.lastAttacker.get();
+    if (!attacker) {
+        return;
+    }
+    // What makes the chain count for less.
+    const float wide = shown >= 1000 ? 20 : 0;
+    const bool isLow = isUnder(field, *attacker, StateKind::LowChainAttackDown);
+    if (isLow) {
+        add("chain_cut_damagedown.ssd", kPlace + engine::Point{33 + wide, 10}, 12);
+    }
+    if (isUnder(field, *attacker, StateKind::HighChainAttackDown)) {
+        add("chain_cut_209_skill.ssd", kPlace + engine::Point{33 + wide + (isLow ? 20 : 0), 10},
+            12);
+    }
+}
+
+void ChainFactor::add(const std::string& file, const engine::Point& place, int depth,
+                      const RZSSTextureChangeData& changes) {
+    if (engine::Ref<RZSSPlayer> player = RZSSPlayer::create(file, 1, changes)) {
+        player->stop();
+        player->setPosition(place);
+        m_node->addChild(player, depth);
+        m_players.push_back(player);
+    }
+}
+
+void ChainFactor::giveWay() {
+    m_ticksLeft = kLingering;
+}
+
+void ChainFactor::tick() {
+    for (const auto& player : m_players) {
+        player->next();
+    }
+    if (m_run.battle->taps.shownChainValue != m_factor || m_ticksLeft == 0) {
+        end();
+    } else if (m_ticksLeft > 0) {
+        --m_ticksLeft;
+    }
+}
+
+void showChainFactor(BattleRun& run) {
+    for (ChainFactor* shown : run.elements->all<ChainFactor>()) {
+        shown->giveWay();
+    }
+    if (const float factor = run.battle->taps.shownChainValue; factor > 1) {
+        run.elements->add<ChainFactor>(factor);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "battle/effects/Effect.h"
+
+namespace Quest {
+
+// The hits of the turn, while some skill or state makes more of them worth more.
+class ComboCount : public BaseScreenElement {
+public:
+    explicit ComboCount(BattleRun& run);
+
+    void tick() override;
+    // Another character was tapped.
+    void nudge();
+
+private:
+    engine::Ref<RZSSPlayer> m_appearing;
+    engine::Ref<RZSSPlayer> m_nudged;
+    engine::Ref<engine::Node> m_digits;
+    int m_shown = 0;
+};
+
+// Asked for at each tap: shows the count or nudges it.
+void showComboCount(BattleRun& run);
+
+}  // namespace Quest

@@ -1,0 +1,141 @@
+#include "battle/effects/TapEffects.h"
+
+#include "battle/actors/Actor.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "engine/Actions.h"
+#include "framework/core/TextFormat.h"
+
+namespace Quest {
+namespace {
+
+struct Look {
+    Timing timing;
+    // As the files call it.
+    const char* word;
+    const char* onChip;
+    const char* sound;
+    const char* lastSound;
+};
+constexpr const char* kPerfect = "se_quest_tap_perfect.ogg";
+constexpr const char* kLastPerfect = "se_quest_lasttap_perfect.ogg";
+constexpr const char* kMiss = "se_quest_tap_bad.ogg";
+constexpr Look kLooks[]{
+    {Timing::Good, "good", "good", "se_quest_tap_good.ogg", "se_quest_lasttap_good.ogg"},
+    {Timing::Great, "great", "great", "se_quest_tap_great.ogg", "se_quest_lasttap_great.ogg"},
+    {Timing::Perfect, "perfect", "perfect", kPerfect, kLastPerfect},
+    {Timing::HungryPerfect, "hungry", "perfect", kPerfect, kLastPerfect},
+    {Timing::ToyPerfect, "vimvim", "perfect", kPerfect, kLastPerfect},
+    {Timing::RushPerfect, "chain_rush", "perfect", kPerfect, kLastPerfect},
+    {Timing::FinishPerfect, "finish", "normal", nullptr, kLastPerfect},
+};
+
+const Look* lookOf(Timing timing) {
+    for (const Look& look : kLooks) {
+        if (look.timing == timing) {
+            return &look;
+        }
+    }
+    return nullptr;
+}
+
+bool hasWaSlot(const Actor& actor) {
+    return actor.status.chanceSlot == Slot::Wa && actor.abnormalState.slotDisabledTurns <= 0;
+}
+
+engine::Point above(const Actor& target) {
+    constexpr float kStep = 15;
+    const auto& place = target.transform;
+    return {place.currentX, place.currentY + kStep * static_cast<float>(target.parameter.unitSize)};
+}
+
+void showMiss(BattleRun& run, const JudgedTap& tap) {
+    RZSSTextureChangeData changes;
+    if (tap.wasLowered) {
+        changes.emplace_back("timing_tap_empty_miss.png", "timing_tap_block_miss.png");
+    }
+    const bool isAtAttacker = tap.attacker->abnormalState.paralyzed;
+    const auto& own = tap.attacker->transform;
+    run.elements->add<Effect>(
+        "chain_miss.ssd",
+        isAtAttacker ? engine::Point{own.currentX - 24, own.currentY} : above(*tap.target),
+        FieldDepth::TapResult, changes);
+}
+
+// The more hits, the higher.
+void playChainSound(BattleRun& run, int chainCount) {
+    constexpr int kSounds = 5;
+    constexpr float kDelay = 6.0f / BattleRun::TICKS_PER_SECOND;
+    if (chainCount >= 1 && chainCount <= kSounds) {
+        run.elements->node().runAction(engine::Sequence::create(
+            {engine::Delay::create(kDelay), engine::Call::create([chainCount] {
+                 playBattleSE("se_quest_chain_" + std::to_string(chainCount) + ".ogg");
+             })}));
+    }
+}
+
+}  // namespace
+
+void showJudgement(BattleRun& run, const JudgedTap& tap) {
+    if (!tap.attacker || !tap.target) {
+        return;
+    }
+    const Look* const look = lookOf(tap.timing);
+    if (!look) {
+        if (tap.timing == Timing::Late) {
+            showMiss(run, tap);
+        }
+        return;
+    }
+    std::string file = std::string("gion_timing_") + look->word + ".ssd";
+    if (tap.timing == Timing::Perfect && tap.attacker->motion == Motion::Rush1) {
+        file = "gion_timing_perfect_rush.ssd";
+    }
+    const bool isWaPerfect =
+        tap.timing == Timing::Perfect && hasWaSlot(*tap.attacker) && !tap.hasBrokenBarrier;
+    std::string ring =
+        formatText("timing_gion_%02d.png", isWaPerfect ? 17 : tap.attacker->parameter.imitativeEffectId);
+    if (tap.hasBrokenBarrier) {
+        if (tap.timing == Timing::Good || tap.timing == Timing::Great) {
+            file = std::string("gion_timing_") + look->word + "_break.ssd";
+        }
+        ring = "timing_gion_16.png";
+    }
+    RZSSTextureChangeData changes{{"timing_gion_01.png", ring}};
+    if (tap.wasLowered) {
+        changes.emplace_back("timing_tap_empty.png", "timing_tap_block.png");
+    }
+    if (tap.wasRaised) {
+        changes.emplace_back("timing_tap_empty.png", "timing_tap_support.png");
+    }
+    run.elements->add<Effect>(file, above(*tap.target), FieldDepth::TapResult, changes);
+    if (!tap.isLast) {
+        playChainSound(run, tap.chainCount);
+    }
+}
+
+void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
+    const Look* const look = lookOf(tap.timing);
+    const char* const sound = look        ? (tap.isLast ? look->lastSound : look->sound)
+                              : isOnlyOne ? "se_quest_tap_good.ogg"
+                                          : kMiss;
+    if (sound) {
+        playBattleSE(sound);
+    }
+    if (tap.isLast && tap.timing == Timing::Perfect && tap.attacker && hasWaSlot(*tap.attacker) &&
+        !tap.hasBrokenBarrier) {
+        playBattleSE("se_wa_quest_tap_perfect_ben.ogg");
+    }
+}
+
+void showTapOnChip(BattleRun& run, const StatusChip& chip, Timing timing) {
+    const Look* const look = lookOf(timing);
+    run.elements->add<Effect>(std::string("effect_tap_") + (look ? look->onChip : "normal") +
+                                  ".ssd",
+                              chip.touchPoint(), ScreenDepth::TapEffect);
+}
+
+}  // namespace Quest

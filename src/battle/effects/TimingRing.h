@@ -1,0 +1,31 @@
+#pragma once
+
+#include "battle/actors/Actor.h"
+#include "battle/effects/Effect.h"
+
+namespace Quest {
+
+// Over whoever is struck: the hits themselves and, for an ally's attack, a ring that closes when
+// the next tap should come. That tap stops it.
+class TimingRing : public BaseScreenElement {
+public:
+    TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<Actor> target);
+
+    const Actor& attacker() const { return *m_attacker; }
+    void tick() override;
+    void stop();
+
+private:
+    engine::Ref<RZSSPlayer> add(const std::string& file, const RZSSTextureChangeData& changes,
+                                int depth);
+    engine::Point place(int step) const;
+
+    engine::Ref<Actor> m_attacker;
+    engine::Ref<Actor> m_target;
+    engine::Ref<RZSSPlayer> m_ring;
+    engine::Ref<RZSSPlayer> m_hits;
+    // Since it was stopped.
+    int m_stopped = -1;
+};
+
+}  // namespace Quest

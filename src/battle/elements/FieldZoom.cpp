@@ -1,0 +1,77 @@
+#include "battle/elements/FieldZoom.h"
+
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+constexpr float kNear = 1.3f;
+constexpr int kTicksIn = 5;
+constexpr int kTicksOut = 23;
+
+bool isStriking(const Actor& ally) {
+    return ally.status.actionState == ActionState::Attacking && !ally.isBlownAway() &&
+           ally.motion == Motion::Attack;
+}
+
+}  // namespace
+
+FieldZoom::~FieldZoom() {
+    engine::Node& field = m_run.elements->fieldLayer();
+    field.setPosition({0, 0});
+    field.setScale(1);
+}
+
+Actor* FieldZoom::focus() const {
+    Actor* const striking = m_run.battle->field.allies.find(isStriking);
+    return striking && striking->parameter.attackType == 1 ? striking
+           : striking                                      ? striking->target.get()
+                                                           : nullptr;
+}
+
+void FieldZoom::tick() {
+    if (m_ticks < m_length) {
+        // Fast at first, then slower.
+        const float share = static_cast<float>(++m_ticks) / static_cast<float>(m_length);
+        const float eased = 1 - std::pow(1 - share, 3.0f);
+        engine::Node& field = m_run.elements->fieldLayer();
+        field.setScale(std::lerp(m_fromScale, m_toScale, eased));
+        field.setPosition(m_from + (m_to - m_from) * eased);
+        return;
+    }
+    Actor* const focus = this->focus();
+    if (focus == m_focus.get()) {
+        return;
+    }
+    // From one to the next over the whole field.
+    if (focus && !m_focus) {
+        const engine::Point point{focus->transform.currentX, focus->transform.currentY};
+        moveTo(point, kNear, kTicksIn);
+        m_run.elements->add<Effect>("quest_camerazoom_linework_anime_1.ssd", point,
+                                    FieldDepth::ZoomLines);
+        m_focus = focus;
+    } else {
+        moveTo({}, 1, kTicksOut);
+        m_focus = nullptr;
+    }
+}
+
+void FieldZoom::moveTo(const engine::Point& center, float scale, int ticks) {
+    const engine::Node& field = m_run.elements->fieldLayer();
+    const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
+    m_from = field.getPosition();
+    m_fromScale = field.getScale();
+    m_toScale = scale;
+    // Not all the way, so that the party stays in sight: the point moves towards the middle.
+    m_to = scale == 1 ? engine::Point{} : (middle - center) * (1 / scale) + middle * (1 - scale);
+    m_ticks = 0;
+    m_length = ticks;
+}
+
+}  // namespace Quest

@@ -1,0 +1,21 @@
+#include "battle/flow/Entrances.h"
+
+#include "battle/bars/EnemyBar.h"
+#include "battle/bars/EnemyTurnNumber.h"
+#include "battle/characters/AppearStep.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/characters/CharacterShadow.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+
+void showEnemy(BattleRun& run, const engine::Ref<Actor>& enemy) {
+    auto* character = run.elements->add<CharacterScElm>(enemy);
+    character->addStep(std::make_unique<AppearStep>(*character));
+    run.elements->add<CharacterShadow>(enemy);
+    run.elements->add<EnemyBar>(enemy);
+    run.elements->add<EnemyTurnNumber>(enemy);
+}
+
+}  // namespace Quest

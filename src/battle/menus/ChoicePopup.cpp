@@ -1,0 +1,181 @@
+#include "battle/menus/ChoicePopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kAlertPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY - 1;
+
+enum Tag { TAG_MARK = 1, TAG_SHADE, TAG_NUMBER };
+
+void show(engine::Node& item, int tag, bool isShown) {
+    if (engine::Node* node = item.getChildByTag(tag)) {
+        node->setVisible(isShown);
+    }
+}
+
+engine::Sprite* add(engine::Node& item, const std::string& file, const engine::Point& place,
+                    int depth, int tag) {
+    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    sprite->setPosition(place);
+    sprite->setVisible(false);
+    item.addChild(sprite, depth, tag);
+    return sprite;
+}
+
+}  // namespace
+
+PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most) : m_most(most) {
+    for (engine::Node* picture : pictures) {
+        auto* item = RZMenuItemSprite::createWithFileName("quest_ui_pop_abilityicon_flame.png");
+        const engine::Size size = item->getContentSize();
+        const engine::Point middle{size.width / 2, size.height / 2};
+        picture->setPosition(middle);
+        item->addChild(picture, 1);
+        add(*item, "quest_ui_pop_abilityicon_flame_on.png", middle, 3, TAG_MARK);
+        add(*item, "quest_ui_pop_abilityicon_flame_off.png", middle, 3, TAG_SHADE);
+        item->setCallback([this, index = static_cast<int>(m_items.size())] { toggle(index); });
+        m_items.push_back(item);
+    }
+}
+
+bool PickGrid::isFull() const {
+    return static_cast<int>(m_picks.size()) >= std::min<int>(m_most, m_items.size());
+}
+
+void PickGrid::toggle(int index) {
+    const auto found = std::ranges::find(m_picks, index);
+    const bool isPicked = found != m_picks.end();
+    if (isPicked) {
+        m_picks.erase(found);
+    } else if (m_most == 1) {
+        m_picks = {index};
+    } else if (!isFull()) {
+        m_picks.push_back(index);
+    } else {
+        return;
+    }
+    playBattleSE(isPicked ? "se_tap_ng.ogg" : "se_move.ogg");
+    refresh();
+}
+
+void PickGrid::refresh() {
+    for (size_t i = 0; i < m_items.size(); ++i) {
+        engine::Node& item = *m_items[i];
+        const auto pick = std::ranges::find(m_picks, static_cast<int>(i));
+        const bool isPicked = pick != m_picks.end();
+        show(item, TAG_MARK, isPicked);
+        show(item, TAG_SHADE, !isPicked && isFull() && m_most > 1);
+        if (engine::Node* number = item.getChildByTag(TAG_NUMBER)) {
+            number->removeFromParent();
+        }
+        if (isPicked && m_most > 1) {
+            const auto order = pick - m_picks.begin() + 1;
+            engine::Sprite* number =
+                add(item, "quest_type_number_" + std::to_string(order) + ".png",
+                    {item.getContentSize().width, item.getContentSize().height}, 4, TAG_NUMBER);
+            number->setAnchorPoint({1, 1});
+            number->setVisible(true);
+        }
+    }
+}
+
+ChoicePopup::ChoicePopup(BattleRun& run, Choice choice)
+    : BaseScreenElement(run),
+      m_choice(std::move(choice)),
+      m_wait(run.waits->hold(Wait::Choice)) {}
+
+void ChoicePopup::tick() {
+    if (m_isOpen) {
+        return;
+    }
+    const Battle& battle = *m_run.battle;
+    if (battle.field.status.teamHp <= 0) {
+        finish();
+        return;
+    }
+    if (!battle.allStopped(Team::Allies) || m_run.waits->any({Wait::Skill})) {
+        return;
+    }
+    m_isOpen = true;
+    if (!m_run.hasPlayer || m_run.autoTap->isAutoPlay()) {
+        chooseAutomatically();
+        finish();
+        return;
+    }
+    RZPopupWindow* const popup = build();
+    if (!popup) {
+        finish();
+        return;
+    }
+    auto* node = engine::Node::create();
+    node->addChild(popup);
+    m_popup = popup;
+    place(node, ScreenDepth::Choice);
+    UIAnimation::showPopup(popup);
+    playBattleSE("se_quest_genki_max.ogg");
+}
+
+bool ChoicePopup::message(const Message& message) {
+    if (message.kind == Message::Kind::BackKey) {
+        closeAlert();
+        return true;
+    }
+    // The chips behind it take no taps.
+    return m_popup != nullptr;
+}
+
+void ChoicePopup::ask(const std::string& text, std::function<void()> yes) {
+    closeAlert();
+    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kAlertPriority, {220, 0});
+    const auto back = [this] {
+        SoundManager::playTapSE();
+        closeAlert();
+    };
+    if (yes) {
+        popup->addYesNoButton(
+            [yes = std::move(yes)] {
+                SoundManager::playTapSE();
+                yes();
+            },
+            back);
+    } else {
+        popup->addYesButton(back);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextAreaTitle(text);
+    popup->resizeHeight();
+    m_popup->setVisible(false);
+    m_node->addChild(popup, 1);
+    m_alert = popup;
+    UIAnimation::showPopup(popup);
+}
+
+void ChoicePopup::closeAlert() {
+    if (m_alert) {
+        m_alert->removeFromParent();
+        m_alert = nullptr;
+        m_popup->setVisible(true);
+    }
+}
+
+void ChoicePopup::finish() {
+    m_wait.reset();
+    end();
+    setVisible(false);
+}
+
+}  // namespace Quest

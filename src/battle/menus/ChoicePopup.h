@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "battle/rules/Outcome.h"
+
+class RZMenuItemSprite;
+class RZPopupWindow;
+
+namespace Quest {
+
+// Things that the player picks by tapping them, each with its number; those that he may not pick
+// any more turn dark.
+class PickGrid {
+public:
+    // The pictures stand in the middle of their items. With no more than one to pick, another one
+    // takes its place.
+    PickGrid(const std::vector<engine::Node*>& pictures, int most);
+
+    // For a row of the popup.
+    const std::vector<RZMenuItemSprite*>& items() const { return m_items; }
+    void toggle(int index);
+    // In the order in which they were picked.
+    const std::vector<int>& picks() const { return m_picks; }
+    bool isFull() const;
+
+private:
+    void refresh();
+
+    std::vector<RZMenuItemSprite*> m_items;
+    std::vector<int> m_picks;
+    int m_most;
+};
+
+// Asks the player for what a skill does, once his party stands still. The battle waits.
+class ChoicePopup : public BaseScreenElement {
+public:
+    ChoicePopup(BattleRun& run, Choice choice);
+
+    void tick() override;
+    bool message(const Message& message) override;
+
+protected:
+    // Null when there is nothing to choose; the choice is over then.
+    virtual RZPopupWindow* build() = 0;
+    // Nobody is there to choose.
+    virtual void chooseAutomatically() = 0;
+
+    // The question stays behind another one that is asked first.
+    void ask(const std::string& text, std::function<void()> yes);
+    void tell(const std::string& text) { ask(text, {}); }
+    void finish();
+
+    Choice m_choice;
+
+private:
+    void closeAlert();
+
+    // Children.
+    engine::Node* m_popup = nullptr;
+    engine::Node* m_alert = nullptr;
+    bool m_isOpen = false;
+    Waits::Hold m_wait;
+};
+
+}  // namespace Quest

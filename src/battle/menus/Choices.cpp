@@ -1,0 +1,45 @@
+#include "battle/menus/Choices.h"
+
+#include "battle/bars/MemberChoice.h"
+#include "battle/bars/SlotChoice.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/menus/CaptainChoice.h"
+#include "battle/menus/KindChoice.h"
+#include "battle/menus/StateChoice.h"
+#include "framework/core/Log.h"
+
+namespace Quest {
+namespace {
+
+// All effects of one skill that ask for members ask once.
+void askForMembers(BattleRun& run, const Choice& choice) {
+    MemberChoice* asked = run.elements->find<MemberChoice>();
+    if (!asked || asked->isOver()) {
+        asked = run.elements->add<MemberChoice>(choice.user);
+    }
+    for (const SkillEffect& effect : choice.effects) {
+        asked->add(effect);
+    }
+}
+
+}  // namespace
+
+void askPlayer(BattleRun& run, const Choice& choice) {
+    if (!choice.user || choice.effects.empty()) {
+        return;
+    }
+    switch (choice.kind) {
+    case ChoiceKind::Members: askForMembers(run, choice); break;
+    case ChoiceKind::Captain: run.elements->add<CaptainChoice>(choice); break;
+    case ChoiceKind::CaptainFromMembers: exchangeCaptain(run, choice); break;
+    case ChoiceKind::CancelledStates:
+    case ChoiceKind::RaisedStates:
+    case ChoiceKind::Buffs: run.elements->add<StateChoice>(choice); break;
+    case ChoiceKind::AttributeAndTypes: run.elements->add<KindChoice>(choice); break;
+    case ChoiceKind::Slots: run.elements->add<SlotChoice>(choice.effects.front()); break;
+    case ChoiceKind::Form: notBuilt("a choice of forms in battle"); break;
+    }
+}
+
+}  // namespace Quest

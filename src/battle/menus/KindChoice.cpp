@@ -1,0 +1,96 @@
+#include "battle/menus/KindChoice.h"
+
+#include "battle/actors/Actor.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/skills/Answers.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "text/quest.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kAttributes = 5;
+constexpr int kTypes = 8;
+
+// The icons have an order of their own.
+std::string pictureOf(Attribute attribute) {
+    constexpr int kIcons[]{1, 1, 5, 3, 4, 2};
+    return "quest_attribute_icon_" + std::to_string(kIcons[static_cast<size_t>(attribute)]) +
+           ".png";
+}
+
+std::string pictureOf(CharacterType type) {
+    return "common_typ_icn_" + std::to_string(static_cast<int>(type)) + ".png";
+}
+
+template <class Kind>
+std::vector<engine::Node*> picturesOf(int count) {
+    std::vector<engine::Node*> pictures;
+    for (int kind = 1; kind <= count; ++kind) {
+        pictures.push_back(
+            UtilityForLayout::safeCreateForCCSprite(pictureOf(static_cast<Kind>(kind))));
+    }
+    return pictures;
+}
+
+void addGrid(RZPopupWindow& popup, const PickGrid& grid, float spacing, int columns) {
+    popup.addButtonsFromTopLeft({grid.items().begin(), grid.items().end()}, spacing, columns,
+                                engine::Node::kNoTag, {});
+    popup.addHeight(RZPopupWindow::MARGIN);
+}
+
+}  // namespace
+
+RZPopupWindow* KindChoice::build() {
+    using namespace rzresource::quest;
+    constexpr float kWidth = 280;
+    const Actor& user = *m_choice.user;
+    m_attributes.emplace(picturesOf<Attribute>(kAttributes), 1);
+    m_types.emplace(picturesOf<CharacterType>(kTypes), 2);
+    m_attributes->toggle(static_cast<int>(user.attributeInForce()) - 1);
+    for (const CharacterType type :
+         {user.parameter.characterType, user.parameter.subCharacterType}) {
+        const int index = static_cast<int>(type) - 1;
+        if (index >= 0 && index < kTypes) {
+            m_types->toggle(index);
+        }
+    }
+    RZPopupWindow* const popup =
+        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
+    popup->addButton(KETTEI, [this] { confirm(); });
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addColorLabel(MONTAGE_SUPPLEMENT);
+    addGrid(*popup, *m_types, 6, 4);
+    addGrid(*popup, *m_attributes, 0, 5);
+    popup->addLabel(MONTAGE_SELECT);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    return popup;
+}
+
+void KindChoice::confirm() {
+    SoundManager::playTapSE();
+    const std::vector<int>& types = m_types->picks();
+    if (types.empty()) {
+        tell(rzresource::quest::QUEST_SELECT_TYPE_NONE_ALERT);
+        return;
+    }
+    const auto typeAt = [&types](size_t place) {
+        return place < types.size() ? static_cast<CharacterType>(types[place] + 1)
+                                    : CharacterType::None;
+    };
+    const std::vector<int>& attributes = m_attributes->picks();
+    const auto attribute =
+        attributes.empty() ? Attribute::None : static_cast<Attribute>(attributes.front() + 1);
+    Outcome outcome;
+    changeKind(*m_run.battle, *m_choice.user, attribute, typeAt(0), typeAt(1), outcome);
+    finish();
+    m_run.logic->show(outcome);
+}
+
+}  // namespace Quest

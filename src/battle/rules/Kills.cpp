@@ -1,0 +1,92 @@
+#include "battle/rules/Kills.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/PassiveMoments.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/FellowScores.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/special/SpecialMoments.h"
+#include "battle/taps/Targets.h"
+
+namespace Quest {
+namespace {
+
+enum DropKind { NOTHING = 0, WANTED_POSTER = 1, MONEY = 3 };
+
+// A price on the enemy's head is paid in turns of the killer's skill.
+void payBounty(const Battle& battle, Actor& enemy, Actor* killer) {
+    constexpr int kMostTurns = 99;
+    const bool isPaid = killer && killer->team == Team::Allies && hasBounty(battle, *killer, enemy);
+    const int reward = isPaid ? enemy.abnormalState.bountyHeadValue : 0;
+    if (reward > 0) {
+        Skill& skill = killer->skill;
+        const int left = std::max(0, skill.remainingTurns);
+        skill.remainingTurns = std::max(0, left - reward);
+        skill.shortenedTurns =
+            std::min(kMostTurns, skill.shortenedTurns + std::max(0, reward - left));
+    }
+}
+
+// What allies were worth at their best, for the screens after the battle.
+void noteBestAttacks(Battle& battle) {
+    std::vector<int>& best = battle.quest.result.maxValuePerSlot;
+    battle.field.allies.each([&best](const Actor& ally) {
+        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        if (place < best.size()) {
+            best[place] = std::max(best[place], ally.parameter.baseAttack);
+        }
+    });
+}
+
+}  // namespace
+
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
+    if (std::exchange(enemy.status.dyingStarted, true)) {
+        return;
+    }
+    TeamStatus& party = battle.field.status;
+    if (party.lockSelectTarget == cellOf(enemy)) {
+        endState(battle, StateKind::Taunt, outcome);
+    }
+    payBounty(battle, enemy, killer);
+    party.killedThisTurn = true;
+    noteBestAttacks(battle);
+    scoreKill(battle, enemy);
+    battle.memory.lastDeadActors.push_back(&enemy);
+    if (killer && killer->team == Team::Allies) {
+        battle.memory.finishingActor = killer;
+        enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;
+    }
+    const MomentDetail detail{.actor = &enemy, .other = killer};
+    passivesAt(battle, Moment::EnemyFallen, detail, outcome);
+    specialsAt(battle, Moment::EnemyFallen, detail, outcome);
+}
+
+void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
+    if (std::exchange(enemy.status.deathProcessed, true)) {
+        return;
+    }
+    battle.quest.result.addDefeat(battle.progress.wave);
+    Progress& progress = battle.progress;
+    progress.money += enemy.money;
+    progress.experience += enemy.parameter.exp;
+    const CharacterDrop& drop = enemy.drop;
+    if (drop.kind == MONEY) {
+        progress.money += std::max(0, drop.quantity);
+    } else if (drop.kind != NOTHING) {
+        progress.items.push_back({drop.kind, drop.kind == WANTED_POSTER ? drop.rarity : -1});
+    }
+    for (const Counter counter :
+         {Counter::DeadlyPoison, Counter::Guts, Counter::Strike, Counter::Barrier, Counter::Charm,
+          Counter::CharmLock, Counter::EnemyParalysis, Counter::Formidable, Counter::BountyHead}) {
+        free(battle, enemy, counter, outcome);
+    }
+    applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
+}
+
+}  // namespace Quest

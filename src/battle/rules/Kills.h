@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// An enemy has no health left. It may still do something before it falls; who has beaten it is
+// rewarded now. The killer may be none.
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome);
+// It has fallen for good, and leaves what it carried.
+void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome);
+
+}  // namespace Quest

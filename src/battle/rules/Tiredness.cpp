@@ -1,0 +1,43 @@
+#include "battle/rules/Tiredness.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+constexpr K kOfEnemies[]{K::EnemyPoison, K::EnemyDamageUpPoison, K::EnemyBurn, K::Weakened,
+                         K::MaxHpPoison};
+constexpr K kOfAllies[]{K::Poison, K::DamageUpPoison, K::Hunger, K::SlotRateWithDamage,
+                        K::NoHealing, K::Burn, K::Bleeding};
+
+bool suffersItself(const CharacterAbnormalState& own) {
+    return own.bindTurns > 0 || own.leaderSkillBindTurns > 0 || own.memberSkillBindTurns > 0 ||
+           own.skillBindTurns > 0 || own.blownTurns > 0 || own.paralyzeTurns > 0 || own.fainted ||
+           own.skillTurnFixedTurns > 0;
+}
+
+}  // namespace
+
+bool isTired(const BattleField& field, const Actor& actor) {
+    const auto isInForce = [&field](K kind) { return field.status.isInForce(kind); };
+    const CharacterAbnormalState& own = actor.abnormalState;
+    if (actor.parameter.isTired || actor.parameter.isTiredForced) {
+        return true;
+    }
+    if (actor.team == Team::Enemies) {
+        return suffersItself(own) || own.deadlyPoisonTurns > 0 || own.amoramTurns > 0 ||
+               own.amoramLockedTurns > 0 || std::ranges::any_of(kOfEnemies, isInForce);
+    }
+    // Hunger and toys have a look of their own.
+    if (actor.isHungry() || actor.uniqueAbnormalState.toyTurns > 0) {
+        return false;
+    }
+    return suffersItself(own) || actor.uniqueAbnormalState.tiredByTransform ||
+           std::ranges::any_of(kOfAllies, isInForce);
+}
+
+}  // namespace Quest

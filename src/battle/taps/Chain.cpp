@@ -1,0 +1,91 @@
+#include "battle/taps/Chain.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Timings.h"
+#include "battle/taps/Timing.h"
+
+namespace Quest {
+namespace {
+
+// A state makes good, great and perfect taps add more.
+float stateGain(const Battle& battle, const Actor* previous, Timing timing) {
+    constexpr Timing kTimings[]{Timing::Good, Timing::Great, Timing::Perfect};
+    const auto* const found = std::ranges::find(kTimings, timing);
+    if (found == std::end(kTimings) || !previous ||
+        !isUnder(battle.field, *previous, StateKind::ChainByTiming)) {
+        return 0;
+    }
+    const auto& gains = battle.field.status.state(StateKind::ChainByTiming).coefficients;
+    const auto index = static_cast<size_t>(found - std::begin(kTimings));
+    return index < gains.size() ? gains[index] : 0;
+}
+
+float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
+    const float ofToy = previous ? previous->uniqueParameter.toyChainValue : 0;
+    const float usual = timing == Timing::ToyPerfect && ofToy > 0 ? ofToy : chainGain(timing);
+    return usual + stateGain(battle, previous, timing);
+}
+
+bool keepsChain(const Battle& battle, Timing timing) {
+    return timing == Timing::Good || (battle.field.status.isInForce(StateKind::ChainByTiming) &&
+                                      (timing == Timing::Great || timing == Timing::Perfect));
+}
+
+// The first tap of a turn has no timing and never begins a streak.
+bool completesStreak(const Battle& battle, const AbnormalState& streak) {
+    const std::vector<Timing>& taps = battle.field.status.lastTurnFullChainTimings;
+    const std::vector<int>& asked = streak.chainTiming;
+    const auto isSame = [](Timing tap, int wanted) { return static_cast<int>(tap) == wanted; };
+    return !asked.empty() && taps.size() > asked.size() &&
+           std::search(taps.begin() + 1, taps.end(), asked.begin(), asked.end(), isSame) !=
+               taps.end();
+}
+
+}  // namespace
+
+void noteTiming(Battle& battle, Timing timing, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.lastTurnChainTimings.push_back(timing);
+    party.lastTurnFullChainTimings.push_back(timing);
+    const AbnormalState& streak = party.state(StateKind::TimingStreak);
+    if (!battle.taps.hasStreak && streak.isInForce() && completesStreak(battle, streak)) {
+        battle.taps.hasStreak = true;
+        const std::vector<SkillEffect> effects = streak.streakTapTimingEffects;
+        if (Actor* owner = battle.field.allies.at(streak.streakTapOwner)) {
+            applyEffects(battle, *owner, effects, outcome);
+        }
+    }
+}
+
+void moveChain(Battle& battle, const Actor* previous, Timing timing) {
+    TapTurn& taps = battle.taps;
+    if (breaksChain(timing)) {
+        taps.chainCount = 0;
+        taps.latestTapTiming = Timing::None;
+        taps.attackCounter = 0;
+        battle.field.status.lastTurnChainTimings.clear();
+    } else {
+        ++taps.chainCount;
+    }
+    const float gain = gainOf(battle, previous, taps.latestTapTiming);
+    if (gain > 0) {
+        taps.chainFactor = gain * chainRate(battle) + chainStart(battle.field, taps.chainFactor);
+    } else if (keepsChain(battle, taps.latestTapTiming)) {
+        taps.chainFactor = chainStart(battle.field, taps.chainFactor);
+    } else {
+        taps.chainFactor = 1;
+    }
+    taps.shownChainValue = shownChain(battle);
+}
+
+float shownChain(const Battle& battle) {
+    return chainValue(battle, battle.taps.chainFactor);
+}
+
+}  // namespace Quest
