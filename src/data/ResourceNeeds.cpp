@@ -1,8 +1,12 @@
 #include "data/ResourceNeeds.h"
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
+#include "data/event/MapGameEventDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/master/MstCharacter.h"
+#include "db/master/MstMapGameBoss.h"
+#include "db/master/MstMapGameEventMapGame.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/colosseum/MstColosseumGroupModel.h"
@@ -12,15 +16,20 @@
 #include "db/models/master/world/MstAreaModel.h"
 
 using masterdb::MstCharacter;
+using masterdb5::MstMapGameBoss;
+using masterdb5::MstMapGameEventMapGame;
 
 namespace {
 
+void addQuest(int questId, NeededResources& needed) {
+    needed.questMapPrefixes.push_back(QuestDataManager::getQuestMapPrefix(questId));
+    const auto enemies = MstQuestInformationModel::getEnemyCharacterIdsFromQuestId(questId);
+    needed.characterIds.insert(needed.characterIds.end(), enemies.begin(), enemies.end());
+}
+
 void addQuests(const std::vector<QuestInfo>& quests, NeededResources& needed) {
     for (const QuestInfo& quest : quests) {
-        needed.questMapPrefixes.push_back(QuestDataManager::getQuestMapPrefix(quest.questId));
-        const auto enemies =
-            MstQuestInformationModel::getEnemyCharacterIdsFromQuestId(quest.questId);
-        needed.characterIds.insert(needed.characterIds.end(), enemies.begin(), enemies.end());
+        addQuest(quest.questId, needed);
     }
 }
 
@@ -46,6 +55,21 @@ void addColosseum(NeededResources& needed) {
     }
 }
 
+// The boards on which the player's league plays.
+void addMapGame(NeededResources& needed) {
+    const auto& events = MapGameEventDataManager::getInstance();
+    if (!events.isEventActive()) {
+        return;
+    }
+    const auto boards = findRows<MstMapGameEventMapGame>(MstMapGameEventMapGame::LeagueId ==
+                                                         events.getMapGameEventUserLeagueId())
+                            .all(&MstMapGameEventMapGame::mapGameId);
+    for (const int64_t questId : findRows<MstMapGameBoss>(MstMapGameBoss::MapGameId.in(boards))
+                                     .all(&MstMapGameBoss::questId)) {
+        addQuest(static_cast<int>(questId), needed);
+    }
+}
+
 // The pictures of a skill may be those of another character.
 void addCharacter(const CharacterDataDetail& character, NeededResources& needed) {
     needed.characterIds.push_back(character.characterId);
@@ -66,8 +90,18 @@ void addCrews(NeededResources& needed) {
         for (size_t index = 0; index < manager->getDeckCount(); ++index) {
             const Deck& deck = manager->getDeck(index);
             for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-                if (const DeckCharacter& character = deck.getCharacterData(slot)) {
-                    addCharacter(*character, needed);
+                const DeckCharacter& character = deck.getCharacterData(slot);
+                if (!character) {
+                    continue;
+                }
+                addCharacter(*character, needed);
+                // It can become its other forms while it fights.
+                const auto whole =
+                    character->isVersusForm()
+                        ? CharacterDataFactory::createHoldCharacter(character->userCharacterId)
+                        : nullptr;
+                if (whole) {
+                    addCharacter(*whole, needed);
                 }
             }
         }
@@ -86,7 +120,7 @@ NeededResources findNeededResources() {
     NeededResources needed;
     addEvents(needed);
     addColosseum(needed);
-    notBuilt("what the board game needs");
+    addMapGame(needed);
     for (const int64_t id :
          findRows<MstCharacter>(MstCharacter::CharacterType.in(std::vector{900, 910}) &&
                                 MstCharacter::Enable > 0)

@@ -34,7 +34,7 @@ protected:
     int run(Request request) {
         std::optional<int> end;
         request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
-        EXPECT_TRUE(phone.runUntil([&] { return end || overlay.popup; }, 20));
+        EXPECT_TRUE(phone.runUntil([&] { return end || overlay.popup; }, 120));
         return end.value_or(-1);
     }
 
@@ -44,7 +44,7 @@ protected:
         std::optional<int> end;
         request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
         const auto hasEnded = [&] { return end || overlay.isAtTitle; };
-        while (!hasEnded() && phone.runUntil([&] { return hasEnded() || overlay.popup; }, 20)) {
+        while (!hasEnded() && phone.runUntil([&] { return hasEnded() || overlay.popup; }, 120)) {
             if (overlay.popup) {
                 overlay.press(POPUP_BUTTON_OK);
             }

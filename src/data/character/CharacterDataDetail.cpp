@@ -1,5 +1,7 @@
 #include "data/character/CharacterDataDetail.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kFirstSecretBook = 7002;
@@ -30,6 +32,26 @@ bool CharacterDataDetail::hasTwinSkill() const {
 int CharacterDataDetail::getCoopAttribute() const {
     return hasChildCharacters && !childCharacters.empty() ? childCharacters.front().attribute
                                                           : attribute;
+}
+
+int CharacterDataDetail::getNowExpFromNowLevelStart() const {
+    return level < maxLevel ? currentExperience - startExperience : 0;
+}
+
+int CharacterDataDetail::getNextExpFromNowLevelStart() const {
+    return level < maxLevel ? getExperienceToNextLevel() - startExperience : 0;
+}
+
+int CharacterDataDetail::getNextExpFromNow() const {
+    return level < maxLevel ? getExperienceToNextLevel() - currentExperience : 0;
+}
+
+float CharacterDataDetail::getNowExpRateFromNowLevelStart() const {
+    const int whole = getNextExpFromNowLevelStart();
+    return whole > 0 ? std::clamp(100.0f * static_cast<float>(getNowExpFromNowLevelStart()) /
+                                      static_cast<float>(whole),
+                                  0.0f, 100.0f)
+                     : 100.0f;
 }
 
 int CharacterDataDetail::getMaxProficiency() const {

@@ -81,6 +81,11 @@ public:
     int getCoopAttribute() const;
 
     int getExperienceToNextLevel() const { return nowMaxExperience + 1; }
+    // Within the current level; 0 at the highest one.
+    int getNowExpFromNowLevelStart() const;
+    int getNextExpFromNowLevelStart() const;
+    int getNextExpFromNow() const;
+    float getNowExpRateFromNowLevelStart() const;  // in percent; 100 at the highest level
     int getMaxProficiency() const;
     // The team skill that a secret book gives; 0 for anything else.
     int getFixTeamSkillId() const;

@@ -8,6 +8,7 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserCharacterSelectIllustModel.h"
+#include "framework/json/ServerObject.h"
 
 using Factory = CharacterDataFactory;
 using korveldb::UserCharacter;
@@ -55,6 +56,21 @@ private:
 MasterForms& masterForms() {
     static MasterForms forms;
     return forms;
+}
+
+// What a reply tells of a character besides the columns that owned ones have. Some replies leave it
+// out.
+void readShown(CharacterDataDetail& character, const ServerObject& json) {
+    const auto read = [&json](const char* name, auto& value) {
+        value = static_cast<std::remove_reference_t<decltype(value)>>(json.integer(name, value));
+    };
+    read("extension_potential_skill_count", character.extensionPotentialSkillCount);
+    read("pirates_active_skill_id", character.piratesActiveSkillId);
+    read("pirates_passive_skill_id", character.piratesPassiveSkillId);
+    read("pirates_ability_id", character.piratesAbilityId);
+    read("pirates_gp_ability_id", character.piratesGpAbilityId);
+    read("pirates_speed", character.piratesSpeed);
+    read("pirates_defense", character.piratesDefense);
 }
 
 void chooseFirstIllust(const CharacterDataLite& character) {
@@ -147,6 +163,7 @@ Factory::Detail Factory::createCharacterDataFromJson(yajl_val json, bool hasLock
                 row.lockedPotentialSkill3 = false;
             row.unlockedOptionSkillCount = -1;
         }
+        readShown(*character, ServerObject(json));
         readOwned(*character, row);
     }
     return character;

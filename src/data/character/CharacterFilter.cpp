@@ -118,9 +118,12 @@ private:
 bool matchMemberSkills(const SkillFilterCondition& condition, const CharacterDataLite& character) {
     const WithMembers members(character);
     return std::ranges::all_of(condition.skillIdGroups, [&](const std::set<int>& group) {
-        return members.any([&group](const CharacterDataLite& member) {
+        const auto has = [&group](const CharacterDataLite& member) {
             return group.contains(member.memberSkillId1) || group.contains(member.memberSkillId2);
-        });
+        };
+        // The whole of a versus character never fights, only its forms do.
+        return character.hasVersusChildCharacters ? std::ranges::any_of(members.members(), has)
+                                                  : members.any(has);
     });
 }
 

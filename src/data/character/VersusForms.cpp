@@ -45,7 +45,7 @@ std::unique_ptr<CharacterDataDetail> VersusForms::createForm(const CharacterData
     return form;
 }
 
-void VersusForms::takeFromWhole(CharacterDataDetail& form, const CharacterDataLite& whole) {
+void VersusForms::takeFromWhole(CharacterDataDetail& form, const CharacterDataDetail& whole) {
     form.parentGroupId = whole.groupId;
     form.level = whole.level;
     form.healthPlus = whole.healthPlus;
@@ -59,11 +59,17 @@ void VersusForms::takeFromWhole(CharacterDataDetail& form, const CharacterDataLi
     form.limitBreakSequence = whole.limitBreakSequence;
     form.limitBreakCount = whole.limitBreakCount;
     form.extensionLimitBreakCount = whole.extensionLimitBreakCount;
+    form.proficiency = whole.proficiency;
+    form.maxProficiency = whole.maxProficiency;
+    form.extensionMaxProficiency = whole.extensionMaxProficiency;
     form.setAbility(form.abilityId, whole.abilityLevel, whole.limitBreakAbilityTurnPlus);
 
     form.piratesActiveSkillLevel = whole.piratesActiveSkillLevel;
     form.piratesPassiveSkillLevel = whole.piratesPassiveSkillLevel;
     form.piratesGpAbilityLevel = whole.piratesGpAbilityLevel;
+    form.piratesActiveSkillMaxLevel = whole.piratesActiveSkillMaxLevel;
+    form.piratesPassiveSkillMaxLevel = whole.piratesPassiveSkillMaxLevel;
+    form.piratesGpAbilityMaxLevel = whole.piratesGpAbilityMaxLevel;
     form.piratesLimitBreakStatus = whole.piratesLimitBreakStatus;
     form.piratesLimitBreakPriority = whole.piratesLimitBreakPriority;
 

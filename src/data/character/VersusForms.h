@@ -20,7 +20,7 @@ bool haveDifferentCosts(const CharacterDataLite& whole);
 std::unique_ptr<CharacterDataDetail> createForm(const CharacterDataDetail& whole, int index);
 
 // Takes over what the player has done for the whole character.
-void takeFromWhole(CharacterDataDetail& form, const CharacterDataLite& whole);
+void takeFromWhole(CharacterDataDetail& form, const CharacterDataDetail& whole);
 // For forms that other players show: also what the master data give only to the whole.
 void completeFromMaster(CharacterDataDetail& form);
 

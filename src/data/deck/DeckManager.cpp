@@ -101,6 +101,9 @@ int DeckManager::getStoredActiveDeckNo() const {
 }
 
 void DeckManager::loadDecks() {
+    if (m_type == DECK_TYPE_NORMAL) {
+        UserDeckModel::adoptOldRows();
+    }
     const auto rows = findRows<UserDeck>(UserDeck::DeckType == int{m_type}).all();
     const auto ships = findRows<UserDeckShip>(UserDeckShip::DeckType == int{m_type}).all();
     m_activeDeckNo = std::min<size_t>(getStoredActiveDeckNo(), kDecks - 1);

@@ -399,7 +399,8 @@ bool Selection::hasGrowthPossibility() const {
            (!isAbilityMaxLevel(base) && hasSameSkillToBaseCharacter()) ||
            (base.getMaxOptionSkillCount() != 0 && isGetTeamSkill()) ||
            (base.hasPotentialSkillAll() && hasSamePotentialSkillToBaseCharacter()) ||
-           (hasBaseSupportSkill() && !isSupportSkillsLevelMax(base) &&
+           (hasBaseSupportSkill() &&
+            (base.supportSkills.empty() || !isSupportSkillsLevelMax(base)) &&
             hasSameSupportSkillToBaseCharacter()) ||
            (hasArenaRoom && getAllMaterialsZurovezEraroPoint() > 0) ||
            (breaksLimit && canGrowthLevelLimitBreak(base)) ||

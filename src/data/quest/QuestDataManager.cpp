@@ -126,21 +126,10 @@ bool QuestDataManager::canMoveQuest(int areaId, int questId) {
     if (!MstAreaMapScenarioModel::isAreaFinishedEnterScenario(areaId)) {
         return false;
     }
-    auto quests = findRows<MstQuest>(MstQuest::AreaId == areaId && MstQuest::Enable == 1)
-                      .orderBy(MstQuest::SortNo)
-                      .all();
-    const QuestGates gates(quests);
-    std::erase_if(quests, [&](const MstQuest& quest) {
-        return gates.stateOf(quest) != CHALLENGE_STATE_OPEN;
-    });
-    const auto isCleared = [&](const MstQuest& quest) {
-        const UserQuestModel* record = gates.recordOf(areaId, quest.questId);
-        return record && record->clearCount > 0;
-    };
-    const auto quest = std::ranges::find_if(
-        quests, [questId](const MstQuest& quest) { return quest.questId == questId; });
+    const std::vector<QuestInfo> quests = getQuestList(areaId);
+    const auto quest = std::ranges::find(quests, questId, &QuestInfo::questId);
     return quest != quests.end() &&
-           (quest == quests.begin() || isCleared(*quest) || isCleared(*std::prev(quest)));
+           (quest == quests.begin() || quest->isClear() || std::prev(quest)->isClear());
 }
 
 bool QuestDataManager::isInEvent(int questId) {

@@ -4,6 +4,7 @@
 #include "db/master/MstEventQuestRelation.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/event/MstEventQuestRelationModel.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -123,7 +124,7 @@ QuestLister::QuestLister(int areaId, std::vector<Quest> quests, EventLimits& lim
 std::vector<QuestInfo> QuestLister::list() {
     std::vector<QuestInfo> infos;
     forEachVisible([&](const Quest& quest, const Event& event) {
-        infos.push_back(create(quest, event));
+        infos.push_back(create(quest, event, event.eventId));
         return true;
     });
     return infos;
@@ -160,7 +161,11 @@ QuestInfo QuestLister::find(int areaId, int questId) {
             }
         }
     }
-    return lister.create(quests.front(), event);
+    // It stays what it is while its event doesn't run, as after a long battle.
+    const int meantEventId = event.eventId >= 0
+                                 ? event.eventId
+                                 : MstEventQuestRelationModel::getEventIdByQuestId(questId);
+    return lister.create(quests.front(), event, meantEventId);
 }
 
 void QuestLister::forEachVisible(
@@ -203,11 +208,11 @@ std::optional<QuestLister::Event> QuestLister::findEvent(const Quest& quest) {
     return std::nullopt;
 }
 
-QuestInfo QuestLister::create(const Quest& quest, const Event& event) const {
+QuestInfo QuestLister::create(const Quest& quest, const Event& event, int describedBy) const {
     QuestInfo info;
     readMaster(info, quest);
     info.eventId = event.eventId;
-    const auto events = MstEventModel::getRecords(event.eventId);
+    const auto events = MstEventModel::getRecords(describedBy);
     if (!events.empty()) {
         info.eventType = events.front().eventType;
         info.eventCategory = events.front().category;

@@ -44,7 +44,8 @@ private:
     // Nothing while none of its events is there for the player.
     std::optional<Event> findEvent(const Quest& quest);
     Event findRelease(int questId) const;
-    QuestInfo create(const Quest& quest, const Event& event) const;
+    // "describedBy" is the event whose sort and limits it shows.
+    QuestInfo create(const Quest& quest, const Event& event, int describedBy) const;
 
     const int m_areaId;
     EventLimits& m_limits;

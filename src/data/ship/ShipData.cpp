@@ -16,6 +16,7 @@ std::optional<ShipData> ShipData::createHold(uint64_t uniqueId) {
     ShipData ship = createMaster(row->shipId);
     ship.uniqueId = uniqueId;
     ship.level = row->level;
+    ship.boostPhase = row->shipLevelBoostPhase;
     ship.modifications[STATUS_STAMINA] = {row->staminaRank, row->staminaBuff};
     ship.modifications[STATUS_ATTACK] = {row->attackRank, row->attackBuff};
     ship.modifications[STATUS_HEALING] = {row->healingRank, row->healingBuff};
@@ -29,6 +30,8 @@ ShipData ShipData::createMaster(int shipId) {
         ship.name = row->name;
         ship.subName = row->subName;
         ship.description = row->description;
+        ship.boostPhase1Description = row->boostPhase1Description;
+        ship.boostPhase2Description = row->boostPhase2Description;
     }
     if (const auto last = MstShipLevelModel::getMaxLevelModel(shipId)) {
         ship.maxLevel = last->level;

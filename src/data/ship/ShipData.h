@@ -32,6 +32,11 @@ struct ShipData {
     };
     Modification modifications[STATUS_COUNT];
 
+    // What good modifications add to its effect, in two phases.
+    int boostPhase = 0;  // the one that is reached
+    std::string boostPhase1Description;
+    std::string boostPhase2Description;
+
     std::string getShipFullName() const { return subName.empty() ? name : name + " " + subName; }
     bool isLevelMax() const { return level >= maxLevel; }
     bool isEnabledMod() const { return maxLevel > normalMaxLevel + 1; }

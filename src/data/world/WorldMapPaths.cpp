@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "data/quest/QuestDataManager.h"
 #include "data/world/AreaInfo.h"
@@ -17,6 +18,14 @@ WorldMapPaths WorldMapPaths::load(int mapTypeId) {
              .all()) {
         islands.push_back(AreaInfo::getStoryAreaId(area.areaId, area.areaType));
     }
+    std::map<int, bool> known;
+    const auto isOpen = [&known](int areaId) {
+        const auto [area, isNew] = known.try_emplace(areaId);
+        if (isNew) {
+            area->second = QuestDataManager::isOpenArea(areaId);
+        }
+        return area->second;
+    };
     std::vector<WorldMapPath> paths;
     for (const Row& row : findRows<Row>(Row::PrevAreaId.in(islands) || Row::NextAreaId.in(islands))
                               .orderBy(Row::PrevAreaId)
@@ -28,8 +37,7 @@ WorldMapPaths WorldMapPaths::load(int mapTypeId) {
             paths.push_back({row.prevAreaId,
                              row.nextAreaId,
                              {},
-                             QuestDataManager::isOpenArea(row.prevAreaId) &&
-                                 QuestDataManager::isOpenArea(row.nextAreaId)});
+                             isOpen(row.prevAreaId) && isOpen(row.nextAreaId)});
         }
         paths.back().steps.push_back(
             {row.mapTypeId, {static_cast<float>(row.x), static_cast<float>(row.y)}});

@@ -2,6 +2,7 @@
 
 #include "data/character/ArenaStatus.h"
 #include "data/character/LevelLimitBreak.h"
+#include "data/ship/ShipData.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstPiratesActiveSkillEffectModel.h"
 #include "db/models/master/arena/MstPiratesGpAbilityEffectModel.h"
@@ -357,8 +358,7 @@ RZPopupWindow* SkillPopups::createCoopActionDetailPopup(const Detail& character,
 
 // ---- ships ----
 
-RZPopupWindow* SkillPopups::createShipLevelBoostDetailPopup(int phase, const std::string& effect,
-                                                            bool isUnlocked,
+RZPopupWindow* SkillPopups::createShipLevelBoostDetailPopup(const ShipData& ship, int phase,
                                                             const TapAction& okAction,
                                                             int priority) {
     using namespace rzresource::dockyard;
@@ -368,9 +368,10 @@ RZPopupWindow* SkillPopups::createShipLevelBoostDetailPopup(int phase, const std
         .titlePicture = "popup_title_bg_02.png",
         .icon = "shipskill_icon_001.png",
         .iconFrame = "shipskill_iconframe.png",
-        .isLocked = !isUnlocked,
+        .isLocked = ship.boostPhase < phase,
         .tabs = {{{{isFirst ? SHIP_LEVEL_BOOST_1_CONDITION : SHIP_LEVEL_BOOST_2_CONDITION,
                     kConditionBar},
-                   {effect, kSkillBar}}}}}
+                   {isFirst ? ship.boostPhase1Description : ship.boostPhase2Description,
+                    kSkillBar}}}}}
         .create(okAction, priority);
 }

@@ -1,5 +1,7 @@
 #include "ui/skill/SkillPopup.h"
 
+#include <functional>
+
 #include "engine/ColorLayer.h"
 #include "framework/core/TextFormat.h"
 #include "text/character_detail.h"
@@ -119,17 +121,23 @@ private:
     float m_height = kGap;
 };
 
-Node* createColumn(const SkillPopup::Sections& sections) {
+Node* createColumn(const SkillPopup::Sections& sections, bool isDetailed,
+                   const std::function<void(Sprite* bar)>& addToggle) {
     Column column;
     for (const SkillPopup::Section& section : sections) {
         if (!section.bar.empty()) {
-            column.add(createBar(section), kGap, kGap);
+            Sprite* bar = createBar(section);
+            if (!section.detail.empty()) {
+                addToggle(bar);
+            }
+            column.add(bar, kGap, kGap);
         }
         if (!section.text.empty()) {
-            column.add(RZTextArea::createTextAreaAutoResizeHeight(
-                           section.text, kTextWidth,
-                           {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}),
-                       kTextLeft, 2 * kGap);
+            column.add(
+                RZTextArea::createTextAreaAutoResizeHeight(
+                    isDetailed && !section.detail.empty() ? section.detail : section.text,
+                    kTextWidth, {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}),
+                kTextLeft, 2 * kGap);
         }
         if (section.node) {
             column.add(section.node, kTextLeft, 2 * kGap);
@@ -160,7 +168,9 @@ public:
         if (tab >= m_tabs.size()) {
             return;
         }
-        Node* column = createColumn(m_tabs[tab].sections);
+        m_current = tab;
+        Node* column = createColumn(m_tabs[tab].sections, m_isDetailed,
+                                    [this](Sprite* bar) { addToggle(bar); });
         const Size size{kWidth, getContentSize().height - 2};
         const bool isScrolling = column->getContentSize().height > size.height;
         LTScrollView* view = UtilityForScroll::createScrollView(size, column);
@@ -202,9 +212,27 @@ public:
 private:
     void tapped(engine::MenuItem* item) { show(item->getTag()); }
 
+    void addToggle(Sprite* bar) {
+        auto* item =
+            RZMenuItemSprite::create(safeCreateForCCSprite("common_button_detailchange.png"));
+        const Size& size = bar->getContentSize();
+        item->setPosition({size.width - item->getContentSize().width / 2 - 6, size.height / 2 - 1});
+        item->setTag(SkillPopup::DETAIL_TAG);
+        item->setCallback([this](engine::MenuItem*) {
+            m_isDetailed = !m_isDetailed;
+            show(m_current);
+        });
+        RZMenu* menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        menu->setTouchPriority(m_priority - 2);  // before the texts, which scroll
+        bar->addChild(menu);
+    }
+
     std::vector<SkillPopup::Tab> m_tabs;
     std::vector<engine::Ref<engine::MenuItem>> m_items;
     int m_priority = 0;
+    size_t m_current = 0;
+    bool m_isDetailed = false;
 };
 
 void addLock(Sprite* picture) {

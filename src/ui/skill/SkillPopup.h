@@ -12,6 +12,7 @@ class RZPopupWindow;
 // which scroll when there is no room. Tabs switch between several lists of them.
 struct SkillPopup {
     static constexpr int OK_TAG = 99;
+    static constexpr int DETAIL_TAG = 98;  // the button for more words
 
     struct Section {
         std::string text;
@@ -22,6 +23,7 @@ struct SkillPopup {
         std::string figure = {};                     // at the bar's right, in its frame
         std::string figureFrame = {};
         engine::Ref<engine::Node> node = {};  // below the text
+        std::string detail = {};  // the text in more words; a button on the bar changes them
     };
     using Sections = std::vector<Section>;
 

@@ -258,11 +258,7 @@ RZPopupWindow* SkillPopups::createSpecialPotentialSkillDetailPopup(const Detail&
                             texts::LAST_TAP_SKILL_CONDITION_TITLE.get()});
         sections.push_back({info.effectDescription, "common_list_header.png",
                             texts::LAST_TAP_SKILL_EFFECT_TITLE.get()});
-        // The whole of it, for who wants to know.
-        if (!info.effectDescriptionDetail.empty() &&
-            info.effectDescriptionDetail != info.effectDescription) {
-            sections.push_back({info.effectDescriptionDetail, ""});
-        }
+        sections.back().detail = info.effectDescriptionDetail;
     };
     for (size_t level = 0; level < own.levels.size(); ++level) {
         Sections sections;

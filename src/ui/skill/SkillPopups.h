@@ -5,6 +5,7 @@
 
 class RZPopupWindow;
 class TeamSkills;
+struct ShipData;
 
 // The popups that explain a character's skills. Those of members or forms stand below each other.
 // The caller adds one over a touch-stop layer; its button has the tag SkillPopup::OK_TAG.
@@ -76,8 +77,7 @@ RZPopupWindow* createCoopActionDetailPopup(const CharacterDataDetail& character,
 
 // ---- of ships ----
 // The first or the second thing that a ship gains once its parts are good enough.
-RZPopupWindow* createShipLevelBoostDetailPopup(int phase, const std::string& effect,
-                                               bool isUnlocked, const TapAction& okAction,
-                                               int priority);
+RZPopupWindow* createShipLevelBoostDetailPopup(const ShipData& ship, int phase,
+                                               const TapAction& okAction, int priority);
 
 }  // namespace SkillPopups

@@ -9,6 +9,7 @@
 #include "db/master/MstLeaderSkill.h"
 #include "db/master/MstLevelLimitBreak.h"
 #include "db/master/MstMemberSkill.h"
+#include "db/master/MstPiratesActiveSkill.h"
 #include "db/master/MstPotentialSkill.h"
 #include "db/master/MstPotentialSkillEffect.h"
 #include "db/master/MstPotentialSkillGroup.h"
@@ -115,9 +116,11 @@ TEST_F(CharacterDataFactoryTest, givesSkillsOfTheHighestStepBeyondTheHighestLeve
 TEST_F(CharacterDataFactoryTest, buildsUnitsAndVersusCharacters) {
     addRows<MstCharacter>(
         "serverId, groupId, defaultChildId, childCharacterIds, versusChildCharacterIds, "
-        "versusSkillId",
-        "(1, 5, 20, '[10,20,30]', '', 0), (2, 6, 0, '', '[10,40]', 0), (10, 0, 0, '', '', 9),"
-        "(20, 0, 0, '', '', 0), (30, 0, 0, '', '', 0), (40, 0, 0, '', '', 9)");
+        "versusSkillId, piratesActiveSkillId",
+        "(1, 5, 20, '[10,20,30]', '', 0, 0), (2, 6, 0, '', '[10,40]', 0, 70),"
+        "(10, 0, 0, '', '', 9, 0), (20, 0, 0, '', '', 0, 0), (30, 0, 0, '', '', 0, 0),"
+        "(40, 0, 0, '', '', 9, 70)");
+    addRows<masterdb2::MstPiratesActiveSkill>("serverId, maxLevel", "(70, 9)");
     addRows<masterdb::MstCharacterTagRelation>(
         "characterId, characterTagId", "(1, 8), (10, 3), (10, 1), (20, 3), (2, 8), (40, 2)");
     const auto unit = CharacterDataFactory::createCharacterDataFromMasterData(1);
@@ -138,6 +141,7 @@ TEST_F(CharacterDataFactoryTest, buildsUnitsAndVersusCharacters) {
     EXPECT_EQ(form->healthPlus, 4);
     EXPECT_EQ(form->parentGroupId, 6);
     EXPECT_TRUE(form->isVersusForm());
+    EXPECT_FALSE(form->isZurovezEraroSkillLevelMax()) << "it is trained with the whole";
     versus.childIndex = 2;
     EXPECT_EQ(versus.createFullCharacterData()->characterId, 2) << "there is no third form";
 }

@@ -1,4 +1,5 @@
 #include "data/character/ArenaStatus.h"
+#include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterGroups.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/character/SupportTarget.h"
@@ -87,6 +88,22 @@ TEST_F(CharacterRulesTest, makeTheGamesOwnCaptainsStronger) {
     enemy.isARNpcLeader = true;
     enemy.arAdditionalBehaviorCount = 2;
     EXPECT_EQ(getCombatPower(enemy, figures), 4396);
+}
+
+TEST_F(CharacterRulesTest, tellHowFarALevelHasCome) {
+    CharacterDataDetail character;
+    character.level = 7;
+    character.maxLevel = 8;
+    character.startExperience = 1000;
+    character.currentExperience = 1050;
+    character.nowMaxExperience = 1199;
+    EXPECT_EQ(character.getNowExpFromNowLevelStart(), 50);
+    EXPECT_EQ(character.getNextExpFromNowLevelStart(), 200);
+    EXPECT_EQ(character.getNextExpFromNow(), 150);
+    EXPECT_EQ(character.getNowExpRateFromNowLevelStart(), 25);
+    character.level = 8;
+    EXPECT_EQ(character.getNextExpFromNow(), 0);
+    EXPECT_EQ(character.getNowExpRateFromNowLevelStart(), 100);
 }
 
 TEST_F(CharacterRulesTest, countLuckAndCoopStatus) {

@@ -95,6 +95,20 @@ TEST_F(DeckManagerTest, GivesANewPlayerCrewsAndTellsTheServer) {
     EXPECT_EQ(sentBody("/decks/bulk_update"), "") << "nothing has changed";
 }
 
+TEST_F(DeckManagerTest, KeepsTheCrewsOfAnOldFile) {
+    const UserDeckModel::Slot members[]{{2}, {1}};
+    UserDeckModel::insert(0, 1, members, 90, false);
+    for (const char* const table : {"UserDeck_", "UserDeckShip_"}) {
+        korveldb::KorvelDatabase::current->execute(std::string("UPDATE ") + table +
+                                                   " SET deckType_ = NULL");
+    }
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 2u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 1u);
+    EXPECT_EQ(decks.getDeck(0).shipUniqueId, 90u);
+    EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 0);
+}
+
 TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
     const UserDeckModel::Slot captain{1};
     for (int deck = 1; deck <= 8; ++deck) {
@@ -291,7 +305,7 @@ TEST_F(DeckManagerTest, tellsWhatAPlayerKeepsWhoSavesSpace) {
                           "(40, 900, 0, 1), (41, 910, 0, 0), (42, 1, 0, 1)");
     MstCharacter::Database::current->execute(
         "UPDATE MstCharacter_ SET skillEffectId_ = 77 WHERE serverId_ = 11");
-    const UserDeckModel::Slot members[]{{3}, {1}};
+    const UserDeckModel::Slot members[]{{3, 0, 0}, {1}};
     for (int deck = 1; deck <= 8; ++deck) {
         UserDeckModel::insert(0, deck, members, 90, false);
     }

@@ -97,6 +97,18 @@ TEST_F(SelectionTest, RaisesPotentialSkillsUpToTheirHighestLevel) {
     }
 }
 
+TEST_F(SelectionTest, RaisesASupportSkillThatIsStillToCome) {
+    const auto withSupport = character(5, [](CharacterDataDetail& c) { c.supportSkills = {{7}}; });
+    for (const bool isLocked : {true, false}) {
+        Selection selection;
+        selection.addBaseCharacter(
+            character(1, [isLocked](CharacterDataDetail& c) { c.lockedSupportSkill = isLocked; }),
+            withSupport);
+        EXPECT_TRUE(selection.addCharacter(ofGroup(100400), 1));
+        EXPECT_EQ(selection.hasGrowthPossibility(), isLocked);
+    }
+}
+
 TEST_F(SelectionTest, CountsUnitsAndWhatTheyGive) {
     Selection selection;
     selection.materialLimit = 2;

@@ -13,9 +13,11 @@ class QuestDataManagerTest : public MasterTest {};
 
 TEST_F(QuestDataManagerTest, FollowsThePlayerThroughAnArea) {
     addRows<masterdb3::MstQuest>(
-        "questId, areaId, enable, sortNo, clientVersionLimit",
-        "(13, 1, 1, 3, ''), (11, 1, 1, 1, ''), (12, 1, 1, 2, ''), (14, 1, 1, 4, ''),"
-        "(15, 1, 0, 5, '')");
+        "questId, areaId, enable, sortNo, clientVersionLimit, colosseumGroupBossId",
+        "(13, 1, 1, 4, '', -1), (11, 1, 1, 1, '', -1), (12, 1, 1, 3, '', -1),"
+        "(14, 1, 1, 5, '', -1), (15, 1, 0, 6, '', -1), (17, 1, 1, 2, '', -1)");
+    // An event that doesn't run hides its quest, which therefore is in nobody's way.
+    addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable", "(1, 1, 17, 1)");
     addRows<korveldb::UserQuest>("areaId, questId, tryCount, clearCount",
                                  "(1, 11, 1, 1), (1, 12, 1, 0), (1, 14, 1, 1)");
     const std::pair<int, bool> kCases[] = {{11, true},  {12, true},  {13, false}, {14, true},

@@ -54,7 +54,7 @@ TEST_F(QuestListerTest, listsWhatThePlayerSeesInItsOrder) {
                                    "(10, 5000, 2, 1), (11, 5000, 3, 1), (12, 5000, 5, 1),"
                                    "(13, 5000, 6, 1), (14, 5000, 6, 1)");
     addRows<MstEventModel>("eventId, eventType, category, clearLimit",
-                           "(10, 'Event::Clash', 'Clash', 0), (11, '', 'Clash', 0),"
+                           "(10, 'Event::Clash', 'Clash', 0), (11, 'Event::Clash', 'Clash', 0),"
                            "(12, '', 'Clash', 3), (13, '', 'Clash', 4), (14, '', 'Clash', 0)");
     addSchedule(10);
     addSchedule(12);
@@ -75,6 +75,8 @@ TEST_F(QuestListerTest, listsWhatThePlayerSeesInItsOrder) {
     EXPECT_EQ(idsOf(QuestDataManager::getColosseumQuestList(5000, 70)), std::vector{7});
 
     EXPECT_EQ(QuestDataManager::getQuestInfo(5000, 5).clearCount, 3) << "whether he sees it or not";
+    EXPECT_EQ(QuestDataManager::getQuestInfo(5000, 3).eventType, "Event::Clash");
+    EXPECT_EQ(QuestDataManager::getQuestInfo(5000, 3).eventId, -1) << "it doesn't run";
     EXPECT_EQ(QuestDataManager::getQuestInfo(5000, 99).questId, 0);
     EXPECT_EQ(idsOf(QuestDataManager::getEventQuests(12)), std::vector{5});
 }

@@ -4,6 +4,7 @@
 
 #include "data/character/ArenaStatus.h"
 #include "data/deck/TeamSkills.h"
+#include "data/ship/ShipData.h"
 #include "db/master/MstCharacterLevelLimitBreak.h"
 #include "db/master/MstCharacterTag.h"
 #include "db/master/MstCoopSkill.h"
@@ -138,6 +139,26 @@ struct SkillPopupsTest : testing::Test {
         return texts;
     }
 
+    static Node* findButton(Node* node, int tag) {
+        if (dynamic_cast<engine::MenuItem*>(node) && node->getTag() == tag) {
+            return node;
+        }
+        for (Node* child : node->getChildren()) {
+            if (Node* const found = findButton(child, tag)) {
+                return found;
+            }
+        }
+        return nullptr;
+    }
+    void tap(Node* popup, int tag) {
+        Node* const button = findButton(popup, tag);
+        ASSERT_TRUE(button) << tag;
+        const engine::Size size = button->getContentSize();
+        const engine::Point at = button->convertToWorldSpace({size.width / 2, size.height / 2});
+        stage.tap(at.x, at.y);
+        stage.seconds(0.5f);
+    }
+
     const MasterDatabases master;
     const SampleResources resources;
     Stage stage;
@@ -167,7 +188,14 @@ TEST_F(SkillPopupsTest, ExplainTheSkillsOfQuests) {
     TeamSkills skills;
     skills.setSkillPlus(TEAM_SKILL_DAMAGE_CUT, 7);
     show("team-list", createTeamSkillListPopup(skills, {}, {}, -200));
-    show("ship", createShipLevelBoostDetailPopup(1, "船の速さを上げる", false, {}, -200));
+    ShipData ship;
+    ship.boostPhase = 1;
+    ship.boostPhase1Description = "船の速さを上げる";
+    ship.boostPhase2Description = "船員全員を強くする";
+    EXPECT_THAT(show("ship", createShipLevelBoostDetailPopup(ship, 1, {}, -200)),
+                Contains("船の速さを上げる"));
+    EXPECT_THAT(show("ship-locked", createShipLevelBoostDetailPopup(ship, 2, {}, -200)),
+                Contains("船員全員を強くする"));
 }
 
 TEST_F(SkillPopupsTest, SwitchBetweenLevels) {
@@ -180,24 +208,27 @@ TEST_F(SkillPopupsTest, SwitchBetweenLevels) {
     RZPopupWindow* popup = SkillPopups::createSpecialPotentialSkillDetailPopup(
         character, &CharacterDataDetail::lastTap, {}, -200);
     EXPECT_THAT(show("levels", popup), Contains("体力が40%以上")) << "the character's own level";
-    Node* third = nullptr;
-    const std::function<void(Node*)> find = [&](Node* node) {
-        auto* const item = dynamic_cast<engine::MenuItem*>(node);
-        third = item && item->getTag() == 2 ? node : third;
-        for (Node* child : node->getChildren()) {
-            find(child);
-        }
-    };
-    find(popup);
-    ASSERT_TRUE(third);
-    const engine::Size size = third->getContentSize();
-    const engine::Point at = third->convertToWorldSpace({size.width / 2, size.height / 2});
-    stage.tap(at.x, at.y);
-    stage.seconds(0.5f);
+    tap(popup, 2);
     std::vector<std::string> texts;
     collect(popup, texts);
     EXPECT_THAT(texts, Contains("体力が30%以上"));
     EXPECT_THAT(texts, Not(Contains("体力が40%以上")));
+}
+
+TEST_F(SkillPopupsTest, TellMoreOnRequest) {
+    CharacterDataDetail character = captain();
+    character.potentialSkills[0] = {11, 1};
+    character.rushAttack = {.slot = 0, .levels = {*SkillInfo::potentialSkill(11, 1)}};
+    character.rushAttack.levels[0].effectDescriptionDetail = kLong;
+    RZPopupWindow* popup = SkillPopups::createSpecialPotentialSkillDetailPopup(
+        character, &CharacterDataDetail::rushAttack, {}, -200);
+    EXPECT_THAT(show("rush", popup), Not(Contains(kLong)));
+    for (const char* const expected : {kLong, "一"}) {
+        tap(popup, SkillPopup::DETAIL_TAG);
+        std::vector<std::string> texts;
+        collect(popup, texts);
+        EXPECT_THAT(texts, Contains(expected));
+    }
 }
 
 TEST_F(SkillPopupsTest, ExplainGrowth) {

@@ -3,6 +3,7 @@
 #include <msgpack.hpp>
 
 #include "framework/core/Base64.h"
+#include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -45,7 +46,10 @@ std::vector<TeamSkill> unpackOptionSkills(const std::string& text) {
              msgpack::unpack(bytes.data(), bytes.size()).get().as<Packed>()) {
             skills.push_back({id, plus});
         }
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
+        if (!text.empty()) {
+            logMessage(LogLevel::Warning, "OptionSkills", "%s", error.what());
+        }
         skills.clear();
     }
     return skills;

@@ -2,6 +2,7 @@
 
 #include "litesql/DataSource.h"
 
+using korveldb::KorvelDatabase;
 using korveldb::UserDeckShip;
 
 void UserDeckModel::insert(int deckType, int deckNo, std::span<const Slot> slots,
@@ -29,11 +30,18 @@ void UserDeckModel::insert(int deckType, int deckNo, std::span<const Slot> slots
 }
 
 void UserDeckModel::setChildIndex(int deckType, int deckNo, int seqNo, int childIndex) {
-    if (auto row = litesql::select<UserDeck>(DeckType == deckType && DeckNo == deckNo &&
-                                             SeqNo == seqNo)
-                       .first()) {
+    if (auto row =
+            litesql::select<UserDeck>(DeckType == deckType && DeckNo == deckNo && SeqNo == seqNo)
+                .first()) {
         row->selectedChildCharacterIndex = childIndex;
         row->update();
+    }
+}
+
+void UserDeckModel::adoptOldRows() {
+    for (const char* const table : {"UserDeck_", "UserDeckShip_"}) {
+        KorvelDatabase::current->execute(std::string("UPDATE ") + table +
+                                         " SET deckType_ = 0 WHERE deckType_ IS NULL");
     }
 }
 

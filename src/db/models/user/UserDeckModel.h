@@ -24,6 +24,8 @@ public:
                        bool needSync);
     // Another form of the character in a slot; both numbers count from 1.
     static void setChildIndex(int deckType, int deckNo, int seqNo, int childIndex);
+    // Files from the time when there was only one kind hold rows without it.
+    static void adoptOldRows();
     static void deleteAll(int deckType);
     static void deleteAll();
 };
