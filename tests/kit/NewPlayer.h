@@ -32,29 +32,40 @@ protected:
     // Draws frames until the request has called back or a popup asks for the player; -1 then.
     template <class Request>
     int run(Request request) {
-        std::optional<int> end;
-        request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
-        EXPECT_TRUE(phone.runUntil([&] { return end || overlay.popup; }, 120));
-        return end.value_or(-1);
+        const auto end = send(request);
+        EXPECT_TRUE(phone.runUntil([&] { return *end || overlay.popup; }, kPatience));
+        return end->value_or(-1);
     }
 
     // Says OK to every popup until the request has called back; -1 when that led to the title.
     template <class Request>
     int runToEnd(Request request) {
-        std::optional<int> end;
-        request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
-        const auto hasEnded = [&] { return end || overlay.isAtTitle; };
-        while (!hasEnded() && phone.runUntil([&] { return hasEnded() || overlay.popup; }, 120)) {
+        const auto end = send(request);
+        const auto hasEnded = [&] { return *end || overlay.isAtTitle; };
+        while (!hasEnded() &&
+               phone.runUntil([&] { return hasEnded() || overlay.popup; }, kPatience)) {
             if (overlay.popup) {
                 overlay.press(POPUP_BUTTON_OK);
             }
         }
         EXPECT_TRUE(hasEnded());
-        return end.value_or(-1);
+        return end->value_or(-1);
     }
 
     Phone& phone = testPhone();
     TestServer server;
     TestOverlay overlay;
     RZHttpAgent& agent = RZHttpAgent::getInstance();
+
+private:
+    // Seconds; only a request that hangs takes so long, however busy the machine.
+    static constexpr double kPatience = 120;
+
+    // A late answer finds its place even when the test has given up.
+    template <class Request>
+    std::shared_ptr<std::optional<int>> send(Request& request) {
+        const auto end = std::make_shared<std::optional<int>>();
+        request([end](RZHttpAgent&, ASYNC_RESULT result) { *end = result; });
+        return end;
+    }
 };

@@ -3,10 +3,13 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
 #include "battle/presentations/StoryScene.h"
 #include "framework/core/Log.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BootEntry.h"
 
@@ -43,8 +46,15 @@ void QuestScene::begin(bool isReady) {
 
 void QuestScene::leave() {
     m_isRunning = false;
+    if (m_run->logic->isCleared()) {
+        // The battle is kept until the server has closed the quest.
+        QuestResultParameter::getInstance().setParameter(
+            FinishedQuest(*m_run->battle, m_run->autoTap->isAutoPlay()));
+        topScene(new QuestResultScene);
+        return;
+    }
     forgetKeptBattle();
-    notBuilt(m_run->logic->isCleared() ? "the result of a quest" : "the ways back from a battle");
+    notBuilt("the ways back from a battle");
     if (RZSceneBase* boot = BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)) {
         topScene(boot);
     }

@@ -5,6 +5,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
@@ -44,35 +45,27 @@ const std::unordered_map<std::string, REWARD_KIND> kItemKinds{
     {"item_great_feast_stone_autumn", REWARD_OTHER_ITEM},
     {"item_great_feast_stone_winter", REWARD_OTHER_ITEM},
     {"gift_item_limited_gacha_medal", REWARD_LIMITED_GACHA_MEDAL},
+    {"gift_item_bounty", REWARD_BOUNTY},
     {"item_super_jewel", REWARD_SUPER_JEWEL},
 };
 
-// What the player gets shows here before the next synchronisation.
-void credit(REWARD_KIND kind, yajl_val json) {
-    const ServerObject gift(json);
-    switch (kind) {
-    case REWARD_STAMINA_MEAT:
-        UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(
-            gift.integer("content_id"), static_cast<int>(gift.integer("quantity")));
-        break;
+// The names under which lists of different kinds hold their items.
+constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bonus",
+                                        "errand_bonus",      "treasure_ticket",
+                                        "quest_bonus",       "gacha_step_bonus"};
+
+void credit(const Bonus& gift, bool makesPlusPoints) {
+    switch (gift.kind) {
     case REWARD_SHIP: notBuilt("new ships"); break;
     case REWARD_CHARACTER:
-    case REWARD_CHARACTER_SET: CharacterDataManager::addNewHoldCharacter(json); break;
+    case REWARD_CHARACTER_SET: BonusParser::creditCharacter(gift.json, makesPlusPoints); break;
     case REWARD_CHARACTERS:
     case REWARD_CHARACTERS_SET:
-        for (const yajl_val character : arrayItems(json)) {
-            CharacterDataManager::addNewHoldCharacter(character);
+        for (const yajl_val character : arrayItems(gift.json)) {
+            BonusParser::creditCharacter(character, makesPlusPoints);
         }
         break;
-    case REWARD_LIMIT_BREAK:
-    case REWARD_PROFICIENCY:
-    case REWARD_LIMIT_BREAK_EXTENSION:
-        UserLimitBreakItemManager::getInstance().addLimitBreakItems(
-            gift.integer("content_id"), static_cast<int>(gift.integer("quantity")));
-        break;
-    case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
-    case REWARD_EFFECT_PENCIL: notBuilt("effect pencils"); break;
-    default: break;
+    default: BonusParser::creditItem(gift.json); break;
     }
 }
 
@@ -82,7 +75,8 @@ struct Gift {
 };
 
 // An entry has one member, which tells what it is.
-std::optional<Gift> readGift(yajl_val entry, const char* itemName) {
+std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
+    using List = BonusParser::Rules::List;
     const ServerObject gift(entry);
     const auto objectAt = [&gift](const char* name) {
         return ValueMediator::asObject(gift.member(name));
@@ -97,35 +91,94 @@ std::optional<Gift> readGift(yajl_val entry, const char* itemName) {
         return Gift{REWARD_JEWEL, jewels};
     }
     if (const yajl_val character = objectAt("user_character")) {
-        return Gift{hasPicture(character) ? REWARD_CHARACTER_SET : REWARD_CHARACTER, character};
+        const bool isSet = list != List::QuestClear && hasPicture(character);
+        return Gift{isSet ? REWARD_CHARACTER_SET : REWARD_CHARACTER, character};
+    }
+    if (list == List::QuestClear) {
+        return std::nullopt;
     }
     if (const yajl_val characters = ValueMediator::asArray(gift.member("user_characters"))) {
         const auto all = arrayItems(characters);
-        const bool isSet = !all.empty() && hasPicture(all.front());
+        const bool isSet = list == List::Any && !all.empty() && hasPicture(all.front());
         return Gift{isSet ? REWARD_CHARACTERS_SET : REWARD_CHARACTERS, characters};
     }
-    const yajl_val item = objectAt(itemName);
-    const auto kind = kItemKinds.find(ServerObject(item).text("content_type"));
-    return item && kind != kItemKinds.end() ? std::optional(Gift{kind->second, item})
-                                            : std::nullopt;
-}
-
-void readAll(const JsonTree& reply, yajl_val entries, const char* itemName, int64_t id,
-             std::vector<Bonus>& bonuses) {
-    for (const yajl_val entry : arrayItems(entries)) {
-        if (const auto gift = readGift(entry, itemName)) {
-            bonuses.push_back({reply, gift->json, gift->kind, id});
-            credit(gift->kind, gift->json);
+    if (const yajl_val achievement = objectAt("play_service")) {
+        return Gift{REWARD_PHONE_ACHIEVEMENT, achievement};
+    }
+    if (list == List::AreaClear) {
+        return std::nullopt;
+    }
+    if (const yajl_val scenario = objectAt("user_scenario")) {
+        return Gift{REWARD_SCENARIO, scenario};
+    }
+    for (const char* name : kItemMembers) {
+        if (const yajl_val item = objectAt(name)) {
+            const auto kind = kItemKinds.find(ServerObject(item).text("content_type"));
+            return kind == kItemKinds.end() ? std::nullopt : std::optional(Gift{kind->second, item});
         }
     }
+    return std::nullopt;
 }
 
 }  // namespace
 
+void BonusParser::parseBonuses(const JsonTree& reply, yajl_val entries, int64_t id,
+                               const Rules& rules, std::vector<Bonus>& bonuses) {
+    for (const yajl_val entry : arrayItems(entries)) {
+        if (const auto gift = readGift(entry, rules.list)) {
+            bonuses.push_back({reply, gift->json, gift->kind, id});
+            if (rules.isCredited) {
+                credit(bonuses.back(), rules.makesPlusPoints);
+            }
+        }
+    }
+}
+
+void BonusParser::creditItem(yajl_val item) {
+    const ServerObject gift(item);
+    const auto kind = kItemKinds.find(gift.text("content_type"));
+    const int64_t id = gift.integer("content_id");
+    const int quantity = static_cast<int>(gift.integer("quantity"));
+    UserDataManager& user = UserDataManager::getInstance();
+    switch (kind == kItemKinds.end() ? REWARD_MONEY : kind->second) {
+    case REWARD_STAMINA_MEAT: user.addUserStaminaRecoveryMeatItem(id, quantity); break;
+    case REWARD_LIMIT_BREAK:
+    case REWARD_PROFICIENCY:
+    case REWARD_LIMIT_BREAK_EXTENSION:
+        UserLimitBreakItemManager::getInstance().addLimitBreakItems(id, quantity);
+        break;
+    case REWARD_OTHER_ITEM:
+        // The feast's stones are counted with the event that they belong to.
+        if (kind->first == "item_luck_drop" || kind->first == "item_coop_book") {
+            user.setUserItemQuantity(id, user.getUserItemQuantity(id) + quantity);
+        }
+        break;
+    case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
+    case REWARD_EFFECT_PENCIL: notBuilt("effect pencils"); break;
+    default: break;
+    }
+}
+
+void BonusParser::creditCharacter(yajl_val character, bool makesPlusPoints) {
+    const ServerObject gift(character);
+    const auto data = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        static_cast<int>(gift.integer("character_id", -1)));
+    if (!makesPlusPoints || !data || !data->isCottonCandy()) {
+        CharacterDataManager::addNewHoldCharacter(character);
+        return;
+    }
+    const int64_t quantity = gift.integer("quantity", 1);
+    const auto points = [&](const char* name) {
+        return static_cast<int>(gift.integer(name) * quantity);
+    };
+    UserDataManager::addStockPlusPoint(points("plus_attack"), points("plus_stamina"),
+                                       points("plus_healing"));
+}
+
 void BonusParser::parse(const JsonTree& reply, std::vector<Bonus>& bonuses) {
     const ServerObject root(reply);
     for (const auto& [id, entries] : objectMembers(root.member("errand_bonuses"))) {
-        readAll(reply, entries, "errand_bonus", std::atoll(id), bonuses);
+        parseBonuses(reply, entries, std::atoll(id), {}, bonuses);
     }
     if (!bonuses.empty()) {
         notBuilt("guide to errands");
@@ -134,5 +187,5 @@ void BonusParser::parse(const JsonTree& reply, std::vector<Bonus>& bonuses) {
 }
 
 void BonusParser::parseGashaStepBonuses(const JsonTree& reply, std::vector<Bonus>& bonuses) {
-    readAll(reply, ServerObject(reply).member("gacha_step_bonus"), "gacha_step_bonus", 0, bonuses);
+    parseBonuses(reply, ServerObject(reply).member("gacha_step_bonus"), 0, {}, bonuses);
 }

@@ -51,7 +51,8 @@ struct Bonus {
 
 }  // namespace QuestResult
 
-// Many replies bring gifts for errands that the player has just done.
+// Many replies bring gifts for errands that the player has just done. Whatever a gift is, the player
+// has it here before the next synchronisation.
 class BonusParser {
 public:
     // Appends them and takes over the player as he is now.
@@ -59,4 +60,19 @@ public:
     // For a step in a gacha.
     static void parseGashaStepBonuses(const JsonTree& reply,
                                       std::vector<QuestResult::Bonus>& bonuses);
+
+    struct Rules {
+        // Quests and areas that are cleared give a few kinds only, and no sets.
+        enum class List { Any, AreaClear, QuestClear } list = List::Any;
+        bool isCredited = true;  // not when a reply is read again
+        bool makesPlusPoints = true;
+    };
+    // One list of gifts, all with the id of what they are for.
+    static void parseBonuses(const JsonTree& reply, yajl_val entries, int64_t id,
+                             const Rules& rules, std::vector<QuestResult::Bonus>& bonuses);
+
+    // ---- gives the player what a reply tells of ----
+    static void creditItem(yajl_val item);
+    // Some characters are nothing but plus points.
+    static void creditCharacter(yajl_val character, bool makesPlusPoints = true);
 };

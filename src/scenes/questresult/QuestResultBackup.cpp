@@ -1,0 +1,39 @@
+#include "scenes/questresult/QuestResultBackup.h"
+
+#include "battle/data/Packing.h"
+#include "db/models/user/RecoverModel.h"
+#include "framework/core/KorvelCommon.h"
+
+namespace {
+
+void store(const std::string& data, const std::string& version) {
+    RecoverModel record{RecoverModel::QUEST_RESULT};
+    record.data = data;
+    record.version = version;
+    record.save(true);
+}
+
+}  // namespace
+
+void KeptQuestResult::save() const {
+    store(Quest::pack(*this), KorvelCommon::m_application_version);
+}
+
+void KeptQuestResult::forget() {
+    store("", "");
+}
+
+bool KeptQuestResult::exists() {
+    return !RecoverModel::load(RecoverModel::QUEST_RESULT).data.empty() &&
+           RecoverModel::eqVersion(RecoverModel::QUEST_RESULT,
+                                   KorvelCommon::m_application_version);
+}
+
+std::optional<KeptQuestResult> KeptQuestResult::load() {
+    const std::string data = RecoverModel::load(RecoverModel::QUEST_RESULT).data;
+    auto kept = data.empty() ? std::nullopt : Quest::unpack<KeptQuestResult>(data);
+    if (!kept && !data.empty()) {
+        forget();
+    }
+    return kept;
+}

@@ -1,0 +1,249 @@
+#include "scenes/questresult/QuestResultParameter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/deck/DeckManager.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/RZAdTrackingCountManager.h"
+#include "data/user/UserDataManager.h"
+#include "data/world/AreaInfo.h"
+#include "db/models/master/quest/MstTrialDeckModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/FriendNewModel.h"
+#include "db/models/user/UserAchievementsModel.h"
+#include "db/models/user/UserCharacterDictionaryModel.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserCharacterNewModel.h"
+#include "db/models/user/UserMissionModel.h"
+#include "db/models/user/UserQuestModel.h"
+#include "db/models/user/UserShipModel.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/JsonText.h"
+#include "net/http/HttpStatus.h"
+#include "net/http/MarkedCall.h"
+#include "scenes/questresult/QuestResultBackup.h"
+
+using rizud::alt_json::jsonArray;
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+using rizud::alt_json::jsonText;
+using rizud::alt_json::writeIds;
+
+namespace {
+
+constexpr int kWaveFactor = 10'000'000;
+constexpr int kRetireRetries = 5;
+
+std::string numbers(const std::vector<float>& values) {
+    std::vector<std::string> texts;
+    for (const float value : values) {
+        texts.push_back(formatText("%g", std::isfinite(value) ? value : 0.f));
+    }
+    return jsonArray(texts);
+}
+
+std::string battleLog(const Quest::QuestResult& record) {
+    std::vector<std::string> skills;
+    for (const int use : record.skillUses) {
+        skills.push_back(jsonObject({{"wave", use / kWaveFactor + 1}, {"skill", use % kWaveFactor}}));
+    }
+    return jsonObject({JsonMember::json("defeat_num", writeIds(record.defeatsPerWave)),
+                       JsonMember::json("wave_damage", writeIds(record.damagePerWave)),
+                       JsonMember::json("wave_turn", writeIds(record.turnsPerWave)),
+                       JsonMember::json("wave_skill", jsonArray(skills))});
+}
+
+std::string finishBody(const FinishedQuest& quest) {
+    std::vector<JsonMember> body{{"user_quest_id", quest.userQuestId}, {"retry_count", 0}};
+    if (!quest.fellowRanks.empty()) {
+        std::vector<std::string> ranks;
+        for (const Quest::FellowRank& rank : quest.fellowRanks) {
+            ranks.push_back(jsonObject({{"id", rank.rankingId}, {"score", rank.score}}));
+        }
+        body.push_back(JsonMember::json("fellow_ranks", jsonArray(ranks)));
+    }
+    if (MstAreaModel::isVoyageArea(quest.areaId)) {
+        body.emplace_back("clear_turn", quest.clearTurn);
+    }
+    if (quest.coop.isCoop) {
+        body.emplace_back("user_coop_room_id", quest.coop.roomId);
+    }
+    const Quest::QuestResult& record = quest.record;
+    body.push_back(JsonMember::json("base_attacks", writeIds(record.maxValuePerSlot)));
+    if (MstAreaModel::isMapGameQuest(quest.areaId)) {
+        body.push_back(JsonMember::json("attack_buff_coefficients",
+                                        numbers(record.mapGameAttackBuffPerSlot)));
+        body.push_back(JsonMember::json("attack_debuff_coefficients",
+                                        numbers(record.mapGameAttackDebuffPerSlot)));
+        body.push_back(JsonMember::json("intrusion_enemy_effect_coefficients",
+                                        numbers(record.intrusionAttackBuffPerSlot)));
+    }
+    if (quest.raid.isVinclaBattle) {
+        body.emplace_back("boss_damage", quest.raid.bossHp);
+    }
+    body.emplace_back("kill_count", record.defeatCount);
+    body.emplace_back("auto_used", quest.isAutoUsed);
+    body.push_back(JsonMember::json("battle_log", battleLog(record)));
+    return jsonObject(body);
+}
+
+}  // namespace
+
+QuestResultParameter& QuestResultParameter::getInstance() {
+    static QuestResultParameter instance;
+    return instance;
+}
+
+void QuestResultParameter::empty() {
+    m_quest = {};
+    clearQuestResultParameter();
+}
+
+void QuestResultParameter::clearQuestResultParameter() {
+    m_result.reset();
+    m_quest.proficiencies.clear();
+    m_isExpired = false;
+}
+
+const QuestResult::FinishReply& QuestResultParameter::result() const {
+    static const QuestResult::FinishReply nothing;
+    return m_result ? *m_result : nothing;
+}
+
+void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done) {
+    const bool isInTutorial = TutorialProgress::isInTutorial();
+    // The answer that a quest is over already has a popup of the screen's own.
+    const ServerCall call{
+        .path = "/quests/finish",
+        .body = finishBody(m_quest),
+        .errorHandling = HTTPERROR_HANDLING_RETRY,
+        .statusHandling = {{HTTP_STATUS_WRONG, isInTutorial ? HTTPERROR_HANDLING_CALLBACK
+                                                                  : HTTPERROR_HANDLING_NOTICE},
+                           {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
+        .checksWebStoreSession = true,
+        .judge = [this, isInTutorial](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+            m_isExpired = !isInTutorial && error.getStatusCode() == HTTP_STATUS_GONE;
+            return isInTutorial ? ASYNC_RESULT_DATABASE_BROKEN : ASYNC_RESULT_FAILURE;
+        }};
+    const auto read = [this](const JsonTree& reply) {
+        UserCharacterNewModel::deleteAll();
+        FriendNewModel::deleteAll();
+        clearQuestResultParameter();
+        recordProficiencies();
+        m_result = QuestResult::FinishReply::read(reply, m_quest, false);
+        return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
+    };
+    const auto finish = [this, isInTutorial, done = inOneBracket(agent, std::move(done))](
+                            RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            m_result.reset();
+            done(same, result);
+            return;
+        }
+        RZAdTrackingCountManager::checkAchievement(
+            AD_TRACKING_LEVEL, UserDataManager::getInstance().createUserData().getRank());
+        if (!isInTutorial) {
+            KeptQuestResult{jsonText(m_result->tree), m_quest}.save();
+        }
+        if (m_quest.coop.isCoop) {
+            finishMultiBattleMatching(same, done);
+        } else {
+            done(same, result);
+        }
+    };
+    callServerMarking<UserShipModel, UserCharacterModel, UserCharacterDictionaryModel,
+                      UserAchievementsModel, UserMissionModel, UserQuestModel>(agent, call, read,
+                                                                               finish);
+}
+
+void QuestResultParameter::finishMultiBattleMatching(RZHttpAgent& agent, AsyncCallback done) {
+    callServer(
+        agent,
+        {.path = "/coops/finish",
+         .body = jsonObject({{"user_coop_room_id", m_quest.coop.roomId}}),
+         .needsReply = false},
+        [](yajl_val) {}, std::move(done));
+}
+
+bool QuestResultParameter::restoreBackup() {
+    clearQuestResultParameter();
+    auto kept = KeptQuestResult::load();
+    if (!kept) {
+        return false;
+    }
+    m_quest = std::move(kept->quest);
+    m_quest.colosseum.isColosseum = m_quest.colosseum.colosseumId != -1;
+    m_result = QuestResult::FinishReply::read(JsonTree(kept->reply), m_quest, true);
+    if (!m_result) {
+        KeptQuestResult::forget();
+    }
+    return isLoaded();
+}
+
+bool QuestResultParameter::isTrialQuest() const {
+    return MstTrialDeckModel::isTrialQuest(m_quest.questId);
+}
+
+bool QuestResultParameter::isExtraQuest() const {
+    return MstAreaModel::isExtraQuest(m_quest.areaId);
+}
+
+bool QuestResultParameter::isMapGameQuest() const {
+    return MstAreaModel::isMapGameQuest(m_quest.areaId);
+}
+
+std::string QuestResultParameter::getAreaName() const {
+    const auto area = AreaInfo::createAreaInfo(m_quest.areaId);
+    return area ? area->name : std::string();
+}
+
+std::string QuestResultParameter::getQuestTitle() const {
+    return QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).questTitle;
+}
+
+const Deck& QuestResultParameter::deck() const {
+    return DeckManager::getInstance(static_cast<DECK_TYPE>(m_quest.deckType)).getActiveDeck();
+}
+
+void QuestResultParameter::recordProficiencies() {
+    for (int slot = 0; slot < 5; ++slot) {
+        if (const DeckCharacter& character = deck().getCharacterData(slot)) {
+            m_quest.proficiencies[character->characterId] = character->proficiency;
+        } else {
+            m_quest.proficiencies[-1] = -1;
+        }
+    }
+}
+
+int QuestResultParameter::getDeckProficiencyByCharacterId(int characterId) const {
+    const auto found = m_quest.proficiencies.find(characterId);
+    return characterId < 0 ? -1 : found == m_quest.proficiencies.end() ? 0 : found->second;
+}
+
+bool QuestResultParameter::isProficiencyResultReplaceScene() const {
+    constexpr int kSlots[] = {0, 1, 2, 3, 4};
+    return std::ranges::any_of(kSlots, [this](int slot) {
+        const DeckCharacter& character = deck().getCharacterData(slot);
+        return character && character->getMaxProficiency() > 0 &&
+               getDeckProficiencyByCharacterId(character->characterId) <
+                   character->getMaxProficiency();
+    });
+}
+
+void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, AsyncCallback done) {
+    const std::string info = jsonObject({{"user_quest_id", battle.userQuestId},
+                                         {"retire_point", battle.retirePoint},
+                                         {"teban", battle.turn}});
+    callServer(
+        agent,
+        {.path = "/coops/interrupt",
+         .body = jsonObject({{"user_coop_room_id", battle.roomId},
+                             JsonMember::json("multi_info", info)}),
+         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+         .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
+         .needsReply = false,
+         .retries = kRetireRetries},
+        [](yajl_val) {}, std::move(done));
+}

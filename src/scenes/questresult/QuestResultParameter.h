@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+
+#include "db/models/AccountCache.h"
+#include "net/http/ServerCall.h"
+#include "scenes/questresult/FinishReply.h"
+#include "scenes/questresult/FinishedQuest.h"
+
+class Deck;
+
+// The quest that was won last and what it brought, from the battle to the last screen that tells of
+// it.
+class QuestResultParameter final : AccountCache {
+public:
+    static QuestResultParameter& getInstance();
+
+    void setParameter(FinishedQuest quest) { m_quest = std::move(quest); }
+    const FinishedQuest& quest() const { return m_quest; }
+
+    // Tells the server that the quest is won and takes over what the player gets. The server does
+    // that only once for each quest.
+    void loadParameter(RZHttpAgent& agent, AsyncCallback done);
+    bool isLoaded() const { return m_result.has_value(); }
+    // Of a fresh value without a result.
+    const QuestResult::FinishReply& result() const;
+    // The server has closed the quest; what it brought is the player's already.
+    bool isExpired() const { return m_isExpired; }
+    void clearQuestResultParameter();
+
+    // ---- for the next start ----
+    // False when there is nothing that can be shown.
+    bool restoreBackup();
+
+    // ---- the quest ----
+    bool isMultiQuest() const { return m_quest.coop.isCoop; }
+    bool isTrialQuest() const;
+    bool isExtraQuest() const;
+    bool isMapGameQuest() const;
+    bool isVinclaBattleQuest() const { return m_quest.raid.isVinclaBattle; }
+    std::string getAreaName() const;
+    std::string getQuestTitle() const;
+
+    // ---- how used the crew is to its characters ----
+    const Deck& deck() const;
+    // Before the quest; -1 for no character.
+    int getDeckProficiencyByCharacterId(int characterId) const;
+    // Whether anybody could gain some.
+    bool isProficiencyResultReplaceScene() const;
+
+private:
+    void empty() override;
+    void recordProficiencies();
+    void finishMultiBattleMatching(RZHttpAgent& agent, AsyncCallback done);
+
+    FinishedQuest m_quest;
+    std::optional<QuestResult::FinishReply> m_result;
+    bool m_isExpired = false;
+};
+
+// The player gives up a battle for two; the server is told until it knows.
+struct RetiredCoopBattle {
+    uint64_t roomId = 0;
+    uint64_t userQuestId = 0;
+    int retirePoint = 0;
+    int turn = 0;  // whose it was
+};
+void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, AsyncCallback done);

@@ -1,0 +1,491 @@
+#include "scenes/questresult/QuestResultScene.h"
+
+#include <set>
+
+#include "battle/actors/BattleSave.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/deck/DeckManager.h"
+#include "data/errand/UserErrandDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "engine/Actions.h"
+#include "framework/core/Log.h"
+#include "framework/json/JsonText.h"
+#include "scenes/questresult/QuestResultBackup.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/questresult/QuestRewards.h"
+#include "scenes/questresult/ResultDrops.h"
+#include "scenes/questresult/ResultPanel.h"
+#include "scenes/questresult/WayOn.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/quest_result.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/questresult.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+
+using engine::Node;
+using namespace QuestResult;
+using namespace rzlayout::questresult;
+using Step = StepQueue::Step;
+
+namespace {
+
+constexpr engine::Color3 kDimmed{96, 96, 96};
+constexpr int kPopupPriority = -600;
+constexpr int kLevelUpFrames = 30;
+
+const FinishReply& result() {
+    return QuestResultParameter::getInstance().result();
+}
+
+HEADER_TYPE headerType() {
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    return quest.isMapGameQuest()       ? HEADER_MAP_GAME
+           : quest.isVinclaBattleQuest() ? HEADER_VINCLA
+                                         : HEADER_NORMAL;
+}
+
+RZTextArea* createText(const std::string& text) {
+    const engine::Rect area = LABEL_LEVELUP.getRect();
+    RZTextArea* label = RZTextArea::createTextAreaAutoResizeHeight(
+        text, area.size().width,
+        {.pattern = RZTextArea::FONT_PATTERN_16_B, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+    label->setPosition(LABEL_LEVELUP.getCenterPoint());
+    label->setVisible(false);
+    return label;
+}
+
+// Counts frames down.
+Step wait(int frames) {
+    return {.isOver = [frames](bool) mutable { return frames-- <= 0; }};
+}
+
+// A drop that is read again counts as new only while the player has the character.
+bool isPresented(const DropItem& drop, bool isRestored) {
+    const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
+        static_cast<int>(drop.getItemId()));
+    return character && character->isNormalCharacter() &&
+           (!isRestored ||
+            CharacterDataFactory::createHoldLiteCharacter(drop.getUserCharacterId()));
+}
+
+}  // namespace
+
+QuestResultScene::~QuestResultScene() {
+    removeAllChildren();
+}
+
+// ---- the result ---------------------------------------------------------------------------------
+
+void QuestResultScene::initLogic() {
+    QuestResultParameter& quest = QuestResultParameter::getInstance();
+    if (quest.isTrialQuest()) {
+        DeckManager::getInstance().clearTrialDeck();
+    }
+    if (m_from == From::Battle) {
+        quest.clearQuestResultParameter();
+        askServer();
+        return;
+    }
+    Quest::forgetKeptBattle();
+    if (quest.restoreBackup()) {
+        SoundManager::stopBGM();
+        SoundManager::playBGM("bgm_08_happy.ogg");
+        fetchCharacters();
+    } else {
+        leave();
+    }
+}
+
+void QuestResultScene::askServer() {
+    RZCommunicationLayer::overwrapLayer(this);
+    tellReadScenarios(RZCommunicationLayer::agent(), [this] {
+        QuestResultParameter::getInstance().loadParameter(
+            RZCommunicationLayer::agent(), whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT answer) {
+                resultLoaded(answer);
+            }));
+    });
+}
+
+// Whether the server hears of them or not, the result follows.
+void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, std::function<void()> then) {
+    const auto& ids = QuestResultParameter::getInstance().quest().scenarioIds;
+    if (ids.empty()) {
+        then();
+        return;
+    }
+    using namespace rizud::alt_json;
+    callServer(
+        agent,
+        {.path = "/scenarios/read",
+         .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
+         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+         .needsReply = false},
+        [](yajl_val) {}, whileAlive(this, [then](RZHttpAgent&, ASYNC_RESULT) { then(); }));
+}
+
+void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
+    RZCommunicationLayer::unoverwrapLayer(this);
+    // Also after a failure: the server has closed the quest, or the next login tells of it.
+    Quest::forgetKeptBattle();
+    if (answer == ASYNC_RESULT_SUCCESS) {
+        fetchCharacters();
+    } else if (TutorialProgress::isInTutorial()) {
+        notBuilt("the tutorial after a quest");
+        leave();
+    } else if (QuestResultParameter::getInstance().isExpired()) {
+        tellFailure(rzresource::quest_result::SKIP_CLEAR_REWARDS,
+                    rzresource::quest_result::EXPIRE_CLEAR_REWARDS);
+    } else {
+        tellFailure(rzresource::common::UNEXPECTED_ERROR,
+                    rzresource::common::UNEXPECTED_ERROR_MSG);
+    }
+}
+
+void QuestResultScene::tellFailure(const std::string& title, const std::string& message) {
+    RZTouchStopLayer* stop = RZTouchStopLayer::createBlackTouchStopLayer(kPopupPriority);
+    const auto close = [] { RZCommunicationLayer::agent().goInitializeScene(); };
+    RZPopupWindow* popup = NoticePopup{.title = title,
+                                       .message = message,
+                                       .buttons = {{rzresource::common::OK_STR}},
+                                       .action = close,
+                                       .priority = kPopupPriority - 1}
+                               .create();
+    stop->addChild(popup);
+    addLayerAboveAllFront(stop);
+    UIAnimation::showPopup(popup);
+}
+
+// Of the characters that the player sees for the first time.
+void QuestResultScene::fetchCharacters() {
+    std::set<int64_t> ids;
+    for (const DropItem& drop : result().drops) {
+        if (drop.type == DROP_CHARACTER && drop.isNew() && isPresented(drop, false)) {
+            ids.insert(drop.getItemId());
+        }
+    }
+    const auto add = [&ids](const Bonus& bonus) {
+        const Reward reward(bonus);
+        if (reward.kind >= REWARD_CHARACTER && reward.kind <= REWARD_CHARACTERS_SET) {
+            ids.insert(reward.id);
+        }
+    };
+    for (const auto* gifts : {&result().questClearRewards, &result().errandBonuses}) {
+        for (const Bonus& bonus : *gifts) {
+            if (bonus.json) {
+                add(bonus);
+            }
+        }
+    }
+    if (result().colosseumBonus) {
+        add(*result().colosseumBonus);
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &QuestResultScene::build});
+}
+
+// ---- the screen ---------------------------------------------------------------------------------
+
+void QuestResultScene::build() {
+    setTouchEnabled(true);
+    setCommonMenu(headerType());
+    getCommonMenu()->getFooter().setVisible(false);
+    m_popups.setListener(this);
+
+    engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
+    background->setColor(kDimmed);
+    getBaseLayer()->addChild(background);
+    addNames();
+    m_panel = ResultPanel::create(result(), getCommonMenu()->getHeader());
+    m_panel->setVisible(false);
+    getBaseLayer()->addChild(m_panel);
+    m_drops = ResultDrops::create(result(), [this](const DropItem& drop) {
+        return isPresented(drop, m_from == From::Backup);
+    });
+    m_drops->setVisible(false);
+    getBaseLayer()->addChild(m_drops);
+
+    startFade();
+    addSteps();
+    scheduleUpdate();
+}
+
+void QuestResultScene::addNames() {
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    const auto add = [this](Node* node) {
+        node->setVisible(false);
+        getBaseLayer()->addChild(node);
+        return node;
+    };
+    const auto addSlideText = [&add](const std::string& text, const rzlayout::Layout& layout) {
+        RZSlideText* label = RZSlideText::createFromRZLayout(text, layout);
+        label->startInnerScheduler();
+        return add(label);
+    };
+    m_title =
+        add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
+    m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE);
+    m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE);
+}
+
+Step QuestResultScene::slideIn(Node* node, bool isFromLeft) {
+    return {.begin =
+                [node, isFromLeft] {
+                    node->setVisible(true);
+                    UIAnimation::slidIn(node, isFromLeft ? UIAnimation::kLocationLeft
+                                                         : UIAnimation::kLocationRight);
+                },
+            .isOver = [node](bool) { return node->getRunningActionCount() == 0; }};
+}
+
+std::vector<Step> QuestResultScene::showText(RZTextArea* text) {
+    const auto hide = [text] {
+        UIAnimation::slidOut(text, UIAnimation::kLocationLeft, engine::Call::create([text] { text->setVisible(false); }));
+    };
+    return {slideIn(text),
+            {.isOver = [](bool isTapped) { return isTapped; }},
+            {.begin = hide, .isOver = [text](bool) { return !text->isVisible(); }}};
+}
+
+void QuestResultScene::addSteps() {
+    m_steps.add(slideIn(m_title, true));
+    if (!result().coopReward) {
+        m_steps.add(slideIn(m_areaName));
+    }
+    m_steps.add(slideIn(m_questTitle));
+    m_steps.add(slideIn(m_panel));
+    addEarnings();
+    addFirstClear();
+    addDrops();
+    addRewards();
+    m_steps.add({.begin =
+                     [this] {
+                         m_drops->letScroll();
+                         m_mayLeave = m_isBackKeyEnabled = true;
+                     },
+                 .isOver = [this](bool isTapped) { return isTapped || !m_mayLeave; }});
+    m_steps.add({.begin = [this] { endFade([this] { leave(); }); }});
+}
+
+void QuestResultScene::addEarnings() {
+    const FinishReply& earned = result();
+    const auto countMoney = [this](int64_t target) -> Step {
+        return {.begin = [this] { m_panel->highlightMoney(true); },
+                .isOver =
+                    [this, target](bool) {
+                        if (!m_panel->countMoney(target)) {
+                            return false;
+                        }
+                        m_panel->highlightMoney(false);
+                        return true;
+                    }};
+    };
+    const auto showIncrease = [this](bool isMoney) -> Step {
+        return {.begin = [=, this] { m_panel->beginIncrease(isMoney); },
+                .isOver = [=, this](bool) { return m_panel->isIncreaseOver(isMoney); }};
+    };
+    m_steps.add(countMoney(earned.baseAvailableMoney));
+    if (earned.effectsOn(RewardEffect::Money)) {
+        m_steps.add(showIncrease(true));
+        m_steps.add(countMoney(earned.availableMoney));
+    }
+    m_steps.add(countExperience(earned.baseAvailableExp));
+    if (earned.effectsOn(RewardEffect::Exp)) {
+        m_steps.add(showIncrease(false));
+        m_steps.add(countExperience(earned.availableExp));
+    }
+    if (earned.scoreEvent.availablePoint != 0) {
+        m_steps.add({.isOver = [this](bool) { return m_panel->countEventPoints(); }});
+    }
+}
+
+Step QuestResultScene::countExperience(int64_t target) {
+    return {.isOver = [this, target](bool) {
+        switch (m_panel->countExperience(target)) {
+        case ResultPanel::Experience::Counting: return false;
+        case ResultPanel::Experience::LevelUp: {
+            std::vector<Step> steps = levelUp();
+            steps.push_back(countExperience(target));
+            m_steps.insertNext(std::move(steps));
+            return true;
+        }
+        case ResultPanel::Experience::Over: return true;
+        }
+        return true;
+    }};
+}
+
+std::vector<Step> QuestResultScene::levelUp() {
+    RZTextArea* text = createText(m_panel->getLevelUpText());
+    getBaseLayer()->addChild(text);
+    RZSSPlayer* fanfare = RZSSPlayer::create("questresult_effect_levelup_anim.ssd", 1);
+    const auto begin = [this, fanfare] {
+        SoundManager::playSE("se_fanfare_user_up.ogg");
+        if (fanfare) {
+            fanfare->setPosition(ANIME_LEVELUP.getCenterPoint());
+            getBaseLayer()->addChild(fanfare);
+        }
+    };
+    const auto end = [text, fanfare] {
+        text->removeFromParent();
+        if (fanfare) {
+            fanfare->removeFromParent();
+        }
+    };
+    std::vector<Step> steps = showText(text);
+    Step first = wait(kLevelUpFrames);
+    first.begin = begin;
+    steps.insert(steps.begin(), std::move(first));
+    steps.push_back({.begin = end});
+    return steps;
+}
+
+void QuestResultScene::addFirstClear() {
+    if (!result().isQuestInitialClear) {
+        return;
+    }
+    using namespace rzresource::quest_result;
+    RZSSPlayer* player = RZSSPlayer::create("questresult_effect_clear_dungeon_anim.ssd", 1);
+    if (player) {
+        player->setPosition(ANIME_CLEAR.getCenterPoint());
+        player->stop();
+        player->setVisible(false);
+        getBaseLayer()->addChild(player);
+    }
+    Step clear = wait(kLevelUpFrames);
+    clear.begin = [player] {
+        if (player) {
+            player->setVisible(true);
+            player->play();
+        }
+    };
+    m_steps.add(std::move(clear));
+    const int jewels = result().availableJewels;
+    if (jewels > 0) {
+        RZTextArea* text = createText(std::string(GET_BONUS_JEWEL_1) + std::to_string(jewels) +
+                                      GET_BONUS_JEWEL_2.get());
+        getBaseLayer()->addChild(text);
+        m_steps.add({.begin = [this] { m_panel->showFirstClearJewels(); }});
+        for (Step& step : showText(text)) {
+            m_steps.add(std::move(step));
+        }
+    }
+    m_steps.add({.begin = [player] {
+        if (player) {
+            player->setVisible(false);
+        }
+    }});
+}
+
+// ---- drops --------------------------------------------------------------------------------------
+
+void QuestResultScene::addDrops() {
+    m_steps.add(slideIn(m_drops));
+    m_steps.add({.begin = [] { SoundManager::stopAllSeVoice(); }});
+    m_steps.add(openDrops());
+}
+
+Step QuestResultScene::openDrops() {
+    return {.isOver = [this](bool isTapped) {
+        switch (m_drops->open(isTapped)) {
+        case ResultDrops::State::Opening: return false;
+        case ResultDrops::State::NewCharacter:
+            m_steps.insertNext({showNewCharacter(), openDrops()});
+            return true;
+        case ResultDrops::State::Over: return true;
+        }
+        return true;
+    }};
+}
+
+Step QuestResultScene::showNewCharacter() {
+    const auto isOver = std::make_shared<bool>(false);
+    const auto begin = [this, isOver] {
+        RZSSPlayer* transition =
+            RZSSPlayer::create("questresult_effect_opendrop_transition_anim.ssd", 1);
+        if (transition) {
+            getBaseLayer()->addChild(transition);
+        }
+        playToEnd(transition, [this, isOver, transition](Node*) {
+            showCharacterDetail(m_drops->getUserCharacterId(),
+                                whileAlive(this, [this, isOver, transition] {
+                                    if (transition) {
+                                        transition->removeFromParent();
+                                    }
+                                    m_drops->goOn();
+                                    *isOver = true;
+                                }));
+        });
+    };
+    return {.begin = begin, .isOver = [isOver](bool) { return *isOver; }};
+}
+
+// ---- popups -------------------------------------------------------------------------------------
+
+void QuestResultScene::addRewards() {
+    const auto begin = [this] {
+        m_popupLayer = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
+        getCommonMenu()->addLayerAboveHeaderMenu(m_popupLayer);
+        addQuestRewards(m_popups, result());
+        m_popups.showNextPopup();
+    };
+    m_steps.add({.begin = begin, .isOver = [this](bool) { return m_arePopupsOver; }});
+    if (UserErrandDataManager::getInstance().isUnlockedNewErrandGrade()) {
+        notBuilt("popup of new errands");
+    }
+}
+
+void QuestResultScene::addPopup(Node* popup, std::optional<int>) {
+    m_popupLayer->addChild(popup);
+}
+
+void QuestResultScene::showPopupEnd() {
+    m_popupLayer->removeFromParent();
+    m_popupLayer = nullptr;
+    m_arePopupsOver = true;
+}
+
+void QuestResultScene::showCharacterDetail(uint64_t userCharacterId,
+                                           std::function<void()> closed) {
+    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
+    if (detail && pushScene(detail)) {
+        m_detailClosed = std::move(closed);
+    } else {
+        closed();
+    }
+}
+
+void QuestResultScene::callbackFromPopScene() {
+    if (const auto closed = std::exchange(m_detailClosed, {})) {
+        closed();
+    }
+}
+
+// ---- its end ------------------------------------------------------------------------------------
+
+void QuestResultScene::update(float) {
+    m_popups.checkPopupExecuteEnd();
+    m_steps.update(m_tap.take());
+}
+
+void QuestResultScene::backButtonPressed() {
+    if (m_popupLayer) {
+        m_popups.backKeyPressed();
+    } else {
+        m_mayLeave = false;
+    }
+}
+
+void QuestResultScene::leave() {
+    KeptQuestResult::forget();
+    replaceScene(createSceneAfterQuest());
+}

@@ -1,0 +1,118 @@
+#include "scenes/questresult/QuestRewards.h"
+
+#include <cstdlib>
+
+#include "data/user/UserDataManager.h"
+#include "db/master/MstAchievement.h"
+#include "db/models/Rows.h"
+#include "db/models/master/home/MstErrandModel.h"
+#include "db/models/user/UserAchievementsModel.h"
+#include "framework/core/Log.h"
+#include "litesql/DataSource.h"
+#include "scenes/questresult/AchievementPopup.h"
+#include "scenes/questresult/FinishReply.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "ui/reward/RewardPopupHelper.h"
+#include "ui/reward/RewardPopupLayer.h"
+
+using namespace QuestResult;
+
+namespace {
+
+enum Priority {
+    PRIORITY_BOUNTY = -601,
+    PRIORITY_ACHIEVEMENT = 0,
+    PRIORITY_JEWEL = 1,
+    PRIORITY_CHARACTER = 2,
+    PRIORITY_SHIP = 3,
+    PRIORITY_COLOSSEUM = 4,
+    PRIORITY_ERRAND = 8,
+};
+
+void add(RewardPopupHelper& popups, const Reward& reward, int priority,
+         const std::string& areaName) {
+    RewardPopupContent content = RewardPopupContent::of(reward);
+    content.titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
+    content.areaName = areaName;
+    popups.addReward(reward, priority, content);
+}
+
+void addClearRewards(RewardPopupHelper& popups, const FinishReply& result,
+                     const std::string& areaName) {
+    for (const Bonus& bonus : result.questClearRewards) {
+        switch (bonus.kind) {
+        case REWARD_BOUNTY:
+            add(popups, {REWARD_BOUNTY, std::atoll(UserModel::getSelf().currentBounty->c_str())},
+                PRIORITY_BOUNTY, areaName);
+            break;
+        case REWARD_JEWEL: add(popups, Reward(bonus), PRIORITY_JEWEL, areaName); break;
+        case REWARD_CHARACTER: add(popups, Reward(bonus), PRIORITY_CHARACTER, areaName); break;
+        case REWARD_SHIP: add(popups, Reward(bonus), PRIORITY_SHIP, areaName); break;
+        default: break;
+        }
+    }
+}
+
+void addAchievements(RewardPopupHelper& popups, const FinishReply& result) {
+    using masterdb4::MstAchievement;
+    const int64_t earned = litesql::select<korveldb::UserAchievements>().count();
+    const int maxFriends = UserDataManager::getInstance().createUserData().getMaxFriendNum();
+    for (const Achievement& achievement : result.achievements) {
+        const auto row = findRows<MstAchievement>(MstAchievement::ServerId == achievement.id &&
+                                                  MstAchievement::Enable == 1)
+                             .first();
+        if (row) {
+            popups.addCommand(AchievementPopup{.title = row->title,
+                                               .description = row->getConditionDescription,
+                                               .subDescription = row->getConditionDescriptionSub,
+                                               .isLimitRaised = achievement.isIncreasedMaxFellow,
+                                               .tellsLimit = earned <= maxFriends + 1}
+                                  .createCommand(PRIORITY_ACHIEVEMENT));
+        }
+    }
+}
+
+void addColosseumReward(RewardPopupHelper& popups, const FinishReply& result,
+                        const std::string& title) {
+    if (!result.colosseumBonus) {
+        return;
+    }
+    const Reward reward(*result.colosseumBonus);
+    switch (reward.kind) {
+    case REWARD_MONEY:
+    case REWARD_JEWEL:
+    case REWARD_SHIP_PARTS:
+    case REWARD_CHARACTER:
+    case REWARD_CHARACTERS: break;
+    default: return;
+    }
+    RewardPopupContent content = RewardPopupContent::of(reward);
+    content.titleAnimation = "reward_logo_colosseum_anim.ssd";
+    content.bannerText = title;
+    popups.addReward(reward, PRIORITY_COLOSSEUM, content);
+}
+
+void addErrandRewards(RewardPopupHelper& popups, const FinishReply& result) {
+    for (const Bonus& bonus : result.errandBonuses) {
+        const Reward reward(bonus);
+        if (reward.quantity == 0 || reward.image == "-" || reward.kind == REWARD_BOUNTY ||
+            reward.kind == REWARD_SCENARIO || reward.kind == REWARD_PHONE_ACHIEVEMENT) {
+            continue;
+        }
+        RewardPopupContent content = RewardPopupContent::of(reward);
+        if (const auto errand = MstErrandModel::getErrand(bonus.id)) {
+            content.bannerText = errand->title;
+        }
+        popups.addReward(reward, PRIORITY_ERRAND, content);
+    }
+}
+
+}  // namespace
+
+void addQuestRewards(RewardPopupHelper& popups, const FinishReply& result) {
+    const std::string title = QuestResultParameter::getInstance().getQuestTitle();
+    addClearRewards(popups, result, title);
+    addAchievements(popups, result);
+    addColosseumReward(popups, result, title);
+    addErrandRewards(popups, result);
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "data/user/UserDataObject.h"
+#include "engine/Layer.h"
+#include "scenes/questresult/ResultCounter.h"
+
+namespace engine {
+class Sprite;
+}
+class HeaderMenu;
+class RZLabelAtlas;
+class RZSSPlayer;
+namespace QuestResult {
+struct FinishReply;
+}
+
+// Counts up what a quest has earned: money, experience with the levels on the way, and the points
+// of an event. The header counts with it.
+class ResultPanel : public engine::Layer {
+public:
+    static ResultPanel* create(const QuestResult::FinishReply& result, HeaderMenu& header);
+    bool init(const QuestResult::FinishReply& result, HeaderMenu& header);
+    using Layer::init;
+
+    // ---- each adds a frame and tells whether that is over ----
+    bool countMoney(int64_t target);
+    enum class Experience { Counting, LevelUp, Over };
+    Experience countExperience(int64_t target);
+    bool countEventPoints();
+
+    void highlightMoney(bool isYellow);
+    // Skills have raised the number: a flash, then a mark that stays.
+    void beginIncrease(bool isMoney);
+    bool isIncreaseOver(bool isMoney);
+    // The limits that the level brings, for the level that was reached last.
+    std::string getLevelUpText() const;
+    // Jewels of a first clear join those in the header.
+    void showFirstClearJewels();
+
+    void update(float dt) override;
+
+private:
+    void addNumbers();
+    void addAnimations();
+    void addEventPoints();
+    void holdColosseumBonus();
+    void showMoney();
+    void showExperience(int64_t experience, float rate, int64_t rest);
+    void takeLevel(size_t level);
+    void beginEventBonus();
+
+    const QuestResult::FinishReply* m_result = nullptr;
+    HeaderMenu* m_header = nullptr;
+    UserDataObject m_user;  // as the header shows him
+    // Shown by a popup of its own later.
+    int64_t m_heldMoney = 0;
+    int m_heldJewels = 0;
+    size_t m_level = 1;
+
+    ResultCounter m_money;
+    ResultCounter m_experience;
+    ResultCounter m_points;
+    bool m_isBonusRunning = false;
+    bool m_hasBonusRun = false;
+
+    // Children.
+    struct Increase {
+        RZSSPlayer* flash = nullptr;
+        RZSSPlayer* mark = nullptr;
+    };
+    RZLabelAtlas* m_moneyLabel = nullptr;
+    RZLabelAtlas* m_experienceLabel = nullptr;
+    RZLabelAtlas* m_restLabel = nullptr;
+    RZLabelAtlas* m_pointsLabel = nullptr;
+    engine::Sprite* m_gauge = nullptr;
+    RZSSPlayer* m_coins = nullptr;
+    Increase m_moneyIncrease;
+    Increase m_experienceIncrease;
+};

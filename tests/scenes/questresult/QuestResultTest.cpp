@@ -1,0 +1,135 @@
+#include <gmock/gmock.h>
+
+#include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/master/MstQuest.h"
+#include "db/models/Rows.h"
+#include "db/models/user/UserQuestModel.h"
+#include "scenes/questresult/QuestResultBackup.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/questresult/QuestResultScene.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+constexpr int64_t kMeat = 1012;
+constexpr int kBook = 12'011;  // counted as one of the other items
+
+// The player rises by a level; the members that every reply has may be overwritten.
+std::string reply(const std::string& members) {
+    const auto state = [](int level, int exp, int maxExp) {
+        return R"({"level":)" + std::to_string(level) + R"(,"exp":)" + std::to_string(exp) +
+               R"(,"min_exp":)" + std::to_string(level * 100) + R"(,"max_exp":)" +
+               std::to_string(maxExp) + R"(,"max_stamina":)" + std::to_string(50 + level) +
+               R"(,"max_deck_cost":40,"current_money":1300,"dpoint":25,"current_bounty":"9000"})";
+    };
+    return R"({"user":[)" + state(1, 150, 199) + "," + state(1, 150, 199) + "," +
+           state(2, 230, 299) + "]," + members +
+           R"("user_fellow_ranks":null,"fellow_rank_data":null,"last_bounty":"9000",)"
+           R"("area_clear_bonuses":null,"quest_drops":null,"user_characters":null,)"
+           R"("increased_quest_drops":[],"result_leader_skill_effects":null,)"
+           R"("bonus_drop_effects":null,"quest_clear_bonuses":null,)"
+           R"("colosseum_quest_bonuses":null,"fellow_rank_bonuses":null,"friend":null,)"
+           R"("user_achievements":null,"bounty_user_achievements":null,"errand_bonuses":null,)"
+           R"("user_errands":null,"voyage":null,"trail":null,"coop_quest_reward":null})";
+}
+
+const std::string kGains =
+    R"("available_money":300,"available_exp":80,"available_dpoint":5,"quest_initial_clear":true,)"
+    R"("user_quest_library":{"id":1,"counter":1,"clear_counter":1},)"
+    R"("quest_drops":[{"quest_drop":{"content_type":"item_stamina_recover_meat",)"
+    R"("content_id":1012,"quantity":3}},{"quest_drop":{"content_type":"item_luck_drop",)"
+    R"("content_id":12011,"quantity":2}},{"user_character":{"id":77,"character_id":2,)"
+    R"("quantity":1,"level":1,"new_character":true}},{"quest_drop":{"content_type":"?"}}],)";
+
+class QuestResultTest : public FrameTest {
+protected:
+    QuestResultTest() {
+        addRows<masterdb3::MstQuest>("areaId, questId", "(1, 101)");
+        FinishedQuest quest;
+        quest.areaId = 1;
+        quest.questId = 101;
+        quest.userQuestId = 9;
+        quest.record.addSkillUse(2, 123);
+        parameter.setParameter(quest);
+    }
+
+    int finish() {
+        return runToEnd([this](const AsyncCallback& done) { parameter.loadParameter(agent, done); });
+    }
+    static int meat() {
+        return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kMeat);
+    }
+
+    QuestResultParameter& parameter = QuestResultParameter::getInstance();
+};
+
+TEST_F(QuestResultTest, CountsEverythingOnce) {
+    server.answer("/quests/finish", {.body = reply(kGains)});
+    EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takeRequests().at(0).body,
+                testing::HasSubstr(R"("wave_skill":[{"wave":3,"skill":123}])"));
+    const auto expectGains = [this] {
+        EXPECT_EQ(meat(), 3);
+        EXPECT_EQ(UserDataManager::getInstance().getUserItemQuantity(kBook), 2);
+        EXPECT_EQ(UserModel::getSelf().level, 2);
+        EXPECT_TRUE(UserQuestModel::isClearQuest(1, 101));
+        const auto row = findRows<UserCharacterModel>(UserCharacterModel::ServerId == 77).first();
+        ASSERT_TRUE(row);
+        EXPECT_EQ(row->quantity, 1);
+        EXPECT_EQ(parameter.result().drops.size(), 3u);
+        EXPECT_EQ(parameter.result().getMoneyBefore(), 1000);
+        EXPECT_EQ(parameter.result().getJewelsBefore(), 20);
+    };
+    expectGains();
+
+    // The next start shows it again.
+    parameter.setParameter({});
+    EXPECT_TRUE(KeptQuestResult::exists());
+    EXPECT_TRUE(parameter.restoreBackup());
+    EXPECT_EQ(parameter.quest().questId, 101);
+    expectGains();
+}
+
+TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
+    std::string cut = reply(kGains);
+    cut.resize(cut.size() / 2);
+    std::string without = reply(kGains);
+    without.replace(without.find("\"friend\""), 8, "\"nobody\"");
+    const std::pair<const char*, std::string> cases[] = {
+        {"cut off", cut}, {"without the helper", without}, {"a list", "[]"}, {"empty", ""}};
+    for (const auto& [name, body] : cases) {
+        SCOPED_TRACE(name);
+        server.answer("/quests/finish", {.body = body});
+        EXPECT_EQ(finish(), ASYNC_RESULT_FAILURE);
+        EXPECT_FALSE(parameter.isLoaded());
+        EXPECT_EQ(meat(), 0);
+        EXPECT_FALSE(KeptQuestResult::exists());
+        // The next login asks what the quest has brought.
+        EXPECT_FALSE(UserQuestModel::isClean());
+        EXPECT_FALSE(UserCharacterModel::isClean());
+    }
+    server.answer("/quests/finish", {.status = 404});
+    EXPECT_EQ(finish(), ASYNC_RESULT_FAILURE);
+    EXPECT_TRUE(parameter.isExpired());
+}
+
+TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
+    server.answer("/quests/finish", {.body = reply(kGains)});
+    show(new QuestResultScene);
+    phone.run(2);
+    look("questresult-money");
+    const auto tapAt = [this](const std::string& text, const char* name) {
+        EXPECT_TRUE(phone.runUntil([&] { return isShown(text); }, 6)) << text;
+        phone.run(0.5);
+        look(name);
+        phone.tap(160, 240);
+    };
+    tapAt("スタミナ肉を1つ手に入れました", "questresult-level");
+    tapAt("初突破ボーナス！", "questresult-clear");
+    phone.run(3);
+    look("questresult-drops");
+}
+
+}  // namespace
