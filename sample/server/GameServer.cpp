@@ -58,8 +58,20 @@ private:
     struct sigaction m_action;
 };
 
+constexpr int64_t kHour = 3600;
+
 bool isLogin(const std::string& path) {
     return path == "/users/register" || path == "/users/sessions";
+}
+
+// In Japan, where the game's server stands.
+std::string timeText(int64_t seconds) {
+    const std::time_t inJapan = seconds + 9 * kHour;
+    std::tm parts{};
+    ::gmtime_r(&inJapan, &parts);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &parts);
+    return text;
 }
 
 std::string textOf(const picojson::value& object, const std::string& member) {
@@ -69,7 +81,8 @@ std::string textOf(const picojson::value& object, const std::string& member) {
 
 // What is paid for by a request; empty for most.
 std::string paymentOf(const std::string& path, const std::string& body) {
-    if (path.ends_with("/completion")) {
+    // A quest that begins is paid for once, by the number that the server gave it.
+    if (path.ends_with("/completion") || path == "/quests/execute.json") {
         return path + body;
     }
     const std::string transaction = textOf(parse(body), "transaction_id");
@@ -280,6 +293,7 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     replace("$session", "s" + std::to_string(sessions));
     replace("$transaction", std::to_string(transactions));
     replace("$now", std::to_string(Clock::wallSeconds()));
+    replace("$lately", timeText(Clock::wallSeconds() - kHour));
     // Longer names first, since one may begin with another.
     const picojson::object& user = player.at("user").get<picojson::object>();
     for (auto member = user.rbegin(); member != user.rend(); ++member) {

@@ -20,6 +20,7 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "scenes/map/AreaMapScene.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/RZScene.h"
@@ -82,6 +83,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::areaMap.leadTo<AreaMapScene>();
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);

@@ -6,13 +6,36 @@
 #include "text/common.h"
 #include "text/sns_backup.h"
 
-std::string receiveTimeText(const MessageModel& message) {
-    using Unit = MessageModel::Age::Unit;
-    const MessageModel::Age age = message.getReceiveTime();
-    const auto& format = age.unit == Unit::Minutes ? rzresource::common::MINUTE_AGO
-                         : age.unit == Unit::Hours ? rzresource::common::HOUR_AGO
-                                                   : rzresource::common::DAY_AGO;
+namespace {
+
+using Age = MessageModel::Age;
+
+std::string describe(const Age& age, const rzresource::StringResource& minutes,
+                     const rzresource::StringResource& hours, const rzresource::StringResource& days) {
+    const auto& format = age.unit == Age::Unit::Minutes ? minutes
+                         : age.unit == Age::Unit::Hours ? hours
+                                                        : days;
     return formatText(format.get(), age.count);
+}
+
+std::string describeAge(const Age& age) {
+    return describe(age, rzresource::common::MINUTE_AGO, rzresource::common::HOUR_AGO,
+                    rzresource::common::DAY_AGO);
+}
+
+}  // namespace
+
+std::string timeAgoText(int64_t seconds) {
+    return describeAge(Age::of(seconds));
+}
+
+std::string timeLeftText(int64_t seconds) {
+    return describe(Age::of(seconds), rzresource::common::MINUTE_LEFT,
+                    rzresource::common::HOUR_LEFT, rzresource::common::DAY_LEFT);
+}
+
+std::string receiveTimeText(const MessageModel& message) {
+    return describeAge(message.getReceiveTime());
 }
 
 std::string signInServiceName(int type) {

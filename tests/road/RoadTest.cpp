@@ -6,12 +6,15 @@
 #include "app/boot/InitializeScene.h"
 #include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
+#include "battle/scene/QuestScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "net/stores/PurchaseLog.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectHelperScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
@@ -27,6 +30,7 @@ namespace {
 
 using dal::payment::RecordState;
 namespace PurchaseLog = dal::payment::PurchaseLog;
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -168,6 +172,47 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
             EXPECT_EQ(std::ranges::count(requests, "POST /scenarios/read"), isFirst);
         });
     }
+}
+
+TEST(Road, LeadsFromHomeIntoABattle) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device);
+        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
+        ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
+        tapThroughTitle(player);
+        ASSERT_TRUE(comesHome(player));
+        player.phone.run(3);
+        player.phone.tap(160, 240);  // who says what is open now
+        player.phone.run(1);
+        player.takeRequests();
+        const auto tap = [&](const char* picture, float x, float y) {
+            player.look(std::string("battle-") + picture);
+            player.phone.tap(x, y);
+            player.phone.run(1.5);
+        };
+        tap("1-home", 35, 24);
+        tap("2-adventures", 160, 337);
+        ASSERT_TRUE(player.waitFor(
+            [] {
+                const auto* map = RZScene<AreaMapScene>::current();
+                return map && map->getMenu();
+            }));
+        player.phone.run(1.5);
+        tap("3-quests", 160, 105);
+        ASSERT_TRUE(player.waitFor([] {
+            const auto* helpers = RZScene<SelectHelperScene>::current();
+            return helpers && helpers->getList();
+        }));
+        player.phone.run(1);
+        tap("4-helpers", 200, 350);
+        tap("5-helper", 156, 217);
+        ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
+        player.phone.run(8);
+        player.look("battle-6-fight");
+        EXPECT_THAT(player.takeRequests(), AllOf(Contains("POST /quests/start.json"),
+                                                 Contains("POST /quests/execute.json").Times(1)));
+    });
 }
 
 TEST(Road, MayBeLeftBeforeItBegins) {

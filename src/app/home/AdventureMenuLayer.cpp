@@ -75,6 +75,18 @@ bool hasCampaign(const MstTrailEventModel& event) {
                 .empty();
 }
 
+// Without a world map the story goes on where the player has come to.
+int findNewestIsland() {
+    int newest = AreaMapSceneParameter::DEFAULT_AREA_ID;
+    for (const MstAreaModel& area : MstAreaModel::getAllNormalArea()) {
+        const int id = area.areaId;
+        if (MstAreaModel::isStoryArea(id) && id > newest && QuestDataManager::isOpenArea(id)) {
+            newest = id;
+        }
+    }
+    return newest;
+}
+
 }  // namespace
 
 FooterOverlay* AdventureMenuLayer::create(FooterMenu& footer) {
@@ -119,7 +131,11 @@ void AdventureMenuLayer::addStory() {
         if (m_newVoyageAreaId != 0) {
             UserConditionModel::setShowedNewVoyageAreaId(m_newVoyageAreaId);
         }
-        leaveFor(AreaMapSceneParameter::DEFAULT_AREA_ID, WayOut::WorldMap);
+        if (ScreenEntries::worldMap.isThere()) {
+            leaveFor(AreaMapSceneParameter::DEFAULT_AREA_ID, WayOut::WorldMap);
+        } else {
+            leaveFor(findNewestIsland(), WayOut::QuestMap);
+        }
     };
     addButton(MAIN_STORY_BUTTON, go)->setZOrder(Z_BUTTONS);
     if (isUnlocked(Unlock::UNLOCK_CATEGORY_VOYAGE)) {

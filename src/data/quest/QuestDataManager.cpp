@@ -9,6 +9,7 @@
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstQuestMap.h"
 #include "db/master/MstScoreEvent.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
@@ -156,6 +157,12 @@ int QuestDataManager::getEventClearLimitCount(int eventId) {
         }
     }
     return clears;
+}
+
+int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest) {
+    const bool isFree = !quest.isClear() && !MstQuestConditionModel::isExistReduceStaminaFirstClearModel(
+                                                quest.questId);
+    return isFree ? 0 : quest.getStamina();
 }
 
 int QuestDataManager::getRemainingClearCount(const QuestInfo& quest) {

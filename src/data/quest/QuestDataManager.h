@@ -37,6 +37,8 @@ public:
     static bool isInEvent(int questId);
     // The clears that count against an event's limit.
     static int getEventClearLimitCount(int eventId);
+    // Most quests are free until they are cleared.
+    static int getStaminaOfNextPlay(const QuestInfo& quest);
     // -1 for no limit.
     static int getRemainingClearCount(const QuestInfo& quest);
 

@@ -3,10 +3,9 @@
 #include "data/character/CharacterBox.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/quest/QuestRequests.h"
-#include "data/start/DataMigration.h"
+#include "data/social/FriendSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
@@ -119,26 +118,6 @@ void syncShips(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         [](const std::vector<JsonTree>&) { notBuilt("end of the dockyard's tutorial"); });
 }
 
-void syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto end = [](const std::vector<JsonTree>&) {
-        if (!DataMigration::isMigrationMode()) {
-            FriendModel::updateNewFriends();
-        }
-        FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
-    };
-    downloadTable<FriendModel>(agent, {"/fellows.json", "fellows", batchTag}, std::move(done), end);
-}
-
-void syncAdventurers(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const auto read = [](yajl_val reply) {
-        AdventurerModel::deleteAll();
-        for (const yajl_val adventurer : ServerObject(reply).items("adventurers")) {
-            AdventurerModel::insertFromJson(adventurer);
-        }
-    };
-    callServer(agent, {.path = "/adventurers.json", .batchTag = batchTag}, read, std::move(done));
-}
-
 void syncCooperationTutorial(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const auto read = [](yajl_val reply) {
         if (!ServerObject(reply).flag("is_cooperation_tutee", true)) {
@@ -193,8 +172,8 @@ std::span<const SyncMember> syncMembers() {
         {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",
                                                               "user_character_libraries")},
         {wantsShips, syncShips},
-        {wantsFriends, syncFriends},
-        {always, syncAdventurers},
+        {wantsFriends, FriendSync::syncFriends},
+        {always, FriendSync::syncAdventurers},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
         {wantsQuests, QuestRequests::syncUserQuest},

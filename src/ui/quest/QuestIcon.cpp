@@ -5,6 +5,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/RZLanguage.h"
+#include "text/areamap.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
 #include "ui/util/NodeTree.h"
@@ -30,7 +31,6 @@ RZLabelTTF* createNumber(int number, const rzlayout::Layout& look) {
 }
 
 void addState(Sprite* icon, const QuestInfo& quest) {
-    add(icon, createNumber(quest.getStamina(), places::QUESTICON_STAMINA_TEXT), {10, -15});
     if (quest.isClear() || quest.isNew) {
         const auto& mark =
             quest.isClear() ? places::QUESTICON_CLEAR_MARK : places::QUESTICON_NEW_MARK;
@@ -39,30 +39,62 @@ void addState(Sprite* icon, const QuestInfo& quest) {
     if (quest.canReceiveJewel) {
         add(icon, safeCreateForCCSprite(places::QUESTICON_JEWEL.getFilename()), {20, -20});
     }
+    add(icon, createNumber(quest.getStamina(), places::QUESTICON_STAMINA_TEXT), {12, -12});
+}
+
+Sprite* createBox(const QuestInfo& quest) {
+    return safeCreateForCCSprite(formatText("areamap_info_box_%03d.png", quest.iconColorId));
+}
+
+void addDifficulty(Sprite* icon, const QuestInfo& quest) {
+    if (quest.difficulty <= 0) {
+        return;
+    }
+    add(icon,
+        safeCreateForCCSprite(formatText("areamap_info_box_level_%d.png",
+                                         QuestDataManager::getDifficultyIndex(quest.difficulty))),
+        {0, 0});
+    RZLabelTTF* level = createNumber(quest.difficulty, places::QUESTICON_STAMINA_TEXT);
+    const int color = QuestDataManager::getDifficultyColorCode(quest.difficulty);
+    if (color >= 0) {
+        level->setColor(engine::Color3{static_cast<uint8_t>(color),
+                                       static_cast<uint8_t>(color >> 8),
+                                       static_cast<uint8_t>(color >> 16)});
+    }
+    const bool isFrench = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH;
+    add(icon, level, {isFrench ? 7.0f : 15.0f, 5});
 }
 
 }  // namespace
 
 Sprite* QuestIcon::createEventQuestIcon(const QuestInfo& quest) {
-    Sprite* icon =
-        safeCreateForCCSprite(formatText("areamap_info_box_%03d.png", quest.iconColorId));
-    if (quest.difficulty > 0) {
+    Sprite* icon = createBox(quest);
+    addDifficulty(icon, quest);
+    addState(icon, quest);
+    return icon;
+}
+
+Sprite* QuestIcon::createMapQuestIcon(const QuestInfo& quest) {
+    constexpr int kStory = 1;
+    Sprite* icon = createBox(quest);
+    if (quest.episodeDisplayType == kStory) {
+        add(icon, createNumber(quest.episodeNumber, places::QUESTICON_EP_NUMBER_TEXT), {-5, 8});
         add(icon,
-            safeCreateForCCSprite(
-                formatText("areamap_info_box_level_%d.png",
-                           QuestDataManager::getDifficultyIndex(quest.difficulty))),
-            {0, 0});
-        RZLabelTTF* level = createNumber(quest.difficulty, places::QUESTICON_STAMINA_TEXT);
-        const int color = QuestDataManager::getDifficultyColorCode(quest.difficulty);
-        if (color >= 0) {
-            level->setColor(engine::Color3{static_cast<uint8_t>(color),
-                                           static_cast<uint8_t>(color >> 8),
-                                           static_cast<uint8_t>(color >> 16)});
-        }
-        const bool isFrench = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH;
-        add(icon, level, {isFrench ? 7.0f : 15.0f, 5});
+            RZLabelTTF::createNormalFont(rzresource::areamap::STORY,
+                                         places::QUESTICON_EP_UNIT_TEXT.getFontPattern()),
+            {12, 6});
+    } else if (quest.isChallenge()) {
+        add(icon, safeCreateForCCSprite(places::QUESTICON_CHALLENGE.getFilename()), {0, 4});
+    } else {
+        addDifficulty(icon, quest);
     }
     addState(icon, quest);
+    if (quest.beginnersQuest) {
+        add(icon, safeCreateForCCSprite(places::QUESTICON_BEGINNERS.getFilename()), {-18, 20});
+    }
+    if (quest.eventOpenReleased) {
+        add(icon, safeCreateForCCSprite(places::QUESTICON_OPEN.getFilename()), {0, 24});
+    }
     return icon;
 }
 

@@ -54,6 +54,10 @@ inline ScreenEntry<> messages{"messages"};
 // Which area it shows: data/world/AreaMapSceneParameter.h.
 inline ScreenEntry<> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
+// Before a quest, whose crew it chooses.
+inline ScreenEntry<> crewSelection{"selection of the crew"};
+// For a player who holds more characters than he has room for.
+inline ScreenEntry<> fullBox{"full box of characters"};
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};

@@ -195,10 +195,12 @@ void MessageModel::saveChange() {
 }
 
 MessageModel::Age MessageModel::getReceiveTime() const {
-    const int64_t seconds =
-        std::max<int64_t>(0, Clock::wallSeconds() - insertTimestamp->timeStamp());
+    return Age::of(Clock::wallSeconds() - insertTimestamp->timeStamp());
+}
+
+MessageModel::Age MessageModel::Age::of(int64_t seconds) {
     if (seconds <= kHour) {
-        return {Age::Unit::Minutes, seconds / 60};
+        return {Age::Unit::Minutes, std::max<int64_t>(0, seconds) / 60};
     }
     return seconds <= kDay ? Age{Age::Unit::Hours, seconds / kHour}
                            : Age{Age::Unit::Days, seconds / kDay};

@@ -35,6 +35,8 @@ public:
     struct Age {
         enum class Unit { Minutes, Hours, Days } unit;
         int64_t count;
+
+        static Age of(int64_t seconds);
     };
 
     MessageModel() = default;

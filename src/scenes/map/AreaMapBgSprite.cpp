@@ -1,0 +1,53 @@
+#include "scenes/map/AreaMapBgSprite.h"
+
+#include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "ui/layout/vinclabattle_areaselect.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace {
+
+// Areas that look like others.
+int pictureOf(int areaId) {
+    constexpr int kTutorialPicture = 999;
+    if (areaId == MstAreaModel::TUTORIAL_AREA_ID) {
+        return kTutorialPicture;
+    }
+    return MstAreaModel::isExtraQuest(areaId) ? MstAreaModel::SPECIAL_AREA_ID : areaId;
+}
+
+// The others come with the main resources.
+bool hasContainer(int areaId) {
+    return !MstAreaModel::isColosseumArea(areaId) && !MstAreaModel::isVinclaBattle(areaId);
+}
+
+}  // namespace
+
+AreaMapBgSprite* AreaMapBgSprite::createFrom(int areaId, const std::string& kind) {
+    auto* sprite = engine::make<AreaMapBgSprite>();
+    const int picture = pictureOf(areaId);
+    if (hasContainer(areaId)) {
+        sprite->m_resources.add(RESOURCE_AREA_MAP, picture);
+        sprite->m_resources.loadNow();
+    }
+    const std::string file = MstAreaModel::isVinclaBattle(areaId)
+                                 ? rzlayout::vinclabattle_areaselect::BG.getFilename()
+                                 : formatText("areamap_bg_%04d", picture) + kind + ".png";
+    if (!sprite->initWithFile(file)) {
+        logMessage(LogLevel::Warning, "AreaMapBgSprite", "no picture %s", file.c_str());
+    }
+    return sprite;
+}
+
+AreaMapBgSprite* AreaMapBgSprite::create(int areaId, int subBgId) {
+    // The tutorial's area has none.
+    const bool hasOwn = subBgId > 0 && areaId != MstAreaModel::TUTORIAL_AREA_ID;
+    AreaMapBgSprite* sprite = createFrom(areaId, hasOwn ? "_" + std::to_string(subBgId) : "");
+    sprite->setPosition(UtilityForKorvel::getGameWindowCenter());
+    return sprite;
+}
+
+AreaMapBgSprite* AreaMapBgSprite::createThumbnail(int areaId) {
+    return createFrom(areaId, "_t");
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Sprite.h"
+#include "resources/HeldResources.h"
+
+// The picture of an area, behind its map and behind the screens that a quest there leads through.
+class AreaMapBgSprite : public engine::Sprite {
+public:
+    // In the middle of the screen. Some quests have a picture of their own. An empty one where the
+    // picture is missing.
+    static AreaMapBgSprite* create(int areaId, int subBgId = 0);
+    static AreaMapBgSprite* createThumbnail(int areaId);
+
+private:
+    static AreaMapBgSprite* createFrom(int areaId, const std::string& kind);
+
+    HeldResources m_resources;
+};

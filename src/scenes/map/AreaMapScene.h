@@ -1,0 +1,104 @@
+#pragma once
+
+#include <vector>
+
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
+#include "resources/HeldResources.h"
+#include "scenes/map/MapEntry.h"
+#include "ui/frame/StaminaEventListener.h"
+#include "ui/popup/RZPopupHelper.h"
+#include "ui/scene/RZNormalScene.h"
+
+class AreaMapBgSprite;
+class AreaMapTabs;
+class RZSSPlayer;
+class SelectionStrip;
+
+// The map of an area, from which every quest starts. Which area and which quest it shows stands in
+// AreaMapSceneParameter.
+class AreaMapScene : public RZNormalScene, public StaminaEventListener {
+public:
+    enum class Launch {
+        Enter,
+        Resume,  // where the player left it
+    };
+    explicit AreaMapScene(Launch launch = Launch::Enter) : m_launch(launch) {}
+
+    void initAppearance() override;
+    void update(float dt) override;
+    bool beforeRecoveryCallback() override;
+    void keyBackClickedForScene() override;
+
+    int getAreaId() const { return m_areaId; }
+    // Null until the player can choose.
+    SelectionStrip* getMenu() const { return m_menu; }
+    bool isShowingPopup() const { return m_popups.isShowPopup(); }
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    // A menu, over that which it was opened from.
+    struct Level {
+        std::string title;
+        std::vector<MapEntry> entries;
+        size_t current = 0;
+    };
+
+    // ---- arriving ----
+    void findPlace();
+    void showArea();
+    void addMap();
+    void playBgm();
+    void playStories();
+    void arrive();
+
+    // ---- the menu ----
+    void addTabs();
+    void chooseTab(MapTab tab);
+    void listQuests();
+    // Opens what the quest lies in, where the player had that open.
+    void goTo(int questId);
+    void open(const MapEntry& entry);
+    void closeLevel();
+    void showLevel();
+    void showEmptyMenu();
+    Level& level() { return m_levels.back(); }
+    void moved(size_t index);
+    void ended(size_t index);
+    void leaveEmptyLevel(float) { showLevel(); }
+    void showSubBackground(float dt);
+
+    // ---- starting ----
+    void chosen(size_t index);
+    void checkTimeLimit();
+    void checkStamina();
+    void start();
+    void goOnChoosing();
+
+    void leave();
+    void show(engine::Node* popup, std::function<void()> close);
+    void showNotice(const std::string& message, std::function<void()> closed);
+    void closePopup(std::function<void()> then);
+
+    const Launch m_launch;
+    int m_areaId = 0;
+    std::string m_areaName;
+    std::string m_bgm;
+    std::vector<QuestInfo> m_quests;
+    int m_questId = 0;  // where the menu opens
+    std::vector<AreaMapScenarioData> m_stories;
+    MapTab m_tab = MapTab::Attention;
+    std::vector<Level> m_levels;
+    bool m_isLeaving = false;
+    bool m_isStarting = false;
+    QuestInfo m_chosen;
+    HeldResources m_resources;
+    RZPopupHelper m_popups;
+    float m_subBackground = 0;  // how much of it is seen
+    // Children.
+    SelectionStrip* m_menu = nullptr;
+    AreaMapTabs* m_tabs = nullptr;
+    AreaMapBgSprite* m_subBackgroundSprite = nullptr;
+    RZSSPlayer* m_marker = nullptr;
+};

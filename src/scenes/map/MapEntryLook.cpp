@@ -1,0 +1,233 @@
+#include "scenes/map/MapEntryLook.h"
+
+#include <algorithm>
+
+#include "data/quest/QuestDataManager.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "framework/json/ServerObject.h"
+#include "text/areamap.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/area_map.h"
+#include "ui/quest/QuestIcon.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+
+using namespace rzlayout::area_map;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace text = rzresource::areamap;
+
+namespace {
+
+constexpr engine::Color3 kStaminaColor{150, 255, 110};
+constexpr engine::Color3 kRoundColor{250, 255, 60};
+constexpr engine::Color3 kWarningColor{255, 0, 0};
+
+using Condition = MstQuestConditionModel;
+
+// ---- icons ----
+
+Node* addToMiddle(Sprite* icon, Node* part, const Point& offset) {
+    return UtilityForKorvel::addChildAt(
+        icon, part, UtilityForKorvel::getNodeCenter(icon->getContentSize()) + offset);
+}
+
+void addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
+    addToMiddle(icon, safeCreateForCCSprite(mark.getFilename()), offset);
+}
+
+void addMarks(Sprite* icon, const MapEntry& entry) {
+    if (entry.isNew() || entry.isClear()) {
+        addMark(icon, entry.isNew() ? QUESTICON_NEW_MARK : QUESTICON_CLEAR_MARK, {0, -25});
+    }
+    if (std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
+        addMark(icon, QUESTICON_BEGINNERS, {-18, 20});
+    }
+    if (std::ranges::any_of(entry.quests, &QuestInfo::eventOpenReleased)) {
+        addMark(icon, QUESTICON_OPEN, {0, 24});
+    }
+}
+
+// A box with the icon of its last quest.
+Sprite* createFolderIcon(const MapEntry& entry) {
+    Sprite* icon = safeCreateForCCSprite("eventgroup_event_base.png");
+    Node* inside =
+        safeCreateForCCSprite(formatText("areamap_info_box_%03d.png", entry.iconColorId));
+    inside->setScale(0.8f);
+    inside->setRotation(-13);
+    addToMiddle(icon, inside, {0, 5});
+    addToMiddle(icon, safeCreateForCCSprite("eventgroup_event_cover.png"), {});
+    return icon;
+}
+
+// ---- plates ----
+
+// Whether a rule of the quest has to be read before it is tried. A turn limit that only ends the
+// battle counts beside another one.
+bool hasCondition(const QuestInfo& quest) {
+    bool isNamed = false;
+    bool endsByTurns = false;
+    const std::vector<Condition> conditions = Condition::getConditionData(quest.questId);
+    for (const Condition& condition : conditions) {
+        if (condition.conditionType == Condition::CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR) {
+            isNamed = isNamed || (!quest.isClear() && quest.getStamina() != 0);
+            continue;
+        }
+        isNamed = true;
+        if (condition.conditionType == Condition::CONDITION_TYPE_TURN_LIMIT) {
+            const JsonTree rule(condition.effectsJson.value());
+            endsByTurns = endsByTurns || ServerObject(rule).integer("force_gameover") == 1;
+        }
+    }
+    return isNamed && (!endsByTurns || conditions.size() > 1);
+}
+
+std::string leftTimeText(const QuestInfo& quest) {
+    if (quest.isEventQuest() && !quest.isInEvent()) {
+        return text::EVENT_FINISH;
+    }
+    const int64_t end = quest.getFinishTime();
+    return end <= 0
+               ? std::string()
+               : formatText(text::TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
+                                                       UtilityForDateTime::getCurrentSecond(), end)
+                                                       .c_str());
+}
+
+class Plate {
+public:
+    explicit Plate(const MapEntry& entry)
+        : m_sprite(safeCreateForCCSprite((entry.isClear() ? QUESTINFO_TITLE_CLEAR
+                                          : entry.isNew() ? QUESTINFO_TITLE_NEW
+                                                          : QUESTINFO_TITLE_BG)
+                                             .getFilename())) {
+        m_sprite->setContentSize(QUESTINFO_TITLE_BG.getRect().size());
+        addSliding(entry.title, QUESTINFO_TITLE_TEXT);
+        if (entry.isClear() || entry.isNew()) {
+            const auto& mark = entry.isClear() ? QUESTINFO_CLEAR_MARK : QUESTINFO_NEW_MARK;
+            addAnimation(mark.getFilename(), mark);
+        }
+    }
+
+    Node* node() const { return m_sprite; }
+
+    RZLabelTTF* addText(const std::string& line, const rzlayout::Layout& layout,
+                        const engine::Color3& color) {
+        RZLabelTTF* label = RZLabelTTF::createNormalFont(line, layout.getFontPattern());
+        label->setColor(color);
+        label->setAnchorPoint({0, 0});
+        label->setPosition(layout.getPointChangeOrigin(origin()));
+        m_sprite->addChild(label);
+        return label;
+    }
+    void addSliding(const std::string& line, const rzlayout::Layout& layout) {
+        RZSlideText* slide = RZSlideText::create(line, layout, origin());
+        slide->startInnerScheduler();
+        m_sprite->addChild(slide);
+    }
+    void addSprite(const rzlayout::Layout& layout) {
+        m_sprite->addChild(UtilityForLayout::createSpriteFromRZLayout(layout, origin()));
+    }
+    void addAnimation(const std::string& file, const rzlayout::Layout& layout) {
+        if (RZSSPlayer* player = RZSSPlayer::create(file, 0)) {
+            player->setPosition(layout.getPointChangeOrigin(origin()));
+            m_sprite->addChild(player);
+        }
+    }
+    // A bonus and how long it or the event goes on.
+    void addTimes(const QuestInfo& quest) {
+        if (quest.hasBonus()) {
+            addAnimation(quest.bonusIconFileName, QUESTINFO_BONUS_POS);
+        }
+        if (quest.hasBonus() || quest.isEventQuest()) {
+            LiveText::keep(addText(leftTimeText(quest), QUESTINFO_BONUS_TIME_TEXT, kWarningColor),
+                           [quest] { return leftTimeText(quest); });
+        }
+    }
+
+private:
+    static Point origin() { return TITLE_BOARD.getPoint(); }
+
+    Sprite* m_sprite;
+};
+
+void addConditions(Plate& plate, const QuestInfo& quest) {
+    const int keys = Condition::getNumberOfAdventureKey(quest.questId);
+    if (keys >= 0) {
+        plate.addText(formatText(text::REQUIRED_KEY_NUM.get(), keys), QUESTINFO_KEY_TEXT,
+                      kWarningColor);
+    }
+    plate.addSprite(CONDITION_BASE);
+    plate.addSprite(CONDITION_ICON);
+    if (!quest.conditionSlideText.empty()) {
+        plate.addSliding(quest.conditionSlideText, QUEST_INFO_CONDITION_TEXT);
+    }
+}
+
+void addQuest(Plate& plate, const QuestInfo& quest) {
+    LiveText::keep(plate.addText(nextStaminaText(quest), QUESTINFO_STAMINA_TEXT, kStaminaColor),
+                   [quest] { return nextStaminaText(quest); });
+    plate.addText(formatText(text::ROUND.get(), quest.battleNum), QUESTINFO_ROUND_TEXT,
+                  kRoundColor);
+    if (quest.canReceiveJewel) {
+        plate.addSprite(QUESTINFO_JEWEL);
+    }
+    if (hasCondition(quest)) {
+        addConditions(plate, quest);
+    }
+    if (quest.eventCategory == MstEventModel::CATEGORY_SPECIAL) {
+        plate.addSprite(QUESTINFO_SPECIAL);
+    }
+}
+
+void addFolder(Plate& plate, const MapEntry& entry) {
+    const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
+    plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
+                  QUESTINFO_STAMINA_TEXT, kRoundColor);
+}
+
+}  // namespace
+
+std::string nextStaminaText(const QuestInfo& quest) {
+    const int stamina = QuestDataManager::getStaminaOfNextPlay(quest);
+    return stamina == 0 && quest.getStamina() != 0
+               ? std::string(text::QUEST_TITLE_FIRST_CLEAR_STAMINA)
+               : formatText(text::STAMINA.get(), stamina);
+}
+
+Node* createMapIcon(const MapEntry& entry) {
+    if (entry.kind == MapEntry::Kind::Quest) {
+        return QuestIcon::createMapQuestIcon(entry.quests[0]);
+    }
+    Sprite* icon =
+        entry.kind == MapEntry::Kind::Folder
+            ? createFolderIcon(entry)
+            : safeCreateForCCSprite(formatText("eventfolder_info_box_%03d.png", entry.iconColorId));
+    addMarks(icon, entry);
+    return icon;
+}
+
+Node* createMapPlate(const MapEntry& entry) {
+    Plate plate(entry);
+    if (entry.kind == MapEntry::Kind::Quest) {
+        addQuest(plate, entry.quests[0]);
+    } else {
+        addFolder(plate, entry);
+    }
+    // Of several quests the last one with a bonus speaks for all.
+    const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),
+                                    [](const QuestInfo& quest) { return quest.hasBonus(); });
+    plate.addTimes(bonus == entry.quests.rend() ? entry.quests.back() : *bonus);
+    return plate.node();
+}

@@ -1,0 +1,251 @@
+#include "scenes/map/SelectHelperScene.h"
+
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/character/CharacterGrowth.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/social/FriendSync.h"
+#include "db/models/RZAppConfig.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/AreaMapScene.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/select_helper.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/FriendLeaderPanel.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/friend/FriendListLayer.h"
+#include "ui/layout/publish_friend.h"
+#include "ui/popup/ChildCharacterSelectPopup.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/UserProfileLayer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+namespace text = rzresource::select_helper;
+using engine::Node;
+
+namespace {
+
+constexpr float kDimming = 0.45f;
+constexpr int kMenuPriority = -600;
+constexpr int kMemberPriority = -400;
+constexpr int kProfilePriority = -801;
+
+Quest::Helper toHelper(const FriendData& player) {
+    const CharacterDataDetail& leader = *player.leader;
+    const PlusValues plus = getPlusValues(leader);
+    Quest::Helper helper{.userId = player.userId,
+                         .isMainDeck = player.isMainDeckLeader,
+                         .characterId = leader.characterId,
+                         .level = leader.level,
+                         .skillLevel = leader.abilityLevel,
+                         .plusStamina = plus.stamina,
+                         .plusAttack = plus.attack,
+                         .plusHealing = plus.healing,
+                         .limitBreakSequence = leader.limitBreakSequence,
+                         .defaultMultipleChild = player.childIndex,
+                         .levelLimitBreakCompositionCount = leader.levelLimitBreakCompositionCount};
+    const auto skills = leader.getActiveOptionSkills();
+    helper.teamSkills.assign(skills.begin(), skills.end());
+    for (size_t i = 0; i < helper.potentialLevels.size(); ++i) {
+        helper.potentialLevels[i] = leader.potentialSkills[i].level;
+    }
+    return helper;
+}
+
+bool isUnit(const CharacterDataDetail& character) {
+    return character.hasChildCharacters && character.childCharacters.size() >= 2;
+}
+
+}  // namespace
+
+void SelectHelperScene::initAppearance() {
+    const auto& quest = Quest::QuestSceneParameter::getInstance();
+    const int subBgId =
+        QuestDataManager::getQuestInfo(quest.getAreaId(), quest.getQuestId()).subBgId;
+    getBaseLayer()->addChild(AreaMapBgSprite::create(quest.getAreaId(), subBgId));
+    getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    setSceneTitleWithBackButton(text::SELECT_HELPER_TITLE, true);
+    bringUpToDate();
+}
+
+// ---- the list
+// -----------------------------------------------------------------------------------
+
+void SelectHelperScene::bringUpToDate() {
+    RZCommunicationLayer::overwrapLayer(this);
+    FriendSync::bringUpToDate(RZCommunicationLayer::agent(),
+                              [this](RZHttpAgent&, ASYNC_RESULT result) {
+                                  RZCommunicationLayer::unoverwrapLayer(this);
+                                  result == ASYNC_RESULT_SUCCESS ? load() : goBack();
+                              });
+}
+
+void SelectHelperScene::load() {
+    m_isBackKeyEnabled = true;
+    m_loading = RZTouchStopLayer::createTouchStopLayer(kMenuPriority);
+    getBaseLayer()->addChild(m_loading, 1);
+    if (Node* sign = RZSSPlayer::create(rzresource::common::LOADING_WORLD_ANIM.get(), 0)) {
+        sign->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_loading->addChild(sign);
+    }
+    m_helpers = std::make_unique<HelperList>(
+        HelperList::Wanted{.timeFactor = RZAppConfig::getInstance().questFriendTimeCoefficient});
+    m_helpers->load({this, &SelectHelperScene::showHelpers});
+}
+
+void SelectHelperScene::showHelpers() {
+    m_loading->removeFromParent();
+    m_loading = nullptr;
+    FriendListLayer::Options options{
+        .createRow = [](const FriendData& helper) { return FriendRow::createForHelper(helper); },
+        .tapped = [this](FriendRow*, const FriendData* helper) { tapped(helper); },
+        .profileTapped =
+            [this](const FriendData& helper) {
+                SoundManager::playTapSE();
+                addLayerAboveAllFront(UserProfileLayer::create(helper.userCode, kProfilePriority));
+            },
+        .iconHeld = [](const FriendData&) { notBuilt("details of another player's character"); }};
+    if (RZAppConfig::getInstance().enableQuestWithoutFriend) {
+        options.createLastRow = FriendRow::createWithoutHelper;
+    }
+    m_list = FriendListLayer::create(std::move(options));
+    getBaseLayer()->addChild(m_list);
+    m_list->show(std::move(m_helpers->getPlayers()));
+}
+
+// ---- who it is
+// ----------------------------------------------------------------------------------
+
+void SelectHelperScene::tapped(const FriendData* helper) {
+    SoundManager::playTapSE();
+    if (!helper) {
+        start(nullptr);
+    } else if (isUnit(*helper->leader)) {
+        chooseMember(*helper);
+    } else {
+        showMenu(*helper);
+    }
+}
+
+// Who of the two goes first.
+void SelectHelperScene::chooseMember(const FriendData& helper) {
+    const auto chosen = [this, helper](engine::MenuItem* item) {
+        SoundManager::playTapSE();
+        FriendData member = helper;
+        member.childIndex = item->getTag();
+        close();
+        showMenu(member);
+    };
+    const auto closed = [this] {
+        SoundManager::playTapSE();
+        close();
+    };
+    RZPopupWindow* popup = UtilityForPopup::createMultipleChildCharacterSelectPopup(
+        {.character = *helper.leader, .chosen = chosen, .closed = closed});
+    if (!popup) {
+        showMenu(helper);
+        return;
+    }
+    open(popup, kMemberPriority);
+    UIAnimation::showPopup(popup);
+}
+
+void SelectHelperScene::showMenu(const FriendData& helper) {
+    engine::Layer* panel = UtilityForFriend::createFriendLeaderCharacterDetailLayer(
+        {.name = helper.nickname,
+         .userId = helper.isFriend() ? helper.userCode : std::string(),
+         .character = *helper.leader,
+         .childCharacterIndex = helper.childIndex},
+        true);
+    using namespace rzlayout::publish_friend;
+    const struct {
+        const std::string label;
+        const rzlayout::Layout& layout;
+        std::function<void()> act;
+    } buttons[] = {
+        {text::SELECT, SELECT_BUTTON, [this, helper] { start(&helper); }},
+        {text::INFO, SHOW_INFO_BUTTON, [] { notBuilt("details of another player's character"); }},
+        {text::BACK, BACK_BUTTON, [this] { close(); }},
+    };
+    std::vector<engine::MenuItem*> items;
+    for (const auto& button : buttons) {
+        RZCommonButton* item =
+            RZCommonButton::createLargeButton(button.label, RZCommonButton::BUTTON_BROWN,
+                                              FontCodes::FONT_COLOR_NORMAL, &button.layout);
+        item->setCallback([act = button.act] {
+            SoundManager::playTapSE();
+            act();
+        });
+        items.push_back(item);
+    }
+    RZMenu* menu = RZMenu::create(items);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(kMenuPriority - 1);
+    panel->addChild(menu);
+    open(panel, kMenuPriority);
+}
+
+void SelectHelperScene::open(Node* content, int priority) {
+    close();
+    m_opened = RZTouchStopLayer::createBlackTouchStopLayer(priority);
+    m_opened->addChild(content, 1);
+    m_list->setVisible(false);
+    getCommonMenu()->addLayerAboveHeaderMenu(m_opened);
+}
+
+void SelectHelperScene::close() {
+    if (Node* opened = std::exchange(m_opened, nullptr)) {
+        opened->removeFromParent();
+        m_list->setVisible(true);
+    }
+}
+
+// ---- away
+// ---------------------------------------------------------------------------------------
+
+void SelectHelperScene::start(const FriendData* helper) {
+    auto& quest = Quest::QuestSceneParameter::getInstance();
+    quest.setParameter_Friend(helper ? std::optional(toHelper(*helper)) : std::nullopt);
+    close();
+    if (RZSceneBase* crews = ScreenEntries::crewSelection.create()) {
+        pushScene(crews);
+        return;
+    }
+    // With the crew that the player used last.
+    const auto crew = static_cast<int>(DeckManager::getInstance().getActiveDeckNo());
+    quest.setParameter_DeckPosition(DECK_TYPE_NORMAL, crew + 1);
+    topScene(new Quest::QuestScene);
+}
+
+void SelectHelperScene::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+}
+
+void SelectHelperScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
+    if (m_opened) {
+        close();
+    } else if (m_list && m_list->isSortPopupShown()) {
+        m_list->closeSortPopup();
+    } else if (m_list) {
+        goBack();
+    }
+}
+
+void SelectHelperScene::goBack() {
+    replaceScene(new AreaMapScene(AreaMapScene::Launch::Resume));
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "data/social/HelperList.h"
+#include "ui/scene/RZNormalScene.h"
+
+class FriendListLayer;
+
+// Between the choice of a quest and that of the crew: who comes along. The quest stands in
+// QuestSceneParameter.
+class SelectHelperScene : public RZNormalScene {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+    // Null until the players are there.
+    FriendListLayer* getList() const { return m_list; }
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    void bringUpToDate();
+    void load();
+    void showHelpers();
+    void tapped(const FriendData* helper);
+    void chooseMember(const FriendData& helper);
+    void showMenu(const FriendData& helper);
+    // Over the list; the back key closes it.
+    void open(engine::Node* content, int priority);
+    void close();
+    void start(const FriendData* helper);
+    void goBack();
+
+    std::unique_ptr<HelperList> m_helpers;
+    // Children.
+    FriendListLayer* m_list = nullptr;
+    engine::Node* m_loading = nullptr;
+    engine::Node* m_opened = nullptr;
+};

@@ -1,0 +1,116 @@
+#include "battle/scene/QuestSceneParameter.h"
+#include "data/world/AreaMapSceneParameter.h"
+#include "db/master/MstArea.h"
+#include "db/master/MstQuest.h"
+#include "db/models/user/AreaMapConditionModel.h"
+#include "db/models/user/UserQuestModel.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "scenes/map/SelectionStrip.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+using masterdb3::MstQuest;
+
+// An island with so many quests, from number 1 on.
+class AreaMapTest : public FrameTest {
+protected:
+    AreaMapScene* enter(int quests, int questId = AreaMapSceneParameter::INVALID_QUEST_ID) {
+        addRows<masterdb9::MstArea>("areaId, areaType, mapTypeId, name, enable, endAt",
+                                    "(1, 'Area::Story', 1, 'Bay', 1, 253402214400)");
+        std::string rows;
+        for (int id = 1; id <= quests; ++id) {
+            const std::string number = std::to_string(id);
+            rows += (id == 1 ? "(1, " : ", (1, ") + number + ", " + number + ", 1, " + number +
+                    ", 'Quest " + number + "', 1, 5, 1, 100, 200, 0, 1, -1, -1, '')";
+        }
+        addRows<MstQuest>("areaId, questId, sortNo, episodeType, episodeNumber, questName, battle, "
+                          "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
+                          "jewelGroupId, clientVersionLimit",
+                          rows);
+        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                          1, questId);
+        auto* map = show(new AreaMapScene);
+        if (!phone.runUntil([&] { return map->getMenu() != nullptr; }, 5)) {
+            look("map-missing");
+            ADD_FAILURE() << "no menu";
+        }
+        phone.run(1);
+        return map;
+    }
+    void swipe(float fromX, float toX) {
+        phone.touchBegan(0, fromX, 100);
+        for (int i = 1; i <= 6; ++i) {
+            phone.run(0.017);
+            phone.touchMoved(0, fromX + (toX - fromX) * static_cast<float>(i) / 6, 100);
+        }
+        phone.touchEnded(0, toX, 100);
+        phone.run(2);
+    }
+};
+
+TEST_F(AreaMapTest, aTapOnTheFrameChoosesWhatLiesInIt) {
+    const AreaMapScene* map = enter(200);
+    EXPECT_EQ(map->getMenu()->getCurrent(), 0u);
+    look("map-first");
+    swipe(280, 60);
+    const size_t reached = map->getMenu()->getCurrent();
+    EXPECT_GT(reached, 3u);
+    look("map-swiped");
+    phone.tap(211, 105);  // the next one, which only comes into the frame
+    phone.run(1);
+    EXPECT_EQ(map->getMenu()->getCurrent(), reached + 1);
+    phone.tap(300, 105);  // five at once
+    phone.run(2);
+    EXPECT_EQ(map->getMenu()->getCurrent(), reached + 6);
+    phone.tap(160, 105);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
+    const int chosen = static_cast<int>(reached) + 7;
+    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), chosen);
+    EXPECT_EQ(AreaMapConditionModel::getCondition().questId, chosen);
+}
+
+TEST_F(AreaMapTest, comesBackToTheQuestThatWasLeft) {
+    enter(9, 5);
+    const auto* map = show(new AreaMapScene(AreaMapScene::Launch::Resume));
+    EXPECT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
+    EXPECT_EQ(map->getMenu()->getCurrent(), 4u);
+}
+
+// Quests are free until they are cleared.
+TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
+    saveUser({{"stamina", 2}});
+    enter(2);
+    UserQuestModel::addClear(1, 1);
+    show(new AreaMapScene(AreaMapScene::Launch::Resume));
+    phone.run(1.5);
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-stamina");
+    EXPECT_FALSE(RZScene<SelectHelperScene>::current());
+    phone.backKey();
+    phone.run(1);
+    phone.tap(211, 105);
+    phone.run(1);
+    phone.tap(160, 105);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5))
+        << "the other one was never cleared";
+}
+
+TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
+    struct Home : Screen {
+        explicit Home(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Home>();
+    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER, 1);
+    const auto* map = show(new AreaMapScene);
+    EXPECT_TRUE(phone.runUntil([&] { return map->isShowingPopup(); }, 5));
+    phone.run(1);
+    look("map-empty");
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Home>::current(); }, 5));
+}
+
+}  // namespace
