@@ -11,6 +11,7 @@
 #include "engine/Actions.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
+#include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRewards.h"
@@ -102,7 +103,7 @@ void QuestResultScene::initLogic() {
         SoundManager::playBGM("bgm_08_happy.ogg");
         fetchCharacters();
     } else {
-        leave();
+        replaceScene(ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
     }
 }
 
@@ -487,5 +488,8 @@ void QuestResultScene::backButtonPressed() {
 
 void QuestResultScene::leave() {
     KeptQuestResult::forget();
-    replaceScene(createSceneAfterQuest());
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    const bool hasHelperScreen = !quest.isExtraQuest() && !quest.isTrialQuest();
+    replaceScene(hasHelperScreen ? new HelperResultScene(m_from == From::Backup)
+                                 : createSceneAfterQuest());
 }

@@ -1,10 +1,30 @@
 #include "scenes/questresult/WayOn.h"
 
+#include "data/world/AreaMapSceneParameter.h"
 #include "framework/core/Log.h"
-#include "ui/scene/BootEntry.h"
+#include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/ScreenEntries.h"
 
 RZSceneBase* createSceneAfterQuest() {
-    notBuilt("the map after a quest");
-    return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
+    const QuestResultParameter& parameter = QuestResultParameter::getInstance();
+    const FinishedQuest& quest = parameter.quest();
+    AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
+    constexpr auto kCleared = AreaMapSceneParameter::TRANSITION_CLEARED;
+    const bool leadsToExtraQuest = parameter.result().extraQuestId != -1;
+    if (parameter.isExtraQuest()) {
+        map.setParameter(kCleared, MstAreaModel::SPECIAL_AREA_ID, quest.previousQuestId);
+    } else if (MstAreaModel::isColosseumArea(quest.areaId) && leadsToExtraQuest) {
+        map.setParameter(kCleared, MstAreaModel::SPECIAL_AREA_ID, quest.questId);
+    } else {
+        map.setParameter(kCleared, quest.areaId, quest.questId);
+    }
+    const auto isOf = [&quest](bool (*isArea)(int64_t)) { return isArea(quest.areaId); };
+    if (parameter.isVinclaBattleQuest() || isOf(MstAreaModel::isMapGameQuest) ||
+        isOf(MstAreaModel::isVoyageArea) || isOf(MstAreaModel::isTrailArea) ||
+        isOf(MstAreaModel::isMultiQuestEventArea)) {
+        notBuilt("the map of an event's quest");
+        return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
+    }
+    RZSceneBase* next = ScreenEntries::areaMap.create();
+    return next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
 }

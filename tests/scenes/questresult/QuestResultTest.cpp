@@ -10,6 +10,10 @@
 #include "scenes/questresult/QuestResultScene.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/helper_result.h"
+#include "ui/scene/ScreenEntries.h"
+
+using namespace rzresource;
 
 namespace {
 
@@ -22,7 +26,7 @@ std::string reply(const std::string& members) {
         return R"({"level":)" + std::to_string(level) + R"(,"exp":)" + std::to_string(exp) +
                R"(,"min_exp":)" + std::to_string(level * 100) + R"(,"max_exp":)" +
                std::to_string(maxExp) + R"(,"max_stamina":)" + std::to_string(50 + level) +
-               R"(,"max_deck_cost":40,"current_money":1300,"dpoint":25,"current_bounty":"9000"})";
+               R"(,"max_deck_cost":40,"max_fellow":20,"max_character_total":50,"current_money":1300,"dpoint":25,"current_bounty":"9000"})";
     };
     return R"({"user":[)" + state(1, 150, 199) + "," + state(1, 150, 199) + "," +
            state(2, 230, 299) + "]," + members +
@@ -30,7 +34,10 @@ std::string reply(const std::string& members) {
            R"("area_clear_bonuses":null,"quest_drops":null,"user_characters":null,)"
            R"("increased_quest_drops":[],"result_leader_skill_effects":null,)"
            R"("bonus_drop_effects":null,"quest_clear_bonuses":null,)"
-           R"("colosseum_quest_bonuses":null,"fellow_rank_bonuses":null,"friend":null,)"
+           R"("colosseum_quest_bonuses":null,"fellow_rank_bonuses":null,)"
+           R"("friend":{"user_id":5,"nickname":"助っ人","achievement":"海の男","level":30,)"
+           R"("bounty":"12000","user_character":{"id":8,"character_id":1,"level":5}},)"
+           R"("quest_support_point":1,)"
            R"("user_achievements":null,"bounty_user_achievements":null,"errand_bonuses":null,)"
            R"("user_errands":null,"voyage":null,"trail":null,"coop_quest_reward":null})";
 }
@@ -130,6 +137,20 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     tapAt("初突破ボーナス！", "questresult-clear");
     phone.run(3);
     look("questresult-drops");
+    phone.tap(160, 240);
+    ASSERT_TRUE(phone.runUntil([] { return isShown(helper_result::HELPED_PLAYER); }, 30));
+    phone.run(1);
+    look("questresult-helper");
+
+    // The player's first clear can't be played again at once, but he likes his helper.
+    server.takeRequests();
+    struct Next : Screen {
+        explicit Next(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Next>();
+    EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
+    EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
+    EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
 }
 
 }  // namespace

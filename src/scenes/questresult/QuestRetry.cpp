@@ -1,0 +1,76 @@
+#include "scenes/questresult/QuestRetry.h"
+
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "data/deck/DeckManager.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/start/Login.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/UtilityForDateTime.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "text/helper_result.h"
+
+namespace {
+
+QuestInfo questInfo() {
+    const FinishedQuest& quest = QuestResultParameter::getInstance().quest();
+    return QuestDataManager::getQuestInfo(quest.areaId, quest.questId);
+}
+
+}  // namespace
+
+std::string QuestRetry::findObstacle(bool isResumed) {
+    using namespace rzresource::helper_result;
+    const QuestResultParameter& parameter = QuestResultParameter::getInstance();
+    const FinishedQuest& quest = parameter.quest();
+    const QuestInfo info = questInfo();
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const int clearsLeft = QuestDataManager::getRemainingClearCount(info);
+    const struct {
+        bool isInTheWay;
+        const rzresource::StringResource& reason;
+    } obstacles[] = {
+        {MstAreaModel::isMultiQuestEventArea(quest.areaId), NOT_RETRY},
+        {isResumed, GAME_CLOSED_QUEST_RETRY},
+        {!MstAreaModel::isQuestRetryable(quest.areaId), NOT_RETRY},
+        {parameter.result().isQuestInitialClear, QUEST_FIRST_TIME},
+        {user.getOverCapacity() > 0, BOX_FULL},
+        {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate,
+         MAX_TRIES_QUEST},
+        {info.conditionQuest && user.getAdventureKey() <
+                                    MstQuestConditionModel::getNumberOfAdventureKey(quest.questId),
+         NO_ADVENTURE_KEY},
+        {UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds()),
+         NOT_RETRY},
+    };
+    for (const auto& obstacle : obstacles) {
+        if (obstacle.isInTheWay) {
+            return obstacle.reason;
+        }
+    }
+    return {};
+}
+
+int QuestRetry::getStamina() {
+    return questInfo().getStamina(
+        QuestResultParameter::getInstance().result().increasedStaminaRate);
+}
+
+RZSceneBase* QuestRetry::createScene() {
+    QuestResultParameter& result = QuestResultParameter::getInstance();
+    const FinishedQuest& quest = result.quest();
+    auto& next = Quest::QuestSceneParameter::getInstance();
+    next.setParameter(quest.areaId, quest.questId, quest.deckType);
+    next.setParameter_DeckPosition(
+        quest.deckType, static_cast<int>(DeckManager::getInstance().getActiveDeckNo()) + 1);
+    if (quest.helper.userId >= 0) {
+        next.setParameter_Friend(quest.helper);
+    }
+    next.setParameter_StaminaAndResultRate(result.result().increasedStaminaRate);
+    next.setParameter_Retry(true);
+    result.clearQuestResultParameter();
+    return new Quest::QuestScene;
+}
