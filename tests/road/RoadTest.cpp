@@ -6,6 +6,8 @@
 #include "app/boot/InitializeScene.h"
 #include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/scene/QuestScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
@@ -15,6 +17,7 @@
 #include "sample/server/GameServer.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
+#include "scenes/questresult/QuestResultScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
@@ -22,6 +25,7 @@
 #include "text/common.h"
 #include "text/data_repairment.h"
 #include "text/faq_scene.h"
+#include "text/helper_result.h"
 #include "text/misc_menu.h"
 #include "text/title_menu.h"
 #include "ui/layout/initialize.h"
@@ -174,7 +178,7 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
     }
 }
 
-TEST(Road, LeadsFromHomeIntoABattle) {
+TEST(Road, LeadsFromHomeThroughABattleAndBackToTheMap) {
     const DeviceFolder device;
     inOwnProcess([&] {
         Player player(device);
@@ -212,6 +216,31 @@ TEST(Road, LeadsFromHomeIntoABattle) {
         player.look("battle-6-fight");
         EXPECT_THAT(player.takeRequests(), AllOf(Contains("POST /quests/start.json"),
                                                  Contains("POST /quests/execute.json").Times(1)));
+
+        const int64_t money = UserModel::getSelf().currentMoney;
+        Quest::QuestScene::current()->run().autoTap->setAutoPlay(true);
+        const auto tapUntil = [&](const std::function<bool()>& mark) {
+            for (int i = 0; i < 120 && !mark(); ++i) {
+                player.phone.run(1);
+                player.phone.tap(160, 200);
+            }
+            return mark();
+        };
+        ASSERT_TRUE(tapUntil([] { return RZScene<QuestResultScene>::current(); }));
+        player.phone.run(3);
+        player.look("battle-7-result");
+        ASSERT_TRUE(tapUntil([] { return isShown(rzresource::helper_result::EXIT_BUTTON); }));
+        player.phone.run(1);
+        player.look("battle-8-helper");
+        EXPECT_EQ(UserModel::getSelf().currentMoney, money + 100);
+        EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
+        EXPECT_TRUE(tapText(player.phone, rzresource::helper_result::EXIT_BUTTON));
+        ASSERT_TRUE(player.waitFor([] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        }));
+        player.phone.run(1.5);
+        player.look("battle-9-map");
     });
 }
 

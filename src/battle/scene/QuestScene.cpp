@@ -49,7 +49,7 @@ void QuestScene::leave() {
     if (m_run->logic->isCleared()) {
         // The battle is kept until the server has closed the quest.
         QuestResultParameter::getInstance().setParameter(
-            FinishedQuest(*m_run->battle, m_run->autoTap->isAutoPlay()));
+            FinishedQuest(*m_run->battle, m_run->autoTap->wasUsed()));
         topScene(new QuestResultScene);
         return;
     }
