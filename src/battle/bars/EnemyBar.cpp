@@ -3,32 +3,79 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/rules/Slots.h"
 #include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
 
 constexpr uint8_t kTrailOpacity = 128;
+constexpr int kFadeStep = 8;
+// The digits of font_number_16.png and those of a barrier's strength.
+constexpr int kTurnDigits = 13;
 
-// The pictures are thin slices.
-void stretch(engine::Node* slice) {
-    constexpr float kWidth = 60;
-    slice->setScaleX(kWidth / std::max(1.0f, slice->getContentSize().width));
+float widthOf(const Actor& enemy) {
+    switch (enemy.parameter.staminaGaugeWidth) {
+    case 0: return 15;
+    case 2: return 60;
+    default: return 28;
+    }
 }
 
-engine::ProgressTimer* createBar(const Actor& enemy, uint8_t opacity) {
-    const int attribute = static_cast<int>(enemy.parameter.attribute);
-    auto* bar = engine::ProgressTimer::create(
-        UtilityForLayout::safeCreateForCCSprite("hpgauge-" + std::to_string(attribute) + ".png"));
-    bar->setMidpoint({0, 0});
-    bar->setBarChangeRate({1, 0});
+// The pictures are thin slices.
+void stretch(engine::Node& slice, float width) {
+    slice.setScaleX(width / std::max(1.0f, slice.getContentSize().width));
+}
+
+// An attribute that nobody knows looks like the first.
+std::string numberOf(Attribute attribute) {
+    return std::to_string(std::clamp(static_cast<int>(attribute), 1, 5));
+}
+
+engine::ProgressTimer* createBar(Attribute attribute, float width, uint8_t opacity) {
+    auto* bar = createGaugeBar("hpgauge-" + numberOf(attribute) + ".png");
     bar->setOpacity(opacity);
-    stretch(bar);
+    stretch(*bar, width);
     return bar;
+}
+
+const char* wordOf(Attribute attribute) {
+    constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
+    return kWords[std::clamp(static_cast<int>(attribute), 1, 5) - 1];
+}
+
+std::string slotPictureOf(Slot slot) {
+    constexpr const char* kNames[]{"power",   "skill",     "speed",    "heart",   "wisdom",
+                                   "palsy",   "superobstacle", "poison", "megabomb", "wa",
+                                   "sorbel",  "rainbow",   "gigant",   "obstacle", "meat",
+                                   "cooperation", "bomb"};
+    const int index = static_cast<int>(slot) - 1;
+    return index >= 0 && index < static_cast<int>(std::size(kNames))
+               ? std::string("quest_combo_barrier_") + kNames[index] + ".png"
+               : std::string();
+}
+
+ShieldSign::Look lookOf(const Barrier& barrier, Attribute attribute) {
+    constexpr const char* kCounted = "quest_effect_enemy_barrier";
+    constexpr const char* kEmpty = "quest_combo_barrier_null.png";
+    switch (barrier.kind) {
+    case Barrier::Kind::Timing:
+        return {kCounted, kEmpty,
+                "quest_combo_barrier_" + std::to_string(barrier.tapTiming) + ".png"};
+    case Barrier::Kind::Slot:
+        return {kCounted, kEmpty,
+                barrier.slots.empty() ? "" : slotPictureOf(slotOf(barrier.slots[0], attribute))};
+    case Barrier::Kind::Durability:
+        return {"quest_effect_enemy_damage_barrier", "quest_damage_barrier_null.png",
+                std::string("quest_damage_barrier_") + wordOf(attribute) + ".png", true};
+    default: return {kCounted, kEmpty, {}};
+    }
 }
 
 }  // namespace
@@ -36,32 +83,131 @@ engine::ProgressTimer* createBar(const Actor& enemy, uint8_t opacity) {
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     : BaseScreenElement(run),
       m_enemy(std::move(enemy)),
-      m_gauge(createBar(*m_enemy, 255), createBar(*m_enemy, kTrailOpacity)) {
+      m_width(widthOf(*m_enemy)),
+      m_bar(createBar(m_enemy->attributeInForce(), m_width, 255)),
+      m_trail(createBar(m_enemy->attributeInForce(), m_width, kTrailOpacity)),
+      m_gauge(m_bar.get(), m_trail.get()),
+      m_base(UtilityForLayout::safeCreateForCCSprite("hpgauge-base.png")),
+      m_head(engine::Sprite::create()),
+      m_attribute(Attribute::None) {
     auto* node = engine::Node::create();
-    auto* base = UtilityForLayout::safeCreateForCCSprite("hpgauge-base.png");
-    stretch(base);
-    node->addChild(base);
+    stretch(*m_base, m_width);
+    node->addChild(m_base);
     m_gauge.addTo(*node);
+    m_head->setAnchorPoint({1, 0.5f});
+    m_head->setPosition({-m_width / 2, 0});
+    node->addChild(m_head, 40);
     place(node, FieldDepth::EnemyBar);
+    showAttribute();
     run.events->addListener<CommitDamage>(this);
+    run.events->addListener<BarrierDamage>(this);
+}
+
+EnemyBar::~EnemyBar() = default;
+
+bool EnemyBar::isShown() const {
+    const ActionState state = m_enemy->status.actionState;
+    return m_enemy->motion != Motion::None && m_enemy->motion != Motion::Entrance &&
+           (state == ActionState::Idle || state >= ActionState::Dying);
+}
+
+void EnemyBar::showAttribute() {
+    const Attribute attribute = m_enemy->attributeInForce();
+    if (std::exchange(m_attribute, attribute) == attribute) {
+        return;
+    }
+    for (engine::ProgressTimer* bar : {m_bar.get(), m_trail.get()}) {
+        bar->setSprite(UtilityForLayout::safeCreateForCCSprite("hpgauge-" + numberOf(attribute) +
+                                                               ".png"));
+        stretch(*bar, m_width);
+    }
+    m_trail->setOpacity(kTrailOpacity);
+    if (const auto* head = engine::Sprite::create("hpgauge-head" + numberOf(attribute) + ".png")) {
+        m_head->setTexture(head->getTexture());
+        m_head->setTextureRect(head->getTextureRect());
+    }
+}
+
+void EnemyBar::showBarrier() {
+    const Barrier& barrier = m_enemy->abnormalState.barrier;
+    const bool exists = barrier.turns > 0 && m_enemy->isAlive();
+    const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
+    if (exists && !m_barrier) {
+        m_barrier.emplace(*m_node, place, lookOf(barrier, m_attribute));
+        const auto addNumber = [&](const engine::Point& offset) {
+            RZLabelAtlas* number = RZLabelAtlas::create("", kTurnDigits);
+            if (number) {
+                number->setPosition(place + offset);
+                m_node->addChild(number, 61);
+            }
+            return number;
+        };
+        m_barrierTurns = addNumber({0, -10});
+        m_barrierCount = barrier.kind == Barrier::Kind::Durability ? nullptr : addNumber({8, 8});
+    }
+    if (!m_barrier) {
+        return;
+    }
+    const auto write = [exists](RZLabelAtlas* label, int64_t number) {
+        if (label) {
+            label->setVisible(exists);
+            label->setString(std::to_string(std::max<int64_t>(0, number)));
+        }
+    };
+    write(m_barrierTurns.get(), barrier.turns);
+    write(m_barrierCount.get(), barrier.count);
+    if (!m_barrier->tick(exists, barrier.count, barrier.startCount)) {
+        m_barrier.reset();
+        for (auto* label : {&m_barrierTurns, &m_barrierCount}) {
+            if (*label) {
+                (*label)->removeFromParent();
+                *label = nullptr;
+            }
+        }
+    }
+}
+
+std::vector<engine::Tintable*> EnemyBar::parts() const {
+    return {m_bar.get(), m_base.get(), m_head.get()};
+}
+
+void EnemyBar::fade() {
+    m_opacity = std::max(0, (m_opacity == 255 ? m_opacity / 2 : m_opacity) - kFadeStep);
+    for (engine::Tintable* part : parts()) {
+        part->setOpacity(static_cast<uint8_t>(m_opacity));
+    }
+    m_trail->setOpacity(static_cast<uint8_t>(m_opacity / 2));
+    if (m_opacity == 0) {
+        end();
+    }
 }
 
 void EnemyBar::tick() {
-    if (m_enemy->isDead()) {
-        end();
-        return;
-    }
     const auto& parameter = m_enemy->parameter;
     const auto& stand = m_enemy->transform;
     m_gauge.moveTo(static_cast<float>(parameter.health) /
-                   std::max<int64_t>(1, parameter.maxHealth));
+                   static_cast<float>(std::max<int64_t>(1, parameter.maxHealth)));
     m_gauge.tick();
+    showAttribute();
+    showBarrier();
+    if (m_enemy->isDead() && !m_gauge.isMoving()) {
+        fade();
+    }
+    setVisible(isShown());
     m_node->setPosition({stand.x, stand.y + stand.scale * parameter.unitHeight()});
 }
 
 void EnemyBar::hear(const CommitDamage& event) {
     if (event.showsNumber && event.target == m_enemy) {
         m_run.elements->add<DamageNumber>(event);
+    }
+}
+
+void EnemyBar::hear(const BarrierDamage& event) {
+    if (event.bearer == m_enemy && event.amount > 0 &&
+        m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability) {
+        m_run.elements->add<DamageNumber>(
+            Blow{.target = event.bearer, .amount = event.amount, .place = NumberPlace::OnTarget});
     }
 }
 

@@ -1,23 +1,52 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/bars/Gauge.h"
+#include "battle/bars/ShieldSign.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 
+class RZLabelAtlas;
+
+namespace engine {
+class Sprite;
+}
+
 namespace Quest {
 
-// The health of an enemy, above it, and the numbers of the blows against it.
-class EnemyBar : public BaseScreenElement, public Hears<CommitDamage> {
+// The health of an enemy and its barrier, above it, and the numbers of the blows against both.
+class EnemyBar : public BaseScreenElement, public Hears<CommitDamage>, public Hears<BarrierDamage> {
 public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
+    ~EnemyBar() override;
 
     void tick() override;
     void hear(const CommitDamage& event) override;
+    void hear(const BarrierDamage& event) override;
 
 private:
+    bool isShown() const;
+    void showAttribute();
+    void showBarrier();
+    void fade();
+    std::vector<engine::Tintable*> parts() const;
+
     engine::Ref<Actor> m_enemy;
+    // In points.
+    float m_width;
+    engine::Ref<engine::ProgressTimer> m_bar;
+    engine::Ref<engine::ProgressTimer> m_trail;
     Gauge m_gauge;
+    engine::Ref<engine::Sprite> m_base;
+    engine::Ref<engine::Sprite> m_head;
+    Attribute m_attribute;
+    int m_opacity = 255;
+
+    std::optional<ShieldSign> m_barrier;
+    engine::Ref<RZLabelAtlas> m_barrierTurns;
+    engine::Ref<RZLabelAtlas> m_barrierCount;
 };
 
 }  // namespace Quest

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/Sprite.h"
+#include "ui/util/UtilityForLayout.h"
+
 namespace Quest {
 namespace {
 
@@ -11,6 +14,13 @@ constexpr float kGrowth = 0.028f;
 constexpr float kFall = kGrowth / 4;
 
 }  // namespace
+
+engine::ProgressTimer* createGaugeBar(const std::string& picture) {
+    auto* bar = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(picture));
+    bar->setMidpoint({0, 0});
+    bar->setBarChangeRate({1, 0});
+    return bar;
+}
 
 Gauge::Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail)
     : m_bar(bar), m_trail(trail) {

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "engine/ProgressTimer.h"
 
 namespace Quest {
+
+// A picture that grows from the left.
+engine::ProgressTimer* createGaugeBar(const std::string& picture);
 
 // A bar for a value from 0 to 1. A loss shows at once and leaves a trail, which follows after a
 // moment; a gain lets the bar grow.

@@ -10,8 +10,10 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/menus/SkillWindow.h"
 #include "battle/taps/Timing.h"
 #include "engine/Sprite.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -20,6 +22,7 @@ namespace {
 
 constexpr float kPressedScale = 0.95f;
 constexpr float kSwipe = 50;
+constexpr float kShortSwipe = 20;
 constexpr float kTouchedShare = 0.8f;
 
 const rzlayout::Layout& frameAt(int place) {
@@ -78,6 +81,10 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex)
     m_marks.emplace(*m_frame);
     m_slot.emplace(*m_frame);
     place(m_frame, ScreenDepth::Chips + slotIndex);
+    m_hold.emplace(m_frame.get(),
+                   HeldPress::Help{[this] { return m_finger && mayBeTapped(); },
+                                   [this] { explain(); }, [this] { endExplanation(); }},
+                   HeldPress::TICKS_ON_CHIP);
 }
 
 StatusChip::~StatusChip() = default;
@@ -132,6 +139,10 @@ void StatusChip::tick() {
     m_gauge->update(*shown);
     m_marks->update(*shown);
     m_slot->update(*shown);
+    m_hold->tick();
+    if (m_guide) {
+        m_guide->next();
+    }
     const auto* const choice = m_run.elements->find<MemberChoice>();
     dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeTapped());
 }
@@ -176,6 +187,8 @@ bool StatusChip::message(const Message& message) {
         }
         if (m_run.battle->allStopped(Team::Allies) && message.finger != Message::AUTO_PLAY) {
             m_finger = message.finger;
+            m_isExplained = false;
+            m_hold->message(message);
             m_frame->setScale(kPressedScale);
         } else {
             // The others are striking already: every moment counts.
@@ -188,12 +201,45 @@ bool StatusChip::message(const Message& message) {
             return false;
         }
         m_finger.reset();
+        m_hold->message(message);
         m_frame->setScale(1);
         if (message.kind == Message::Kind::Ended) {
             release(message.position);
         }
         return true;
-    default: return m_finger == message.finger;
+    case Message::Kind::Moved:
+        if (m_finger == message.finger) {
+            m_hold->message(message);
+        }
+        return m_finger == message.finger;
+    default: return false;
+    }
+}
+
+void StatusChip::explain() {
+    const Actor* shown = actor();
+    m_isExplained = true;
+    if (!shown || !shown->hasSkill || shown->abnormalState.silenceTurns > 0) {
+        return;
+    }
+    m_run.elements->add<SkillWindow>(*shown);
+    m_guide = RZSSPlayer::create(
+        shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", 0);
+    if (m_guide) {
+        m_guide->stop();
+        m_guide->setPosition(m_frame->getContentSize().width / 2,
+                             m_frame->getContentSize().height / 2);
+        m_frame->addChild(m_guide, 35);
+    }
+}
+
+void StatusChip::endExplanation() {
+    for (SkillWindow* window : m_run.elements->all<SkillWindow>()) {
+        window->end();
+    }
+    if (m_guide) {
+        m_guide->removeFromParent();
+        m_guide = nullptr;
     }
 }
 
@@ -206,11 +252,15 @@ void StatusChip::release(const engine::Point& position) {
         return;
     }
     const float up = position.y - touchPoint().y;
+    // Below the lowest row there is little room.
+    const float down = actor()->transform.row == 3 ? kShortSwipe : kSwipe;
     if (touchArea().contains(position)) {
-        press();
+        if (!m_isExplained) {
+            press();
+        }
     } else if (up > kSwipe) {
         m_run.taps->skill(*actor());
-    } else if (up < -kSwipe) {
+    } else if (up < -down) {
         m_run.taps->specialAction(*actor());
     }
 }

@@ -6,6 +6,7 @@
 #include "battle/bars/ChipMarks.h"
 #include "battle/bars/ChipSlot.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/HeldPress.h"
 
 namespace Quest {
 
@@ -37,6 +38,9 @@ public:
 private:
     void press();
     void release(const engine::Point& position);
+    // What its skill does, and how it is used.
+    void explain();
+    void endExplanation();
     engine::Rect touchArea() const;
     void showFace(const Actor& actor);
     void dim(bool isDim);
@@ -44,6 +48,10 @@ private:
     int m_slotIndex;
     // A finger that rests on it until it says what it wants.
     std::optional<int> m_finger;
+    std::optional<HeldPress> m_hold;
+    // It has been held: letting it go is no tap any more.
+    bool m_isExplained = false;
+    engine::Ref<RZSSPlayer> m_guide;
 
     engine::Ref<engine::Sprite> m_frame;
     engine::Ref<engine::Sprite> m_face;

@@ -2,7 +2,9 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
+#include "battle/bars/FortressBar.h"
 #include "battle/bars/PartyBar.h"
+#include "battle/bars/PartyNumbers.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/characters/CharacterScElm.h"
@@ -53,6 +55,12 @@ void addAllies(BattleRun& run) {
         run.elements->add<StatusChip>(place);
         ++place;
     }
+    for (int chip = 0; chip < Party::PLACES; ++chip) {
+        if (!battle.field.allies.find(
+                [chip](const Actor& ally) { return chipPlaceOf(ally) == chip; })) {
+            run.elements->add<EmptyChip>(chip);
+        }
+    }
 }
 
 // The supporter of the member at the same place.
@@ -91,6 +99,8 @@ void addBars(BattleRun& run) {
     run.elements->add<InformationBar>();
     run.elements->add<AutoPlayButton>();
     run.elements->add<PartyBar>();
+    run.elements->add<PartyNumbers>();
+    run.elements->add<FortressBar>();
     if (run.battle->quest.turnLimit > 0) {
         run.elements->add<TurnLimitNumber>();
     }

@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/GameOver.h"
+#include "battle/effects/TotalDamage.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -49,6 +50,7 @@ void finishWave(BattleRun& run) {
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
+    showTotalDamage(run);
     battle.taps.startAnew();
     if (battle.isLastWave()) {
         run.logic->enter(DirectorState::LastWaveCleared);

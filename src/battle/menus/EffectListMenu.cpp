@@ -2,21 +2,13 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/menus/PauseMenu.h"
-#include "framework/core/Log.h"
+#include "battle/menus/SkillTextMenu.h"
+#include "battle/menus/TeamSkillMenu.h"
 #include "text/deck_select.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
-namespace {
-
-bool hasListedSkills(const Actor& ally) {
-    return ally.potentialSkillEnabled || ally.supportActor ||
-           (ally.memberSkillEnabled && !ally.hasCaptainMark());
-}
-
-}  // namespace
-
 EffectListMenu::EffectListMenu(BattleRun& run)
     : BattleMenu(run, rzresource::quest::MENU_SKILL_LIST) {
     using namespace rzresource;
@@ -32,19 +24,11 @@ EffectListMenu::EffectListMenu(BattleRun& run)
     add(
         quest::BACK, [this] { goBack(); }, true);
     add(
-        quest::MENU_TEAM_SKILL,
-        [this] {
-            notBuilt("team skills in battle");
-            openNext<EffectListMenu>();
-        },
-        true);
+        quest::MENU_TEAM_SKILL, [this] { openNext<TeamSkillMenu>(); }, true);
     add(
         deck_select::MEMBER_SKILL_POPUP_TITLE,
-        [this] {
-            notBuilt("potential skills in battle");
-            openNext<EffectListMenu>();
-        },
-        run.battle->field.allies.find(hasListedSkills));
+        [this] { openNext<SkillTextMenu>(SkillTextMenu::Subject::Members); },
+        run.battle->field.allies.find(SkillTextMenu::hasTexts));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->resizeHeight();
     slideIn(popup);

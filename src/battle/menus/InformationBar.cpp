@@ -7,8 +7,8 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/menus/SkillTextMenu.h"
 #include "engine/Sprite.h"
-#include "framework/core/Log.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/quest_ui.h"
@@ -105,12 +105,12 @@ void InformationBar::open(Button button) {
     if (!m_run.logic->mayOpenMenu()) {
         return;
     }
-    if (button == Button::Effects) {
-        notBuilt("the list of what is in force");
-        return;
-    }
     SoundManager::playTapSE();
-    m_run.elements->add<PauseMenu>();
+    if (button == Button::Effects) {
+        m_run.elements->add<SkillTextMenu>(SkillTextMenu::Subject::Captains);
+    } else {
+        m_run.elements->add<PauseMenu>();
+    }
 }
 
 }  // namespace Quest

@@ -11,7 +11,7 @@
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/BootEntry.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace Quest {
 

@@ -1,4 +1,5 @@
 #include "battle/actors/Battle.h"
+#include "battle/effects/TotalDamage.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
@@ -81,6 +82,7 @@ bool playPlayerTurn(BattleRun& run) {
             finishWave(run);
         }
     } else if (haveAlliesActed(battle) && battle.allStopped(Team::Allies)) {
+        showTotalDamage(run);
         run.logic->enter(DirectorState::PlayerTurnEnd);
     } else {
         tellStory(run, StoryMoment::InTurn);

@@ -1,0 +1,93 @@
+#include "battle/bars/FortressBar.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/DamageNumber.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/widgets/RZGradientWindow.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Size kTouched{44, 39};
+
+ShieldSign::Look lookOf(Attribute attribute) {
+    constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
+    const int index = std::clamp(static_cast<int>(attribute), 1, 5) - 1;
+    return {"special_attack_bulwark_damage_barrier", "bulwark_barrier_null.png",
+            std::string("bulwark_barrier_") + kWords[index] + ".png", true};
+}
+
+}  // namespace
+
+FortressBar::FortressBar(BattleRun& run)
+    : BaseScreenElement(run),
+      m_hold((place(engine::Node::create(), FieldDepth::EnemyBar), m_node.get()),
+             {[this] {
+                  return m_sign && m_run.logic->mayPlayerAct() &&
+                         m_run.battle->allStopped(Team::Allies);
+              },
+              [this] { openInfo(); },
+              [this] {
+                  m_info->removeFromParent();
+                  m_info = nullptr;
+              }}) {
+    m_node->setContentSize(kTouched);
+    m_node->setAnchorPoint({0.5f, 0.5f});
+    run.events->addListener<BarrierDamage>(this);
+}
+
+void FortressBar::tick() {
+    const TeamStatus& party = m_run.battle->field.status;
+    const Actor* fortress = m_run.battle->field.fortressActor();
+    if (fortress) {
+        const auto& stand = fortress->transform;
+        m_node->setPosition(
+            {stand.currentX, stand.currentY + stand.scale * fortress->parameter.unitHeight()});
+        if (!m_sign) {
+            const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
+            m_sign.emplace(*m_node, middle, lookOf(fortress->attributeInForce()));
+        }
+    }
+    if (m_sign && !m_sign->tick(fortress, party.fortressHealth, party.fortressMaxHealth)) {
+        m_sign.reset();
+    }
+    m_hold.tick();
+}
+
+bool FortressBar::message(const Message& message) {
+    return m_sign && m_hold.message(message);
+}
+
+void FortressBar::openInfo() {
+    constexpr engine::Size kSize{150, 45};
+    const TeamStatus& party = m_run.battle->field.status;
+    auto* window = RZGradientWindow::createSmallDecorationWindow(kSize);
+    auto* line = RZLabelTTF::createNormalFont(
+        formatText(rzresource::quest::FORTRESS_INFO_HP.get(),
+                   static_cast<long long>(party.fortressHealth),
+                   static_cast<long long>(party.fortressMaxHealth)),
+        FontCodes::FONT_PATTERN_10);
+    line->setPosition({kSize.width / 2, kSize.height / 2});
+    window->addChild(line);
+    window->setPosition({235, 388});
+    m_run.elements->screenLayer().addChild(window, static_cast<int>(ScreenDepth::Help));
+    m_info = window;
+}
+
+void FortressBar::hear(const BarrierDamage& event) {
+    const bool isFortress =
+        event.kind == CueKind::FortressWeakened || event.kind == CueKind::FortressBroken;
+    if (isFortress && event.bearer && event.amount > 0) {
+        m_run.elements->add<DamageNumber>(
+            Blow{.target = event.bearer, .amount = event.amount, .place = NumberPlace::OnTarget});
+    }
+}
+
+}  // namespace Quest

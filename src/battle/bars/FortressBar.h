@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "battle/bars/ShieldSign.h"
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/HeldPress.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+
+namespace Quest {
+
+// The strength of the fortress over the member who is it; a finger on it shows it in numbers.
+class FortressBar : public BaseScreenElement, public Hears<BarrierDamage> {
+public:
+    explicit FortressBar(BattleRun& run);
+
+    void tick() override;
+    bool message(const Message& message) override;
+    void hear(const BarrierDamage& event) override;
+
+private:
+    void openInfo();
+
+    std::optional<ShieldSign> m_sign;
+    HeldPress m_hold;
+    engine::Ref<engine::Node> m_info;
+};
+
+}  // namespace Quest

@@ -1,0 +1,120 @@
+#include "battle/bars/PartyNumbers.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "engine/Actions.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kDigits = 13;
+constexpr int64_t kMostHealth = 999'999;
+constexpr int64_t kMostChange = 99'999'999;
+constexpr float kTilt = 4.32f;
+constexpr engine::Color3 kWhite{255, 255, 255};
+constexpr engine::Color3 kOverhealed{255, 127, 0};
+constexpr engine::Color3 kRaised{255, 106, 138};
+constexpr engine::Color3 kLowered{70, 170, 255};
+
+engine::Point placeOfChange() {
+    return rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint() + engine::Point{0, 16};
+}
+
+}  // namespace
+
+PartyNumbers::PartyNumbers(BattleRun& run)
+    : BaseScreenElement(run), m_wholeAtStart(run.battle->field.status.totalMaxHp) {
+    auto* node = engine::Node::create();
+    auto* health = engine::Node::create();
+    health->setPosition(rzlayout::quest_ui::QUEST_HP_TEXT.getPoint());
+    health->setRotation(kTilt);
+    node->addChild(health);
+    m_health = addNumber(*health, {-4, 0}, 1);
+    m_whole = addNumber(*health, {4, 0}, 0);
+    if (RZLabelAtlas* line = addNumber(*health, {}, 0.5f)) {
+        line->setString("/");
+    }
+    m_change = addNumber(*node, placeOfChange(), 0.5f);
+    place(node, ScreenDepth::PartyHealth);
+    run.events->addListener<CommitDamage>(this);
+    run.events->addListener<Healing>(this);
+    run.events->addListener<TurnEnd>(this);
+}
+
+PartyNumbers::~PartyNumbers() = default;
+
+RZLabelAtlas* PartyNumbers::addNumber(engine::Node& parent, const engine::Point& place,
+                                      float anchor) {
+    RZLabelAtlas* number = RZLabelAtlas::create("", kDigits);
+    if (number) {
+        number->setAnchorPoint({anchor, 0.5f});
+        number->setPosition(place);
+        parent.addChild(number);
+    }
+    return number;
+}
+
+void PartyNumbers::tick() {
+    const TeamStatus& party = m_run.battle->field.status;
+    const int64_t health = std::clamp<int64_t>(party.teamHp, 0, kMostHealth);
+    const int64_t whole = std::clamp<int64_t>(party.totalMaxHp, 0, kMostHealth);
+    if (!m_health || !m_whole || (m_shownHealth == health && m_shownWhole == whole)) {
+        return;
+    }
+    m_shownHealth = health;
+    m_shownWhole = whole;
+    m_health->setString(std::to_string(health));
+    m_health->setColor(party.teamHp > party.totalMaxHp ? kOverhealed : kWhite);
+    const int64_t change = party.totalMaxHp - m_wholeAtStart;
+    m_whole->setString(std::to_string(whole));
+    m_whole->setColor(change > 0 ? kRaised : change < 0 ? kLowered : kWhite);
+}
+
+// Blows that follow each other add up.
+void PartyNumbers::hear(const CommitDamage& event) {
+    if (!m_change || !event.target || event.target->team != Team::Allies || event.amount <= 0) {
+        return;
+    }
+    m_lost = std::min(kMostChange, m_lost + event.amount);
+    m_change->stopAllActions();
+    m_change->setString("-" + std::to_string(m_lost));
+    m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));
+    m_change->setOpacity(255);
+    m_change->setScale(1);
+    m_change->setPosition(placeOfChange());
+    m_change->runAction(engine::Sequence::create(
+        {engine::Delay::create(0.2f),
+         engine::Spawn::create({engine::MoveBy::create(0.8f, {0, 12}),
+                                engine::FadeTo::create(0.8f, 0)})}));
+}
+
+void PartyNumbers::hear(const Healing& event) {
+    if (event.amount <= 0 || (event.target && event.target->team != Team::Allies)) {
+        return;
+    }
+    m_run.elements->add<Effect>("gage_cure.ssd",
+                                rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
+                                ScreenDepth::HealAllGauge);
+    if (!m_change) {
+        return;
+    }
+    m_change->stopAllActions();
+    m_change->setString("+" + std::to_string(std::min(kMostChange, event.amount)));
+    m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_GREEN));
+    m_change->setOpacity(255);
+    m_change->setScale(1);
+    m_change->setPosition(placeOfChange());
+    m_change->runAction(engine::Sequence::create(
+        {engine::Delay::create(0.2f), engine::ScaleTo::create(0.4f, 2.2f),
+         engine::Spawn::create({engine::ScaleTo::create(0.4f, 2),
+                                engine::FadeTo::create(0.4f, 0)})}));
+}
+
+}  // namespace Quest

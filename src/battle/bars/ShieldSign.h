@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "battle/bars/Gauge.h"
+#include "ui/animation/RZSSPlayer.h"
+
+namespace Quest {
+
+// A shield beside a bar: it comes up, stands, breaks, and may stand up again.
+class ShieldSign {
+public:
+    struct Look {
+        // Its animations begin with that, and show the picture in place of the other.
+        std::string animation;
+        std::string placeholder;
+        std::string picture;
+        // Whether its strength is shown as a gauge, too.
+        bool hasGauge = false;
+    };
+    ShieldSign(engine::Node& parent, const engine::Point& place, const Look& look);
+    ~ShieldSign();
+    ShieldSign(const ShieldSign&) = delete;
+    ShieldSign& operator=(const ShieldSign&) = delete;
+
+    // False once it has faded.
+    bool tick(bool exists, int64_t strength, int64_t whole);
+    bool isBroken() const { return m_stage == Stage::Broken; }
+
+private:
+    enum class Stage { Rising, Standing, Broken, Restored, Fading };
+    void enter(Stage stage);
+
+    Look m_look;
+    engine::Ref<engine::Node> m_node;
+    engine::Ref<RZSSPlayer> m_player;
+    std::optional<Gauge> m_gauge;
+    Stage m_stage = Stage::Rising;
+    int m_opacity = 255;
+};
+
+}  // namespace Quest
