@@ -9,6 +9,7 @@
 #include "app/home/MyPageScene.h"
 #include "app/home/ZurovezEraroMenuLayer.h"
 #include "app/opening/OpeningScene.h"
+#include "battle/scene/QuestScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -84,6 +85,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
+    ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);

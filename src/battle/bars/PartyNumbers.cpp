@@ -91,7 +91,7 @@ void PartyNumbers::hear(const CommitDamage& event) {
     m_change->setPosition(placeOfChange());
     m_change->runAction(engine::Sequence::create(
         {engine::Delay::create(0.2f),
-         engine::Spawn::create({engine::MoveBy::create(0.8f, {0, 12}),
+         engine::Parallel::create({engine::MoveBy::create(0.8f, {0, 12}),
                                 engine::FadeTo::create(0.8f, 0)})}));
 }
 
@@ -113,7 +113,7 @@ void PartyNumbers::hear(const Healing& event) {
     m_change->setPosition(placeOfChange());
     m_change->runAction(engine::Sequence::create(
         {engine::Delay::create(0.2f), engine::ScaleTo::create(0.4f, 2.2f),
-         engine::Spawn::create({engine::ScaleTo::create(0.4f, 2),
+         engine::Parallel::create({engine::ScaleTo::create(0.4f, 2),
                                 engine::FadeTo::create(0.4f, 0)})}));
 }
 

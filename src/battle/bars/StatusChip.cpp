@@ -227,8 +227,8 @@ void StatusChip::explain() {
         shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", 0);
     if (m_guide) {
         m_guide->stop();
-        m_guide->setPosition(m_frame->getContentSize().width / 2,
-                             m_frame->getContentSize().height / 2);
+        const engine::Size& size = m_frame->getContentSize();
+        m_guide->setPosition({size.width / 2, size.height / 2});
         m_frame->addChild(m_guide, 35);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/menus/EffectListMenu.h"
-#include "framework/core/TextFormat.h"
 #include "text/deck_select.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -62,9 +61,9 @@ void addCaptainSkills(Passages& passages, const Actor& ally) {
 std::string textOf(const Passages& passages) {
     std::string text;
     for (const auto& [heading, words] : passages) {
-        text += (text.empty() ? "" : "\n\n") +
-                formatText("<col=%d>", FontCodes::FONT_COLOR_YELLOW) + heading +
-                formatText("<col=%d>", FontCodes::FONT_COLOR_NORMAL) + "\n" + words;
+        const auto colour = [](int code) { return "<col=" + std::to_string(code) + ">"; };
+        text += (text.empty() ? "" : "\n\n") + colour(FontCodes::FONT_COLOR_YELLOW) + heading +
+                colour(FontCodes::FONT_COLOR_NORMAL) + "\n" + words;
     }
     return text.empty() ? NONE.get() : text;
 }

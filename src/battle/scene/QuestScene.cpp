@@ -1,5 +1,8 @@
 #include "battle/scene/QuestScene.h"
 
+#include <utility>
+
+#include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -7,7 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
 #include "battle/presentations/StoryScene.h"
-#include "framework/core/Log.h"
+#include "data/world/AreaMapSceneParameter.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -25,6 +28,8 @@ QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
 }
 
 QuestScene::~QuestScene() = default;
+
+ResumedQuestScene::ResumedQuestScene() : QuestScene(loadKeptBattle().value_or(BattleSave())) {}
 
 void QuestScene::initScene() {
     addChild(&m_run->elements->node());
@@ -45,7 +50,7 @@ void QuestScene::begin(bool isReady) {
 }
 
 void QuestScene::leave() {
-    m_isRunning = false;
+    const bool hasBegun = std::exchange(m_isRunning, false);
     if (m_run->logic->isCleared()) {
         // The battle is kept until the server has closed the quest.
         QuestResultParameter::getInstance().setParameter(
@@ -54,10 +59,15 @@ void QuestScene::leave() {
         return;
     }
     forgetKeptBattle();
-    notBuilt("the ways back from a battle");
-    if (RZSceneBase* boot = BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)) {
-        topScene(boot);
-    }
+    const QuestData& quest = m_run->battle->quest;
+    const bool isExtra = MstAreaModel::isExtraQuest(quest.areaId);
+    AreaMapSceneParameter::getInstance().setParameter(
+        hasBegun ? AreaMapSceneParameter::TRANSITION_LOST
+                 : AreaMapSceneParameter::TRANSITION_CANCELED,
+        isExtra ? MstAreaModel::SPECIAL_AREA_ID : quest.areaId,
+        isExtra ? quest.prevQuestData.questId : quest.questId);
+    RZSceneBase* next = ScreenEntries::areaMap.create();
+    topScene(next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
 }
 
 void QuestScene::update(float dt) {

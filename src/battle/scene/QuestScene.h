@@ -42,4 +42,10 @@ private:
     bool m_isRunning = false;
 };
 
+// The battle that was kept when the game ended.
+class ResumedQuestScene : public QuestScene {
+public:
+    ResumedQuestScene();
+};
+
 }  // namespace Quest
