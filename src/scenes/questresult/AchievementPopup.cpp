@@ -1,7 +1,10 @@
 #include "scenes/questresult/AchievementPopup.h"
 
+#include "db/master/MstAchievement.h"
+#include "db/models/Rows.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "scenes/questresult/FinishReply.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/popup/RZMultiPopupCommand.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -47,6 +50,18 @@ RZSlideText* createLine(const std::string& text) {
 }
 
 }  // namespace
+
+std::optional<AchievementPopup> AchievementPopup::of(const QuestResult::Achievement& achievement) {
+    using masterdb4::MstAchievement;
+    const auto row = findRows<MstAchievement>(MstAchievement::ServerId == achievement.id &&
+                                              MstAchievement::Enable == 1)
+                         .first();
+    return row ? std::optional(AchievementPopup{.title = row->title,
+                                                .description = row->getConditionDescription,
+                                                .subDescription = row->getConditionDescriptionSub,
+                                                .isLimitRaised = achievement.isIncreasedMaxFellow})
+               : std::nullopt;
+}
 
 std::unique_ptr<RZMultiPopupCommand> AchievementPopup::createCommand(int priority) const {
     return std::make_unique<AchievementCommand>(priority, *this);

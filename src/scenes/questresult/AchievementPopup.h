@@ -1,10 +1,14 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "ui/popup/RZAchievementPopupLayer.h"
 
+namespace QuestResult {
+struct Achievement;
+}
 class RZMultiPopupCommand;
 
 // Tells of an achievement that the player has earned.
@@ -19,6 +23,8 @@ struct AchievementPopup {
     // Or says that it doesn't, as long as that is worth a word.
     bool tellsLimit = true;
 
+    // Nothing for one that the master data don't know, or have put away.
+    static std::optional<AchievementPopup> of(const QuestResult::Achievement& achievement);
     // For a queue of popups.
     std::unique_ptr<RZMultiPopupCommand> createCommand(int priority) const;
 };

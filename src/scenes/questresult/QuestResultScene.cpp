@@ -15,6 +15,7 @@
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRewards.h"
+#include "scenes/questresult/RankingResultScene.h"
 #include "scenes/questresult/ResultDrops.h"
 #include "scenes/questresult/ResultPanel.h"
 #include "scenes/questresult/WayOn.h"
@@ -46,13 +47,6 @@ constexpr int kLevelUpFrames = 30;
 
 const FinishReply& result() {
     return QuestResultParameter::getInstance().result();
-}
-
-HEADER_TYPE headerType() {
-    const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    return quest.isMapGameQuest()       ? HEADER_MAP_GAME
-           : quest.isVinclaBattleQuest() ? HEADER_VINCLA
-                                         : HEADER_NORMAL;
 }
 
 RZTextArea* createText(const std::string& text) {
@@ -198,10 +192,7 @@ void QuestResultScene::fetchCharacters() {
 
 void QuestResultScene::build() {
     setTouchEnabled(true);
-    setCommonMenu(headerType());
-    getCommonMenu()->getFooter().setVisible(false);
-    m_popups.setListener(this);
-
+    addHeader();
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
     background->setColor(kDimmed);
     getBaseLayer()->addChild(background);
@@ -267,7 +258,10 @@ void QuestResultScene::addSteps() {
     addEarnings();
     addFirstClear();
     addDrops();
-    addRewards();
+    m_steps.add(showPopups([](RewardPopupHelper& popups) { addQuestRewards(popups, result()); }));
+    if (UserErrandDataManager::getInstance().isUnlockedNewErrandGrade()) {
+        notBuilt("popup of new errands");
+    }
     m_steps.add({.begin =
                      [this] {
                          m_drops->letScroll();
@@ -430,57 +424,11 @@ Step QuestResultScene::showNewCharacter() {
     return {.begin = begin, .isOver = [isOver](bool) { return *isOver; }};
 }
 
-// ---- popups -------------------------------------------------------------------------------------
-
-void QuestResultScene::addRewards() {
-    const auto begin = [this] {
-        m_popupLayer = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
-        getCommonMenu()->addLayerAboveHeaderMenu(m_popupLayer);
-        addQuestRewards(m_popups, result());
-        m_popups.showNextPopup();
-    };
-    m_steps.add({.begin = begin, .isOver = [this](bool) { return m_arePopupsOver; }});
-    if (UserErrandDataManager::getInstance().isUnlockedNewErrandGrade()) {
-        notBuilt("popup of new errands");
-    }
-}
-
-void QuestResultScene::addPopup(Node* popup, std::optional<int>) {
-    m_popupLayer->addChild(popup);
-}
-
-void QuestResultScene::showPopupEnd() {
-    m_popupLayer->removeFromParent();
-    m_popupLayer = nullptr;
-    m_arePopupsOver = true;
-}
-
-void QuestResultScene::showCharacterDetail(uint64_t userCharacterId,
-                                           std::function<void()> closed) {
-    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (detail && pushScene(detail)) {
-        m_detailClosed = std::move(closed);
-    } else {
-        closed();
-    }
-}
-
-void QuestResultScene::callbackFromPopScene() {
-    if (const auto closed = std::exchange(m_detailClosed, {})) {
-        closed();
-    }
-}
-
 // ---- its end ------------------------------------------------------------------------------------
 
-void QuestResultScene::update(float) {
-    m_popups.checkPopupExecuteEnd();
-    m_steps.update(m_tap.take());
-}
-
 void QuestResultScene::backButtonPressed() {
-    if (m_popupLayer) {
-        m_popups.backKeyPressed();
+    if (isShowingPopups()) {
+        StepScene::backButtonPressed();
     } else {
         m_mayLeave = false;
     }
@@ -490,6 +438,8 @@ void QuestResultScene::leave() {
     KeptQuestResult::forget();
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
     const bool hasHelperScreen = !quest.isExtraQuest() && !quest.isTrialQuest();
-    replaceScene(hasHelperScreen ? new HelperResultScene(m_from == From::Backup)
-                                 : createSceneAfterQuest());
+    const auto next = [hasHelperScreen, isResumed = m_from == From::Backup]() -> RZSceneBase* {
+        return hasHelperScreen ? new HelperResultScene(isResumed) : createSceneAfterQuest();
+    };
+    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
 }

@@ -2,29 +2,19 @@
 
 #include "net/http/ServerCall.h"
 #include "resources/HeldResources.h"
-#include "scenes/questresult/AnyTap.h"
-#include "scenes/questresult/StepQueue.h"
-#include "ui/reward/RewardPopupHelper.h"
-#include "ui/scene/RZNormalScene.h"
+#include "scenes/questresult/StepScene.h"
 
 class ResultDrops;
 class ResultPanel;
 class RZTextArea;
 
 // What a won quest has brought, one after the other; a tap hurries it and at last leads on.
-class QuestResultScene : public RZNormalScene, private RewardPopupHelperListener {
+class QuestResultScene : public StepScene {
 public:
     enum class From { Battle, Backup };
 
     explicit QuestResultScene(From from = From::Battle) : m_from(from) {}
     ~QuestResultScene() override;
-
-    void update(float dt) override;
-    void callbackFromPopScene() override;
-
-    void ccTouchesBegan(const engine::TouchSet& touches) override { m_tap.began(touches); }
-    void ccTouchesMoved(const engine::TouchSet& touches) override { m_tap.moved(touches); }
-    void ccTouchesEnded(const engine::TouchSet&) override { m_tap.ended(); }
 
 protected:
     void initLogic() override;
@@ -49,25 +39,13 @@ private:
     void addDrops();
     StepQueue::Step openDrops();
     StepQueue::Step showNewCharacter();
-    void addRewards();
     StepQueue::Step slideIn(engine::Node* node, bool isFromLeft = false);
     // Until the player taps.
     std::vector<StepQueue::Step> showText(RZTextArea* text);
     void leave();
 
-    // ---- popups ----
-    void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
-    void showPopupEnd() override;
-    void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) override;
-    RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
-
     const From m_from;
     HeldResources m_resources;
-    AnyTap m_tap;
-    StepQueue m_steps;
-    RewardPopupHelper m_popups;
-    std::function<void()> m_detailClosed;
-    bool m_arePopupsOver = false;
     bool m_mayLeave = false;
     // Children.
     engine::Node* m_title = nullptr;
@@ -75,5 +53,4 @@ private:
     engine::Node* m_questTitle = nullptr;
     ResultPanel* m_panel = nullptr;
     ResultDrops* m_drops = nullptr;
-    engine::Node* m_popupLayer = nullptr;
 };

@@ -3,8 +3,6 @@
 #include <cstdlib>
 
 #include "data/user/UserDataManager.h"
-#include "db/master/MstAchievement.h"
-#include "db/models/Rows.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
@@ -54,20 +52,12 @@ void addClearRewards(RewardPopupHelper& popups, const FinishReply& result,
 }
 
 void addAchievements(RewardPopupHelper& popups, const FinishReply& result) {
-    using masterdb4::MstAchievement;
     const int64_t earned = litesql::select<korveldb::UserAchievements>().count();
     const int maxFriends = UserDataManager::getInstance().createUserData().getMaxFriendNum();
     for (const Achievement& achievement : result.achievements) {
-        const auto row = findRows<MstAchievement>(MstAchievement::ServerId == achievement.id &&
-                                                  MstAchievement::Enable == 1)
-                             .first();
-        if (row) {
-            popups.addCommand(AchievementPopup{.title = row->title,
-                                               .description = row->getConditionDescription,
-                                               .subDescription = row->getConditionDescriptionSub,
-                                               .isLimitRaised = achievement.isIncreasedMaxFellow,
-                                               .tellsLimit = earned <= maxFriends + 1}
-                                  .createCommand(PRIORITY_ACHIEVEMENT));
+        if (auto popup = AchievementPopup::of(achievement)) {
+            popup->tellsLimit = earned <= maxFriends + 1;
+            popups.addCommand(popup->createCommand(PRIORITY_ACHIEVEMENT));
         }
     }
 }

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/user/UserDataManager.h"
+#include "db/models/master/home/MstFellowRankModel.h"
+#include "db/models/master/home/MstFellowRankScoreModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
@@ -8,9 +10,12 @@
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/questresult/RankingResultScene.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
 #include "text/helper_result.h"
+#include "text/ranking_result.h"
 #include "ui/scene/ScreenEntries.h"
 
 using namespace rzresource;
@@ -151,6 +156,58 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
+}
+
+// One in which the best score counts, one with their sum, and one that has ended.
+TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
+    addRows<MstFellowRankModel>("serverId, title, scoreCategory",
+                                "(1, 'HIGHEST', 1), (2, 'SUM', 2), (3, 'ENDED', 1), (4, '-', 0)");
+    addRows<MstFellowRankScoreModel>("serverId, fellowRankId, description, bonusRank, totalBounty",
+                                     "(11, 1, 'FIRST', 1, '500'), (12, 1, 'SECOND', 2, '900')");
+    const auto place = [](int ranking, int tier, int score) {
+        return R"({"id":1,"user_id":1,"fellow_rank_id":)" + std::to_string(ranking) +
+               R"(,"last_fellow_rank_score_id":)" + std::to_string(tier) + R"(,"score":)" +
+               std::to_string(score) + R"(,"daily_scores":{"20261223":)" + std::to_string(score) +
+               "}}";
+    };
+    std::string text = reply("");
+    const auto set = [&text](const std::string& name, const std::string& value) {
+        const std::string nothing = "\"" + name + "\":null";
+        text.replace(text.find(nothing), nothing.size(), "\"" + name + "\":" + value);
+    };
+    set("user_fellow_ranks", "[[" + place(1, 11, 400) + "," + place(1, 12, 700) + "],[" +
+                                 place(2, -1, 50) + "," + place(2, -1, 90) + "]]");
+    set("fellow_rank_data", R"([{"id":1,"score":700},{"id":2,"score":40},{"id":3,"expired":true}])");
+    set("fellow_rank_bonuses", R"({"12":[{"dpoint/present":{"quantity":5}}]})");
+    server.answer("/quests/finish", {.body = text});
+    EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    ASSERT_TRUE(RankingResultScene::isNeeded());
+
+    bool isOver = false;
+    show(new RankingResultScene([&isOver] {
+        isOver = true;
+        return new Screen;
+    }));
+    const auto tapUntil = [&](const char* text) {
+        for (int i = 0; i < 60 && !isShown(text); ++i) {
+            phone.run(0.5);
+            phone.tap(160, 30);
+        }
+        phone.run(1);
+        return isShown(text);
+    };
+    phone.run(5);
+    look("ranking-highest");
+    EXPECT_TRUE(tapUntil("SECOND"));  // the reward, only with its ranking
+    look("ranking-reward");
+    EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, common::OK_STR); }, 10));
+    EXPECT_TRUE(tapUntil("SUM"));
+    phone.run(5);
+    look("ranking-sum");
+    EXPECT_TRUE(tapUntil(ranking_result::RANKING_EXIPIRED_TITLE.get()));
+    look("ranking-ended");
+    EXPECT_TRUE(tapText(phone, common::OK_STR));
+    EXPECT_TRUE(phone.runUntil([&] { return isOver; }, 10));
 }
 
 }  // namespace

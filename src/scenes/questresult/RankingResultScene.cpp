@@ -1,0 +1,171 @@
+#include "scenes/questresult/RankingResultScene.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/Sprite.h"
+#include "scenes/questresult/AchievementPopup.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "scenes/questresult/RankingBoard.h"
+#include "text/common.h"
+#include "text/quest_result.h"
+#include "text/ranking_result.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/layout/highscore_ranking_result.h"
+#include "ui/layout/questresult.h"
+#include "ui/popup/NoticePopup.h"
+#include "ui/reward/RewardPopupLayer.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+using namespace QuestResult;
+using engine::Node;
+
+namespace {
+
+constexpr engine::Color3 kDimmed{96, 96, 96};
+constexpr int kPopupPriority = -600;
+
+const FinishReply& result() {
+    return QuestResultParameter::getInstance().result();
+}
+
+// Those without a score category are never shown.
+std::optional<MstFellowRankModel> rankingOf(const FellowRankState& state) {
+    const auto rankings = MstFellowRankModel::queryById(state.after.fellowRankId);
+    return rankings.empty() ? std::nullopt : std::optional(rankings.front());
+}
+
+void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId) {
+    for (const Bonus& bonus : result().fellowRankBonuses) {
+        const auto tier = MstFellowRankScoreModel::queryById(bonus.id);
+        const Reward reward(bonus);
+        if (!tier || tier->fellowRankId != rankingId || reward.image == "-") {
+            continue;
+        }
+        const int place = std::clamp<int>(tier->bonusRank, 0, 3);
+        RewardPopupContent content = RewardPopupContent::of(reward);
+        content.titleAnimation = place == 1   ? "ranking_reward_get_1_anim.ssd"
+                                 : place == 2 ? "ranking_reward_get_2_anim.ssd"
+                                              : "ranking_reward_get_3_anim.ssd";
+        content.bannerText = tier->description;
+        popups.addReward(reward, 0, content);
+    }
+}
+
+void addBountyAchievements(RewardPopupHelper& popups) {
+    for (const BountyAchievement& earned : result().bountyAchievements) {
+        if (auto popup = AchievementPopup::of(earned.achievement)) {
+            popup->titleAnimation = "ranking_achivement_unlock_pop_logo_anim.ssd";
+            popup->newAnimation = "ranking_achivement_unlock_pop_new_anim.ssd";
+            popups.addCommand(popup->createCommand(0));
+        }
+    }
+}
+
+}  // namespace
+
+bool RankingResultScene::isNeeded() {
+    const FinishReply& reply = result();
+    const bool isScoreEventOnly =
+        reply.scoreEvent.availablePoint != 0 && reply.fellowRankBonuses.empty();
+    return !isScoreEventOnly && std::ranges::any_of(reply.fellowRankStates, [](const auto& state) {
+               return rankingOf(state).has_value();
+           });
+}
+
+void RankingResultScene::initLogic() {
+    std::set<int64_t> ids;
+    for (const Bonus& bonus : result().fellowRankBonuses) {
+        const Reward reward(bonus);
+        if (reward.kind >= REWARD_CHARACTER && reward.kind <= REWARD_CHARACTERS_SET) {
+            ids.insert(reward.id);
+        }
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &RankingResultScene::build});
+}
+
+void RankingResultScene::build() {
+    using namespace rzlayout::questresult;
+    setTouchEnabled(true);
+    addHeader();
+    engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
+    background->setColor(kDimmed);
+    getBaseLayer()->addChild(background);
+    setSceneTitle(rzresource::quest_result::CLEAR_REWARDS);
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    for (const auto& [text, layout] :
+         {std::pair(quest.getAreaName(), &LABEL_EPISODE), {quest.getQuestTitle(), &LABEL_QUEST}}) {
+        RZSlideText* label = RZSlideText::createFromRZLayout(text, *layout);
+        label->startInnerScheduler();
+        getBaseLayer()->addChild(label);
+    }
+    for (const FellowRankState& state : result().fellowRankStates) {
+        addRanking(state);
+    }
+    m_steps.add(showPopups(addBountyAchievements));
+    m_steps.add({.begin = [this] { endFade([this] { replaceScene(m_next()); }); }});
+    startFade();
+    scheduleUpdate();
+    m_isBackKeyEnabled = true;
+}
+
+void RankingResultScene::addRanking(const FellowRankState& state) {
+    const auto ranking = rankingOf(state);
+    if (!ranking) {
+        return;
+    }
+    if (state.isExpired) {
+        m_steps.add(tellExpired(ranking->title));
+        return;
+    }
+    // The board asks for the player's place, which others may change meanwhile.
+    const std::string bounty = result().levels.empty() ? "" : result().levels.back().getTotalBounty();
+    const auto content = RankingBoard::Content{state, *ranking, bounty};
+    const auto screen = std::make_shared<engine::Ref<Node>>(Node::create());
+    const auto begin = [=, this] {
+        using namespace rzlayout::highscore_ranking_result;
+        getBaseLayer()->addChild(*screen);
+        Node* title = Node::create();
+        title->addChild(UtilityForLayout::createSpriteFromRZLayout(TITLE_BACKGROUND));
+        RZSlideText* name = RZSlideText::createFromRZLayout(content.ranking.title, RANKING_TITLE);
+        name->setLabelCenter();
+        name->startInnerScheduler();
+        title->addChild(name);
+        (*screen)->addChild(title);
+        UIAnimation::slidIn(title);
+        RankingBoard* board = RankingBoard::create(content);
+        (*screen)->addChild(board);
+        m_steps.insertNext(board->createSteps());
+    };
+    m_steps.add({.begin = begin});
+    m_steps.add(showPopups([id = ranking->serverId.value()](RewardPopupHelper& popups) {
+        addRankingRewards(popups, id);
+    }));
+    m_steps.add({.begin = [screen] { (*screen)->removeFromParent(); }});
+}
+
+StepQueue::Step RankingResultScene::tellExpired(const std::string& ranking) {
+    using namespace rzresource::ranking_result;
+    const auto isOver = std::make_shared<bool>(false);
+    const auto begin = [=, this] {
+        RZTouchStopLayer* stop = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
+        const auto close = [=] {
+            stop->removeFromParent();
+            *isOver = true;
+        };
+        RZPopupWindow* popup = NoticePopup{.title = RANKING_EXIPIRED_TITLE,
+                                           .message = ranking + "\n\n" + RANKING_EXIPIRED.get(),
+                                           .buttons = {{rzresource::common::OK_STR}},
+                                           .action = close,
+                                           .priority = kPopupPriority - 1}
+                                   .create();
+        stop->addChild(popup);
+        addLayerAboveAllFront(stop);
+        UIAnimation::showPopup(popup);
+    };
+    return {begin, [isOver](bool) { return *isOver; }};
+}

@@ -1,0 +1,51 @@
+#include "ui/animation/TapTalk.h"
+
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/util/ScreenGeometry.h"
+
+TapTalk* TapTalk::create(const std::string& file, std::function<void()> done) {
+    return engine::make<TapTalk>(file, std::move(done));
+}
+
+bool TapTalk::init(const std::string& file, std::function<void()> done) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_done = std::move(done);
+    m_player = RZSSPlayer::create(file, 1);
+    if (!m_player) {
+        scheduleOnce(&TapTalk::finishLater, 0);
+        return true;
+    }
+    m_player->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_player->setCallbackWithTag("pause", [this](engine::Node*) {
+        m_isTapped = false;
+        m_pause = m_player->getCurrentFrame();
+    });
+    m_player->setCallbackWithTag("replay", [this](engine::Node*) {
+        m_replay = m_player->getCurrentFrame() + 1;
+        if (!m_isTapped) {
+            m_player->specifyFrame(m_pause);
+        }
+    });
+    m_player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
+    addChild(m_player);
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    return true;
+}
+
+void TapTalk::ccTouchEnded(engine::Touch*) {
+    m_isTapped = true;
+    if (m_player->getCurrentFrame() < m_replay) {
+        m_player->specifyFrame(m_replay);
+    }
+}
+
+void TapTalk::finish() {
+    const auto done = std::exchange(m_done, {});
+    removeFromParent();
+    if (done) {
+        done();
+    }
+}
