@@ -1,15 +1,23 @@
-// Processor time of the start up to the first picture of the opening, with Java's own start, and of
-// a frame of the title. OpenGL's calls do nothing here.
+// Processor time of the start up to the first picture of the opening, with Java's own start, of a
+// frame of the title and one of the home screen, of an island with many quests, and what is left
+// behind by ways there and back. OpenGL's calls do nothing here.
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include "app/boot/InitializeScene.h"
+#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
+#include "data/world/AreaMapSceneParameter.h"
+#include "db/master/MstQuest.h"
 #include "engine/gl/Renderer.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
+#include "scenes/map/AreaMapScene.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/TestPhone.h"
+#include "text/common.h"
 #include "text/misc_menu.h"
 
 namespace {
@@ -46,5 +54,97 @@ void titleFrame(benchmark::State& state) {
         static_cast<double>(engine::Renderer::instance().getDrawCallCount());
 }
 BENCHMARK(titleFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+// Through the questions and stories on the way.
+bool comeHome() {
+    phone().run(0.2);
+    phone().tap(160, 200);
+    for (int i = 0; i < 900 && !RZScene<MyPageScene>::current(); ++i) {
+        phone().run(0.1);
+        if (!tapText(phone(), rzresource::common::OK_STR)) {
+            phone().tap(160, 300);
+        }
+    }
+    phone().run(3);
+    phone().tap(160, 240);
+    phone().run(2);
+    return RZScene<MyPageScene>::current();
+}
+
+// Nobody touches the phone.
+void homeFrame(benchmark::State& state) {
+    if (!comeHome()) {
+        state.SkipWithError("no home screen");
+    }
+    for (auto _ : state) {
+        phone().frame();
+    }
+    state.counters["drawCalls"] =
+        static_cast<double>(engine::Renderer::instance().getDrawCallCount());
+}
+BENCHMARK(homeFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+// A menu of the footer, an island and back, again and again. What is left behind would add up.
+void rounds(benchmark::State& state) {
+    constexpr int kFirst = 20;
+    size_t before = 0;
+    int round = 0;
+    for (auto _ : state) {
+        if (round++ == kFirst) {
+            before = ::mallinfo2().uordblks;
+        }
+        phone().tap(98, 24);
+        phone().run(1);
+        phone().backKey();
+        phone().run(1);
+        phone().tap(35, 24);
+        phone().run(1);
+        phone().tap(160, 337);
+        const bool isAway = phone().runUntil(
+            [] {
+                const auto* map = RZScene<AreaMapScene>::current();
+                return map && map->getMenu();
+            },
+            kPatience);
+        phone().run(1);
+        phone().backKey();
+        if (!isAway ||
+            !phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience)) {
+            state.SkipWithError("lost on the way");
+            break;
+        }
+        phone().run(2);
+    }
+    const auto left = static_cast<double>(::mallinfo2().uordblks) - static_cast<double>(before);
+    state.counters["bytesLeftEach"] = left / std::max(round - kFirst, 1);
+}
+BENCHMARK(rounds)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+// An island with two hundred quests, until the player can choose.
+void openIsland(benchmark::State& state) {
+    std::string rows;
+    for (int id = 1; id <= 200; ++id) {
+        const std::string number = std::to_string(id);
+        rows += (id == 1 ? "(7, " : ", (7, ") + number + ", " + number + ", 1, " + number +
+                ", 'Quest', 1, 5, 1, 100, 200, 0, 1, -1, -1, '')";
+    }
+    addRows<masterdb3::MstQuest>(
+        "areaId, questId, sortNo, episodeType, episodeNumber, questName, battle, stamina, "
+        "iconColorId, x, y, repeatable, enable, colosseumGroupBossId, jewelGroupId, "
+        "clientVersionLimit",
+        rows);
+    for (auto _ : state) {
+        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                          7);
+        RZScene<RZNormalScene>::current()->replaceScene(new AreaMapScene);
+        phone().runUntil(
+            [] {
+                const auto* map = RZScene<AreaMapScene>::current();
+                return map && map->getMenu();
+            },
+            kPatience);
+    }
+}
+BENCHMARK(openIsland)->Iterations(10)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -24,6 +24,7 @@
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/stamina/StaminaOffer.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -88,6 +89,8 @@ void MyPageScene::arrive() {
     m_isBackKeyEnabled = true;
     m_home->setMenuEnabled(true);
     getCommonMenu()->getFooter().setTouchable(true);
+    getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
+    getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     getCommonMenu()->setDayChangeChecked(true);
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
         showEditPopup();
@@ -149,6 +152,15 @@ void MyPageScene::enterAlliance() {
                          kPopupPriority),
                      {});
         });
+}
+
+bool MyPageScene::beforeRecoveryCallback() {
+    if (!m_isBackKeyEnabled || isShowingPopup()) {
+        return false;
+    }
+    SoundManager::playTapSE();
+    StaminaOffer::show(*this, *getCommonMenu(), 0, {});
+    return true;
 }
 
 void MyPageScene::leave(WayOut way) {

@@ -2,13 +2,16 @@
 
 #include "app/home/MyPageLayer.h"
 #include "resources/HeldResources.h"
+#include "ui/frame/StaminaEventListener.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 
 // Where the player comes to after the login and between all that he does.
-class MyPageScene : public RZNormalScene, public RewardPopupHelperListener {
+class MyPageScene : public RZNormalScene,
+                    public RewardPopupHelperListener,
+                    public StaminaEventListener {
 public:
     explicit MyPageScene(ScreenEntries::CREATE_FROM from) : m_from(from) {}
 
@@ -16,6 +19,7 @@ public:
     void callbackFromPopScene() override;
     void keyBackClickedForScene() override;
     void update(float dt) override;
+    bool beforeRecoveryCallback() override;
 
     MyPageLayer* getHome() const { return m_home; }
     bool isShowingPopup() const { return m_popups.isShowPopup(); }

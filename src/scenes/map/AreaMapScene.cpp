@@ -19,6 +19,7 @@
 #include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/MapEntryLook.h"
+#include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/story/AdvLayer.h"
@@ -193,8 +194,8 @@ void AreaMapScene::arrive() {
         addTabs();
     } else {
         // The icons lie over it.
-        getBaseLayer()->addChild(
-            UtilityForScene::createBottomInformationSprite(text::SELECT_QUEST), DEPTH_MARKER);
+        getBaseLayer()->addChild(UtilityForScene::createBottomInformationSprite(text::SELECT_QUEST),
+                                 DEPTH_MARKER);
     }
     listQuests();
     goTo(m_questId);
@@ -291,7 +292,12 @@ void AreaMapScene::showLevel() {
     std::vector<SelectionStrip::Entry> entries;
     for (const MapEntry& entry : level().entries) {
         entries.push_back({.createIcon = [entry] { return createMapIcon(entry); },
-                           .createPlate = [entry] { return createMapPlate(entry); },
+                           .createPlate =
+                               [this, entry] {
+                                   return createMapPlate(entry, [this](const QuestInfo& quest) {
+                                       showInformation(quest);
+                                   });
+                               },
                            .endTime = entry.getEndTime()});
     }
     m_menu = SelectionStrip::create(std::move(entries), level().current,
@@ -317,6 +323,15 @@ void AreaMapScene::showEmptyMenu() {
         showNotice(text::NO_QUEST_IN_THIS_AREA_2.get() + std::string(text::NO_QUEST_IN_THIS_AREA_1),
                    [this] { leave(); });
     }
+}
+
+void AreaMapScene::showInformation(const QuestInfo& quest) {
+    if (m_isStarting || isShowingPopup() || m_isLeaving) {
+        return;
+    }
+    SoundManager::playTapSE();
+    getCommonMenu()->addLayerAboveHeaderMenu(
+        QuestInformationLayer::create(quest, {}, kPopupPriority));
 }
 
 void AreaMapScene::moved(size_t index) {

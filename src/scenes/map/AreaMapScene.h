@@ -64,6 +64,7 @@ private:
     void showLevel();
     void showEmptyMenu();
     Level& level() { return m_levels.back(); }
+    void showInformation(const QuestInfo& quest);
     void moved(size_t index);
     void ended(size_t index);
     void leaveEmptyLevel(float) { showLevel(); }

@@ -8,18 +8,20 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
-#include "framework/json/ServerObject.h"
 #include "text/areamap.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
+#include "ui/quest/EventOpenSelectInfoPopup.h"
 #include "ui/quest/QuestIcon.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using namespace rzlayout::area_map;
 using engine::Node;
@@ -33,6 +35,9 @@ namespace {
 constexpr engine::Color3 kStaminaColor{150, 255, 110};
 constexpr engine::Color3 kRoundColor{250, 255, 60};
 constexpr engine::Color3 kWarningColor{255, 0, 0};
+
+// Before the strip below it.
+constexpr int kButtonPriority = -110;
 
 using Condition = MstQuestConditionModel;
 
@@ -72,26 +77,6 @@ Sprite* createFolderIcon(const MapEntry& entry) {
 }
 
 // ---- plates ----
-
-// Whether a rule of the quest has to be read before it is tried. A turn limit that only ends the
-// battle counts beside another one.
-bool hasCondition(const QuestInfo& quest) {
-    bool isNamed = false;
-    bool endsByTurns = false;
-    const std::vector<Condition> conditions = Condition::getConditionData(quest.questId);
-    for (const Condition& condition : conditions) {
-        if (condition.conditionType == Condition::CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR) {
-            isNamed = isNamed || (!quest.isClear() && quest.getStamina() != 0);
-            continue;
-        }
-        isNamed = true;
-        if (condition.conditionType == Condition::CONDITION_TYPE_TURN_LIMIT) {
-            const JsonTree rule(condition.effectsJson.value());
-            endsByTurns = endsByTurns || ServerObject(rule).integer("force_gameover") == 1;
-        }
-    }
-    return isNamed && (!endsByTurns || conditions.size() > 1);
-}
 
 std::string leftTimeText(const QuestInfo& quest) {
     if (quest.isEventQuest() && !quest.isInEvent()) {
@@ -139,6 +124,16 @@ public:
     void addSprite(const rzlayout::Layout& layout) {
         m_sprite->addChild(UtilityForLayout::createSpriteFromRZLayout(layout, origin()));
     }
+    void addButton(const rzlayout::Layout& layout, const TapAction& action) {
+        auto* item = RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
+        item->setPosition(layout.getRelativeCoordinateCenterPoint(origin()));
+        item->enableTapAnimation();
+        item->setCallback(action);
+        RZMenu* menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        menu->setTouchPriority(kButtonPriority);
+        m_sprite->addChild(menu);
+    }
     void addAnimation(const std::string& file, const rzlayout::Layout& layout) {
         if (RZSSPlayer* player = RZSSPlayer::create(file, 0)) {
             player->setPosition(layout.getPointChangeOrigin(origin()));
@@ -183,7 +178,7 @@ void addQuest(Plate& plate, const QuestInfo& quest) {
     if (quest.canReceiveJewel) {
         plate.addSprite(QUESTINFO_JEWEL);
     }
-    if (hasCondition(quest)) {
+    if (EventOpenSelectInfoPopup::isNeedDisplayQuestConditionAtention(quest)) {
         addConditions(plate, quest);
     }
     if (quest.eventCategory == MstEventModel::CATEGORY_SPECIAL) {
@@ -218,10 +213,12 @@ Node* createMapIcon(const MapEntry& entry) {
     return icon;
 }
 
-Node* createMapPlate(const MapEntry& entry) {
+Node* createMapPlate(const MapEntry& entry, std::function<void(const QuestInfo&)> showInformation) {
     Plate plate(entry);
     if (entry.kind == MapEntry::Kind::Quest) {
         addQuest(plate, entry.quests[0]);
+        plate.addButton(QUEST_INFO_BUTTON,
+                        [quest = entry.quests[0], showInformation] { showInformation(quest); });
     } else {
         addFolder(plate, entry);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "scenes/map/MapEntry.h"
@@ -12,5 +13,6 @@ class Node;
 std::string nextStaminaText(const QuestInfo& quest);
 
 engine::Node* createMapIcon(const MapEntry& entry);
-// The plate with the title over the menu, about its middle.
-engine::Node* createMapPlate(const MapEntry& entry);
+// The plate with the title over the menu, about its middle. A quest's has a button that tells more.
+engine::Node* createMapPlate(const MapEntry& entry,
+                             std::function<void(const QuestInfo&)> showInformation);

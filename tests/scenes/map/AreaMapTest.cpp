@@ -1,9 +1,17 @@
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstArea.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstEvent.h"
+#include "db/master/MstEventQuestRelation.h"
+#include "db/master/MstEventSchedule.h"
 #include "db/master/MstQuest.h"
+#include "db/master/MstQuestInformation.h"
+#include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserQuestModel.h"
+#include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
@@ -26,10 +34,11 @@ protected:
             rows += (id == 1 ? "(1, " : ", (1, ") + number + ", " + number + ", 1, " + number +
                     ", 'Quest " + number + "', 1, 5, 1, 100, 200, 0, 1, -1, -1, '')";
         }
-        addRows<MstQuest>("areaId, questId, sortNo, episodeType, episodeNumber, questName, battle, "
-                          "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
-                          "jewelGroupId, clientVersionLimit",
-                          rows);
+        addRows<MstQuest>(
+            "areaId, questId, sortNo, episodeType, episodeNumber, questName, battle, "
+            "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
+            "jewelGroupId, clientVersionLimit",
+            rows);
         AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
                                                           1, questId);
         auto* map = show(new AreaMapScene);
@@ -111,6 +120,68 @@ TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
     look("map-empty");
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Home>::current(); }, 5));
+}
+
+// One event of each kind; the second has two quests.
+TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
+    using Unlock = MstUnlockLevelModel;
+    for (const auto category :
+         {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
+        TutorialContentLockUtility::setUnlockContentCategory(category);
+    }
+    addRows<MstQuest>(
+        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
+        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+        "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), (5000, 2, 2, 2, 'Storm', 1, 5, 1, 1, -1, "
+        "-1, ''), (5000, 3, 3, 2, 'Calm', 1, 5, 1, 1, -1, -1, '')");
+    addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
+                                              "(10, 5000, 1, 1), (11, 5000, 2, 1), "
+                                              "(11, 5000, 3, 1)");
+    addRows<masterdb3::MstEvent>(
+        "eventId, eventType, category, clearLimit, description, eventGroupId",
+        "(10, '', 'Material', 0, 'Mine', -1), "
+        "(11, '', 'Event', 0, 'Winds', -1)");
+    addRows<masterdb4::MstEventSchedule>(
+        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
+        "enable, conditionJson",
+        "(1, 10, 20200101, 20991231, -1, -1, -1, -1, 1, ''), "
+        "(2, 11, 20200101, 20991231, -1, -1, -1, -1, 1, '')");
+    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                      MstAreaModel::SPECIAL_AREA_ID);
+    const auto* map = show(new AreaMapScene);
+    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
+    phone.run(1);
+    look("map-special");
+    EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    phone.tap(200, 230);
+    phone.run(1);
+    EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    look("map-folder");
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-folder-open");
+    EXPECT_EQ(map->getMenu()->getCount(), 2u);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_EQ(map->getMenu()->getCount(), 1u);
+}
+
+TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
+    addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId",
+                                    "(1, 'Ann', 9, 2), (2, 'Ben', 9, 3)");
+    addRows<masterdb3::MstQuestInformation>(
+        "questId, questInformationBosses, questInformationDrops, questInformationGimmickText",
+        "(1, '[{\"content_id\":1,\"display_type\":0}]', "
+        "'[{\"content_id\":2,\"display_type\":3}]', 'Beware of the fog')");
+    enter(1);
+    phone.tap(294, 160);
+    phone.run(1);
+    look("map-information");
+    EXPECT_TRUE(isShown("Beware of the fog"));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown("Beware of the fog"));
+    EXPECT_TRUE(RZScene<AreaMapScene>::current());
 }
 
 }  // namespace

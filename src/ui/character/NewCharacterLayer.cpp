@@ -1,0 +1,349 @@
+#include "ui/character/NewCharacterLayer.h"
+
+#include <random>
+
+#include "db/models/master/character/MstCharacterSpeechModel.h"
+#include "db/models/user/UserCharacterSelectIllustModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForGashaCoin.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZManaSprite.h"
+
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr int kTouchPriority = std::numeric_limits<int>::min();
+constexpr int kNumberFont = 14;
+// Where animations leave room for the picture.
+constexpr const char* kPicturePart = "dummy_chara_c1_1";
+
+enum Depth { DEPTH_WHOLE = 1, DEPTH_UNDER, DEPTH_DRAWING, DEPTH_TOP, DEPTH_STILL, DEPTH_FRONT };
+
+}  // namespace
+
+NewCharacterLayer* NewCharacterLayer::create(const NewCharacterShow& show,
+                                             std::function<void()> finished) {
+    return engine::make<NewCharacterLayer>(show, std::move(finished));
+}
+
+bool NewCharacterLayer::init(const NewCharacterShow& show, std::function<void()> finished) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_character = show.character;
+    m_appearance = show.appearance;
+    m_finished = std::move(finished);
+    if (show.before) {
+        m_before = UtilityForCharacter::getCharacterEntireFilename(show.before->characterId);
+    }
+    m_pictures.add(RESOURCE_CHARACTERS, m_character.characterId);
+    m_pictures.loadNow();
+    m_picture = findPicture();
+    m_isLarge = m_isLarge && (show.mode == NewCharacterShow::Mode::NewCharacter ||
+                              m_character.hasImmersiveIllust);
+    m_files = NewCharacterAnimations::choose(show, m_isLarge);
+    addMovie();
+    addPicture();
+    if (show.before && m_whole) {
+        RZSSPlayer* effect = addPlayer("super_evolution_getcharacter_se.ssd", DEPTH_FRONT);
+        if (effect) {
+            m_whole->stop();
+            effect->setCallbackWithTag("show_superevo", [this](Node*) { m_whole->play(); });
+        }
+    }
+    m_sign = m_files.sign.empty() ? nullptr : addPlayer(m_files.sign, DEPTH_FRONT);
+    addSpeech();
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchPriority(kTouchPriority);
+    setTouchEnabled(true);
+    setKeyEnabled(true);
+    scheduleUpdate();
+    return true;
+}
+
+// Null when the animation is missing.
+RZSSPlayer* NewCharacterLayer::addPlayer(const std::string& file, int zOrder,
+                                         const RZSSTextureChangeData& changes) {
+    RZSSPlayer* player = RZSSPlayer::create(file, 1, changes);
+    if (player) {
+        player->setPosition(UtilityForKorvel::getGameWindowCenter());
+        addChild(player, zOrder);
+    }
+    return player;
+}
+
+// ---- the picture --------------------------------------------------------------------------------
+
+std::string NewCharacterLayer::findPicture() {
+    const int id = m_character.characterId;
+    const std::vector<int64_t>& illusts = m_character.immersiveIllustCharacterIds;
+    if (m_character.hasImmersiveIllust && !illusts.empty()) {
+        const int64_t chosen = UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
+            m_character.userCharacterId);
+        m_isLarge = true;
+        return UtilityForCharacter::getImmersiveDekaCharacterFileNameFromImmersiveId(
+            id, chosen > 0 ? chosen : illusts.front());
+    }
+    const std::string large = UtilityForCharacter::getDekaCharacterEntireFilename(id);
+    m_isLarge = UtilityForFile::isExistFile(large);
+    return m_isLarge ? large : UtilityForCharacter::getCharacterEntireFilename(id);
+}
+
+void NewCharacterLayer::addPicture() {
+    RZSSTextureChangeData changes;
+    if (!m_movie) {
+        changes.emplace_back(
+            m_isLarge ? "common_character_dummy_c1_large.png" : "common_character_dummy_c1.png",
+            m_picture);
+    }
+    if (!m_before.empty()) {
+        changes.emplace_back("common_character_pre_evolved_dummy.png", m_before);
+    }
+    if (m_files.hasCutIn) {
+        changes.emplace_back("upgrade_cutin_dummy.png", m_appearance.cutInPicture);
+    }
+    if (m_character.effectPencilStep > 0) {
+        m_under = addPlayer(m_files.under, DEPTH_UNDER, changes);
+        m_top = m_under ? addPlayer(m_files.top, DEPTH_TOP, changes) : nullptr;
+    }
+    if (m_under) {
+        m_under->setCallbackWithTag("effssd_start", [this](Node*) { addPencilDrawing(); });
+    } else {
+        m_whole = addPlayer(m_files.whole, DEPTH_WHOLE, changes);
+    }
+    if (!leading() || m_movie) {
+        m_still = UtilityForLayout::safeCreateForCCSprite(m_picture);
+        m_still->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_still->setVisible(!m_movie);
+        addChild(m_still, DEPTH_STILL);
+    }
+    if (leading() && m_files.hasCutIn && !m_appearance.cutInVoice.empty()) {
+        leading()->setCallbackWithTag(
+            "gasha_cutin_voice",
+            [voice = m_appearance.cutInVoice](Node*) { SoundManager::playVOICE(voice); });
+    }
+}
+
+// What the effect pencil makes of it.
+void NewCharacterLayer::addPencilDrawing() {
+    if (m_pencilDrawing || m_character.effectPencilStep <= 0) {
+        return;
+    }
+    const std::vector<int64_t>& illusts = m_character.immersiveIllustCharacterIds;
+    m_pencilDrawing =
+        m_character.hasImmersiveIllust && !illusts.empty()
+            ? UtilityForCharacter::createEffectedImmersiveCharacterEntireSSPlayer(
+                  m_character.characterId, illusts.front(), m_character.effectPencilStep)
+            : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(
+                  m_character.characterId, m_character.effectPencilStep);
+    if (m_pencilDrawing) {
+        m_pencilDrawing->setScale(1.2f);
+        addChild(m_pencilDrawing, DEPTH_DRAWING);
+    }
+}
+
+void NewCharacterLayer::placeAt(Node* node, const char* part) {
+    LTSSPartState state;
+    if (node && leading() && leading()->getPartState(state, part)) {
+        node->setPosition(leading()->getPosition() + engine::Point{state.x, state.y});
+    }
+}
+
+// ---- what it says -------------------------------------------------------------------------------
+
+void NewCharacterLayer::addSpeech() {
+    using Speech = MstCharacterSpeechModel;
+    const std::vector<int64_t>& illusts = m_character.immersiveIllustCharacterIds;
+    const auto lines = m_character.hasImmersiveIllust
+                           ? Speech::getImmersiveCharacterSpeech(
+                                 Speech::SPEECH_CATEGORY_INTRODUCTION, m_character.characterId,
+                                 illusts.empty() ? 0 : illusts.front())
+                           : Speech::getCharacterSpeech(Speech::SPEECH_CATEGORY_INTRODUCTION,
+                                                        m_character.characterId);
+    if (!lines.empty()) {
+        const Speech& line = lines[std::random_device()() % lines.size()];
+        m_speech = line.text;
+        m_voice = line.voiceFileName;
+    }
+    m_voicePlay = addPlayer(m_files.voicePlay, DEPTH_FRONT);
+    if (m_voicePlay) {
+        m_voicePlay->setVisible(false);
+        m_voicePlay->setCallbackWithTag("charavoice", [this](Node*) {
+            if (!m_movie) {
+                playVoice();
+            }
+        });
+    }
+    m_speechBox =
+        m_speech.empty() ? nullptr : addPlayer("common_getcharacter_text_anim.ssd", DEPTH_FRONT);
+    if (!m_speechBox) {
+        return;
+    }
+    m_speechBox->stop();
+    m_speechBox->setVisible(false);
+    m_speechBox->setCallbackWithTag("show_text", [this](Node*) { showSpeech(); });
+    if (leading()) {
+        leading()->setCallbackWithTag("show_text_box", [this](Node*) {
+            m_speechBox->setVisible(true);
+            m_speechBox->play();
+        });
+    }
+}
+
+void NewCharacterLayer::showSpeech() {
+    constexpr float kWidth = 320;
+    LTSSPartState place;
+    if (m_speech.empty() || !m_speechBox->getPartState(place, "null")) {
+        return;
+    }
+    RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
+        std::exchange(m_speech, {}), kWidth,
+        {.color = FontCodes::FONT_COLOR_BLACK, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+    text->setPosition(m_speechBox->getPosition() + engine::Point{place.x, place.y});
+    addChild(text, DEPTH_FRONT);
+}
+
+void NewCharacterLayer::playVoice() {
+    if (m_voiceId == -1 && !m_voice.empty()) {
+        m_voiceId = SoundManager::playVOICE(m_voice);
+    }
+}
+
+void NewCharacterLayer::stopVoice() {
+    SoundManager::stopVOICE(m_voiceId);
+}
+
+// ---- the movie ----------------------------------------------------------------------------------
+
+void NewCharacterLayer::addMovie() {
+    if (!m_character.hasMotionIllust || !m_movieFiles.addMotionIllust(m_character.characterId) ||
+        !m_movieFiles.loadNow()) {
+        return;
+    }
+    m_movie =
+        RZManaSprite::create(UtilityForCharacter::getMotionIllustFileName(m_character.characterId));
+    if (m_movie) {
+        m_movie->setScale(0.6f);
+        m_movie->setLoop(false);
+        m_movie->pause(true);
+        m_movie->setVisible(false);
+        addChild(m_movie, DEPTH_FRONT);
+    }
+}
+
+// It begins once the animation has room for it.
+void NewCharacterLayer::followMovie() {
+    LTSSPartState place;
+    if (!m_movie->isVisible() && leading() && leading()->getPartState(place, kPicturePart)) {
+        m_movie->setVisible(true);
+        m_movie->pause(false);
+    }
+    placeAt(m_movie, kPicturePart);
+    const bool isStuck = !m_movie->isVisible() && (!leading() || leading()->isEndOfAnimation());
+    if (isStuck || m_movie->getStatus() == RZManaSprite::Status::Ended) {
+        endMovie();
+    }
+}
+
+void NewCharacterLayer::endMovie() {
+    if (m_under) {
+        addPencilDrawing();
+    } else if (m_still) {
+        placeAt(m_still, kPicturePart);
+        m_still->setVisible(true);
+    }
+    m_movie->stop();
+    m_movie->removeFromParent();
+    m_movie = nullptr;
+    m_movieFiles.clear();
+    playVoice();
+}
+
+// ---- to its end ---------------------------------------------------------------------------------
+
+void NewCharacterLayer::update(float dt) {
+    placeAt(m_pencilDrawing, "ssd_position");
+    if (m_movie) {
+        followMovie();
+    } else if (isOver(dt)) {
+        unscheduleUpdate();
+        // This may be the layer's end.
+        const auto finished = std::move(m_finished);
+        finished();
+    }
+}
+
+bool NewCharacterLayer::isOver(float dt) {
+    if (leading()) {
+        return leading()->isEndOfAnimation();
+    }
+    m_secondsLeft -= dt;
+    return m_secondsLeft <= 0;
+}
+
+void NewCharacterLayer::hurry() {
+    m_secondsLeft = 0;
+    for (RZSSPlayer* player : {m_whole, m_top, m_under, m_sign, m_speechBox, m_voicePlay}) {
+        if (player) {
+            player->touchEnded();
+        }
+    }
+    if (m_movie && m_movie->isVisible()) {
+        endMovie();
+    }
+}
+
+void NewCharacterLayer::keyBackClicked() {
+    BackKeyNotAvailableToastDisplay::getInstance()->show();
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+}
+
+// ---- what draws add -----------------------------------------------------------------------------
+
+void NewCharacterLayer::enableSkipGetCharacterAnimation() {
+    constexpr int kLastFrames = 20;
+    constexpr int kSignFrame = 122;
+    for (RZSSPlayer* player : {m_whole, m_top, m_under, m_speechBox, m_voicePlay}) {
+        if (player) {
+            player->setSkipFrame(player->getTotalFrame() - kLastFrames);
+        }
+    }
+    if (m_sign) {
+        m_sign->setSkipFrame(kSignFrame);
+    }
+}
+
+void NewCharacterLayer::addNumberOfGotCharacter(int number, int total) {
+    Sprite* plate = Sprite::create("gasha_result_counter.png");
+    RZLabelAtlas* label = RZLabelAtlas::create(formatText("%d/%d", number, total), kNumberFont);
+    if (plate && label) {
+        UtilityForKorvel::addChildAt(plate, label,
+                                     UtilityForKorvel::getNodeCenter(plate->getContentSize()));
+        plate->setAnchorPoint({0, 0});
+        addChild(plate, DEPTH_FRONT);
+    }
+}
+
+// Above the number.
+void NewCharacterLayer::addGetGashaCoin(int type, int count) {
+    constexpr float kHeight = 40;
+    if (count > 0) {
+        if (Node* coin = UtilityForGashaCoin::createCoinAndQuantityNode(type, count)) {
+            coin->setPosition({0, kHeight});
+            addChild(coin, DEPTH_FRONT);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+#include "text/FontCodes.h"
+
+// Lays headings, texts and icons one below the other, for what is told in a scrolling popup.
+class InfoColumn : public FontCodes {
+public:
+    explicit InfoColumn(float width);
+
+    // In the middle.
+    void addNode(engine::Node* node, float gap = 8);
+    void addPicture(const std::string& file, float gap = 8);
+    // A line, which slides where it is too long.
+    void addText(const std::string& text, FONT_PATTERN pattern = FONT_PATTERN_12,
+                 FONT_COLOR color = FONT_COLOR_NORMAL);
+    // The same beside something.
+    void addRow(engine::Node* sign, const std::string& text);
+    // Four in a row, as many rows as it takes.
+    void addIcons(const std::vector<engine::Node*>& icons);
+    void addGap(float height) { m_height += height; }
+
+    // As high as all that.
+    engine::Node* build();
+
+private:
+    void place(engine::Node* node, float x, float fromTop, const engine::Point& anchor);
+
+    const float m_width;
+    float m_height = 0;
+    // With their distance from the top as y.
+    std::vector<engine::Ref<engine::Node>> m_nodes;
+};
