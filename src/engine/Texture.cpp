@@ -156,7 +156,7 @@ void Texture::restoreAll() {
     for (Texture* texture : lost) {
         defaultFormat = texture->m_format;
         if (!texture->m_source(*texture)) {
-            logMessage(LogLevel::Error, "Texture", "a lost texture can't be made anew");
+            logMessage(LogLevel::Warning, "Texture", "a lost texture can't be made anew");
         }
     }
     defaultFormat = format;

@@ -23,6 +23,7 @@
 #include "engine/gl/ProgramCache.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/WeakPointer.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 
@@ -144,6 +145,7 @@ TEST_F(Drawing, ATextBeyondTheLargestPictureIsCut) {
 }
 
 TEST_F(Drawing, NeighboursThatAgreeAreOneCall) {
+    const ExpectedErrors errors("BatchNode");
     paint("red", 8, 8, kRed);
     paint("blue", 8, 8, kBlue);
     const auto calls = [this] {
@@ -494,6 +496,7 @@ TEST_F(Drawing, APictureThatIsGoneAfterALossLeavesAGap) {
 }
 
 TEST_F(Drawing, ABrokenProgramIsReportedAndDrawsNothing) {
+    const ExpectedErrors errors("Program");
     EXPECT_EQ(Program::create("no shader", "at all"), nullptr);
     EXPECT_EQ(look({{5, 5}}), "000000");
 }

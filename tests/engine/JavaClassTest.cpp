@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
 
 namespace {
@@ -12,6 +13,7 @@ const engine::JavaClass g_device("jp/co/wenara/phone/Device");
 const engine::JavaClass g_missing("jp/co/wenara/phone/Missing");
 
 TEST(JavaClassTest, carriesTextsThroughUnharmed) {
+    const ExpectedErrors errors("JavaClass");
     testPhone();
     const std::string text = std::string("海賊 😀 𠮷") + '\0' + "z";
     std::thread([&] { EXPECT_TRUE(g_device.call("set", "name", text)); }).join();
@@ -19,6 +21,7 @@ TEST(JavaClassTest, carriesTextsThroughUnharmed) {
 }
 
 TEST(JavaClassTest, answersNothingForWhatIsMissing) {
+    const ExpectedErrors errors("JavaClass");
     // The next line of the record is a null text then.
     testPhone().takeRecord();
     EXPECT_FALSE(g_missing.call("set", "name", "value"));

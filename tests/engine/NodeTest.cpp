@@ -4,6 +4,7 @@
 
 #include "engine/Layer.h"
 #include "engine/Sprite.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Stage.h"
 
 using namespace engine;
@@ -249,6 +250,7 @@ TEST(NodeTest, TimersEndWithCleanupAndWaitWithout) {
 }
 
 TEST(NodeTest, FindsChildrenAndMovesThemBetweenParents) {
+    const ExpectedErrors errors("taken from its parent");
     const Ref<Node> first = Node::create();
     const Ref<Node> second = Node::create();
     const Ref<Node> child = Node::create();

@@ -49,7 +49,7 @@ const TagPicture* pictureOf(RichTextTag::Kind kind) {
 Sprite* createPicture(const std::string& file) {
     Sprite* sprite = Sprite::create(file);
     if (!sprite) {
-        logMessage(LogLevel::Error, "RZTextParser", "%s isn't there", file.c_str());
+        logMessage(LogLevel::Warning, "RZTextParser", "%s isn't there", file.c_str());
     }
     return sprite;
 }

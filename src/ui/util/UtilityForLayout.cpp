@@ -34,7 +34,7 @@ std::string fileOf(const Layout& layout) {
 }
 
 void logMissing(const std::string& fileName) {
-    logMessage(LogLevel::Error, "UtilityForLayout", "%s isn't there", fileName.c_str());
+    logMessage(LogLevel::Warning, "UtilityForLayout", "%s isn't there", fileName.c_str());
 }
 
 RZMenu* createMenu(RZMenuItemSprite* item, const TapAction& action, int tag, int touchPriority) {

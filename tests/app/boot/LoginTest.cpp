@@ -10,6 +10,7 @@
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "phone/Screen.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
 #include "text/common.h"
@@ -140,6 +141,7 @@ TEST_F(BootLoginTest, AsksThePlayerFromTheThirdFailureOn) {
 }
 
 TEST_F(BootLoginTest, RepairsABrokenDatabaseWhenThePlayerSaysSo) {
+    const ExpectedErrors errors("ServerCall");
     korveldb::KorvelDatabase::current.reset();
     start();
     ASSERT_TRUE(waitFor(BUTTON_CAPTION_RECOVER.get()));
@@ -153,6 +155,7 @@ TEST_F(BootLoginTest, RepairsABrokenDatabaseWhenThePlayerSaysSo) {
 }
 
 TEST_F(BootLoginTest, LogsInAfterAMoveOnlyWhenTheOldDataAreGone) {
+    const ExpectedErrors errors("DataMigration");
     devicedb::DeviceDatabase::current.reset();
     start(BootEntry::LAUNCH_AFTER_MIGRATION);
     ASSERT_TRUE(waitFor(BUTTON_CAPTION_RECOVER.get()));

@@ -11,6 +11,7 @@
 #include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "phone/Screen.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "text/gdpr.h"
@@ -82,6 +83,7 @@ TEST_F(OpeningSceneTest, AsksForConsentBeforeTheMovie) {
 }
 
 TEST_F(OpeningSceneTest, TellsWhichDataIsBroken) {
+    const ExpectedErrors errors("LocalDatabases");
     using namespace rzresource::opening;
     const char* const start = rzresource::misc_menu::BEGINNING_OF_USE.get();
     const std::string device = LocalDatabases::getDeviceDatabasePath();

@@ -12,6 +12,7 @@
 #include "litesql/DataSource.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -92,6 +93,7 @@ TEST_F(StartTest, keepsNoKeyThatTheServerRefused) {
 }
 
 TEST_F(StartTest, registersNobodyWhileTheKeyCanNotBeRead) {
+    const ExpectedErrors errors("DeviceUniqueKey");
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     server.takePaths();
     devicedb::DeviceDatabase::current->execute("ALTER TABLE DeviceUniqueKey_ RENAME TO gone");

@@ -7,6 +7,7 @@
 #include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
 
@@ -72,6 +73,7 @@ TEST_F(CharactersTest, usesThemUp) {
 }
 
 TEST_F(CharactersTest, waitsForADownloadWhenAChangeFails) {
+    const ExpectedErrors errors("UserCharacterModel");
     receive("{'id':1}");
     UserCharacterModel::setLastSyncTimestamp(1);
     korveldb::KorvelDatabase::current->execute(

@@ -28,6 +28,7 @@
 #include "framework/core/LTDateTime.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -70,6 +71,7 @@ TEST_F(ProgressTest, keepsOneRecordOfThePlayer) {
 }
 
 TEST_F(ProgressTest, answersDefaultsWithoutThePlayersTable) {
+    const ExpectedErrors errors("UserModel");
     korveldb::KorvelDatabase::current->execute("ALTER TABLE User_ RENAME TO gone");
     EXPECT_EQ(UserModel::getActiveDeckNo(), 1);
     UserModel::setActiveDeckNo(2);

@@ -13,6 +13,7 @@
 #include "framework/core/Utf8.h"
 #include "framework/core/WeakPointer.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 
 namespace {
@@ -186,6 +187,7 @@ TEST(SafeFileTest, leavesNothingBehindWhenTheDiskIsFull) {
 }
 
 TEST(RZSecretTest, takesSettingsOnlyWithAllKeys) {
+    const ExpectedErrors errors("RZSecret");
     const std::string settings = readFile("sample/assets/settings.json");
     ASSERT_TRUE(RZSecret::load(settings));
     KorvelCommon::takeDeploymentSettings();

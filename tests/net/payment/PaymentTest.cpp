@@ -9,6 +9,7 @@
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestPhone.h"
 
@@ -142,8 +143,7 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
             payAndForget(product);
         }
         if (c.logged) {
-            PurchaseRecord purchase{
-                .transactionId = "9", .productId = product, .state = *c.logged};
+            PurchaseRecord purchase{.transactionId = "9", .productId = product, .state = *c.logged};
             if (c.hasReceipt) {
                 purchase.receipt = "receipt";
                 purchase.signature = "signature";
@@ -164,6 +164,7 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
 }
 
 TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
+    const ExpectedErrors errors;
     testPhone().set("store", "keep");
     payAndForget("gems");
     ASSERT_GT(PurchaseLog::add({.transactionId = "9", .productId = "gems"}), 0);

@@ -18,6 +18,7 @@
 #include "litesql/Transaction.h"
 #include "net/stores/ObfuscatedKVS.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 
 namespace {
@@ -87,6 +88,7 @@ TEST_F(LocalDatabasesTest, keepWhatWasStored) {
 }
 
 TEST_F(LocalDatabasesTest, surviveAFullDiskAtTheFirstStart) {
+    const ExpectedErrors errors("LocalDatabases");
     {
         const FileSizeLimit full(8192);
         EXPECT_FALSE(createDeviceDatabase());
@@ -117,6 +119,7 @@ TEST_F(LocalDatabasesTest, surviveAKillInTheMiddleOfAWrite) {
 }
 
 TEST_F(LocalDatabasesTest, replaceOnlyWhatIsDamaged) {
+    const ExpectedErrors errors("LocalDatabases");
     ASSERT_TRUE(createDeviceDatabase());
     storeKey("key");
     close();
@@ -159,6 +162,7 @@ TEST_F(LocalDatabasesTest, bringAnOlderSchemaUpToDate) {
 }
 
 TEST_F(LocalDatabasesTest, fetchADamagedMasterDatabaseAgain) {
+    const ExpectedErrors errors("LocalDatabases");
     ASSERT_TRUE(createMasterDatabase());
     masterdb3::MstQuest quest;
     quest.update();

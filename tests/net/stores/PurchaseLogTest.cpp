@@ -7,6 +7,7 @@
 #include "framework/core/SafeFile.h"
 #include "framework/database/HMDatabase.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/ExpectedErrors.h"
 
 namespace {
 
@@ -71,6 +72,7 @@ TEST_F(PurchaseLogTest, addsTheColumnsThatAnOlderLogLacks) {
 }
 
 TEST_F(PurchaseLogTest, keepsADamagedLogUnderAnotherName) {
+    const ExpectedErrors errors("PurchaseLog");
     const std::string damaged(4096, 'x');
     ASSERT_TRUE(writeFileSafely(path(), damaged));
     EXPECT_GT(PurchaseLog::add(kPurchase), 0);
@@ -78,6 +80,7 @@ TEST_F(PurchaseLogTest, keepsADamagedLogUnderAnotherName) {
 }
 
 TEST_F(PurchaseLogTest, savesWhatADamagedTableStillTells) {
+    const ExpectedErrors errors("PurchaseLog");
     PurchaseRecord purchase = kPurchase;
     purchase.state = RecordState::Purchased;
     std::vector<int64_t> ids;
@@ -104,6 +107,7 @@ TEST_F(PurchaseLogTest, savesWhatADamagedTableStillTells) {
 }
 
 TEST_F(PurchaseLogTest, leavesALogAloneThatIsOnlyBusy) {
+    const ExpectedErrors errors("PurchaseLog");
     const int64_t id = PurchaseLog::add(kPurchase);
     {
         hmdb::HMDatabase other(path(), hmdb::HMDatabase::READ_WRITE);

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "db/device/DeviceDatabase.h"
 #include "engine/Sprite.h"
+#include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
@@ -217,7 +219,7 @@ TEST(StandardPopups, KeepAShortTextInItsBox) {
 
 TEST(StandardPopups, ShowAPlayersTextAsItIs) {
     const Stage stage;
-    const std::string name = "<col=3>Nami";
+    const std::string name = "<col=3>Anne";
     RZPopupWindow* const popup = RZPopupWindow::createNormalPopup({300, 0});
     popup->setPlainText(true);
     popup->addTextArea(name);
@@ -226,10 +228,12 @@ TEST(StandardPopups, ShowAPlayersTextAsItIs) {
     popup->addVerticalSlideText(name, rzlayout::common::TITLE_LONG_LABEL, {});
     popup->setPlainText(false);
     popup->addTextArea(name);
-    EXPECT_EQ(textsIn(popup), (std::vector<std::string>{name, name, name, name, "Nami"}));
+    EXPECT_EQ(textsIn(popup), (std::vector<std::string>{name, name, name, name, "Anne"}));
 }
 
 TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
+    PlayerDatabase player;
+    player.open<devicedb::DeviceDatabase>("device.db");
     const SampleResources resources;
     Stage stage;
     for (const Popup& popup : kPopups) {

@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "engine/Sprite.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/label/RZLabelTTF.h"
@@ -52,6 +53,7 @@ struct RichText : testing::Test {
 };
 
 TEST_F(RichText, ReadsTagsAndLeavesOutBrokenOnes) {
+    const ExpectedErrors errors("broken tag");
     const struct {
         const char* text;
         Rows rows;
@@ -127,6 +129,7 @@ TEST_F(RichText, BreaksRowsByItsRule) {
 }
 
 TEST_F(RichText, TakesTimeInProportionToItsLength) {
+    const ExpectedErrors errors("broken tag");
     const auto repeated = [](std::string_view part, size_t length) {
         std::string text;
         while (text.size() < length) {

@@ -9,6 +9,7 @@
 #include "db/models/Rows.h"
 #include "framework/core/PackedDate.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterTest.h"
 
 using UtilityForDateTime::getUnsetTime;
@@ -38,6 +39,7 @@ TEST_F(MasterFormsTest, givesRowsInOrderAndTheirColumns) {
 }
 
 TEST_F(MasterFormsTest, answersNothingWhenTheDatabaseFailsOrIsClosed) {
+    const ExpectedErrors errors("MstTeam");
     addRows<MstTeam>("serverId", "(5)");
     MstTeam::Database::current->execute("ALTER TABLE MstTeam_ RENAME TO gone");
     EXPECT_TRUE(findRows<MstTeam>().all().empty());
@@ -50,6 +52,7 @@ TEST_F(MasterFormsTest, answersNothingWhenTheDatabaseFailsOrIsClosed) {
 }
 
 TEST_F(MasterFormsTest, readsACachedTableOnce) {
+    const ExpectedErrors errors("MstTeam");
     MasterTable<MstTeam, &MstTeam::teamRankId> table;
     auto& database = *MstTeam::Database::current;
     database.execute("ALTER TABLE MstTeam_ RENAME TO gone");

@@ -16,6 +16,7 @@
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/user/UserQuest.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -194,6 +195,7 @@ TEST_F(WorldMapTest, showsObjectsBetweenTwoClears) {
 }
 
 TEST_F(WorldMapTest, opensTheLogbookLevelByLevel) {
+    const ExpectedErrors errors("has no scene");
     addRows<MstScenarioLogbookModel>(
         "scenarioLogbookId, parentId, priority, scenarioId, text",
         "(10, -1, 3, 1, 'leaf'), (11, -1, 1, -1, 'folder'), (12, -1, 2, 2, 'other'),"
