@@ -9,6 +9,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/Actions.h"
+#include "engine/AtlasLabel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "scenes/questresult/HelperResultScene.h"
@@ -27,12 +28,15 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/questresult.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
 using namespace QuestResult;
@@ -284,6 +288,10 @@ void QuestResultScene::addEarnings() {
                         return true;
                     }};
     };
+    if (earned.coopReward) {
+        addCoopEarnings(countMoney(earned.availableMoney));
+        return;
+    }
     const auto showIncrease = [this](bool isMoney) -> Step {
         return {.begin = [=, this] { m_panel->beginIncrease(isMoney); },
                 .isOver = [=, this](bool) { return m_panel->isIncreaseOver(isMoney); }};
@@ -301,6 +309,53 @@ void QuestResultScene::addEarnings() {
     if (earned.scoreEvent.availablePoint != 0) {
         m_steps.add({.isOver = [this](bool) { return m_panel->countEventPoints(); }});
     }
+}
+
+// Two players have raised it together; there is no skill to be shown.
+void QuestResultScene::addCoopEarnings(Step countMoney) {
+    const CoopReward& reward = *result().coopReward;
+    const auto showBonus = [this](bool isMoney) -> Step {
+        return {.begin = [=, this] { m_panel->showCoopBonus(isMoney); }};
+    };
+    m_steps.add(std::move(countMoney));
+    if (reward.hasMoneyBonus) {
+        m_steps.add(showBonus(true));
+    }
+    m_steps.add(countExperience(result().availableExp));
+    if (reward.hasExpBonus) {
+        m_steps.add(showBonus(false));
+    }
+    m_steps.add({.isOver = [this](bool) { return m_panel->countStones(); }});
+    m_steps.add({.isOver = [this](bool) { return m_panel->countMedals(); }});
+    m_steps.add({.begin = [this] { addLuckButton(); }});
+}
+
+void QuestResultScene::addLuckButton() {
+    constexpr int kHelpCategory = 6;
+    constexpr int kPriority = -200;
+    const auto open = [this] {
+        if (m_mayLeave) {
+            SoundManager::playTapSE();
+            if (auto* help = UtilityForHelp::HelpPopupLayer::create(
+                    kHelpCategory, kPriority - 1, {}, {.size = {280, 350}})) {
+                addLayerAboveBaseLayer(help);
+            }
+        }
+    };
+    RZMenuItemSprite* button =
+        RZMenuItemSprite::createWithFileName("questresult_btn_fight_together_bonus.png");
+    if (!button) {
+        return;
+    }
+    button->setCallback(open);
+    if (auto* luck = engine::AtlasLabel::create(std::to_string(result().coopReward->totalLuck),
+                                                "font_acquisition_result.png", 10, 18, '%')) {
+        luck->setAnchorPoint({0, 0.5f});
+        luck->setPosition({28, 15});
+        button->addChild(luck);
+    }
+    button->setPosition({282, 410});
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, kPriority));
 }
 
 Step QuestResultScene::countExperience(int64_t target) {

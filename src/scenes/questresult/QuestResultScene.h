@@ -33,6 +33,8 @@ private:
     void addNames();
     void addSteps();
     void addEarnings();
+    void addCoopEarnings(StepQueue::Step countMoney);
+    void addLuckButton();
     StepQueue::Step countExperience(int64_t target);
     std::vector<StepQueue::Step> levelUp();
     void addFirstClear();

@@ -57,10 +57,14 @@ RZSSPlayer* addPlayer(Node* parent, const char* file, int loop, const Point& pla
 }
 
 // The pictures of this table stand at their points.
-Node* createPicture(const rzlayout::Layout& layout) {
+engine::Sprite* createPicture(const rzlayout::Layout& layout) {
     engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
     sprite->setPosition(layout.getPoint());
     return sprite;
+}
+
+engine::AtlasLabel* createFactor(const std::string& text) {
+    return engine::AtlasLabel::create(text, "font_acquisition_result.png", 10, 18, '%');
 }
 
 void appendLimit(std::string& text, int before, int after, const std::string& begin,
@@ -83,11 +87,14 @@ bool ResultPanel::init(const QuestResult::FinishReply& result, HeaderMenu& heade
     m_result = &result;
     m_header = &header;
     m_user = header.getUserData();
-    addChild(createPicture(INFO_BASE));
+    addChild(m_base = createPicture(INFO_BASE));
     addNumbers();
     addAnimations();
     if (result.scoreEvent.availablePoint != 0) {
         addEventPoints();
+    }
+    if (result.coopReward) {
+        arrangeForCoop();
     }
     if (!result.levels.empty()) {
         result.levels.front().applyTo(m_user);
@@ -113,7 +120,7 @@ void ResultPanel::addNumbers() {
         addChild(bar);
         return bar;
     };
-    addBar(EXPBAR_BASE);
+    m_gaugeBase = addBar(EXPBAR_BASE);
     m_gauge = addBar(EXPBAR_GAUGE);
     const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
     m_restLabel = isJapanese ? addNumber(this, NUMBER_RESTEXP.getPoint(), {0, 0})
@@ -294,8 +301,7 @@ void ResultPanel::beginEventBonus() {
         m_points.goOnTo(m_result->scoreEvent.availablePoint);
         addChild(createPicture(UP_ICON_EVENT_BONUS));
         const std::string factor = formatText("%.2lf", m_result->scoreEvent.coefficient);
-        if (engine::AtlasLabel* label = engine::AtlasLabel::create(
-                factor, "font_acquisition_result.png", 10, 18, '%')) {
+        if (engine::AtlasLabel* label = createFactor(factor)) {
             label->setAnchorPoint({0, 0.5f});
             label->setPosition(LABEL_EVENT_BONUS.getPoint());
             addChild(label);
@@ -313,6 +319,88 @@ void ResultPanel::beginEventBonus() {
     player->setPosition(EFFECT_EVENT_BONUS.getPoint());
     player->setCallbackWithTag("team_ranking_result_point", addBonus);
     addChild(player);
+}
+
+// ---- after a quest of two players ---------------------------------------------------------------
+
+// Two more numbers, for which the others move up.
+void ResultPanel::arrangeForCoop() {
+    const QuestResult::CoopReward& reward = *m_result->coopReward;
+    m_base->setVisible(false);
+    engine::Sprite* base =
+        UtilityForLayout::safeCreateForCCSprite("questresult_info_box_fight_together.png");
+    base->setPosition({INFO_BASE.getPoint().x, 286});
+    addChild(base, -1);
+    const auto moveTo = [](Node* node, float y) {
+        if (node) {
+            node->setPosition({node->getPosition().x, y});
+        }
+    };
+    moveTo(m_moneyLabel, 332);
+    moveTo(m_experienceLabel, 306);
+    moveTo(m_gaugeBase, 285);
+    moveTo(m_gauge, 290);
+    moveTo(m_restLabel, 286);
+
+    engine::Sprite* rest = UtilityForLayout::safeCreateForCCSprite("questresult_uni_exp_rest.png");
+    rest->setAnchorPoint({1, 0.5f});
+    rest->setPosition({COOP_RESULT_EXP_REST_IMAGE.getPoint().x, 292});
+    addChild(rest);
+    engine::Sprite* season = UtilityForLayout::safeCreateForCCSprite(
+        formatText("item_icon_ooutage_stone_%d.png", reward.seasonCode));
+    season->setPosition({42, 264});
+    addChild(season);
+
+    const float right = NUMBER_EVENT_POINT.getRightPoint().x;
+    const auto addCounter = [this, right](CoopCounter& counter, int target, int luck, float y) {
+        counter.counter.begin(target);
+        counter.luck = luck;
+        counter.place = {200, y + 6};
+        counter.label = addNumber(this, {right, y}, {1, 0});
+    };
+    addCounter(m_stones, reward.greatFeastStones, reward.greatFeastStoneLuckBonus, 256);
+    addCounter(m_medals, reward.medals, reward.medalLuckBonus, 224);
+}
+
+void ResultPanel::showCoopBonus(bool isMoney) {
+    if (RZSSPlayer* player =
+            RZSSPlayer::create("questresult_fight_together_bonus_result_loop.ssd", 0)) {
+        player->setPosition({160, isMoney ? 342.f : 312.f});
+        addChild(player);
+    }
+}
+
+bool ResultPanel::countStones() {
+    return countWithLuck(m_stones);
+}
+
+bool ResultPanel::countMedals() {
+    return countWithLuck(m_medals);
+}
+
+bool ResultPanel::countWithLuck(CoopCounter& counter) {
+    if (counter.counter.step()) {
+        show(counter.label, counter.counter.shown());
+        return false;
+    }
+    if (counter.luck == 0) {
+        return true;
+    }
+    // It comes in its own time.
+    RZSSPlayer* player =
+        RZSSPlayer::create("questresult_fight_together_bonus_result_magnification.ssd", 1);
+    if (player) {
+        player->setPosition({counter.place.x, counter.place.y + 2});
+        addChild(player);
+    }
+    playToEnd(player, [this, luck = counter.luck, place = counter.place](Node*) {
+        if (engine::AtlasLabel* label = createFactor(formatText("+%d", luck))) {
+            label->setAnchorPoint({0.5f, 0.5f});
+            label->setPosition(place);
+            addChild(label);
+        }
+    });
+    return true;
 }
 
 void ResultPanel::showFirstClearJewels() {

@@ -28,6 +28,12 @@ public:
     Experience countExperience(int64_t target);
     bool countEventPoints();
 
+    // ---- after a quest of two players ----
+    // He has raised the number.
+    void showCoopBonus(bool isMoney);
+    bool countStones();
+    bool countMedals();
+
     void highlightMoney(bool isYellow);
     // Skills have raised the number: a flash, then a mark that stays.
     void beginIncrease(bool isMoney);
@@ -48,6 +54,14 @@ private:
     void showExperience(int64_t experience, float rate, int64_t rest);
     void takeLevel(size_t level);
     void beginEventBonus();
+    void arrangeForCoop();
+    struct CoopCounter {
+        ResultCounter counter;
+        int luck = 0;
+        engine::Point place;
+        RZLabelAtlas* label = nullptr;  // a child
+    };
+    bool countWithLuck(CoopCounter& counter);
 
     const QuestResult::FinishReply* m_result = nullptr;
     HeaderMenu* m_header = nullptr;
@@ -60,6 +74,8 @@ private:
     ResultCounter m_money;
     ResultCounter m_experience;
     ResultCounter m_points;
+    CoopCounter m_stones;
+    CoopCounter m_medals;
     bool m_isBonusRunning = false;
     bool m_hasBonusRun = false;
 
@@ -68,6 +84,8 @@ private:
         RZSSPlayer* flash = nullptr;
         RZSSPlayer* mark = nullptr;
     };
+    engine::Sprite* m_base = nullptr;
+    engine::Sprite* m_gaugeBase = nullptr;
     RZLabelAtlas* m_moneyLabel = nullptr;
     RZLabelAtlas* m_experienceLabel = nullptr;
     RZLabelAtlas* m_restLabel = nullptr;

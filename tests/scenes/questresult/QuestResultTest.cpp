@@ -158,6 +158,20 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
 }
 
+TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
+    std::string text = reply(R"("available_money":500,"available_exp":10,)");
+    const std::string nothing = R"("coop_quest_reward":null)";
+    text.replace(text.find(nothing), nothing.size(),
+                 R"("coop_quest_reward":{"available_great_feast_stone":12,)"
+                 R"("great_feast_stone_luck_bonus":4,"available_coop_medal":30,"total_luck":80,)"
+                 R"("has_money_bonus":true})");
+    server.answer("/quests/finish", {.body = text});
+    show(new QuestResultScene);
+    phone.run(8);
+    look("questresult-coop");
+    EXPECT_EQ(parameter.result().coopReward->seasonCode, 1);
+}
+
 // One in which the best score counts, one with their sum, and one that has ended.
 TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
     addRows<MstFellowRankModel>("serverId, title, scoreCategory",
