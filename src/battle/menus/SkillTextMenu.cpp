@@ -30,18 +30,19 @@ void add(Passages& passages, const Skill& skill, const std::string& heading = {}
 }
 
 void addMemberSkills(Passages& passages, const Actor& ally) {
+    const std::string& name = ally.parameter.characterName;
     if (ally.memberSkillEnabled && !ally.hasCaptainMark()) {
         for (const PassiveSkillState& skill : ally.memberSkills) {
-            add(passages, skill);
+            add(passages, skill, name);
         }
     }
     if (ally.potentialSkillEnabled) {
         for (const PassiveSkillState& skill : ally.potentialSkills) {
-            add(passages, skill);
+            add(passages, skill, name);
         }
     }
     if (ally.supportActor) {
-        add(passages, ally.supportActor->supportSkill);
+        add(passages, ally.supportActor->supportSkill, name);
     }
 }
 

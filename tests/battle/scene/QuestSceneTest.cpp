@@ -32,6 +32,14 @@ std::string fighter(int id, int column, int row, int x, int health, int attack) 
            R"("attack_destination":1,"ai":{"attack_interval":1,"start_at":1}})";
 }
 
+// Ready from the start: takes 500 from a single enemy.
+std::string captain() {
+    std::string text = fighter(1, 1, 1, 90, 1000, 60);
+    text.pop_back();
+    return text + R"(,"ability_id":1,"ability":{"interval":5,"start_at":0,"conditions":[],)"
+                  R"("effects":[{"type":2,"value":500,"location":"single"}]}})";
+}
+
 std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
     std::string enemies;
     for (int wave = 1; wave <= waves; ++wave) {
@@ -40,9 +48,9 @@ std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
                    ",\"characters\":[" + fighter(11, 1, 1, 230, enemyHealth, enemyAttack) + "," +
                    fighter(12, 1, 2, 250, enemyHealth, enemyAttack) + "]}";
     }
-    return R"({"user_quest_id":1,"background":{"file_list":[]},"sounds":{"normal":"","boss":""},)"
-           R"("allies":[)" +
-           fighter(1, 1, 1, 90, 1000, 60) + "," + fighter(2, 1, 2, 70, 1000, 60) + "," +
+    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
+           R"("sounds":{"normal":"","boss":""},"allies":[)" +
+           captain() + "," + fighter(2, 1, 2, 70, 1000, 60) + "," +
            fighter(3, 2, 1, 30, 1000, 60) + "],\"enemies\":[" + enemies + "]}";
 }
 
@@ -147,6 +155,38 @@ TEST_F(QuestSceneTest, AChainOfThreeGrowsAndTheEnemiesStrikeBackUntilTheBossCome
     look("boss");
     EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
     EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+TEST_F(QuestSceneTest, ASkillStrikesTheEnemyThatAFingerHasChosen) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    const Party& enemies = battle().field.enemies;
+    const Actor* const first = battle().taps.targetActor.get();
+    const Actor* const chosen =
+        enemies.find([first](const Actor& enemy) { return &enemy != first; });
+    ASSERT_TRUE(chosen);
+    phone.tap(chosen->transform.x, chosen->transform.y + 20);
+    phone.run(0.5);
+    EXPECT_EQ(battle().taps.targetActor.get(), chosen);
+    look("target");
+
+    const engine::Point chip = StatusChip::at(m_scene->run(), 0)->touchPoint();
+    phone.touchBegan(0, chip.x, chip.y);
+    phone.run(1);
+    look("skill-explained");
+    phone.touchMoved(0, chip.x, chip.y + 60);
+    phone.touchEnded(0, chip.x, chip.y + 60);
+    phone.run(0.7);
+    look("skill");
+    EXPECT_TRUE(phone.runUntil([&] { return chosen->parameter.health == 3500; }, 10));
+    enemies.each([&](const Actor& enemy) {
+        EXPECT_EQ(enemy.parameter.health, &enemy == chosen ? 3500 : 4000);
+    });
+    // The turn is still the player's, and everybody can attack.
+    EXPECT_TRUE(phone.runUntil([&] { return m_scene->run().logic->mayPlayerAct(); }, 10));
+    EXPECT_TRUE(StatusChip::at(m_scene->run(), 0)->mayBeTapped());
+    EXPECT_GT(battle().field.allies.at(0)->skill.remainingTurns, 0);
 }
 
 TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanwhile) {
