@@ -37,6 +37,8 @@ struct ActionMemory {
     // New states that exceed skills and captains have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
+    // An enemy with a price on its head has fallen since exceed skills were asked.
+    bool hasFelledWanted = false;
     // The group of the character whose skill a captain answers; -1 for none.
     int lastSkillCharacterGroupId = -1;
 

@@ -57,6 +57,20 @@ struct SpecialValues {
     float chainLimit = 0;
 };
 
+// A series of strikes by one ally, each called for by a tap. Its skill says how many there can be and
+// how strong they are.
+struct RushRun {
+    bool isRunning = false;
+    bool isUsed = false;
+    int strikes = 0;
+    int most = 1;
+    // Well timed ones.
+    int chainTaps = 0;
+    double firstFactor = 1;
+    double laterFactor = 1;
+    double lastFactor = 1;
+};
+
 struct Evaluators {
     // One for each place among the allies.
     std::array<CaptainSkill, 6> captains;
@@ -67,6 +81,7 @@ struct Evaluators {
     SpecialValues lastTap;
     SpecialValues rush;
     SpecialValues superCooperation;
+    RushRun rushRun;
     // Who can do something together now, by Cooperation.
     std::vector<int> cooperations;
 };

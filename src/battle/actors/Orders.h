@@ -2,6 +2,7 @@
 
 #include <string>
 #include <variant>
+#include <vector>
 
 #include "battle/actors/Actor.h"
 #include "battle/actors/TapTurn.h"
@@ -23,8 +24,10 @@ enum class AttackKind {
 struct Attack {
     AttackKind kind = AttackKind::Plain;
     Tap tap;
-    // Of a combined party: whose attack it is.
+    // Of a combined party: whose attack it is. Of a joined one: whose skill it is.
     engine::Ref<Actor> member;
+    // Who strikes along.
+    std::vector<engine::Ref<Actor>> partners;
 };
 
 // Lost when the character is busy.

@@ -45,6 +45,16 @@ std::string soundOf(const Battle& battle, const Actor& attacker, const Actor& ta
     return sound < attacker.hitSounds.size() ? attacker.hitSounds[sound] : "";
 }
 
+HitFrames marksOf(const Actor& actor, Motion motion) {
+    switch (motion) {
+    case Motion::Rush1: return actor.rushHitFrames[0];
+    case Motion::Rush2:
+    case Motion::Rush3: return actor.rushHitFrames[1];
+    case Motion::Rush4: return actor.rushHitFrames[2];
+    default: return hitFramesOf(actor);
+    }
+}
+
 void markWeakness(BattleRun& run, const Actor& target) {
     const auto attribute = static_cast<size_t>(target.attributeInForce());
     constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
@@ -57,8 +67,8 @@ void markWeakness(BattleRun& run, const Actor& target) {
 
 }  // namespace
 
-AttackStep::AttackStep(CharacterScElm& character, const orders::Attack& attack)
-    : m_character(character), m_attack(attack) {}
+AttackStep::AttackStep(CharacterScElm& character, const orders::Attack& attack, Motion motion)
+    : m_character(character), m_attack(attack), m_motion(motion) {}
 
 AttackStep::~AttackStep() {
     const Actor* self = &m_character.actor();
@@ -74,7 +84,7 @@ void AttackStep::start() {
         return;
     }
     addTargets(*target);
-    m_marks = hitFramesOf(actor);
+    m_marks = marksOf(actor, m_motion);
     m_sound = soundOf(battle, actor, *target);
     actor.status.actionState = ActionState::Attacking;
     actor.status.attackHitIndex = 0;
@@ -84,7 +94,7 @@ void AttackStep::start() {
         slotBegins(battle, actor, outcome);
         m_character.run().logic->show(outcome);
     }
-    m_character.show(Motion::Attack, Motion::Attack, false);
+    m_character.show(m_motion, m_motion, false);
     showBeginning();
     if (battle.field.status.teamHp <= 0) {
         m_ticksLeft = kTicksAfterDefeat;
@@ -161,7 +171,8 @@ bool AttackStep::tick() {
 
 void AttackStep::offerFinalTap() {
     Actor& actor = m_character.actor();
-    if (actor.team == Team::Allies && !actor.status.attackRequested && !actor.isHungry() &&
+    if (endsAttack() && actor.team == Team::Allies && !actor.status.attackRequested &&
+        !actor.isHungry() &&
         isLastTap(m_character.battle())) {
         m_character.run().elements->add<FinalTapButton>(&actor, m_targets.front().actor);
     }
@@ -232,6 +243,12 @@ void AttackStep::finish() {
             scoreAttack(battle, target.damage);
             countMissionAttack(battle, *target.actor, target.damage);
         }
+    }
+    if (!endsAttack()) {
+        m_ticksLeft = 0;
+        return;
+    }
+    if (actor.team == Team::Allies) {
         Outcome outcome;
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);

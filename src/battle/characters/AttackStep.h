@@ -16,7 +16,9 @@ struct Outcome;
 // Strikes: plays the attack once and deals a blow to each target at each of its hit marks.
 class AttackStep : public Step {
 public:
-    AttackStep(CharacterScElm& character, const orders::Attack& attack);
+    // A rush has a motion of its own for each strike; only its last one ends the attack.
+    AttackStep(CharacterScElm& character, const orders::Attack& attack,
+               Motion motion = Motion::Attack);
     // Whoever waits behind this attacker goes on, however the attack ends.
     ~AttackStep() override;
 
@@ -32,6 +34,8 @@ private:
         int64_t told = 0;
     };
 
+    // Of a rush only the last strike does.
+    bool endsAttack() const { return m_motion == Motion::Attack || m_motion == Motion::Rush4; }
     void addTargets(Actor& first);
     void showBeginning();
     void offerFinalTap();
@@ -44,6 +48,7 @@ private:
 
     CharacterScElm& m_character;
     orders::Attack m_attack;
+    Motion m_motion;
     HitFrames m_marks;
     // The one that it has run to comes first.
     std::vector<Target> m_targets;

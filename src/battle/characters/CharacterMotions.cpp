@@ -17,6 +17,10 @@ const char* nameOf(Motion motion) {
     case Motion::Go: return "go";
     case Motion::Attack: return "attack";
     case Motion::Finish: return "finish";
+    case Motion::Rush1: return "rush_a";
+    case Motion::Rush2: return "rush_b";
+    case Motion::Rush3: return "rush_c";
+    case Motion::Rush4: return "rush_d";
     case Motion::Damage: return "damage";
     case Motion::Scroll: return "scroll_go";
     default: return nullptr;
@@ -97,6 +101,17 @@ void CharacterMotions::lean(float degrees) {
     if (m_shown) {
         m_shown->setRotation(degrees);
     }
+}
+
+void CharacterMotions::reload() {
+    const std::string first = fileOf(nameOf(Motion::Wait));
+    if (!isSafeFileName(first) || !RZSSPlayer::create(first, 1)) {
+        return;
+    }
+    m_shown = nullptr;
+    m_isMissing = true;
+    m_players.clear();
+    m_node->removeAllChildren();
 }
 
 RZSSPlayer* CharacterMotions::load(Motion motion) {

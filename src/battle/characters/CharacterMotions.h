@@ -25,6 +25,8 @@ public:
 
     // From its first frame. Without such an animation the present one stays.
     void show(Motion motion, bool repeats);
+    // The character looks like another: all are loaded anew.
+    void reload();
     // One frame on.
     void next();
     // Where the present one is; another character of the same build can keep step.

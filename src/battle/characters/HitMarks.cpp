@@ -15,10 +15,10 @@ constexpr int kShortestPause = 2;
 
 }  // namespace
 
-HitFrames readHitMarks(const Actor& actor) {
+HitFrames readHitMarks(const Actor& actor, const std::string& strike) {
     HitFrames marks;
     const std::string file = "hit_tag_" + std::to_string(actor.parameter.combo) + "_" +
-                             actor.parameter.tapDifficulty + ".ssd";
+                             actor.parameter.tapDifficulty + strike + ".ssd";
     if (const auto* player = isSafeFileName(file) ? RZSSPlayer::create(file, 1) : nullptr) {
         for (int frame = 0; frame < player->getTotalFrame(); ++frame) {
             for (const std::string& text : player->getUserData(frame)) {

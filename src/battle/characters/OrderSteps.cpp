@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/AttackStep.h"
+#include "battle/characters/ChangeStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FallStep.h"
 #include "battle/characters/FinishStep.h"
@@ -12,7 +13,9 @@
 #include "battle/characters/RecoilStep.h"
 #include "battle/characters/RunAwayStep.h"
 #include "battle/characters/RunStep.h"
+#include "battle/characters/RushStep.h"
 #include "battle/characters/ScrollStep.h"
+#include "battle/characters/SpecialStep.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
@@ -64,6 +67,16 @@ Plan home(CharacterScElm& character) {
     };
 }
 
+// Out of everybody's reach.
+Plan up(CharacterScElm& character) {
+    return [&character]() -> std::optional<Way> {
+        constexpr float kHeight = 500;
+        constexpr int kTicks = 15;
+        const auto& place = character.actor().transform;
+        return Way{{place.currentX, kHeight}, place.currentScale, kTicks};
+    };
+}
+
 template <class Step, class... Arguments>
 void add(CharacterScElm& character, Arguments&&... arguments) {
     character.addStep(std::make_unique<Step>(character, std::forward<Arguments>(arguments)...));
@@ -91,7 +104,7 @@ struct Steps {
             add<ParalysedStep>(character, attack);
         } else {
             add<RunStep>(character, Motion::Go, toTarget(character));
-            add<AttackStep>(character, attack);
+            addStrikes(attack);
         }
         add<RunStep>(character, Motion::Back, home(character));
         add<FinishStep>(character);
@@ -111,9 +124,32 @@ struct Steps {
         place.currentY = help.y;
         add<RunStep>(character, Motion::Go, home(character));
     }
+    void operator()(const orders::Change& change) const {
+        if (change.kind == orders::ChangeKind::Exchange) {
+            add<RunStep>(character, Motion::Go, home(character));
+        } else {
+            add<ChangeStep>(character);
+        }
+    }
+    void operator()(const orders::Jump&) const { add<RunStep>(character, Motion::Go, up(character)); }
+    void operator()(const orders::JumpReturn&) const {
+        add<RunStep>(character, Motion::Go, home(character));
+    }
     template <class Order>
     void operator()(const Order&) const {
-        notBuilt("changes of form and place in battle");
+        notBuilt("fortresses in battle");
+    }
+
+private:
+    void addStrikes(const orders::Attack& attack) const {
+        if (attack.kind == orders::AttackKind::Rush) {
+            add<RushStep>(character, attack);
+            return;
+        }
+        if (attack.kind != orders::AttackKind::Plain) {
+            add<SpecialStep>(character, attack);
+        }
+        add<AttackStep>(character, attack);
     }
 };
 

@@ -25,6 +25,8 @@
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/Cooperations.h"
+#include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
 #include "battle/special/SpecialMoments.h"
 #include "battle/taps/Chain.h"
@@ -74,17 +76,22 @@ bool isLastToTap(const Battle& battle, const Actor& tapped) {
 }
 
 // Also starts what its attack does besides.
-orders::AttackKind planAttack(const Battle& battle, Actor& tapped) {
+orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     CharacterStatus& status = tapped.status;
-    if (status.canDemonstrateRushAttack && !usedRushInTurn(battle)) {
+    orders::Attack attack{.tap = tap};
+    if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
+        attack.kind = orders::AttackKind::SuperCooperation;
+        attack.member = joined->owner;
+        attack.partners.assign(joined->members.begin(), joined->members.end());
+    } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
+               isRushOrder(tapped, status.tapOrder + 1) && canPayRush(battle, tapped)) {
         status.rushPlanned = true;
-        return orders::AttackKind::Rush;
-    }
-    if (status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
+        attack.kind = orders::AttackKind::Rush;
+    } else if (status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
         status.lastTapPlanned = true;
-        return orders::AttackKind::LastTap;
+        attack.kind = orders::AttackKind::LastTap;
     }
-    return orders::AttackKind::Plain;
+    return attack;
 }
 
 void stopRing(const BattleRun& run, const Actor& attacker) {
@@ -176,7 +183,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
                      taps.tapAttributes,
                      taps.meatStreak,
                      isOverkill};
-    character->order(orders::Attack{planAttack(battle, actor), judged});
+    character->order(planAttack(battle, actor, judged));
     return true;
 }
 

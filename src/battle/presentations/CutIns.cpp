@@ -38,6 +38,7 @@ constexpr std::array kRows{
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
+    Row{CutInKind::Cooperation, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",
         "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23},

@@ -12,6 +12,7 @@ enum class CutInKind {
     CaptainAction,
     CoopAction,
     ReleasedToy,
+    Cooperation,
     StartRush,
     Rush,
 };

@@ -99,6 +99,8 @@ enum class ChoiceKind {
     Buffs,
     Form,
     AttributeAndTypes,
+    // Which good state the user keeps for later.
+    KeptState,
     // He moves slots from chip to chip.
     Slots,
 };

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
@@ -99,6 +100,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::EnemyAttributeChange: restoreAttributes(battle.field); break;
     case K::ChainCarryOver: status.chainEffectToTheNextTurnInfo = AbnormalState(); break;
     case K::SuperCooperationBoost: status.superCoopBoostLevels.clear(); break;
+    case K::CaptainExchange: returnCaptain(battle, outcome); break;
     default: break;
     }
     if (ended.isDuplication) {

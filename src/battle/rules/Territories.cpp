@@ -66,6 +66,54 @@ int64_t afterTerritories(const BattleField& field, const Actor& target, const Ac
     return damage;
 }
 
+bool claimTerritory(BattleField& field, const Actor& owner, const SkillEffect& effect) {
+    constexpr int kLongest = 99;
+    const Arguments& arguments = effect.args;
+    std::vector<Territory>& ground = field.territories;
+    const bool isEnemys = owner.team == Team::Enemies;
+    std::erase_if(ground, [isEnemys](const Territory& each) {
+        return (each.type == Territory::Kind::Enemy) != isEnemys;
+    });
+    Territory claim;
+    claim.turn = static_cast<int>(std::clamp<int64_t>(arguments.integer("turn"), 0, kLongest));
+    claim.ownerIndex = owner.originalSlotIndex;
+    claim.attackUpCoefficients = arguments.numbers("attackUpCoefficients");
+    claim.damageReductionCoefficients = arguments.numbers("damageReductionCoefficients");
+
+    const auto lay = [&ground](const Territory& one) {
+        const auto old = std::ranges::find_if(ground, [&one](const Territory& each) {
+            return each.type == one.type && each.attribute == one.attribute &&
+                   each.characterType == one.characterType;
+        });
+        if (old == ground.end()) {
+            ground.push_back(one);
+        } else if (old->turn < one.turn) {
+            *old = one;
+        } else {
+            return false;
+        }
+        return true;
+    };
+    bool isNew = false;
+    if (!isEnemys && arguments.has("target_character_types")) {
+        claim.type = Territory::Kind::CharacterType;
+        for (const int type : arguments.integers("target_character_types")) {
+            claim.characterType = static_cast<CharacterType>(type);
+            isNew |= lay(claim);
+        }
+    } else if (!isEnemys && arguments.has("target_trademarks")) {
+        claim.type = Territory::Kind::Attribute;
+        for (const int attribute : arguments.integers("target_trademarks")) {
+            claim.attribute = static_cast<Attribute>(attribute);
+            isNew |= lay(claim);
+        }
+    } else {
+        claim.type = isEnemys ? Territory::Kind::Enemy : Territory::Kind::AllAllies;
+        isNew = lay(claim);
+    }
+    return isNew;
+}
+
 void countDownTerritories(BattleField& field) {
     for (Territory& territory : field.territories) {
         --territory.turn;

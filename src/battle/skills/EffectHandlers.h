@@ -74,6 +74,10 @@ bool delaySkills(EffectRun& run);
 bool forbidRevival(EffectRun& run);
 bool putPriceOnHeads(EffectRun& run);
 bool extendDelay(EffectRun& run);
+bool layTerritory(EffectRun& run);
+bool joinBySkill(EffectRun& run);
+bool keepState(EffectRun& run);
+bool boostCooperations(EffectRun& run);
 
 // ---- FormEffects.cpp ----
 bool transform(EffectRun& run);
@@ -82,6 +86,8 @@ bool transformGenerically(EffectRun& run);
 bool chooseForm(EffectRun& run);
 bool changeCharacter(EffectRun& run);
 bool switchSkillSide(EffectRun& run);
+bool makeToys(EffectRun& run);
+bool exchangeByEffect(EffectRun& run);
 bool chooseCaptain(EffectRun& run);
 bool chooseCaptainFromMembers(EffectRun& run);
 bool chooseCancelled(EffectRun& run);

@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/Forms.h"
+#include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 
@@ -34,6 +37,7 @@ bool transform(EffectRun& run) {
     form.transformType = static_cast<int>(run.arguments.integer("type"));
     form.transformGeneric = false;
     forgetAfterEffects(form);
+    takeForm(run.battle, run.user, run.outcome);
     return true;
 }
 
@@ -58,6 +62,9 @@ bool transformGenerically(EffectRun& run) {
     form.transformType = static_cast<int>(run.arguments.integer("type"));
     form.transformLinkAbnormalStates = run.arguments.integers("link_abnormal_states");
     forgetAfterEffects(form);
+    if (!run.arguments.has("is_unuse_appearance_transform")) {
+        takeForm(run.battle, run.user, run.outcome);
+    }
     return true;
 }
 
@@ -78,6 +85,7 @@ bool changeCharacter(EffectRun& run) {
         return false;
     }
     form.changeCharacterTurns = turns(run);
+    takeForm(run.battle, run.user, run.outcome);
     return true;
 }
 
@@ -86,6 +94,49 @@ bool switchSkillSide(EffectRun& run) {
     side = run.arguments.text("max").empty()
                ? static_cast<int>(run.arguments.integer("value"))
                : std::min(side + 1, static_cast<int>(run.arguments.integer("max")));
+    return true;
+}
+
+// Nobody becomes a toy of his own, or of a toy.
+bool makeToys(EffectRun& run) {
+    const auto chain = static_cast<float>(run.arguments.number("chain"));
+    bool isAnybody = false;
+    for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
+        CharacterForm& form = ally->uniqueAbnormalState;
+        if (ally == &run.user || form.toyTurns > 0 || run.user.uniqueAbnormalState.toyTurns > 0 ||
+            ally->avoidsStates()) {
+            continue;
+        }
+        form.toyTurns = turns(run);
+        form.transformType = static_cast<int>(run.arguments.integer("type"));
+        ally->uniqueParameter.toyOwner = run.user.originalSlotIndex;
+        ally->uniqueParameter.toyChainValue = run.user.uniqueParameter.toyChainValue = chain;
+        run.outcome.entries.push_back(Order{ally, orders::Change{}});
+        isAnybody = true;
+    }
+    return isAnybody;
+}
+
+// One of those who stand at the places it names becomes captain, by chance.
+bool exchangeByEffect(EffectRun& run) {
+    std::vector<int> places = run.arguments.integers("positions");
+    if (places.empty() && run.arguments.has("target_self")) {
+        places = {run.user.transform.column, run.user.transform.row};
+    }
+    std::vector<Actor*> members;
+    run.field.allies.each([&](Actor& ally) {
+        if (standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
+            members.push_back(&ally);
+        }
+    });
+    if (members.empty() || !setState(run.battle, run.user, run.effect, run.outcome)) {
+        return false;
+    }
+    run.status.state(StateKind::CaptainExchange).isShift = run.arguments.has("shift");
+    exchangeCaptain(run.battle,
+                    *members[static_cast<size_t>(
+                        run.battle.random.below(static_cast<int>(members.size())))],
+                    run.outcome);
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
+#include "battle/rules/Territories.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
@@ -181,6 +182,53 @@ bool extendDelay(EffectRun& run) {
         }
     }
     return isLonger;
+}
+
+bool layTerritory(EffectRun& run) {
+    claimTerritory(run.field, run.user, run.effect);
+    return true;
+}
+
+// Allies who strike along with others are the stronger the more there are; the first number is for
+// one alone.
+bool joinBySkill(EffectRun& run) {
+    if (run.field.isCombined() || run.status.isInForce(StateKind::SkillCooperation) ||
+        !setState(run.battle, run.user, run.effect, run.outcome)) {
+        return false;
+    }
+    run.status.state(StateKind::SkillCooperation).coefficient =
+        run.arguments.number("coefficient_1");
+    return true;
+}
+
+// A good state that a character has kept comes again; without one the player chooses which to keep.
+bool keepState(EffectRun& run) {
+    const AbnormalState& kept = run.user.skill.keptAbnormalState;
+    if (!run.isAllys()) {
+        return false;
+    }
+    if (!kept.isInForce()) {
+        run.outcome.entries.push_back(Choice{ChoiceKind::KeptState, &run.user, {run.effect}});
+        return true;
+    }
+    const StateKind kind = kept.abnormalState;
+    if (kind == StateKind::None || run.status.isInForce(kind)) {
+        return false;
+    }
+    run.status.state(kind) = kept;
+    run.outcome.entries.push_back(StateChange{kind, nullptr, true});
+    return true;
+}
+
+bool boostCooperations(EffectRun& run) {
+    setState(run.battle, run.user, run.effect, run.outcome);
+    if (run.arguments.has("boost_character_tags") && run.arguments.has("boost_level")) {
+        for (const int tag : run.arguments.integers("boost_character_tags")) {
+            run.status.superCoopBoostLevels[tag] +=
+                static_cast<int>(run.arguments.integer("boost_level"));
+        }
+    }
+    return false;
 }
 
 }  // namespace Quest

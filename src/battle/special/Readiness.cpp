@@ -1,9 +1,54 @@
 #include "battle/special/Readiness.h"
 
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/special/Cooperations.h"
+#include "battle/special/Crew.h"
+#include "battle/special/ExceedSkills.h"
+#include "battle/special/SpecialSkills.h"
+
 namespace Quest {
+namespace {
 
-void refreshReadiness(Battle&, Outcome&) {}
+void refreshExceedSkills(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        if (!ally.isBlownAway() && isExceedReady(battle, ally)) {
+            ally.exceedSkill().exceedSkillStatus = ExceedStatus::PreReady;
+        }
+    });
+    battle.memory.hasFelledWanted = false;
+    battle.memory.enemyAbnormalTypesForExceedCondition.clear();
+}
 
-void replanCooperation(Battle&) {}
+}  // namespace
+
+void refreshReadiness(Battle& battle, Outcome&) {
+    refreshExceedSkills(battle);
+    // A state keeps all of them as they are.
+    if (battle.field.status.isInForce(StateKind::NoPotentialSkills)) {
+        return;
+    }
+    battle.field.allies.each([&battle](Actor& ally) {
+        if (!isFree(ally)) {
+            return;
+        }
+        CharacterStatus& status = ally.status;
+        status.canDemonstrateLastTapSkill = isSpecialReady(battle, ally, Special::LastTap);
+        status.canDemonstrateSuperCooperation =
+            isSpecialReady(battle, ally, Special::SuperCooperation);
+        const bool couldRush =
+            std::exchange(status.canDemonstrateRushAttack, isSpecialReady(battle, ally, Special::Rush));
+        status.rushAttackBecameAvailable |= !couldRush && status.canDemonstrateRushAttack;
+    });
+    findPartners(battle);
+}
+
+void replanCooperation(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        ally.status.cooperationMain = ally.status.cooperationSub = false;
+    });
+    findPartners(battle);
+}
 
 }  // namespace Quest

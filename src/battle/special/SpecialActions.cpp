@@ -1,31 +1,82 @@
 #include "battle/special/SpecialActions.h"
 
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+
 namespace Quest {
+namespace {
 
-// Until last taps, super cooperations and rushes are built nobody makes one.
-
-int64_t specialDamage(const Battle&, const Actor&, int, int) {
-    return 0;
+bool isWellTimed(Timing timing) {
+    switch (timing) {
+    case Timing::Good:
+    case Timing::Great:
+    case Timing::Perfect:
+    case Timing::HungryPerfect:
+    case Timing::ToyPerfect: return true;
+    default: return false;
+    }
 }
 
-double rushFactor(const Battle&, const Actor&) {
-    return 1;
+// A coefficient that a rush leaves out changes nothing.
+double orOne(double factor) {
+    return factor > 0 ? factor : 1;
 }
 
-float withSpecialChain(const Battle&, float chain) {
+}  // namespace
+
+int64_t specialDamage(const Battle& battle, const Actor& attacker, int hitIndex, int hitCount) {
+    if (hitIndex >= hitCount || attacker.team != Team::Allies) {
+        return 0;
+    }
+    const Evaluators& evaluators = battle.evaluators;
+    int64_t damage = 0;
+    if (isWellTimed(attacker.lastTapTiming)) {
+        damage += std::max<int64_t>(0, evaluators.lastTap.additionalDamage) +
+                  std::max<int64_t>(0, evaluators.superCooperation.additionalDamage);
+    }
+    if (attacker.lastTapTiming == Timing::FinishPerfect) {
+        damage += std::max<int64_t>(0, evaluators.rush.additionalDamage);
+    }
+    return damage;
+}
+
+double rushFactor(const Battle& battle, const Actor& attacker) {
+    const RushRun& rush = battle.evaluators.rushRun;
+    switch (attacker.motion) {
+    case Motion::Rush1: return orOne(rush.firstFactor);
+    case Motion::Rush2:
+    case Motion::Rush3: return orOne(rush.laterFactor);
+    case Motion::Rush4: return orOne(rush.lastFactor);
+    default: return 1;
+    }
+}
+
+float withSpecialChain(const Battle& battle, float chain) {
+    const Evaluators& evaluators = battle.evaluators;
+    for (const SpecialValues* special :
+         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+        const float multiplier = special->chainMultiplier > 0 ? special->chainMultiplier : 1;
+        chain = special->chainLimit > 0
+                    ? special->chainLimit
+                    : chain * multiplier + std::max(0.0f, special->chainAddition);
+    }
     return chain;
 }
 
-int rushTaps(const Battle&) {
-    return 0;
+int rushTaps(const Battle& battle) {
+    return battle.evaluators.rushRun.chainTaps;
 }
 
-bool usedRushInTurn(const Battle&) {
-    return false;
+bool usedRushInTurn(const Battle& battle) {
+    return battle.evaluators.rushRun.isUsed;
 }
 
-bool hasToys(const Battle&, const Actor&) {
-    return false;
+bool hasToys(const Battle& battle, const Actor& actor) {
+    return battle.field.allies.find([&actor](const Actor& ally) {
+        return ally.uniqueAbnormalState.toyTurns > 0 &&
+               ally.uniqueParameter.toyOwner == actor.originalSlotIndex && !ally.isBlownAway();
+    });
 }
 
 }  // namespace Quest

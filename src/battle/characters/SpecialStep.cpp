@@ -1,0 +1,64 @@
+#include "battle/characters/SpecialStep.h"
+
+#include <functional>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/presentations/PlayCutInStep.h"
+#include "battle/presentations/SpecialMarks.h"
+#include "battle/special/SpecialSkills.h"
+
+namespace Quest {
+
+SpecialStep::SpecialStep(CharacterScElm& character, const orders::Attack& attack)
+    : m_character(character), m_attack(attack) {}
+
+void SpecialStep::start() {
+    Battle& battle = m_character.battle();
+    Actor& actor = m_character.actor();
+    const bool isVain = battle.field.enemies.all(std::not_fn(&Actor::isAlive));
+    if (isVain || battle.field.status.teamHp <= 0) {
+        return;
+    }
+    m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
+    m_cutIn = playCutIn(m_character.run(), *m_owner,
+                        isJoined() ? CutInKind::Cooperation : CutInKind::LastTap, nullptr);
+}
+
+bool SpecialStep::tick() {
+    if (m_cutIn && !m_cutIn->hasEnded()) {
+        return true;
+    }
+    if (m_owner) {
+        takeEffect();
+        callPartners();
+    }
+    return false;
+}
+
+void SpecialStep::takeEffect() {
+    Battle& battle = m_character.battle();
+    const Special special = isJoined() ? Special::SuperCooperation : Special::LastTap;
+    Outcome outcome;
+    useSpecial(battle, *m_owner, m_character.actor(), special, outcome);
+    m_character.run().logic->show(outcome);
+    showSpecialMarks(m_character.run(), m_character.actor(),
+                     isJoined() ? m_owner->superCooperation : m_owner->lastTapSkill);
+}
+
+void SpecialStep::callPartners() {
+    for (const engine::Ref<Actor>& partner : m_attack.partners) {
+        CharacterScElm* const character = m_character.run().elements->character(*partner);
+        if (character && character != &m_character) {
+            partner->status.waitMark = -1;
+            orders::Attack joined{.tap = m_attack.tap};
+            joined.tap.attacker = partner.get();
+            character->order(joined);
+        }
+    }
+}
+
+}  // namespace Quest

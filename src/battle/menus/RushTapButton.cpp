@@ -1,0 +1,39 @@
+#include "battle/menus/RushTapButton.h"
+
+#include <utility>
+
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+
+RushTapButton::RushTapButton(BattleRun& run, std::function<void()> tap)
+    : Effect(run, "effect_tap_Rushtap_start.ssd", rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(),
+             ScreenDepth::FinalTap),
+      m_tap(std::move(tap)) {
+    if (player()) {
+        player()->setLoop(0);
+    }
+}
+
+void RushTapButton::tick() {
+    if (player()) {
+        player()->next();
+        if (!m_tap && player()->isEndOfAnimation()) {
+            end();
+        }
+    } else if (!m_tap) {
+        end();
+    }
+}
+
+bool RushTapButton::message(const Message& message) {
+    if (message.kind == Message::Kind::Began && m_tap) {
+        std::exchange(m_tap, nullptr)();
+        if (player()) {
+            player()->setAnimation("effect_tap_Rushtap.ssd", 1);
+        }
+    }
+    return false;
+}
+
+}  // namespace Quest

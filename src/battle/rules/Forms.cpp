@@ -1,0 +1,115 @@
+#include "battle/rules/Forms.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/FillActor.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
+
+namespace Quest {
+namespace {
+
+using Records = std::vector<CharacterRecord>;
+
+bool isTransformed(const Actor& actor) {
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    return form.transformTurns > 0 || form.skillTransformTurns > 0 || form.transformLevel >= 0;
+}
+
+// The first that belongs to the character and passes.
+template <class Test>
+const CharacterRecord* findForm(const Records& records, const Actor& actor, const Test& test) {
+    const auto found = std::ranges::find_if(records, [&](const CharacterRecord& record) {
+        return record.parentIndex == actor.originalSlotIndex && test(record);
+    });
+    return found == records.end() ? nullptr : &*found;
+}
+
+const CharacterRecord* ownRecord(const Records& records, const Actor& actor) {
+    const auto place = static_cast<size_t>(actor.originalSlotIndex);
+    return place < records.size() ? &records[place] : nullptr;
+}
+
+void fill(Actor& actor, const CharacterRecord* record, const FillWay& way) {
+    if (record) {
+        fillActor(actor, *record, way);
+    }
+}
+
+// Counts down; whether it has just come to its end.
+bool endsNow(int& turns) {
+    return turns > 0 && --turns == 0;
+}
+
+void endLinkedStates(Battle& battle, CharacterForm& form, Outcome& outcome) {
+    for (const int state : std::exchange(form.transformLinkAbnormalStates, {})) {
+        endState(battle, static_cast<StateKind>(state), outcome);
+    }
+}
+
+}  // namespace
+
+void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+    const int level = actor.uniqueAbnormalState.transformLevel;
+    const auto isMeant = [level](const CharacterRecord& record) {
+        return level < 0 || record.subStatusIndex == level;
+    };
+    const bool isOther = actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    if (actor.team == Team::Enemies) {
+        if (const Wave* const wave = battle.wave()) {
+            fill(actor,
+                 isTransformed(actor) ? findForm(wave->subStatuses, actor, isMeant)
+                                      : ownRecord(wave->characters, actor),
+                 {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
+        }
+    } else {
+        const Deck& deck = battle.quest.allyDeck;
+        const bool wasOther = actor.isChildForm && !isOther;
+        fill(actor,
+             isOther ? findForm(deck.childCharacters, actor,
+                                [](const CharacterRecord& form) { return !form.isOriginalForm; })
+             : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
+                                    : ownRecord(deck.members, actor),
+             {.groups = isOther || wasOther ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
+              .isTransformed = isTransformed(actor)});
+        setUpCaptains(battle);
+        refreshBonuses(battle, outcome);
+    }
+    outcome.entries.push_back(
+        Order{&actor, orders::Change{.kind = isOther ? orders::ChangeKind::Change
+                                                     : orders::ChangeKind::Transform}});
+}
+
+void countDownForms(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        CharacterUniqueParameter& own = ally.uniqueParameter;
+        const bool isSelfAgain = endsNow(form.transformTurns);
+        const bool bringsEffects = endsNow(form.skillTransformTurns);
+        const bool isBack = endsNow(form.changeCharacterTurns);
+        if (endsNow(form.toyTurns)) {
+            own.toyOwner = -1;
+            own.toyChainValue = 0;
+        }
+        endsNow(own.stealthTurns);
+        endsNow(own.stealthCoolingTurns);
+        if (isSelfAgain) {
+            endLinkedStates(battle, form, outcome);
+        }
+        if (isSelfAgain || bringsEffects || isBack) {
+            takeForm(battle, ally, outcome);
+        }
+        if (bringsEffects) {
+            applyEffects(battle, ally, std::exchange(form.transformEffects, {}), outcome);
+        }
+        if (endsNow(own.zemaZemaTurns)) {
+            own.zemaZemaDue = true;
+        }
+    });
+}
+
+}  // namespace Quest

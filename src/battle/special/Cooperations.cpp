@@ -1,0 +1,148 @@
+#include "battle/special/Cooperations.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/special/Crew.h"
+
+namespace Quest {
+namespace {
+
+using Members = std::vector<Actor*>;
+
+enum { CREW = 6, POTENTIALS = 7 };
+
+CrewTest testOf(const SkillCondition& condition) {
+    return condition.type == CREW         ? isAskedFor
+           : condition.type == POTENTIALS ? hasAskedPotentials
+                                          : nullptr;
+}
+
+// One of them has to hold the slot for it, or one that a state makes as good.
+bool hasCooperationSlot(const Battle& battle, const Actor& member) {
+    if (member.abnormalState.slotDisabledTurns > 0) {
+        return false;
+    }
+    const Slot slot =
+        member.status.hasChanceSlot ? member.status.chanceSlot : member.status.previousChanceSlot;
+    const AbnormalState& state = battle.field.status.state(StateKind::CooperationSlots);
+    return slot == Slot::Cooperation ||
+           (isUnder(battle.field, member, StateKind::CooperationSlots) &&
+            std::ranges::any_of(state.slots, [&](int code) {
+                return slotOf(code, member.attributeInForce()) == slot;
+            }));
+}
+
+// Enough of the members are what each condition of the skill asks for.
+bool areEnough(const Battle& battle, const Actor& owner, const Members& members) {
+    return !members.empty() &&
+           std::ranges::all_of(owner.superCooperation.conditions, [&](const SkillCondition& each) {
+               const CrewTest test = testOf(each);
+               const bool countsOwner = each.args.has("target_self");
+               return !test || std::ranges::count_if(members, [&](const Actor* member) {
+                                   return (countsOwner || member != &owner) &&
+                                          test(battle, *member, each.args);
+                               }) >= each.args.integer("min", 1);
+           });
+}
+
+bool isCandidate(const Actor& owner, const Actor& ally) {
+    return std::ranges::any_of(owner.status.superCooperationMembers,
+                               [&ally](const auto& member) { return member.get() == &ally; });
+}
+
+// All who were tapped in this turn, with the latest one at the end.
+Members tappedWith(const Battle& battle, Actor& last) {
+    Members tapped;
+    for (const QueuedAttack& attack : battle.taps.alliesAttacks) {
+        if (attack.attacker && attack.attacker.get() != &last) {
+            tapped.push_back(attack.attacker.get());
+        }
+    }
+    tapped.push_back(&last);
+    return tapped;
+}
+
+std::optional<Joined> superCooperationOf(const Battle& battle, Actor& owner,
+                                         const Members& tapped) {
+    Members run;
+    for (Actor* const each : tapped) {
+        if (isCandidate(owner, *each)) {
+            run.push_back(each);
+        } else {
+            run.clear();
+        }
+    }
+    for (; !run.empty(); run.erase(run.begin())) {
+        const bool hasSlot = std::ranges::any_of(
+            run, [&](const Actor* member) { return hasCooperationSlot(battle, *member); });
+        if (hasSlot && areEnough(battle, owner, run)) {
+            return Joined{&owner, run};
+        }
+    }
+    return std::nullopt;
+}
+
+// The quest names characters who strike together when they are tapped in this order.
+std::optional<Joined> cooperationOf(const Battle& battle, size_t place, const Members& tapped) {
+    const std::vector<int>& ids = battle.quest.cooperations[place].members;
+    if (ids.empty() || ids.size() > tapped.size()) {
+        return std::nullopt;
+    }
+    const Members last(tapped.end() - static_cast<std::ptrdiff_t>(ids.size()), tapped.end());
+    const bool isSame = std::ranges::equal(last, ids, {}, [](const Actor* actor) {
+        return actor->parameter.characterId;
+    });
+    const bool hasSlot = std::ranges::any_of(
+        last, [](const Actor* actor) { return actor->status.chanceSlot == Slot::Cooperation; });
+    return isSame && hasSlot ? std::optional(Joined{nullptr, last, static_cast<int>(place)})
+                             : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
+    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+        return std::nullopt;
+    }
+    const Members all = tappedWith(battle, tapped);
+    std::optional<Joined> best;
+    const auto consider = [&best](std::optional<Joined> joined) {
+        if (joined && (!best || joined->members.size() > best->members.size())) {
+            best = std::move(joined);
+        }
+    };
+    battle.field.allies.each([&](Actor& owner) {
+        if (owner.status.canDemonstrateSuperCooperation && isFree(owner)) {
+            consider(superCooperationOf(battle, owner, all));
+        }
+    });
+    for (size_t i = 0; i < battle.quest.cooperations.size(); ++i) {
+        consider(cooperationOf(battle, i, all));
+    }
+    return best;
+}
+
+void findPartners(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& owner) {
+        owner.status.superCooperationMembers.clear();
+        if (!owner.hasSuperCooperation || !owner.status.canDemonstrateSuperCooperation) {
+            return;
+        }
+        battle.field.allies.each([&](Actor& ally) {
+            const auto isMeant = [&](const SkillCondition& condition) {
+                const CrewTest test = testOf(condition);
+                return test && (&ally != &owner || condition.args.has("target_self")) &&
+                       test(battle, ally, condition.args);
+            };
+            if (isFree(ally) &&
+                std::ranges::any_of(owner.superCooperation.conditions, isMeant)) {
+                owner.status.superCooperationMembers.emplace_back(&ally);
+            }
+        });
+    });
+}
+
+}  // namespace Quest

@@ -1,0 +1,163 @@
+#include "battle/special/ExceedSkills.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/StateConditions.h"
+#include "battle/special/Crew.h"
+
+namespace Quest {
+namespace {
+
+struct Asked {
+    const Battle& battle;
+    const Actor& actor;
+    const Arguments& arguments;
+};
+
+// With nothing to compare it with no share holds.
+bool isWithin(const Arguments& arguments, int64_t base, int64_t value) {
+    return base != 0 &&
+           Bounds::comparisons(arguments).holds(static_cast<double>(value) /
+                                                static_cast<double>(base)) &&
+           Bounds::comparisons(arguments, "value_").holds(static_cast<double>(value));
+}
+
+bool isStrong(const Asked& a) {
+    const int64_t attack =
+        static_cast<int64_t>(static_cast<float>(attackOf(a.battle, a.actor)) *
+                             slotFactor(a.battle, a.actor));
+    return isWithin(a.arguments, a.actor.parameter.baseAttack, attack);
+}
+
+bool isEnemyStrong(const Asked& a) {
+    return a.battle.field.enemies.find([&a](const Actor& enemy) {
+        return !enemy.isBlownAway() && isWithin(a.arguments, enemy.parameter.baseAttack,
+                                                strikingPower(a.battle, enemy));
+    });
+}
+
+bool hasHealth(const Asked& a) {
+    const TeamStatus& party = a.battle.field.status;
+    return party.teamHp >= 1 && isWithin(a.arguments, party.totalMaxHp, party.teamHp);
+}
+
+bool hasStatesNow(const Asked& a) {
+    const TeamStatus& status = a.battle.field.status;
+    const std::vector<StateKind>& given = a.battle.memory.enemyAbnormalTypesForExceedCondition;
+    const std::vector<int> kinds = a.arguments.integers("abnormal_types");
+    const auto isThere = [&](int number) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(number));
+        const bool isOfParty = info.side == StateSide::Party &&
+                               (status.isInForce(info.kind) ||
+                                (info.same != StateKind::None && status.isInForce(info.same)));
+        return isOfParty || std::ranges::find(given, info.kind) != given.end();
+    };
+    if (a.arguments.has("min") && a.arguments.has("max")) {
+        return Bounds::range(a.arguments)
+            .holds(static_cast<double>(std::ranges::count_if(kinds, isThere)));
+    }
+    return a.arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
+                                                       : std::ranges::any_of(kinds, isThere);
+}
+
+bool isTurnPassed(const Asked& a) {
+    return a.arguments.has("turn") &&
+           a.battle.progress.battleTurns > a.arguments.integer("turn");
+}
+
+bool isWithinTurns(const Asked& a) {
+    return a.battle.turn == Team::Allies && a.battle.isLastWave() && a.arguments.has("turn") &&
+           a.arguments.integer("turn") != -1 &&
+           a.arguments.integer("turn") >= a.battle.progress.waveTurns - 1;
+}
+
+bool hasSlot(const Asked& a) {
+    return std::ranges::any_of(a.arguments.integers("slots"), [&a](int code) {
+        return slotOf(code, a.actor.attributeInForce()) == a.actor.status.chanceSlot;
+    });
+}
+
+bool hasCount(const Asked& a, int count) {
+    return a.arguments.has("count") && count >= a.arguments.integer("count");
+}
+
+bool isAfterExchange(const Asked& a) {
+    const AbnormalState& state = a.battle.field.status.state(StateKind::CaptainExchange);
+    return state.isInForce() && state.isShift && a.actor.leaderShift.leaderShifted;
+}
+
+bool hasTaggedMembers(const Asked& a) {
+    SkillCondition condition;
+    condition.type = 38;
+    condition.args = a.arguments;
+    return conditionHolds(a.battle, condition, &a.actor);
+}
+
+// Marks that others set with 1, and that count from the next look on.
+constexpr int SEEN = 2;
+constexpr int ANYBODYS = 13;
+constexpr int OWN_ANIMATION = 16;
+constexpr int ONE_IS_ENOUGH = 999;
+
+using Test = bool (*)(const Asked& asked);
+constexpr std::array<Test, 23> kTests{
+    nullptr,
+    [](const Asked& a) { return hasCrew(a.battle, a.actor, a.arguments, isAskedFor); },
+    isStrong,
+    isEnemyStrong,
+    hasHealth,
+    [](const Asked& a) { return a.actor.skill.usedSupportSkillUsedSkillType == SEEN; },
+    [](const Asked& a) { return a.actor.skill.usedSupportSkillTakedSkillType == SEEN; },
+    hasStatesNow,
+    isTurnPassed,
+    isWithinTurns,
+    [](const Asked& a) { return hasCount(a, a.actor.exceedSkill().gotSlotCount); },
+    hasSlot,
+    [](const Asked& a) { return hasCount(a, a.actor.exceedSkill().usedSkillCount); },
+    nullptr,
+    [](const Asked& a) { return a.actor.uniqueAbnormalState.transformTurns > 0; },
+    [](const Asked& a) { return a.actor.uniqueAbnormalState.changeCharacterTurns > 0; },
+    nullptr,
+    [](const Asked& a) { return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials); },
+    [](const Asked& a) { return a.battle.memory.hasFelledWanted; },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.arguments); },
+    isAfterExchange,
+    [](const Asked& a) { return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform; },
+    hasTaggedMembers,
+};
+
+bool isMarker(int type) {
+    return type == ANYBODYS || type == OWN_ANIMATION;
+}
+
+}  // namespace
+
+bool isExceedReady(const Battle& battle, const Actor& actor) {
+    const Skill& skill = actor.exceedSkill();
+    const auto hasType = [&skill](int type) {
+        return std::ranges::find(skill.conditions, type, &SkillCondition::type) !=
+               skill.conditions.end();
+    };
+    if (!actor.hasExceedSkill() || skill.exceedSkillStatus != ExceedStatus::Wait ||
+        !(actor.hasCaptainMark() || hasType(ANYBODYS))) {
+        return false;
+    }
+    const auto holds = [&](const SkillCondition& condition) {
+        const bool isKnown = condition.type > 0 && condition.type < static_cast<int>(kTests.size());
+        const Test test = isKnown ? kTests[static_cast<size_t>(condition.type)] : nullptr;
+        return test && test({battle, actor, condition.args});
+    };
+    if (hasType(ONE_IS_ENOUGH)) {
+        return std::ranges::any_of(skill.conditions, holds);
+    }
+    return std::ranges::all_of(skill.conditions, [&](const SkillCondition& condition) {
+        return isMarker(condition.type) || holds(condition);
+    });
+}
+
+}  // namespace Quest

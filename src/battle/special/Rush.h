@@ -1,0 +1,22 @@
+#pragma once
+
+#include "battle/data/Codes.h"
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// Whether the place of its tap, from 1 on, is one at which the character can rush.
+bool isRushOrder(const Actor& actor, int order);
+// The party pays for each strike with its health, and never with all of it.
+bool canPayRush(const Battle& battle, const Actor& actor);
+
+void beginRush(Battle& battle, Actor& actor);
+// The next strike, after a tap of this timing; pays for it. The last one comes when the taps are
+// used up, badly timed or can't be paid any more. All that the rush does comes with it.
+Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outcome);
+void endRush(Battle& battle);
+
+}  // namespace Quest

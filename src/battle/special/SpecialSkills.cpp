@@ -1,0 +1,267 @@
+#include "battle/special/SpecialSkills.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
+#include "battle/skills/SkillEngine.h"
+#include "battle/special/Crew.h"
+
+namespace Quest {
+namespace {
+
+struct Row {
+    Special special;
+    SkillKind kind;
+    Skill Actor::*skill;
+    bool Actor::*has;
+    // Marks who has used it, for a turn.
+    StateKind mark;
+    SpecialValues Evaluators::*values;
+};
+constexpr std::array kRows{
+    Row{Special::LastTap, SkillKind::LastTap, &Actor::lastTapSkill, &Actor::hasLastTapSkill,
+        StateKind::LastTapUsed, &Evaluators::lastTap},
+    Row{Special::Rush, SkillKind::Rush, &Actor::rushAttack, &Actor::hasRushAttack,
+        StateKind::RushUsed, &Evaluators::rush},
+    Row{Special::SuperCooperation, SkillKind::SuperCooperation, &Actor::superCooperation,
+        &Actor::hasSuperCooperation, StateKind::SuperCooperationUsed,
+        &Evaluators::superCooperation},
+};
+
+const Row& rowOf(Special special) {
+    return *std::ranges::find(kRows, special, &Row::special);
+}
+
+// ---- conditions ----
+
+bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
+    const auto health = static_cast<double>(battle.field.status.teamHp);
+    const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
+    return health >= 1 && Bounds::comparisons(arguments).holds(health / most) &&
+           Bounds::comparisons(arguments, "value_").holds(health);
+}
+
+bool hasSlot(const Actor& owner, const Arguments& arguments) {
+    return std::ranges::any_of(arguments.integers("slots"), [&owner](int code) {
+        return slotOf(code, owner.attributeInForce()) == owner.status.chanceSlot;
+    });
+}
+
+bool hasStates(const Battle& battle, const Arguments& arguments) {
+    const TeamStatus& status = battle.field.status;
+    const std::vector<int> kinds = arguments.integers("abnormal_types");
+    const auto isThere = [&status](int number) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(number));
+        return info.side == StateSide::Party &&
+               (status.isInForce(info.kind) ||
+                (info.same != StateKind::None && status.isInForce(info.same)));
+    };
+    if (arguments.has("min") && arguments.has("max")) {
+        const auto count = static_cast<int>(std::ranges::count_if(kinds, isThere));
+        return Bounds::range(arguments).holds(count);
+    }
+    return arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
+                                                     : std::ranges::any_of(kinds, isThere);
+}
+
+bool holds(const Battle& battle, const Actor& owner, const SkillCondition& condition) {
+    enum { LAST_WAVE = 1, HEALTH, SLOT, STATES, SKILL_USED, CREW, ORDER_OR_POTENTIALS, FORM, OTHER };
+    const Arguments& arguments = condition.args;
+    switch (condition.type) {
+    case LAST_WAVE: return battle.isLastWave();
+    case HEALTH: return hasPartyHealth(battle, arguments);
+    case SLOT: return hasSlot(owner, arguments);
+    case STATES: return hasStates(battle, arguments);
+    case SKILL_USED: return owner.status.usedSkill;
+    case CREW: return hasCrew(battle, owner, arguments, isAskedFor);
+    case ORDER_OR_POTENTIALS:
+        // That of a rush is asked when it is tapped.
+        return !arguments.has("potential_types") ||
+               hasCrew(battle, owner, arguments, hasAskedPotentials);
+    case FORM: return owner.uniqueAbnormalState.transformTurns > 0;
+    case OTHER: return owner.uniqueAbnormalState.changeCharacterTurns > 0;
+    default: return false;
+    }
+}
+
+// ---- effects ----
+
+enum EffectKind {
+    DAMAGE = 1,
+    ATTACK,
+    EXTRA_DAMAGE,
+    CHAIN_LIMIT,
+    CHAIN_MULTIPLIER,
+    CHAIN_ADDITION,
+    STRIKES_ALL,
+    SKILL_EFFECT,
+    BASE_ATTACK,
+    BASE_ATTACK_BY_HEALTH,
+};
+
+struct Use {
+    Battle& battle;
+    Actor& owner;
+    Actor& attacker;
+    const Row& row;
+    Outcome& outcome;
+
+    SpecialValues& values() const { return battle.evaluators.*row.values; }
+};
+
+bool mark(const Use& use, StateKind kind) {
+    SkillEffect effect;
+    effect.args.set("turn", "1");
+    if (kind == StateKind::WholeAttack && use.row.special != Special::SuperCooperation) {
+        effect.args.set("target_self", "1");
+    }
+    return setState(use.battle, use.attacker, effect, kind, use.outcome);
+}
+
+int64_t strengthOf(const Battle& battle, const Actor& ally, const std::string& status) {
+    return status == "stamina"   ? ally.parameter.maxHealth
+           : status == "healing" ? healingOf(battle, ally)
+           : status == "attack"  ? strikingPower(battle, ally)
+                                 : 0;
+}
+
+int64_t attackAdded(const Use& use, const Arguments& arguments) {
+    if (!arguments.has("coefficient")) {
+        return arguments.integer("value");
+    }
+    int64_t sum = 0;
+    use.battle.field.allies.each([&](const Actor& ally) {
+        const bool isMeant = (!arguments.has("target_self") || &ally == &use.attacker) &&
+                             (!arguments.has("target_owner") || &ally == &use.owner);
+        sum += isMeant ? strengthOf(use.battle, ally, arguments.text("status_type")) : 0;
+    });
+    return scaled(sum, arguments.number("coefficient"));
+}
+
+int64_t damageAdded(const Use& use, const Arguments& arguments) {
+    if (arguments.has("percent_coefficient")) {
+        const Actor* const target = use.attacker.target.get();
+        const int64_t health = target ? target->parameter.health : 0;
+        return shareAfterCut(use.battle, scaled(health, arguments.number("percent_coefficient")),
+                             health);
+    }
+    if (!arguments.has("coefficient")) {
+        return arguments.integer("value");
+    }
+    const DamageTally& tally = use.battle.taps.damage;
+    const std::vector<int> types = arguments.integers("character_types");
+    const std::vector<int> attributes = arguments.integers("trademarks");
+    const bool isByAttribute = !attributes.empty() && attributes.front() >= 0 &&
+                               static_cast<size_t>(attributes.front()) < tally.byAttribute.size();
+    const int64_t damage =
+        !types.empty() ? tally.byType[static_cast<size_t>(
+                             typeIndex(static_cast<CharacterType>(types.front())))]
+        : isByAttribute ? tally.byAttribute[static_cast<size_t>(attributes.front())]
+                        : tally.total;
+    return scaled(damage, arguments.number("coefficient"));
+}
+
+int64_t baseAttackByHealth(const Battle& battle, const Arguments& arguments) {
+    const std::vector<double> health = arguments.numbers("health_range");
+    const std::vector<double> value = arguments.numbers("value_range");
+    if (health.size() != 2 || value.size() != 2 || health[0] >= health[1]) {
+        return 0;
+    }
+    const double share = std::clamp(
+        (static_cast<double>(battle.field.status.conditionHp) - health[0]) / (health[1] - health[0]),
+        0.0, 1.0);
+    return scaled(1, value[0] + (value[1] - value[0]) * share);
+}
+
+// Values need the mark of the skill first; while the party can have no more good states there is
+// none.
+void keepValue(const Use& use, const SkillEffect& effect) {
+    const bool isMarked = use.battle.field.status.isInForce(use.row.mark);
+    if (!isMarked && !mark(use, use.row.mark)) {
+        return;
+    }
+    const Arguments& arguments = effect.args;
+    const auto coefficient = static_cast<float>(arguments.number("coefficient"));
+    SpecialValues& values = use.values();
+    switch (effect.type) {
+    case ATTACK: values.additionalAttack = attackAdded(use, arguments); break;
+    case EXTRA_DAMAGE: values.additionalDamage = damageAdded(use, arguments); break;
+    case CHAIN_LIMIT: values.chainLimit = coefficient; break;
+    case CHAIN_MULTIPLIER: values.chainMultiplier = coefficient; break;
+    case CHAIN_ADDITION: values.chainAddition = coefficient; break;
+    case BASE_ATTACK: values.baseAttack += arguments.integer("value"); break;
+    case BASE_ATTACK_BY_HEALTH: values.baseAttack += baseAttackByHealth(use.battle, arguments); break;
+    default: break;
+    }
+}
+
+// Of a rush those that name the place of its tap, else those that name none, else all.
+std::vector<SkillEffect> effectsOf(const Actor& owner, const Row& row) {
+    const std::vector<SkillEffect>& all = (owner.*row.skill).effects;
+    if (row.special != Special::Rush) {
+        return all;
+    }
+    std::vector<SkillEffect> meant;
+    std::vector<SkillEffect> unnamed;
+    for (const SkillEffect& effect : all) {
+        if (!effect.args.has("tap_level")) {
+            unnamed.push_back(effect);
+        } else if (effect.args.integer("tap_level") == owner.status.tapOrder + 1) {
+            meant.push_back(effect);
+        }
+    }
+    return !meant.empty() ? meant : !unnamed.empty() ? unnamed : all;
+}
+
+}  // namespace
+
+bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
+    const Row& row = rowOf(special);
+    return owner.*row.has && isFree(owner) && !(special == Special::Rush && battle.field.isCombined()) &&
+           std::ranges::all_of((owner.*row.skill).conditions, [&](const SkillCondition& condition) {
+               return holds(battle, owner, condition);
+           });
+}
+
+void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
+    const Use use{battle, owner, attacker, rowOf(special), outcome};
+    noteBuffLimit(battle);
+    std::vector<SkillEffect> ofSkills;
+    SkillEngine engine(battle);
+    for (const SkillEffect& effect : effectsOf(owner, use.row)) {
+        if (effect.type == DAMAGE) {
+            engine.use(attacker,
+                       {.kind = use.row.kind, .effects = std::span(&effect, 1), .countsDamage = true},
+                       outcome);
+        } else if (effect.type == STRIKES_ALL) {
+            mark(use, StateKind::WholeAttack);
+        } else if (effect.type == SKILL_EFFECT) {
+            ofSkills.push_back(effect);
+            ofSkills.back().type = static_cast<int>(effect.args.integer("effect_type"));
+        } else {
+            keepValue(use, effect);
+        }
+    }
+    if (!ofSkills.empty()) {
+        engine.use(attacker, {.kind = use.row.kind, .effects = ofSkills}, outcome);
+    }
+    battle.taps.shownChainValue = chainValue(battle, battle.taps.chainFactor);
+}
+
+void forgetSpecials(Battle& battle) {
+    for (const Row& row : kRows) {
+        battle.evaluators.*row.values = {};
+    }
+    battle.evaluators.rushRun = {};
+    battle.field.allies.each([](Actor& ally) {
+        ally.status.lastTapPlanned = ally.status.lastTapUsed = ally.status.rushPlanned = false;
+    });
+}
+
+}  // namespace Quest

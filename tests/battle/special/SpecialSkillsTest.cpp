@@ -1,0 +1,130 @@
+#include "battle/special/SpecialSkills.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/special/Cooperations.h"
+#include "battle/special/Readiness.h"
+#include "battle/special/Rush.h"
+#include "battle/special/SpecialActions.h"
+
+namespace Quest {
+namespace {
+
+template <class Entry>
+Entry entryOf(int type, Arguments::Texts texts) {
+    Entry entry;
+    entry.type = type;
+    entry.args = Arguments(std::move(texts));
+    return entry;
+}
+
+// Four allies of the attributes 1 to 4 against one enemy.
+struct SpecialSkillsTest : testing::Test {
+    SpecialSkillsTest() {
+        for (int i = 0; i < 4; ++i) {
+            const auto actor = engine::Ref<Actor>::adopt(new Actor());
+            actor->team = Team::Allies;
+            actor->originalSlotIndex = actor->slotIndex = i;
+            actor->parameter.attribute = static_cast<Attribute>(1 + i);
+            actor->parameter.maxHealth = 1000;
+            battle.field.allies.set(i, actor);
+        }
+        const auto enemy = engine::Ref<Actor>::adopt(new Actor());
+        enemy->team = Team::Enemies;
+        battle.field.enemies.set(0, enemy);
+        battle.field.status.teamHp = battle.field.status.totalMaxHp = 1000;
+        battle.quest.waves.resize(1);
+    }
+    Actor& ally(int place) { return *battle.field.allies.at(place); }
+
+    Battle battle{.random = BattleRandom(1)};
+    Outcome outcome;
+};
+
+TEST_F(SpecialSkillsTest, IsReadyOnlyWhileAllItsConditionsHold) {
+    ally(0).hasLastTapSkill = true;
+    ally(0).lastTapSkill.conditions = {
+        entryOf<SkillCondition>(2, {{"greater_than_or_equal_to", "0.5"}}),
+        entryOf<SkillCondition>(6, {{"trademarks", "[2,3]"}, {"min", "2"}})};
+    EXPECT_TRUE(isSpecialReady(battle, ally(0), Special::LastTap));
+    battle.field.status.teamHp = 400;
+    EXPECT_FALSE(isSpecialReady(battle, ally(0), Special::LastTap));
+    battle.field.status.teamHp = 1000;
+    ally(1).abnormalState.blownTurns = 2;
+    EXPECT_FALSE(isSpecialReady(battle, ally(0), Special::LastTap));
+    ally(1).abnormalState.blownTurns = 0;
+    ally(0).abnormalState.bindTurns = 1;
+    EXPECT_FALSE(isSpecialReady(battle, ally(0), Special::LastTap));
+    // An unknown condition never holds.
+    ally(2).hasLastTapSkill = true;
+    ally(2).lastTapSkill.conditions = {entryOf<SkillCondition>(77, {})};
+    EXPECT_FALSE(isSpecialReady(battle, ally(2), Special::LastTap));
+}
+
+TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {
+    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(5, {{"coefficient", "2"}}),
+                                    entryOf<SkillEffect>(3, {{"value", "70"}})};
+    useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
+    EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 3);
+    ally(0).lastTapTiming = Timing::Perfect;
+    EXPECT_EQ(specialDamage(battle, ally(0), 0, 3), 70);
+    ally(0).lastTapTiming = Timing::Late;
+    EXPECT_EQ(specialDamage(battle, ally(0), 0, 3), 0);
+    forgetSpecials(battle);
+    EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 1.5f);
+}
+
+TEST_F(SpecialSkillsTest, ARushGoesOnWhileItsTapsAreTimedAndPaid) {
+    Actor& rushing = ally(0);
+    SkillConfig config;
+    config.args = Arguments({{"tap_count", "4"}, {"consumed_hp_value", "300"}});
+    rushing.rushAttack.configs = {config};
+    const auto strikesOf = [&](std::initializer_list<Timing> timings) {
+        std::vector<Motion> strikes;
+        beginRush(battle, rushing);
+        for (const Timing timing : timings) {
+            strikes.push_back(nextRushStrike(battle, rushing, timing, outcome));
+            if (strikes.back() == Motion::Rush4) {
+                break;
+            }
+        }
+        endRush(battle);
+        return strikes;
+    };
+    using enum Timing;
+    // The third one would cost what is left.
+    battle.field.status.teamHp = 850;
+    EXPECT_THAT(strikesOf({None, RushPerfect, RushPerfect, RushPerfect}),
+                testing::ElementsAre(Motion::Rush1, Motion::Rush2, Motion::Rush4));
+    EXPECT_EQ(battle.field.status.teamHp, 250);
+    battle.field.status.teamHp = 1000;
+    EXPECT_THAT(strikesOf({None, Impossible}), testing::ElementsAre(Motion::Rush1, Motion::Rush4));
+    // Without a number of taps there is one strike, not an endless row.
+    rushing.rushAttack.configs.front().args = Arguments();
+    EXPECT_THAT(strikesOf({None, RushPerfect}), testing::ElementsAre(Motion::Rush4));
+}
+
+TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
+    ally(3).hasSuperCooperation = true;
+    ally(3).superCooperation.conditions = {
+        entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
+    refreshReadiness(battle, outcome);
+    const auto tap = [&](std::initializer_list<int> places) {
+        battle.taps.alliesAttacks.clear();
+        for (const int place : places) {
+            battle.taps.alliesAttacks.push_back({&ally(place), nullptr});
+        }
+        return completedBy(battle, ally(*(places.end() - 1)));
+    };
+    EXPECT_FALSE(tap({0, 1})) << "nobody has the slot for it";
+    ally(0).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Cooperation;
+    ASSERT_TRUE(tap({0, 1}));
+    EXPECT_EQ(tap({0, 1})->owner, &ally(3));
+    EXPECT_EQ(tap({2, 0, 1})->members.size(), 2);
+    EXPECT_FALSE(tap({0, 2, 1})) << "somebody else came between them";
+}
+
+}  // namespace
+}  // namespace Quest
