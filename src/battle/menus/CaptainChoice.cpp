@@ -20,6 +20,8 @@ bool isRelease(const Choice& choice) {
 void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
     SkillEffect exchange = effect;
     exchange.type = static_cast<int>(EffectType::ExchangeCaptain);
+    exchange.args.set("positions", "[" + std::to_string(captain.transform.column) + "," +
+                                       std::to_string(captain.transform.row) + "]");
     Outcome outcome;
     SkillEngine(*run.battle).apply(captain, exchange, outcome);
     run.logic->show(outcome);

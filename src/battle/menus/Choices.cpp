@@ -35,7 +35,8 @@ void askPlayer(BattleRun& run, const Choice& choice) {
     case ChoiceKind::CaptainFromMembers: exchangeCaptain(run, choice); break;
     case ChoiceKind::CancelledStates:
     case ChoiceKind::RaisedStates:
-    case ChoiceKind::Buffs: run.elements->add<StateChoice>(choice); break;
+    case ChoiceKind::Buffs:
+    case ChoiceKind::KeptState: run.elements->add<StateChoice>(choice); break;
     case ChoiceKind::AttributeAndTypes: run.elements->add<KindChoice>(choice); break;
     case ChoiceKind::Slots: run.elements->add<SlotChoice>(choice.effects.front()); break;
     case ChoiceKind::Form: notBuilt("a choice of forms in battle"); break;

@@ -60,6 +60,13 @@ void shorten(Battle& battle, const Choice& choice, StateKind state, Outcome& out
     shortenState(battle, state, turnsCured(battle, *choice.user, state, turns), outcome);
 }
 
+// The skill brings the state back when it is used again.
+void keep(Battle& battle, const Choice& choice, StateKind state) {
+    AbnormalState& kept = choice.user->skill.keptAbnormalState;
+    kept = battle.field.status.state(state);
+    kept.turn = static_cast<int>(choice.effects.front().args.integer("keep_turn"));
+}
+
 // Target and amounts stand at the same place of their lists.
 void raise(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
     const SkillEffect& effect = choice.effects.front();
@@ -116,6 +123,14 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
         offers.most = std::min(offers.most, affordable(party, effect));
         break;
     case ChoiceKind::Buffs: offers.states = buffsOf(battle, choice); break;
+    case ChoiceKind::KeptState:
+        for (const StateKind state : withAlike(effect.args.integers("selectable_states"))) {
+            if (party.isInForce(state)) {
+                offers.states.push_back(offerOf(party.state(state)));
+            }
+        }
+        offers.most = 1;
+        break;
     default: break;
     }
     offers.most = std::clamp(offers.most, 0,
@@ -135,6 +150,7 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
         switch (choice.kind) {
         case ChoiceKind::CancelledStates: shorten(battle, choice, offer.state, outcome); break;
         case ChoiceKind::RaisedStates: raise(battle, choice, offer.state, outcome); break;
+        case ChoiceKind::KeptState: keep(battle, choice, offer.state); break;
         default: SkillEngine(battle).apply(*choice.user, offer.effect, outcome); break;
         }
     }

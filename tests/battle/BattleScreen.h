@@ -1,0 +1,77 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <string>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "tests/kit/NewPlayer.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+
+namespace Quest {
+
+// Who fights with a thousand of health; more members of his record begin with a comma.
+inline std::string fighter(int id, int column, int row, int x, const std::string& more = {}) {
+    return "{\"unique_id\":" + std::to_string(id) +
+           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
+           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
+           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
+           R"(,"health":1000,"attack_damage":60,"scale":1,"level":1,"attribute":1,)"
+           R"("character_type":1,"unit_size":1,"combo":1,"movement_speed":20,)"
+           R"("tap_difficulty":"s","motion_ssd_prefix":"motion","attack_destination":1,)"
+           R"("ai":{"attack_interval":9,"start_at":9})" +
+           more + "}";
+}
+
+// Three against three who rarely strike. Each ally can get more members.
+inline std::string battleAnswer(const std::string& first = {}, const std::string& second = {},
+                                const std::string& third = {}) {
+    return R"({"user_quest_id":1,"background":{"file_list":[]},"sounds":{"normal":"","boss":""},)"
+           R"("chance_slot_rate":{"1":1,"2":1,"3":1},"allies":[)" +
+           fighter(1, 1, 1, 90, first) + "," + fighter(2, 1, 2, 70, second) + "," +
+           fighter(3, 2, 1, 30, third) + R"(],"enemies":[{"wave":1,"characters":[)" +
+           fighter(11, 1, 1, 230) + "," + fighter(12, 1, 2, 250) + "," + fighter(13, 2, 1, 290) +
+           "]}]}";
+}
+
+// A battle on the phone, in the player's first turn.
+class BattleScreen : public NewPlayer {
+protected:
+    ~BattleScreen() override { engine::Director::instance().reset(); }
+
+    void open(const std::string& answer) {
+        auto& parameter = QuestSceneParameter::getInstance();
+        parameter.setParameter(1, 101);
+        parameter.setParameter_DeckPosition(0, 1);
+        server.answer("/quests/start.json", {.body = answer});
+        engine::Director::instance().reset();
+        m_scene = new QuestScene();
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        ASSERT_TRUE(
+            phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30));
+        battle().field.allies.each([](Actor& each) { each.skill.remainingTurns = 0; });
+    }
+    BattleRun& run() { return m_scene->run(); }
+    Battle& battle() { return *run().battle; }
+    Actor& ally(int place) { return *battle().field.allies.at(place); }
+    Actor& enemy(int place) { return *battle().field.enemies.at(place); }
+    bool playsSkill() { return run().waits->any({Wait::Skill}); }
+    bool waitForEnd() {
+        return phone.runUntil([&] { return !playsSkill(); }, 20);
+    }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("skill-" + name)));
+    }
+
+    std::optional<DeliveredResources> m_resources{std::in_place};
+    QuestScene* m_scene = nullptr;
+};
+
+}  // namespace Quest

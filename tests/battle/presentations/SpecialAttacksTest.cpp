@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/flow/Waits.h"
+#include "battle/special/Readiness.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+// Three against three, who all stand on the screen.
+class SpecialAttacksTest : public BattleScreen {
+protected:
+    SpecialAttacksTest() { open(battleAnswer()); }
+
+    void refresh() {
+        Outcome outcome;
+        refreshReadiness(battle(), outcome);
+    }
+    void tap(int place) {
+        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
+        EXPECT_TRUE(run().taps->attack(ally(place))) << place;
+    }
+    // In pictures of the cut-in and of what comes after it.
+    void lookAtBoth(const std::string& name) {
+        ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20)) << name;
+        phone.run(0.6);
+        look(name + "-cutin");
+        ASSERT_TRUE(phone.runUntil([&] { return !playsSkill(); }, 10));
+        phone.run(0.7);
+        look(name + "-hit");
+    }
+    bool waitForNextTurn() {
+        return phone.runUntil([&] { return run().logic->state() == DirectorState::EnemyTurn; },
+                              40) &&
+               phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; },
+                              40);
+    }
+    int64_t lost(int place) { return 1000 - enemy(place).parameter.health; }
+};
+
+SkillEffect special(int type, Arguments::Texts texts) {
+    SkillEffect effect;
+    effect.type = type;
+    effect.args = Arguments(std::move(texts));
+    return effect;
+}
+
+TEST_F(SpecialAttacksTest, TheLastTapOfATurnDoublesTheChain) {
+    Actor& last = ally(2);
+    last.hasLastTapSkill = true;
+    last.lastTapSkill.effects = {special(5, {{"coefficient", "2"}}), special(7, {})};
+    refresh();
+    for (int i = 0; i < 3; ++i) {
+        tap(i);
+    }
+    lookAtBoth("lasttap");
+    EXPECT_TRUE(waitForNextTurn());
+    EXPECT_GT(lost(1), 0) << "the last one strikes all";
+    EXPECT_FALSE(last.status.lastTapPlanned);
+}
+
+TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
+    Actor& rushing = ally(0);
+    rushing.hasRushAttack = true;
+    rushing.rushAttack.name = "Three in a row";
+    SkillConfig config;
+    config.args = Arguments({{"tap_count", "3"}, {"consumed_hp_value", "100"}});
+    rushing.rushAttack.configs = {config};
+    rushing.rushAttack.effects = {special(3, {{"value", "50"}})};
+    refresh();
+    const int64_t health = battle().field.status.teamHp;
+    tap(0);
+    lookAtBoth("rush");
+    // Nobody taps: the second strike is the last.
+    EXPECT_TRUE(phone.runUntil([&] { return battle().allStopped(Team::Allies); }, 20));
+    EXPECT_GT(lost(0), 0);
+    EXPECT_EQ(battle().field.status.teamHp, health - 100);
+    tap(1);
+    tap(2);
+    EXPECT_TRUE(waitForNextTurn());
+}
+
+TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
+    Actor& owner = ally(1);
+    owner.hasSuperCooperation = true;
+    SkillCondition crew;
+    crew.type = 6;
+    crew.args = Arguments({{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}});
+    owner.superCooperation.conditions = {crew};
+    owner.superCooperation.effects = {special(2, {{"value", "30"}})};
+    ally(0).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Cooperation;
+    refresh();
+    tap(0);
+    tap(1);
+    lookAtBoth("cooperation");
+    tap(2);
+    EXPECT_TRUE(waitForNextTurn());
+    EXPECT_GT(lost(0), 0);
+}
+
+}  // namespace
+}  // namespace Quest
