@@ -4,11 +4,12 @@
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRetry.h"
+#include "scenes/questresult/ShopOffer.h"
+#include "scenes/questresult/ShopOfferPopup.h"
 #include "scenes/questresult/WayOn.h"
 #include "sound/SoundManager.h"
 #include "text/helper_result.h"
@@ -21,6 +22,7 @@
 #include "ui/layout/questresult.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UserProfileLayer.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -35,6 +37,7 @@ namespace {
 constexpr engine::Size kPopupSize{303, 240};
 constexpr engine::Point kPopupPlace{160, 220};
 constexpr int kCoverPriority = -600;
+constexpr int kOfferPriority = -801;
 constexpr int kLimitOfFriendPoints = 20'000;
 constexpr auto kSmall = FontCodes::FONT_PATTERN_10;
 
@@ -258,8 +261,34 @@ void HelperResultScene::checkStamina() {
 void HelperResultScene::exit() {
     SoundManager::playTapSE();
     if (m_isWaiting) {
-        notBuilt("the shop's offer after a level-up");
-        requestFriend([this] { leaveFor(createSceneAfterQuest); });
+        requestFriend([this] { askForOffer(); });
+    }
+}
+
+void HelperResultScene::askForOffer() {
+    RZCommunicationLayer::overwrapLayer(this);
+    const auto leave = [this] { leaveFor(createSceneAfterQuest); };
+    const auto answer = [this, leave](const ShopOffer* offer) {
+        RZCommunicationLayer::unoverwrapLayer(this);
+        if (!offer) {
+            leave();
+            return;
+        }
+        const auto goToShop = [this, leave] {
+            m_offerClosed = leave;
+            if (!pushScene(ScreenEntries::jewelShop.create({}))) {
+                callbackFromPopScene();
+            }
+        };
+        getCommonMenu()->addLayerAboveHeaderMenu(
+            ShopOfferPopup::create(*offer, kOfferPriority, {goToShop, leave}));
+    };
+    ShopOffer::ask(RZCommunicationLayer::agent(), whileAlive(this, answer));
+}
+
+void HelperResultScene::callbackFromPopScene() {
+    if (const auto closed = std::exchange(m_offerClosed, {})) {
+        closed();
     }
 }
 

@@ -17,6 +17,7 @@ public:
     explicit HelperResultScene(bool isResumed) : m_isResumed(isResumed) {}
 
     void update(float dt) override;
+    void callbackFromPopScene() override;
     void ccTouchesBegan(const engine::TouchSet& touches) override;
     void ccTouchesMoved(const engine::TouchSet& touches) override { m_tap.moved(touches); }
     void ccTouchesEnded(const engine::TouchSet&) override { m_tap.ended(); }
@@ -42,6 +43,7 @@ private:
     void retry();
     void checkStamina();
     void exit();
+    void askForOffer();
     // Before the way on, if the player wants that.
     void requestFriend(std::function<void()> then);
     void leaveFor(std::function<RZSceneBase*()> create);
@@ -57,6 +59,7 @@ private:
     AnyTap m_tap;
     bool m_isAmbushSeen = false;
     bool m_isWaiting = false;  // for the player
+    std::function<void()> m_offerClosed;
     // Children.
     engine::Node* m_ambush = nullptr;
     RZPopupWindow* m_popup = nullptr;

@@ -1,6 +1,8 @@
 #include "scenes/questresult/StepScene.h"
 
+#include "data/character/CharacterDataFactory.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "ui/character/NewCharacterLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -50,11 +52,24 @@ void StepScene::backButtonPressed() {
 }
 
 void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
-    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (detail && pushScene(detail)) {
-        m_detailClosed = std::move(closed);
-    } else {
+    const auto character = CharacterDataFactory::createHoldCharacter(userCharacterId);
+    if (!character) {
         closed();
+        return;
+    }
+    m_detailClosed = std::move(closed);
+    getCommonMenu()->setVisible(false);
+    m_newCharacter =
+        NewCharacterLayer::create({*character}, [this, userCharacterId] { showDetail(userCharacterId); });
+    addLayerAboveAllFront(m_newCharacter);
+}
+
+void StepScene::showDetail(uint64_t userCharacterId) {
+    std::exchange(m_newCharacter, nullptr)->removeFromParent();
+    getCommonMenu()->setVisible(true);
+    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
+    if (!detail || !pushScene(detail)) {
+        callbackFromPopScene();
     }
 }
 

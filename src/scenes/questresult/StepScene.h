@@ -27,6 +27,7 @@ protected:
     StepQueue m_steps;
 
 private:
+    void showDetail(uint64_t userCharacterId);
     void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
     void showPopupEnd() override;
     RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
@@ -34,5 +35,7 @@ private:
     AnyTap m_tap;
     RewardPopupHelper m_popups;
     std::function<void()> m_detailClosed;
-    engine::Node* m_popupLayer = nullptr;  // a child, while there are any
+    // Children, while there are any.
+    engine::Node* m_popupLayer = nullptr;
+    engine::Layer* m_newCharacter = nullptr;
 };

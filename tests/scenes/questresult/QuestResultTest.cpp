@@ -16,6 +16,7 @@
 #include "text/common.h"
 #include "text/helper_result.h"
 #include "text/ranking_result.h"
+#include "text/shop.h"
 #include "ui/scene/ScreenEntries.h"
 
 using namespace rzresource;
@@ -153,7 +154,16 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
         explicit Next(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Next>();
+    server.answer("/dpoint/goods/purchasable",
+                  {.body = R"({"goods":{"name":"レベルアップ記念","point":30,)"
+                           R"("end_at":"2099/01/01 00:00:00","popup_message":"おめでとう！",)"
+                           R"("popup_image_file_name":"common_jewel_large.png",)"
+                           R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
+    EXPECT_TRUE(phone.runUntil([] { return isShown(shop::GO_TO_SHOP); }, 30));
+    phone.run(1);
+    look("questresult-offer");
+    EXPECT_TRUE(tapText(phone, common::CLOSE));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
 }

@@ -1,0 +1,38 @@
+#include "scenes/questresult/ShopOffer.h"
+
+#include "framework/json/ServerObject.h"
+#include "framework/json/ValueMediator.h"
+
+namespace {
+
+ShopOffer readOffer(const ServerObject& goods) {
+    ShopOffer offer{goods.text("name"), goods.text("popup_message"),
+                    goods.text("popup_image_file_name"), goods.time("end_at")};
+    offer.contents.push_back(
+        {.type = "Jewel", .quantity = static_cast<int>(goods.integer("point"))});
+    for (const yajl_val entry : goods.items("gifts")) {
+        const ServerObject gift(entry);
+        const std::string type = gift.text("type");
+        offer.contents.push_back({.type = type.empty() ? gift.text("content_type") : type,
+                                  .id = gift.integer("content_id"),
+                                  .quantity = static_cast<int>(gift.integer("quantity"))});
+    }
+    return offer;
+}
+
+}  // namespace
+
+void ShopOffer::ask(RZHttpAgent& agent, Callback done) {
+    const auto offer = std::make_shared<std::optional<ShopOffer>>();
+    callServer(
+        agent, {.path = "/dpoint/goods/purchasable", .errorHandling = HTTPERROR_HANDLING_RETRY},
+        [offer](yajl_val reply) {
+            const ServerObject root(reply);
+            if (rizud::alt_json::ValueMediator::asObject(root.member("goods"))) {
+                *offer = readOffer(root.object("goods"));
+            }
+        },
+        [offer, done = std::move(done)](RZHttpAgent&, ASYNC_RESULT) {
+            done(*offer ? &**offer : nullptr);
+        });
+}

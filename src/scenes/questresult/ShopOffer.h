@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "net/http/ServerCall.h"
+#include "ui/util/RewardContent.h"
+
+// What the shop offers for a while to a player who has reached a level.
+struct ShopOffer {
+    std::string name;
+    std::string message;
+    std::string image;
+    int64_t endAt = 0;
+    std::vector<RewardContent> contents;
+
+    // Null when there is none, or the server can't be asked.
+    using Callback = std::function<void(const ShopOffer* offer)>;
+    static void ask(RZHttpAgent& agent, Callback done);
+};
