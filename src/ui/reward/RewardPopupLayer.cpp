@@ -72,8 +72,18 @@ Node* RewardPopupLayer::getShowCongrats() {
     return banner;
 }
 
+void RewardPopupLayer::showCongrats() {
+    if (m_content.banner.empty() && m_content.bannerText.empty()) {
+        showRewardPlate();
+    } else {
+        RZAchievementPopupLayer::showCongrats();
+    }
+}
+
 Node* RewardPopupLayer::getRewardPlate() {
-    Sprite* plate = UtilityForLayout::safeCreateForCCSprite(m_content.plate);
+    Sprite* plate = m_content.plate.empty()
+                        ? Sprite::create()
+                        : UtilityForLayout::safeCreateForCCSprite(m_content.plate);
     addInPlace(plate, {160, 230}, Z_PLATE);
     if (Node* picture = m_content.picture ? m_content.picture() : nullptr) {
         picture->setPosition(picture->getPosition() +

@@ -13,7 +13,8 @@ struct RewardPopupContent {
 
     std::string titleAnimation = "worldmap_reward_logo_dawnmarch_anim.ssd";
     std::string frame;  // the usual one when empty
-    // A word of praise as a picture, or as a text on its own band.
+    // A word of praise as a picture, or as a text on its own band. Lists have neither that nor a
+    // plate.
     std::string banner = "worldmap_reward_dawnmarch_logo.png";
     std::string bannerText;
     std::string plate = "world_map_reward_pop_areaclear_label.png";
@@ -50,6 +51,7 @@ protected:
     engine::Node* getSubDescription() override { return addLine(1); }
     engine::Node* getComplementDescription() override { return addLine(2); }
     void showAreaClear() override;
+    void showCongrats() override;
 
 private:
     // In its place on the popup, which is given from the screen's top.

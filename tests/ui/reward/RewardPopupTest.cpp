@@ -4,6 +4,7 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/Director.h"
+#include "engine/Sprite.h"
 #include "phone/Screen.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
@@ -12,8 +13,10 @@
 #include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/reward/CatchSnsCampaignPopupLayer.h"
+#include "ui/reward/EventRewards.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZScene.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace {
 
@@ -141,6 +144,29 @@ TEST_F(RewardPopups, FollowEachOtherAndWaitForANewCharacter) {
     stage.tap(162, 115);
     wait(1);
     EXPECT_EQ(scene->events, (Lines{"detail 77", "end"}));
+}
+
+TEST_F(RewardPopups, ListWhatEventsGive) {
+    std::vector<RewardContent> rewards(7, {.type = "Jewel", .quantity = 3});
+    rewards.push_back({.type = "unknown"});
+    const std::function<engine::Node*()> mission = [] {
+        return UtilityForLayout::safeCreateForCCSprite("mapbattle_popup_score_bg.png");
+    };
+    const std::pair<const char*, RewardPopupContent> popups[] = {
+        {"reward-voyage", EventRewards::voyagePoints(37, 120, {rewards[0]})},
+        {"reward-missions", EventRewards::voyageMissions(std::vector(2, mission), rewards)},
+        {"reward-treasures", EventRewards::treasures(5000, true, rewards)},
+        {"reward-league", EventRewards::league({3, 12, "0.5", 1'000'000, 2'000'000, rewards, {}})},
+    };
+    for (const auto& [name, content] : popups) {
+        scene->rewards.addNotice(content, 0);
+        scene->rewards.showNextPopup();
+        wait(3);
+        look(name);
+        engine::Director::instance().keyBackClicked();
+        wait(1);
+    }
+    EXPECT_EQ(scene->events, Lines(4, "end"));
 }
 
 TEST_F(RewardPopups, ACampaignsCreatureBringsOne) {

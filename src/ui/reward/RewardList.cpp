@@ -1,0 +1,103 @@
+#include "ui/reward/RewardList.h"
+
+#include <algorithm>
+
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/mapgame_ranking.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+
+using engine::Node;
+
+namespace {
+
+constexpr size_t kColumns = 5;
+constexpr float kIcon = 38;
+constexpr float kColumn = 40;
+constexpr float kRow = 48;
+constexpr float kViewHeight = 210;
+constexpr float kMargin = 8;
+constexpr float kBarRoom = 12;
+
+Node* createIcon(const RewardContent& reward) {
+    const std::string file = reward.getIconFilename();
+    engine::Sprite* icon = file.empty() ? nullptr : engine::Sprite::create(file);
+    if (!icon) {
+        return nullptr;
+    }
+    const float scale = kIcon / icon->getContentSize().width;
+    icon->setScale(scale);
+    RZLabelTTF* amount = RZLabelTTF::createNormalFont(
+        formatText(rzresource::mapgame_ranking::REWARD_AMOUNT_FORMAT.get(), reward.quantity),
+        RZLabelTTF::FONT_PATTERN_12);
+    amount->setScale(kIcon / 50 / scale);
+    amount->setAnchorPoint({0.5f, 1});
+    amount->setPosition({icon->getContentSize().width / 2, 0});
+    icon->addChild(amount);
+    return icon;
+}
+
+}  // namespace
+
+void RewardList::addIcons(const std::vector<RewardContent>& rewards) {
+    if (rewards.empty()) {
+        return;
+    }
+    const size_t rows = (rewards.size() + kColumns - 1) / kColumns;
+    m_height += static_cast<float>(rows) * kRow + kMargin;
+    const float left = (m_width - kColumn * kColumns) / 2;
+    size_t place = 0;
+    for (const RewardContent& reward : rewards) {
+        if (Node* icon = createIcon(reward)) {
+            icon->setAnchorPoint({0, 1});
+            icon->setPosition({left + static_cast<float>(place % kColumns) * kColumn,
+                               m_height - static_cast<float>(place / kColumns) * kRow});
+            m_items.emplace_back(icon);
+            ++place;
+        }
+    }
+}
+
+void RewardList::add(Node* node, float gap) {
+    m_height += node->getContentSize().height + gap;
+    node->setAnchorPoint({0.5f, 1});
+    node->setPosition({m_width / 2, m_height});
+    m_items.emplace_back(node);
+}
+
+void RewardList::addPicture(const std::string& file) {
+    add(UtilityForLayout::safeCreateForCCSprite(file));
+}
+
+void RewardList::addText(const std::string& text, const rzlayout::Layout& layout, float gap) {
+    RZSlideText* label = RZSlideText::create(text, layout);
+    label->startInnerScheduler();
+    add(label, gap);
+}
+
+Node* RewardList::build(int touchPriority) const {
+    const float height = std::max(m_height + kMargin, kViewHeight);
+    engine::ColorLayer* content = engine::ColorLayer::create({0, 0, 0, 255});
+    content->setContentSize({m_width, height});
+    for (const engine::Ref<Node>& item : m_items) {
+        item->setPosition(item->getPosition() +
+                          engine::Point{0, height - m_height - kMargin / 2});
+        content->addChild(item);
+    }
+    LTScrollView* view =
+        UtilityForScroll::createScrollView({m_width, kViewHeight}, content);
+    view->setTouchPriority(touchPriority);
+    view->setAnchorPoint({0, 0});
+    Node* list = Node::create();
+    list->setContentSize({m_width + kBarRoom, kViewHeight});
+    list->setAnchorPoint({0.5f, 0.5f});
+    list->setPosition({0, -kMargin});
+    list->addChild(view);
+    UtilityForList::addVerticalScrollBar(list, view, -1, {.rightInset = kBarRoom / 2});
+    return list;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+#include "ui/util/RewardContent.h"
+
+namespace rzlayout {
+class Layout;
+}
+
+// Many rewards at once, with what is to be said about them: a list that scrolls on the plate of a
+// reward's popup. It is built from the bottom up.
+class RewardList {
+public:
+    explicit RewardList(float width) : m_width(width) {}
+
+    // In rows of five, filled from the top.
+    void addIcons(const std::vector<RewardContent>& rewards);
+    void add(engine::Node* node, float gap = 8);
+    void addPicture(const std::string& file);
+    void addText(const std::string& text, const rzlayout::Layout& layout, float gap = 0);
+
+    // Its middle lies at its origin; a short list hangs from the upper edge.
+    engine::Node* build(int touchPriority) const;
+
+private:
+    float m_width;
+    float m_height = 0;
+    std::vector<engine::Ref<engine::Node>> m_items;
+};
