@@ -5,8 +5,10 @@
 #include "battle/bars/FortressBar.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
+#include "battle/bars/ShipChip.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
+#include "battle/bars/UsesLeft.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"
 #include "battle/effects/BattleSound.h"
@@ -101,6 +103,11 @@ void addBars(BattleRun& run) {
     run.elements->add<PartyBar>();
     run.elements->add<PartyNumbers>();
     run.elements->add<FortressBar>();
+    run.elements->add<UsesLeft>(UsesLeft::Of::Skills);
+    run.elements->add<UsesLeft>(UsesLeft::Of::Taps);
+    if (run.battle->field.status.hasShipSkill) {
+        run.elements->add<ShipChip>();
+    }
     if (run.battle->quest.turnLimit > 0) {
         run.elements->add<TurnLimitNumber>();
     }

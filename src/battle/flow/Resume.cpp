@@ -5,8 +5,8 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/States.h"
+#include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
@@ -29,14 +29,16 @@ void resumeTurn(BattleRun& run) {
         run.logic->enter(DirectorState::EnemyTurn);
         run.logic->delay(kPause);
     } else {
-        if (battle.marks.resumeFlag) {
-            notBuilt("movie skills that were interrupted");
-        }
         battle.turn = Team::Allies;
         const bool isTurnRunning = battle.marks.turnActionTaken || battle.marks.resumeFlag;
         run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
                                        : DirectorState::PlayerTurnStart);
         run.logic->apply(refreshReadiness);
+        Actor* user = battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue)
+                                              : nullptr;
+        if (user && user->isActionSkill) {
+            playSkill(run, *user, SkillKind::Skill);
+        }
     }
 }
 

@@ -5,15 +5,25 @@
 
 namespace Quest {
 
-void saveBattle(BattleRun& run, SaveWay way) {
-    if (!run.hasPlayer) {
-        return;
+namespace {
+
+void save(BattleRun& run, const Actor* user, SaveWay way) {
+    if (run.hasPlayer) {
+        TurnMarks& marks = run.battle->marks;
+        marks.resumeFlag = user;
+        marks.resumeValue = user ? user->originalSlotIndex : -1;
+        keepBattle(*run.battle, way == SaveWay::Now);
     }
-    Battle& battle = *run.battle;
-    // A movie skill saves by itself while it runs.
-    battle.marks.resumeFlag = false;
-    battle.marks.resumeValue = -1;
-    keepBattle(battle, way == SaveWay::Now);
+}
+
+}  // namespace
+
+void saveBattle(BattleRun& run, SaveWay way) {
+    save(run, nullptr, way);
+}
+
+void saveBeforeSkill(BattleRun& run, const Actor& user) {
+    save(run, &user, SaveWay::Later);
 }
 
 }  // namespace Quest

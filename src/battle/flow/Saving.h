@@ -2,6 +2,7 @@
 
 namespace Quest {
 
+class Actor;
 class BattleRun;
 
 // Now: it waits until the battle is written, before something that can't be taken back.
@@ -10,5 +11,7 @@ enum class SaveWay { Later, Now };
 // Keeps the battle for a player who may leave the game at any moment. One that nobody plays isn't
 // kept.
 void saveBattle(BattleRun& run, SaveWay way = SaveWay::Later);
+// As a long skill begins: whoever leaves the game meanwhile comes back to its beginning.
+void saveBeforeSkill(BattleRun& run, const Actor& user);
 
 }  // namespace Quest

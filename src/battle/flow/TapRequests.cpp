@@ -329,7 +329,30 @@ bool TapRequests::skill(Actor& actor) {
     noteBuffLimit(battle);
     battle.memory.lastDeadActors.clear();
     actor.parameter.wasCaptainAtSkill = actor.parameter.isLeader;
+    if (actor.isActionSkill) {
+        saveBeforeSkill(m_run, actor);
+    }
     playSkill(m_run, actor, SkillKind::Skill);
+    return true;
+}
+
+bool TapRequests::shipSkill() {
+    Battle& battle = *m_run.battle;
+    const TeamStatus& party = battle.field.status;
+    Actor* const captain = battle.field.captain();
+    if (!party.hasShipSkill || party.shipTurnsLeft > 0 || !captain ||
+        !m_run.logic->mayPlayerAct() || !battle.allStopped(Team::Allies)) {
+        return false;
+    }
+    if (party.isInForce(StateKind::ShipBind)) {
+        m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
+        return false;
+    }
+    if (!takeLock()) {
+        return false;
+    }
+    battle.memory.lastDeadActors.clear();
+    playSkill(m_run, *captain, SkillKind::Ship);
     return true;
 }
 

@@ -17,6 +17,8 @@ public:
     bool attack(Actor& actor, Actor* target = nullptr);
     // When it can't be used now, the player is told why.
     bool skill(Actor& actor);
+    // The ship's, which strikes for the captain.
+    bool shipSkill();
     // Whatever else the character can do: change its form or place, or a skill of another kind.
     bool specialAction(Actor& actor);
     // The turn's last tap, on the attack that runs.

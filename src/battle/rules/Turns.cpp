@@ -137,6 +137,9 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     party.totalMaxHp = 0;
     battle.field.allies.each(
         [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
+    const SkillData& ship = battle.quest.shipSkill;
+    party.hasShipSkill = !ship.isEmpty;
+    party.shipChargeTurns = party.shipTurnsLeft = ship.isEmpty ? 0 : std::max(0, ship.interval);
     setUpCaptains(battle);
     setUpMembers(battle);
     refreshBonuses(battle, outcome);
@@ -230,6 +233,8 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         ++party.skillUseCountsByGroup[user.parameter.characterGroupId];
         party.usedSkillGroupIds.push_back(user.parameter.characterGroupId);
         battle.memory.lastUsedSkillAlly = &user;
+    } else if (kind == SkillKind::Ship) {
+        battle.field.status.shipTurnsLeft = battle.field.status.shipChargeTurns;
     }
     tell(battle, Moment::SkillUsed, outcome, {&user, 0, kind});
     refreshReadiness(battle, outcome);

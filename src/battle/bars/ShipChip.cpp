@@ -1,0 +1,133 @@
+#include "battle/bars/ShipChip.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "engine/ProgressTimer.h"
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForShip.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kDigits = 13;
+constexpr float kSwipe = 50;
+constexpr uint8_t kDim = 128;
+
+engine::Point middle() {
+    return rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + engine::Point{-1, 8};
+}
+
+}  // namespace
+
+ShipChip::ShipChip(BattleRun& run)
+    : BaseScreenElement(run),
+      m_ship(UtilityForLayout::safeCreateForCCSprite(UtilityForShip::getShipFilename(
+          run.battle->quest.allyDeck.shipId, UtilityForShip::PICTURE_BOW))),
+      m_hold(m_ship.get(),
+             {[this] { return m_isPressed && mayBeUsed(); },
+              [this] { m_guide = addLoop("special_attack_ship_swipe.ssd", {-40, 1}, 35); },
+              [this] {
+                  if (m_guide) {
+                      std::exchange(m_guide, nullptr)->removeFromParent();
+                  }
+              }},
+             HeldPress::TICKS_ON_CHIP) {
+    auto* node = engine::Node::create();
+    node->setPosition(middle());
+    place(node, ScreenDepth::ShipChip);
+    engine::Sprite* frame = add(*node, "quest_frame_ship_skill.png", {-24, -6}, 11);
+    add(*node, "ship_common_empty.png", {}, 12);
+    node->addChild(m_ship, 13);
+    add(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
+    m_gauge = engine::ProgressTimer::create(
+        UtilityForLayout::safeCreateForCCSprite("quest_gauge_ship_skill.png"));
+    m_gauge->setType(engine::ProgressTimer::Type::Radial);
+    m_gauge->setPosition({2, -1});
+    node->addChild(m_gauge, 10);
+    m_full = add(*frame, "quest_skill_max.png", {44, 39}, 11);
+    m_turnsFrame = add(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
+    m_turnsFrame->setAnchorPoint({1, 0});
+    m_turns = RZLabelAtlas::create("", kDigits);
+    if (m_turns) {
+        m_turns->setAnchorPoint({0.5f, 0});
+        m_turns->setPosition({52, 31.5f});
+        frame->addChild(m_turns, 12);
+    }
+    m_glow = addLoop("ship_attack_gage_loop.ssd", {-124.3f, 12.3f}, 13);
+}
+
+ShipChip::~ShipChip() = default;
+
+engine::Sprite* ShipChip::add(engine::Node& parent, const std::string& picture,
+                              const engine::Point& place, int depth) {
+    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture);
+    sprite->setPosition(place);
+    parent.addChild(sprite, depth);
+    return sprite;
+}
+
+RZSSPlayer* ShipChip::addLoop(const std::string& file, const engine::Point& place, int depth) {
+    RZSSPlayer* player = RZSSPlayer::create(file, 0);
+    if (player) {
+        player->stop();
+        player->setPosition(place);
+        m_node->addChild(player, depth);
+    }
+    return player;
+}
+
+bool ShipChip::isReady() const {
+    return m_run.battle->field.status.shipTurnsLeft <= 0;
+}
+
+bool ShipChip::mayBeUsed() const {
+    return isReady() && m_run.logic->mayPlayerAct() && m_run.battle->allStopped(Team::Allies) &&
+           !m_run.autoTap->isAutoPlay();
+}
+
+void ShipChip::tick() {
+    const TeamStatus& party = m_run.battle->field.status;
+    const bool isBound = party.isInForce(StateKind::ShipBind);
+    const int all = std::max(1, party.shipChargeTurns);
+    m_gauge->setPercentage(100.0f * static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
+                           static_cast<float>(all));
+    m_full->setVisible(isReady() && !isBound);
+    m_turnsFrame->setVisible(!isReady());
+    if (m_turns) {
+        m_turns->setVisible(!isReady());
+        m_turns->setString(std::to_string(std::max(0, party.shipTurnsLeft)));
+    }
+    const uint8_t light = mayBeUsed() && !isBound ? 255 : kDim;
+    m_ship->setColor({light, light, light});
+    for (RZSSPlayer* loop : {m_glow.get(), m_guide.get()}) {
+        if (loop) {
+            loop->setVisible(light == 255);
+            loop->next();
+        }
+    }
+    m_hold.tick();
+}
+
+bool ShipChip::message(const Message& message) {
+    if (message.kind == Message::Kind::Began) {
+        m_isPressed = m_hold.message(message);
+    } else if (m_isPressed && message.kind != Message::Kind::BackKey) {
+        m_hold.message(message);
+        if (message.kind == Message::Kind::Ended && message.position.y > middle().y + kSwipe) {
+            m_run.taps->shipSkill();
+        }
+        m_isPressed = message.kind == Message::Kind::Moved;
+    }
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/HeldPress.h"
+#include "ui/animation/RZSSPlayer.h"
+
+class RZLabelAtlas;
+
+namespace engine {
+class ProgressTimer;
+class Sprite;
+}  // namespace engine
+
+namespace Quest {
+
+// The party's ship: a swipe up uses its skill, once that is charged.
+class ShipChip : public BaseScreenElement {
+public:
+    explicit ShipChip(BattleRun& run);
+    ~ShipChip() override;
+
+    void tick() override;
+    bool message(const Message& message) override;
+
+private:
+    bool isReady() const;
+    bool mayBeUsed() const;
+    engine::Sprite* add(engine::Node& parent, const std::string& picture,
+                        const engine::Point& place, int depth);
+    RZSSPlayer* addLoop(const std::string& file, const engine::Point& place, int depth);
+
+    engine::Ref<engine::Sprite> m_ship;
+    engine::Ref<engine::Sprite> m_full;
+    engine::Ref<engine::Sprite> m_turnsFrame;
+    engine::Ref<engine::ProgressTimer> m_gauge;
+    // Null while their files are missing.
+    engine::Ref<RZLabelAtlas> m_turns;
+    engine::Ref<RZSSPlayer> m_glow;
+    engine::Ref<RZSSPlayer> m_guide;
+    HeldPress m_hold;
+    bool m_isPressed = false;
+};
+
+}  // namespace Quest
