@@ -2,6 +2,7 @@
 // nothing here. A tick is to stay below 2 ms, a frame below 4 ms.
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <ctime>
 #include <string>
@@ -44,11 +45,11 @@ std::string party(int characterId, int x, const std::string& health) {
     return text;
 }
 
-std::unique_ptr<BattleRun> openBattle() {
+std::unique_ptr<BattleRun> openBattle(const std::string& enemyHealth = "1000000000") {
     auto run = std::make_unique<BattleRun>();
     run->battle->quest.read(JsonTree("{\"allies\":[" + party(1, 90, "1000000000") +
                                      "],\"enemies\":[{\"characters\":[" +
-                                     party(2, 230, "1000000000") + "]}]}"));
+                                     party(2, 230, enemyHealth) + "]}]}"));
     run->battle->random = BattleRandom(1);
     engine::Scene* scene = engine::Scene::create();
     scene->addChild(&run->elements->node());
@@ -97,5 +98,40 @@ void fightOfTwelve(benchmark::State& state) {
     director.reset();
 }
 BENCHMARK(fightOfTwelve)->Iterations(20000)->Unit(benchmark::kMillisecond);
+
+// What each of twenty battles leaves behind, after the first two have filled the caches.
+void memoryAfterBattles(benchmark::State& state) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    HeldResources held;
+    for (const int character : {1, 2}) {
+        held.add(RESOURCE_CHARACTERS, character);
+    }
+    engine::Director& director = engine::Director::instance();
+    director.reset();
+    director.setFixedDelta(1.0f / 60);
+    const auto fight = [&director] {
+        auto run = openBattle("200");
+        for (int i = 0; i < 20000 && run->logic->state() != DirectorState::QuestEnd; ++i) {
+            run->tick();
+            director.drawFrame();
+        }
+        const bool isOver = run->logic->isCleared();
+        run.reset();
+        director.reset();
+        return isOver;
+    };
+    bool areOver = fight() && fight();
+    const size_t before = mallinfo2().uordblks;
+    for (auto _ : state) {
+        areOver &= fight();
+    }
+    const auto grown = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+    state.counters["bytes left by each"] = grown / static_cast<double>(state.iterations());
+    if (!areOver) {
+        state.SkipWithError("A battle didn't come to its end");
+    }
+}
+BENCHMARK(memoryAfterBattles)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -141,6 +141,18 @@ void countMapEffects(Battle& battle) {
     }
 }
 
+void restartMapEffects(Battle& battle) {
+    const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
+    const int wave = battle.progress.wave + 1;
+    const size_t count = std::min(effects.size(), battle.progress.mapEffectTurns.size());
+    for (size_t i = 0; i < count && wave > 1; ++i) {
+        const std::vector<int> waves = effects[i].args.integers("waves");
+        if (std::ranges::count(waves, wave) > 0 && std::ranges::count(waves, wave - 1) == 0) {
+            battle.progress.mapEffectTurns[i] = 0;
+        }
+    }
+}
+
 bool isMapEffectDue(const Battle& battle) {
     for (size_t i = 0; i < battle.quest.mapEffect.turn.effects.size(); ++i) {
         if (isDue(battle, i)) {

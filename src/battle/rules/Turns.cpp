@@ -163,6 +163,7 @@ void beginWave(Battle& battle, Outcome& outcome) {
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
     clearEnemyStates(battle);
+    restartMapEffects(battle);
     battle.field.status.mapAfterAttackUsed = false;
     forgetTurn(battle);
     battle.memory = {};

@@ -226,6 +226,30 @@ TEST_F(QuestSceneTest, IsPlayedWithoutAnyPicturesAndAnimations) {
     EXPECT_TRUE(m_scene->run().logic->isCleared());
 }
 
+// Frames that come late, early or twice show less of the battle, or more, but change nothing.
+TEST_F(QuestSceneTest, OneSeedGivesOneBattleAtEveryFrameRate) {
+    const auto fight = [this](const std::vector<float>& moreFrames) {
+        openBattle(2, 300, 20);
+        EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+        m_scene->run().battle->random = BattleRandom(5);
+        m_scene->run().autoTap->setAutoPlay(true);
+        size_t frame = 0;
+        EXPECT_TRUE(phone.runUntil(
+            [&] {
+                if (!moreFrames.empty()) {
+                    m_scene->update(moreFrames[++frame % moreFrames.size()]);
+                }
+                return m_scene->run().logic->state() == DirectorState::QuestEnd;
+            },
+            60));
+        const Progress& progress = battle().progress;
+        return std::tuple(progress.taps, progress.perfectTaps, progress.goodTaps,
+                          progress.battleTurns, battle().field.status.teamHp);
+    };
+    const auto steady = fight({});
+    EXPECT_EQ(fight({0.05f, 0.001f, 0.02f}), steady);
+}
+
 TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());

@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Kills.h"
+#include "battle/rules/Outcome.h"
+#include "battle/taps/Chain.h"
+#include "battle/taps/Targets.h"
+#include "battle/taps/Timing.h"
+
+using namespace Quest;
+
+namespace {
+
+struct TapsTest : testing::Test {
+    TapsTest() {
+        for (int i = 0; i < 3; ++i) {
+            for (const Team team : {Team::Allies, Team::Enemies}) {
+                const auto actor = engine::Ref<Actor>::adopt(new Actor());
+                actor->team = team;
+                actor->originalSlotIndex = actor->slotIndex = i;
+                actor->transform.column = 1 + i / 2;
+                actor->transform.row = 1 + i % 2;
+                // The last one is the weakest.
+                actor->parameter.maxHealth = actor->parameter.health = 3000 - 1000 * i;
+                battle.field.party(team).set(i, actor);
+            }
+        }
+    }
+    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
+    const Actor* target() { return battle.taps.targetActor.get(); }
+
+    Battle battle{.random = BattleRandom(1)};
+    Outcome outcome;
+};
+
+TEST_F(TapsTest, AreJudgedByTheHitsOfWhoeverStrikes) {
+    Actor& attacker = *battle.field.allies.at(0);
+    attacker.motion = Motion::Attack;
+    attacker.attackHitFrames.start = 5;
+    attacker.attackHitFrames.frames = {10, 20, 30, 40};
+    const struct {
+        int frame;
+        Timing timing;
+    } cases[]{{5, Timing::Early},    {6, Timing::Good},     {20, Timing::Good}, {21, Timing::Great},
+              {31, Timing::Perfect}, {40, Timing::Perfect}, {41, Timing::Late}};
+    for (const auto& [frame, timing] : cases) {
+        attacker.motionFrame = frame;
+        EXPECT_EQ(judge(attacker), timing) << frame;
+    }
+    attacker.motion = Motion::Back;
+    EXPECT_EQ(judge(attacker), Timing::Impossible);
+}
+
+TEST_F(TapsTest, TheChainGrowsWithGoodTimingAndBreaksWithBad) {
+    const auto tap = [&](Timing timing) {
+        battle.taps.latestTapTiming = timing;
+        moveChain(battle, battle.field.allies.at(0), timing);
+        return battle.taps.chainFactor;
+    };
+    const float first = tap(Timing::Perfect);
+    EXPECT_GT(first, 1);
+    EXPECT_GT(tap(Timing::Great), first);
+    EXPECT_EQ(battle.taps.chainCount, 2);
+    EXPECT_EQ(tap(Timing::Late), 1);
+    EXPECT_EQ(battle.taps.chainCount, 0);
+}
+
+TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
+    moveCursor(battle, nullptr);
+    EXPECT_EQ(target(), &enemy(2));
+    EXPECT_TRUE(touchTarget(battle, enemy(0)));
+    EXPECT_EQ(target(), &enemy(0));
+    // Another touch gives the choice back.
+    EXPECT_TRUE(touchTarget(battle, enemy(0)));
+    EXPECT_EQ(target(), &enemy(2));
+
+    // One that has fallen is none any more.
+    enemy(2).setHealth(0);
+    keepCursor(battle);
+    EXPECT_EQ(target(), &enemy(1));
+
+    battle.field.status.lockSelectTarget = cellOf(enemy(0));
+    keepCursor(battle);
+    EXPECT_EQ(target(), &enemy(0));
+    EXPECT_FALSE(touchTarget(battle, enemy(1)));
+}
+
+TEST_F(TapsTest, SpoilsAreTakenOnce) {
+    enemy(0).money = 30;
+    enemy(0).parameter.exp = 7;
+    enemy(0).setHealth(0);
+    for (int i = 0; i < 2; ++i) {
+        bookKill(battle, enemy(0), battle.field.allies.at(0), outcome);
+        takeSpoils(battle, enemy(0), outcome);
+    }
+    EXPECT_EQ(battle.progress.money, 30);
+    EXPECT_EQ(battle.progress.experience, 7);
+}
+
+}  // namespace
