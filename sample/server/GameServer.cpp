@@ -97,6 +97,7 @@ struct GameServer::Core {
 
     void handle(const httplib::Request& request, httplib::Response& response);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
+    bool hasAnswer(const std::string& path);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
     std::string usualReply(const Endpoint& endpoint, const std::string& path,
                            const std::string& body);
@@ -133,6 +134,16 @@ GameServer::Core::Core(int port) {
     const auto handler = [this](const httplib::Request& request, httplib::Response& response) {
         handle(request, response);
     };
+    // Files would go out before anybody asks how they shall be answered.
+    server.set_pre_routing_handler([this](const httplib::Request& request,
+                                          httplib::Response& response) {
+        const bool isOrdered = request.path.starts_with(kResourcePath) && hasAnswer(request.path);
+        if (isOrdered) {
+            handle(request, response);
+        }
+        return isOrdered ? httplib::Server::HandlerResponse::Handled
+                         : httplib::Server::HandlerResponse::Unhandled;
+    });
     server.Get(kResourceList, [this](const httplib::Request&, httplib::Response& response) {
         response.set_content(ResourceList::pack(kResources, address + kResourcePath),
                              "application/octet-stream");
@@ -225,6 +236,11 @@ void GameServer::Core::send(httplib::Response& response, const Answer& answer,
                                       return isHalf && offset == 0 &&
                                              sink.write(body.data(), body.size() / 2 + 1);
                                   });
+}
+
+bool GameServer::Core::hasAnswer(const std::string& path) {
+    const std::lock_guard lock(mutex);
+    return answers.contains(path);
 }
 
 std::optional<GameServer::Answer> GameServer::Core::takeAnswer(const httplib::Request& request) {

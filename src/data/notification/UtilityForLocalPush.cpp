@@ -23,8 +23,7 @@ constexpr const char* kVoyageDone = "mapgame-auto-voyage-done";
 constexpr const char* kVoyageNotComplete = "mapgame-auto-voyage-not-complete";
 constexpr const char* kMedals = "limited_gasha_medal_expiration_notice";
 constexpr const char* kKeys[] = {
-    kComeback,          kMapGameStamina,      kVoyageDone,
-    kVoyageNotComplete, "miningisland_jewel", kMedals,
+    kComeback, kMapGameStamina, kVoyageDone, kVoyageNotComplete, "miningisland_jewel", kMedals,
 };
 
 constexpr int kMorning = 7;
@@ -105,6 +104,10 @@ void UtilityForLocalPush::set2DaysComeback() {
     constexpr int64_t kNight = 5 * 60 * 60;
     plan(kComeback, atHour(Clock::wallSeconds() - kNight + kDay, kEvening),
          rzresource::tutorial::LOCALPUSH_2DAYS_COMEBACK_ANDROID);
+}
+
+void UtilityForLocalPush::cancelComeback() {
+    cancelLocalPush(kComeback);
 }
 
 void UtilityForLocalPush::cancelLocalPush(const char* key) {

@@ -17,6 +17,8 @@ public:
     static void reserveLimitedGashaMedalExpirationNotice(const std::vector<int64_t>& expiries);
     // An invitation for tomorrow evening, after the tutorial.
     static void set2DaysComeback();
+    // He came.
+    static void cancelComeback();
 
     static void cancelLocalPush(const char* key);
     static void cancelAllLocalPush();

@@ -7,6 +7,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Log.h"
@@ -154,7 +155,9 @@ void BonusParser::creditItem(yajl_val item) {
         }
         break;
     case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
-    case REWARD_EFFECT_PENCIL: notBuilt("effect pencils"); break;
+    case REWARD_EFFECT_PENCIL:
+        UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
+        break;
     default: break;
     }
 }

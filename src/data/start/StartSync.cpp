@@ -76,7 +76,7 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
                 agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
         }
     }
-    notBuilt("items, news, alliance, events and their rewards at the start");
+    notBuilt("alliance, events and their rewards at the start");
     if (TutorialProgress::get() <= 0) {
         notBuilt("first draw of the tutorial");
     }

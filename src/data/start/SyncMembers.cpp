@@ -1,7 +1,9 @@
 #include "data/start/SyncMembers.h"
 
 #include "data/character/CharacterBox.h"
+#include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "data/news/AppInformationDataManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/social/FriendSync.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -156,6 +158,15 @@ void syncItems(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                                                                     batchTag);
 }
 
+void syncEffectPencils(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    UserEffectPencilItemManager::getInstance().syncUserEffectPencilItemData(agent, std::move(done),
+                                                                            batchTag);
+}
+
+void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
+}
+
 void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     Consent::instance().syncConsentModuleInfos(agent, std::move(done), batchTag);
 }
@@ -184,6 +195,8 @@ std::span<const SyncMember> syncMembers() {
                                                           "user_map_game_libraries")},
         {always, UserDataSync::sendSettingAchievement},
         {always, syncItems},
+        {always, syncEffectPencils},
+        {always, syncNews},
         {always, unlockPhoneAchievements},
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},
         {isMigrating, syncConsent},

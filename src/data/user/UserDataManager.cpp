@@ -5,7 +5,9 @@
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "data/event/EventOpenDataManager.h"
+#include "data/gacha/GashaProbabilityUpdateManager.h"
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/shop/ItemExchangeManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/FriendModel.h"
@@ -223,6 +225,10 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
     EventOpenDataManager::getInstance().setOpenDatas(root);
+    ItemExchangeManager::getInstance().setExchangedItemRemainCount(
+        root.member("exchanged_limited_prizes"));
+    GashaProbabilityUpdateManager::getInstance().setGashaProbabilityStartTimeData(
+        root.member("gacha_probability_change_times"));
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule(
         rizud::alt_json::readIds(ServerObject(root.member("current_user"))
                                      .member("displayable_colosseum_schedule_ids")));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/errand/UserErrandDataManager.h"
+#include "data/news/AppInformationDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/user/SettingAchievementModel.h"
@@ -52,13 +53,17 @@ void unlockCategories(yajl_val reply, const std::vector<int64_t>* wanted) {
 void UserDataSync::syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     callServer(
         agent, {.path = "/users/total_login_bonus.json", .batchTag = batchTag},
-        [](yajl_val) { notBuilt("login bonus"); }, std::move(done));
+        [](yajl_val reply) { AppInformationDataManager::getInstance().saveLoginBonus(reply); },
+        std::move(done));
 }
 
 void UserDataSync::syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     callServer(
         agent, {.path = "/users/quest_support_info.json", .batchTag = batchTag},
-        [](yajl_val) { notBuilt("rewards for helping in quests"); }, std::move(done));
+        [](yajl_val reply) {
+            AppInformationDataManager::getInstance().saveQuestSupportInfo(reply);
+        },
+        std::move(done));
 }
 
 void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -135,10 +140,7 @@ void UserDataSync::sendSettingAchievement(RZHttpAgent& agent, AsyncCallback done
                     JsonMember::json("conjunction_ids", writeIds(conjunction))});
     callServer(
         agent,
-        {.path = "/user_achievements/set",
-         .body = body,
-         .batchTag = batchTag,
-         .needsReply = false},
+        {.path = "/user_achievements/set", .body = body, .batchTag = batchTag, .needsReply = false},
         [](yajl_val) {}, std::move(done));
 }
 

@@ -16,11 +16,16 @@ public:
         : m_agent(agent), m_call(call), m_store(std::move(store)), m_done(std::move(done)) {}
 
     void fetch(size_t page) {
-        const char* const separator = m_call.path.find('?') == std::string::npos ? "?" : "&";
         const auto self = shared_from_this();
-        const ServerCall call{.path = m_call.path + separator + "page=" + std::to_string(page),
-                              .batchTag = m_call.batchTag,
-                              .store = [self] { return self->storeSome(); }};
+        ServerCall call{.path = m_call.path, .batchTag = m_call.batchTag, .store = [self] {
+                            return self->storeSome();
+                        }};
+        if (m_call.body) {
+            call.body = m_call.body(page);
+        } else {
+            call.path += (call.path.find('?') == std::string::npos ? "?page=" : "&page=") +
+                         std::to_string(page);
+        }
         callServer(
             m_agent, call, [self, page](const JsonTree& reply) { self->take(page, reply); },
             [self, page](RZHttpAgent&, ASYNC_RESULT result) { self->goOn(page, result); });

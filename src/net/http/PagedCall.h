@@ -11,6 +11,8 @@ struct PagedCall {
     std::string path;
     const char* listName;
     int batchTag = 0;
+    // For lists that are asked for with more than a page's number.
+    std::function<std::string(size_t page)> body = {};
 };
 
 // What becomes of the entries. A long list takes several frames.

@@ -4,7 +4,52 @@
 #include <set>
 
 #include "db/models/user/CampaignInformationModel.h"
+#include "db/models/user/ComposedBanner.h"
+#include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
+
+namespace {
+
+int firstIdOf(const litesql::FieldType& column, int id) {
+    const auto notice =
+        id > 0 ? litesql::select<AppInformationModel>(column == id).first() : std::nullopt;
+    return notice ? notice->inforamtionId.value() : 0;
+}
+
+}  // namespace
+
+void AppInformationModel::insertFromJson(yajl_val entry) {
+    const ServerObject json(entry);
+    const auto number = [&json](const char* name, int fallback = 0) {
+        return static_cast<int>(json.integer(name, fallback));
+    };
+    AppInformationModel notice;
+    notice.inforamtionId = number("id", -1);
+    notice.category = number("category", -1);
+    notice.title = json.text("title");
+    notice.caption = json.text("caption");
+    notice.description = json.text("description");
+    notice.destination = number("destination");
+    notice.zurovezEraroId = number("zurovez_eraro_id");
+    notice.zurovezEraroGpId = number("zurovez_eraro_gp_id");
+    notice.assaultRumbleEventId = number("assault_rumble_event_id");
+    notice.runGameEventId = number("run_game_event_id");
+    notice.eventId = number("event_id", -1);
+    notice.eventFolderId = number("event_folder_id", -1);
+    notice.url = json.text("url");
+    notice.bannerTappable = json.flag("banner_tappable");
+    notice.bannerName = json.text("banner_name");
+    notice.resourceuri = json.text("resource_uri");
+    notice.snsPostEnabled = json.flag("sns_post_enabled");
+    notice.planeDescription = json.text("plane_description");
+    notice.mainImageFileName = json.text("main_image_file_name");
+    notice.areaId = number("area_id", -1);
+    notice.displayGashaIdsJson = json.text("display_gacha_ids_json");
+    notice.displayGreatFeastGashaIdsJson = json.text("display_great_feast_gacha_ids_json");
+    notice.eventEndAt = litesql::DateTime(json.integer("event_end_at"));
+    notice.autoCreateBannerInfo = packBanner(json.member("composition_banner"));
+    notice.update();
+}
 
 std::vector<AppInformationModel> AppInformationModel::getAppInformations() {
     std::set<int> expired;
@@ -28,4 +73,12 @@ bool AppInformationModel::isAppInformationExistByEventId(int eventId) {
 
 bool AppInformationModel::isAppInformationExistByEventFolderId(int folderId) {
     return litesql::select<AppInformation>(EventFolderId == folderId).isExist();
+}
+
+int AppInformationModel::findAppInfoIdByEventId(int eventId) {
+    return firstIdOf(EventId, eventId);
+}
+
+int AppInformationModel::findAppInfoIdByEventFolderId(int folderId) {
+    return firstIdOf(EventFolderId, folderId);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <yajl/yajl_tree.h>
+
 #include <vector>
 
 #include "db/user/AppInformation.h"
@@ -11,9 +13,14 @@ public:
 
     enum CATEGORY_NUMBER { CATEGORY_NUMBER_NORMAL = 0, CATEGORY_NUMBER_SERIOUS = 1 };
 
+    static void insertFromJson(yajl_val entry);
+
     // The ordinary ones; those of expired campaigns come last.
     static std::vector<AppInformationModel> getAppInformations();
     static bool isAppInformationExist(int informationId);
     static bool isAppInformationExistByEventId(int eventId);
     static bool isAppInformationExistByEventFolderId(int folderId);
+    // The notice about an event or a folder of events; 0 without one.
+    static int findAppInfoIdByEventId(int eventId);
+    static int findAppInfoIdByEventFolderId(int folderId);
 };

@@ -1,0 +1,66 @@
+#include "data/island/FacilityData.h"
+
+#include <algorithm>
+
+#include "db/models/master/home/MstFacilityLevelModel.h"
+#include "framework/core/Clock.h"
+
+FacilityData::FacilityData(const MstFacilityModel& facility)
+    : facilityId(facility.serverId),
+      type(MstFacilityModel::getFacilityType(facility.facilityType.value())),
+      maxStock(type == MstFacilityModel::FACILITY_TYPE_DAILY ? 1 : facility.maxStock.value()),
+      name(facility.name),
+      lockCpuNickname(facility.lockCpuNickname),
+      description(MstFacilityLevelModel::getFacilityDescription(facilityId, 1)) {}
+
+void FacilityData::setLevelUpData(int newLevel) {
+    level = newLevel;
+    if (const auto now = MstFacilityLevelModel::getFacilityLevelModel(facilityId, level)) {
+        description = now->description;
+        interval = now->interval;
+        quantity = now->quantity;
+    }
+    if (const auto next = MstFacilityLevelModel::getFacilityLevelModel(facilityId, level + 1)) {
+        requiredPiratesGradeId = static_cast<int>(next->requiredPiratesGradeId);
+        requiredZurovezEraroTicket = next->requiredZurovezEraroTicket;
+    }
+}
+
+int FacilityData::getNowStockCount() const {
+    const int64_t remaining = maxStockTime - Clock::wallSeconds();
+    if (type == MstFacilityModel::FACILITY_TYPE_DAILY) {
+        return remaining < 0 ? maxStock : 0;
+    }
+    if (type != MstFacilityModel::FACILITY_TYPE_ITEM) {
+        return 0;
+    }
+    if (remaining <= 0) {
+        return maxStock;
+    }
+    if (quantity <= 0) {
+        return 0;
+    }
+    const int64_t needed = (maxStock + quantity - 1) / quantity;
+    const int64_t toCome = interval > 0 ? (remaining + interval - 1) / interval : 1;
+    return static_cast<int>(std::max<int64_t>(needed - toCome, 0)) * quantity;
+}
+
+int64_t FacilityData::getRemainSecondToRecieve() const {
+    if (type != MstFacilityModel::FACILITY_TYPE_ITEM) {
+        return -1;
+    }
+    const int64_t remaining = std::max<int64_t>(maxStockTime - Clock::wallSeconds(), 0);
+    return interval > 0 ? remaining % interval : remaining;
+}
+
+bool FacilityData::isAcceptanceDailyType() const {
+    return type == MstFacilityModel::FACILITY_TYPE_DAILY && Clock::wallSeconds() >= maxStockTime;
+}
+
+bool FacilityData::isAcceptable() const {
+    constexpr int kOnlyWhenFull = 2;
+    if (type == MstFacilityModel::FACILITY_TYPE_ITEM) {
+        return getNowStockCount() >= (facilityId == kOnlyWhenFull ? maxStock : 1);
+    }
+    return isAcceptanceDailyType();
+}

@@ -1,0 +1,65 @@
+#include "data/island/MiningIslandDataManager.h"
+
+#include <algorithm>
+
+#include "data/errand/UserErrandDataManager.h"
+#include "framework/json/ServerObject.h"
+
+MiningIslandDataManager& MiningIslandDataManager::getInstance() {
+    static MiningIslandDataManager instance;
+    return instance;
+}
+
+void MiningIslandDataManager::initAllFacilityData() {
+    m_facilities.clear();
+    for (const auto& row : findRows<MstFacilityModel>().orderBy(MstFacilityModel::Priority).all()) {
+        if (!getFacilityData(row.serverId)) {
+            m_facilities.emplace_back(row);
+        }
+    }
+}
+
+void MiningIslandDataManager::syncUserFacilities(RZHttpAgent& agent, bool skipsErrand,
+                                                 AsyncCallback done) {
+    const auto read = [this, skipsErrand](const JsonTree& reply) {
+        initAllFacilityData();
+        const ServerObject root(reply);
+        for (const yajl_val facility : root.items("user_facilities")) {
+            update(facility);
+        }
+        if (!skipsErrand) {
+            UserErrandDataManager::getInstance().updateUserData(root.member("user_errands"));
+            UserErrandDataManager::getInstance().setErrandProgressAndCompleteGrade(reply);
+        }
+    };
+    callServer(
+        agent,
+        {.path = skipsErrand ? "/facilities?skip_errand=true" : "/facilities", .judge = judgeNews},
+        read, std::move(done));
+}
+
+void MiningIslandDataManager::update(yajl_val userFacility) {
+    const ServerObject json(userFacility);
+    FacilityData* const facility = getFacilityData(json.integer("facility_id"));
+    if (!facility) {
+        return;
+    }
+    facility->userFacilityId = json.id("id");
+    if (json.has("max_stock_at")) {
+        facility->maxStockTime = json.time("max_stock_at");
+    }
+    if (json.has("level")) {
+        facility->setLevelUpData(static_cast<int>(json.integer("level")));
+    }
+}
+
+FacilityData* MiningIslandDataManager::getFacilityData(int64_t facilityId) {
+    const auto found = std::ranges::find(m_facilities, facilityId, &FacilityData::facilityId);
+    return found == m_facilities.end() ? nullptr : &*found;
+}
+
+bool MiningIslandDataManager::isAcceptableFacilityItem() const {
+    return std::ranges::any_of(m_facilities, [](const FacilityData& facility) {
+        return facility.isBuilt() && facility.isAcceptable();
+    });
+}

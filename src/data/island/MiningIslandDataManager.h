@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "data/island/FacilityData.h"
+#include "db/models/AccountCache.h"
+#include "net/http/ServerCall.h"
+
+// The facilities on the player's island.
+class MiningIslandDataManager final : private AccountCache {
+public:
+    static MiningIslandDataManager& getInstance();
+
+    // "skipsErrand" at the start, which asks for the errands by itself.
+    void syncUserFacilities(RZHttpAgent& agent, bool skipsErrand, AsyncCallback done);
+
+    // Null for an unknown one.
+    FacilityData* getFacilityData(int64_t facilityId);
+    // In the order in which lists show them.
+    const std::vector<FacilityData>& getFacilities() const { return m_facilities; }
+    // Whether the player can collect something.
+    bool isAcceptableFacilityItem() const;
+
+private:
+    void empty() override { m_facilities.clear(); }
+    void initAllFacilityData();
+    void update(yajl_val userFacility);
+
+    std::vector<FacilityData> m_facilities;
+};

@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+
+#include "data/social/FellowRankDataSynchronizer.h"
+#include "data/social/MessageDataManager.h"
+#include "db/models/user/MessageModel.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+struct InboxTest : NewPlayer {
+    int synchronise(void (*request)(RZHttpAgent&, AsyncCallback)) {
+        return run([&](const AsyncCallback& done) { request(agent, done); });
+    }
+    static std::string messages(int first, int count, int type, int pages) {
+        std::string json;
+        for (int id = first; id < first + count; ++id) {
+            json += (json.empty() ? "" : ",") + std::string(R"({"id":)") + std::to_string(id) +
+                    R"(,"received_at":null,"user":null,"gift_id":)" + std::to_string(id) +
+                    R"(,"type":)" + std::to_string(type) + "}";
+        }
+        return R"({"page_total":)" + std::to_string(pages) + R"(,"messagings":[)" + json + "]}";
+    }
+};
+
+TEST_F(InboxTest, TakesPageAfterPageAndSaysSo) {
+    server.answer("/messagings.json?page=1", {200, messages(1, 2, 1, 2)});
+    server.answer("/messagings.json?page=2", {200, messages(3, 1, 1, 2)});
+    EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(MessageModel::getCount(), 3);
+    const auto requests = server.takeRequests();
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_EQ(requests[2].path, "/messagings/received.json");
+    EXPECT_EQ(requests[2].body, R"({"messaging_ids":[1,2,3]})");
+
+    // A gift that was taken back goes, and what isn't important doesn't come.
+    server.answer("/messagings.json?page=1",
+                  {200, R"({"messagings":[{"id":9,"type":1}],"delete_gift_ids":[2]})"});
+    EXPECT_EQ(synchronise(MessageDataManager::syncImportantMessages), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(MessageModel::getCount(), 2);
+    EXPECT_THAT(server.takePaths(), ElementsAre("GET /messagings.json?page=1"));
+    EXPECT_FALSE(MessageDataManager::isMessageBoxFull());
+}
+
+TEST_F(InboxTest, StopsWhenItIsFull) {
+    server.answer("/messagings.json?page=1", {200, messages(1, 850, 1, 5)});
+    EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(MessageModel::getCount(), 800);
+    EXPECT_TRUE(MessageDataManager::isMessageBoxFull());
+    EXPECT_THAT(server.takePaths(),
+                ElementsAre("GET /messagings.json?page=1", "POST /messagings/received.json"));
+    EXPECT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takePaths(), ElementsAre("GET /messagings.json?page=1"));
+}
+
+TEST_F(InboxTest, AsksForEachPageOfTheRankings) {
+    const MasterDatabases masters;
+    server.answer("/fellows/ranks", {200, R"({"page_total":2,"user_fellow_ranks":[]})"});
+    EXPECT_TRUE(FellowRankDataSynchronizer::isNeedSync());
+    EXPECT_EQ(synchronise(FellowRankDataSynchronizer::syncUserFellowRanks), ASYNC_RESULT_SUCCESS);
+    EXPECT_FALSE(FellowRankDataSynchronizer::isNeedSync());
+    const auto requests = server.takeRequests();
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[1].body, R"({"fellow_rank_ids":[],"page":2})");
+}
+
+}  // namespace
