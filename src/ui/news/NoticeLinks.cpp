@@ -1,0 +1,103 @@
+#include "ui/news/NoticeLinks.h"
+
+#include <algorithm>
+
+#include "db/models/user/AppInformationModel.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "framework/platform/AppBridge.h"
+#include "ui/richtext/TextAreaImageObject.h"
+#include "ui/scene/WaysOut.h"
+
+namespace {
+
+enum Destination {
+    DETAILS = 0,
+    IMPORTANT_NEWS = 1,
+    CAMPAIGNS = 2,
+    OLD_EVENTS = 3,
+    PAGE = 4,
+    COLOSSEUM = 6,
+    SUPER_EVOLUTION = 8,
+    BOARD_GAME = 10,
+    BOARD_GAME_NEWS = 11,
+    ARENA_NEWS = 12,
+    // The same for notices of events.
+    EVENT_DETAILS = 102,
+    BOARD_GAME_EVENT_NEWS = 105,
+    ARENA_EVENT_NEWS = 107,
+    LAST_EVENT_DETAILS = 110,
+};
+
+void leaveFor(RZSceneBase& screen, WayOut way) {
+    WaysOut::leave(screen, way);
+}
+
+// The player comes back to the notices.
+void readImportantNews(RZSceneBase& screen) {
+    screen.pushScene(ScreenEntries::importantNews.create({}));
+}
+
+void jump(RZSceneBase& screen, const TextAreaImageObject& link) {
+    constexpr std::pair<const char*, WayOut> kWays[] = {{"<area_map", WayOut::QuestMap},
+                                                        {"<unlock_area_map", WayOut::QuestMap},
+                                                        {"<gasha", WayOut::Gacha},
+                                                        {"<sale=", WayOut::Shop},
+                                                        {"<exchange=", WayOut::ItemExchange},
+                                                        {"<run_game", WayOut::RunGame},
+                                                        {"<vincla_deck_edit", WayOut::CrewEdit}};
+    const auto way = std::ranges::find_if(
+        kWays, [&](const auto& known) { return link.target.starts_with(known.first); });
+    if (way != std::end(kWays)) {
+        leaveFor(screen, way->second);
+    }
+}
+
+}  // namespace
+
+bool NoticeLinks::hasDetails(const AppInformationModel& notice) {
+    const int destination = notice.destination;
+    return destination == DETAILS ||
+           (destination >= EVENT_DETAILS && destination <= LAST_EVENT_DETAILS &&
+            destination != BOARD_GAME_EVENT_NEWS && destination != ARENA_EVENT_NEWS);
+}
+
+bool NoticeLinks::isLink(const AppInformationModel& notice) {
+    constexpr int kPictureOnly = 5;
+    return notice.destination != kPictureOnly;
+}
+
+void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice) {
+    switch (notice.destination) {
+    case IMPORTANT_NEWS: readImportantNews(screen); break;
+    case PAGE: execUrlScheme(notice.url->c_str()); break;
+    case BOARD_GAME: leaveFor(screen, WayOut::BoardGame); break;
+    case BOARD_GAME_NEWS:
+    case BOARD_GAME_EVENT_NEWS: notBuilt("news of the board game"); break;
+    case ARENA_NEWS:
+    case ARENA_EVENT_NEWS: notBuilt("news of the arena"); break;
+    case CAMPAIGNS: notBuilt("list of the campaigns"); break;
+    case OLD_EVENTS: notBuilt("list of events that come back"); break;
+    case COLOSSEUM: notBuilt("schedule of the colosseum"); break;
+    case SUPER_EVOLUTION: notBuilt("list of the super evolutions"); break;
+    default: break;
+    }
+}
+
+void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, int64_t) {
+    switch (link.kind) {
+    case TextAreaImageObject::URL: execUrlScheme(link.target.c_str()); break;
+    case TextAreaImageObject::TWITTER: execUrlScheme(KorvelCommon::m_twitter_url.c_str()); break;
+    case TextAreaImageObject::FACEBOOK: execUrlScheme(KorvelCommon::m_facebook_url.c_str()); break;
+    case TextAreaImageObject::NAVER_CAFE:
+        execUrlScheme(KorvelCommon::m_naver_cafe_url.c_str());
+        break;
+    case TextAreaImageObject::SCENE: readImportantNews(screen); break;
+    case TextAreaImageObject::GASHA_RATE: notBuilt("chances in a gacha"); break;
+    case TextAreaImageObject::CHARACTER:
+        notBuilt("details of a character that the player hasn't");
+        break;
+    case TextAreaImageObject::JUMP: jump(screen, link); break;
+    case TextAreaImageObject::SERIAL: break;
+    }
+}

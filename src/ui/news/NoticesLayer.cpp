@@ -1,0 +1,131 @@
+#include "ui/news/NoticesLayer.h"
+
+#include <algorithm>
+
+#include "data/event/MapGameEventDataManager.h"
+#include "data/news/AppInformationDataManager.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/layout/world_map_pop.h"
+#include "ui/news/NoticeLinks.h"
+#include "ui/news/RZApplicationInformationWindow.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+namespace layout = rzlayout::world_map_pop;
+using Window = RZApplicationInformationWindow;
+
+namespace {
+
+constexpr int kPriority = -620;
+constexpr int kMargin = 8;
+
+}  // namespace
+
+NoticesLayer* NoticesLayer::create(RZSceneBase& screen, std::function<void()> closed) {
+    return engine::make<NoticesLayer>(screen, std::move(closed));
+}
+
+bool NoticesLayer::init(RZSceneBase& screen, std::function<void()> closed) {
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    m_screen = &screen;
+    m_closed = std::move(closed);
+    setTouchPriority(kPriority);
+    addBlackLayer();
+    m_list = Window::create(screen, Window::LIST_SIZE, kPriority - 1);
+    m_list->addHeight(kMargin);
+    m_list->addYesButton({this, &NoticesLayer::close});
+    m_list->addHeight(kMargin / 2);
+    m_list->addScrollInformation(AppInformationModel::getAppInformations(),
+                                 [this](const AppInformationModel& notice) { open(notice); });
+    addShortcuts();
+    addChild(m_list, 1);
+    UIAnimation::showPopup(m_list);
+    AppInformationDataManager::getInstance().appInformationPending = false;
+    return true;
+}
+
+void NoticesLayer::addShortcuts() {
+    const auto addButton = [this](const rzlayout::Layout& place, const TapAction& action) {
+        RZMenuItemSprite* button = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(place);
+        button->setCallback(action);
+        m_list->addChild(
+            UtilityForLayout::packageCommonButton(button, m_list->getMenuButtonPriority()));
+        return button;
+    };
+    const auto notBuiltYet = [](const char* name) {
+        return [name] {
+            SoundManager::playTapSE();
+            notBuilt(name);
+        };
+    };
+    addButton(layout::IMPORTANT_INFORMATION_BUTTON, [this] {
+        SoundManager::playTapSE();
+        m_screen->pushScene(ScreenEntries::importantNews.create({}));
+    });
+    const bool isBoardGameHeld =
+        MapGameEventDataManager::getInstance().displayableEvents.current().has_value();
+    RZMenuItemSprite* boardGame =
+        addButton(isBoardGameHeld ? layout::MAP_GAME_BUTTON_ON : layout::MAP_GAME_BUTTON,
+                  notBuiltYet("news of the board game"));
+    if (engine::Sprite* light =
+            isBoardGameHeld
+                ? engine::Sprite::create(layout::MAP_GAME_BUTTON_ON_HIGHLIGHT.getFilename())
+                : nullptr) {
+        light->setAnchorPoint({0, 0});
+        boardGame->addChild(light, 1);
+        UIAnimation::flashForever(light, 1, 0, 255, true);
+    }
+    addButton(layout::ZUROVEZERARO_NEWS_BUTTON, notBuiltYet("news of the arena"));
+    for (const rzlayout::Layout* ornament : {&layout::IMPORTANT_INFORMATION_BUTTON_DECORATION,
+                                             &layout::COLOSSEUM_SCHEDULE_BUTTON_DECORATION,
+                                             &layout::REPRINT_EVENT_BUTTON_DECORATION}) {
+        m_list->addChild(UtilityForLayout::createSpriteFromRZLayout(*ornament));
+    }
+    m_list->addHeight(static_cast<int>(layout::IMPORTANT_INFORMATION_BUTTON.getRect().height));
+    m_list->addNewsLabel();
+}
+
+void NoticesLayer::open(const AppInformationModel& notice) {
+    if (m_details) {
+        return;
+    }
+    m_details = Window::create(*m_screen, Window::LIST_SIZE, kPriority - 2);
+    m_details->addHeight(kMargin);
+    m_details->addYesButton({this, &NoticesLayer::close});
+    m_details->addHeight(kMargin / 2);
+    m_details->addNoticeText(notice.description, notice.autoCreateBannerInfo->empty()
+                                                     ? nullptr
+                                                     : Window::createBanner(notice));
+    m_details->addTitle(notice.title);
+    m_details->resizeHeight();
+    m_list->setVisible(false);
+    addChild(m_details, 2);
+    UIAnimation::showPopup(m_details);
+}
+
+void NoticesLayer::close() {
+    SoundManager::playTapSE();
+    if (m_details) {
+        m_details->removeFromParent();
+        m_details = nullptr;
+        m_list->setVisible(true);
+        return;
+    }
+    const auto closed = m_closed;
+    removeFromParent();
+    if (closed) {
+        closed();
+    }
+}
+
+void NoticesLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    close();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/widgets/RZTouchStopLayer.h"
+
+class AppInformationModel;
+class RZApplicationInformationWindow;
+class RZSceneBase;
+
+// The operators' notices over a screen: a list, and over that the text of the one that the player
+// has chosen. It goes by itself when the list is closed.
+class NoticesLayer : public RZTouchStopLayer {
+public:
+    static NoticesLayer* create(RZSceneBase& screen, std::function<void()> closed = {});
+
+    bool init(RZSceneBase& screen, std::function<void()> closed);
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
+
+private:
+    void addShortcuts();
+    void open(const AppInformationModel& notice);
+    void close();
+
+    RZSceneBase* m_screen = nullptr;
+    std::function<void()> m_closed;
+    // Children.
+    RZApplicationInformationWindow* m_list = nullptr;
+    RZApplicationInformationWindow* m_details = nullptr;
+};
