@@ -328,7 +328,7 @@ void FooterMarks::addGashas() {
                  attention_badge::FOOTER_BAR);
     }
     if (ScreenEntries::home.isAt(m_footer.getScene()) &&
-        LimitedGashaMedalDataManager::hasNearingExpirationLimitedGashaMedal()) {
+        LimitedGashaMedalDataManager::getInstance().hasNearingExpirationLimitedGashaMedal()) {
         constexpr Point kBalloon{27, 52};
         setAnimation(MARK_MEDALS, "gasha_limited_medal_footer_balloon.ssd");
         if (m_marks[MARK_MEDALS]) {

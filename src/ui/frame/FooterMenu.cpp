@@ -4,9 +4,11 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "framework/core/KorvelCommon.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/footer.h"
 #include "ui/scene/ScreenEntries.h"
@@ -173,13 +175,17 @@ bool FooterMenu::canAct() const {
 
 void FooterMenu::clearTouchBegan() {
     m_pressed = FOOTER_MENU_NONE;
+    m_heldMember.reset();
     RZTapController::release(this);
 }
 
 bool FooterMenu::ccTouchBegan(engine::Touch* touch) {
     const FOOTER_MENU_KEY key = keyAt(touch->getLocation());
-    if (key == FOOTER_MENU_NONE || !canAct() || !RZTapController::isFree()) {
+    if (!canAct() || !RZTapController::isFree()) {
         return false;
+    }
+    if (key == FOOTER_MENU_NONE) {
+        return beganOnDeck(touch->getLocation());
     }
     RZTapController::take(this);
     m_pressed = key;
@@ -199,6 +205,9 @@ void FooterMenu::ccTouchMoved(engine::Touch* touch) {
     if (keyAt(touch->getLocation()) != m_pressed) {
         m_pressed = FOOTER_MENU_NONE;
     }
+    if (m_heldMember && m_deck->findMember(touch->getLocation()) != m_heldMember) {
+        m_heldMember.reset();
+    }
 }
 
 void FooterMenu::ccTouchEnded(engine::Touch*) {
@@ -208,6 +217,35 @@ void FooterMenu::ccTouchEnded(engine::Touch*) {
     if (key != FOOTER_MENU_NONE && canAct() && !RZCommonMenu::isLockTime() &&
         !m_overlays.isMoving() && !(open && open->isOperating())) {
         act(key);
+    }
+}
+
+// ---- the crew -----------------------------------------------------------------------------------
+
+void FooterMenu::showCharacterThumbnailLayer() {
+    if (m_deck) {
+        m_deck->removeFromParent();
+    }
+    m_deck = FooterDeckLayer::create();
+    addChild(m_deck, DEPTH_DECK);
+}
+
+bool FooterMenu::beganOnDeck(const Point& point) {
+    m_heldMember =
+        m_deck && !m_overlays.isOpen() ? m_deck->findMember(point) : std::optional<int>();
+    if (m_heldMember) {
+        unschedule(&FooterMenu::openMember);
+        scheduleOnce(&FooterMenu::openMember, KorvelCommon::m_long_touch_time);
+    }
+    return m_heldMember.has_value();
+}
+
+void FooterMenu::openMember(float) {
+    const uint64_t member = m_heldMember ? FooterDeckLayer::memberAt(*m_heldMember) : 0;
+    clearTouchBegan();
+    if (member != 0 && !m_overlays.isOpen()) {
+        SoundManager::playTapSE();
+        m_scene->pushScene(ScreenEntries::characterDetail.create(member));
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@
 namespace engine {
 class IntervalAction;
 }
+class FooterDeckLayer;
 class RZSceneBase;
 
 // The bar at the bottom of nearly every screen: five buttons that lead to other parts of the game,
@@ -21,6 +23,7 @@ public:
     // What lies in the bar, from the back.
     enum Depth {
         DEPTH_DIMMING = 106,
+        DEPTH_DECK = 110,
         DEPTH_ABOVE_SCREEN = 115,
         DEPTH_ORNAMENT = 120,
         DEPTH_BUTTONS = 130,
@@ -38,6 +41,11 @@ public:
     RZSceneBase& getScene() const { return *m_scene; }
     FooterOverlays& getOverlays() { return m_overlays; }
     FooterMarks& getMarks() { return m_marks; }
+
+    // The crew over the bar, as it is now; a finger that rests on a member opens his details.
+    void showCharacterThumbnailLayer();
+    // Null without it.
+    FooterDeckLayer* getDeck() const { return m_deck; }
 
     // Lights the button of the part of the game that the screen belongs to.
     void setSection(FOOTER_MENU_KEY key);
@@ -78,6 +86,8 @@ private:
     void enableTouches(float);
     bool canAct() const;
     void act(FOOTER_MENU_KEY key);
+    bool beganOnDeck(const engine::Point& point);
+    void openMember(float);
     void toggle(FOOTER_MENU_KEY key, FOOTER_OVERLAY overlay);
     void light(FOOTER_MENU_KEY key);
     void addLight(const std::string& file, int zOrder);
@@ -90,12 +100,14 @@ private:
     FOOTER_MENU_KEY m_pressed = FOOTER_MENU_NONE;
     FOOTER_MENU_KEY m_section = FOOTER_MENU_NONE;
     FOOTER_MENU_KEY m_lit = FOOTER_MENU_NONE;
+    std::optional<int> m_heldMember;
     bool m_isReady = false;
     bool m_isTouchable = true;
     bool m_isGone = false;
     bool m_isMoving = false;
     bool m_isReplacing = false;
     // Children.
+    FooterDeckLayer* m_deck = nullptr;
     FooterButtons m_buttons;
     std::vector<engine::Ref<engine::Node>> m_lights;
     FooterMarks m_marks{*this};

@@ -214,7 +214,7 @@ void HeaderMenu::slide(bool isComing, std::function<void()> then) {
 
 void HeaderMenu::addMedalButton() {
     const Layout& place = header::LIMITED_GASHA_MEDAL_BUTTON;
-    if (LimitedGashaMedalDataManager::hasNearingExpirationLimitedGashaMedal()) {
+    if (LimitedGashaMedalDataManager::getInstance().hasNearingExpirationLimitedGashaMedal()) {
         m_medalButton =
             UtilityForLayout::safeCreateForSSPlayer("common_attention_exclamation_triangle.ssd");
         m_medalButton->setPosition(place.getCenterPoint());

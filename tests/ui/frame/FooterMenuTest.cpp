@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "data/deck/DeckManager.h"
+#include "db/master/MstCharacter.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "engine/ColorLayer.h"
 #include "framework/core/LTDateTime.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/frame/FooterDeckLayer.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -28,9 +32,8 @@ class DayChange : public RZScene<DayChange> {};
 struct FooterMenuTest : FrameTest {
     FooterMenuTest() {
         for (const FOOTER_OVERLAY kind : {FOOTER_OVERLAY_ADVENTURE, FOOTER_OVERLAY_CHARACTER}) {
-            FooterOverlay::setMaker(kind, [kind](FooterMenu& footer) {
-                return createMenu(kind, footer);
-            });
+            FooterOverlay::setMaker(
+                kind, [kind](FooterMenu& footer) { return createMenu(kind, footer); });
         }
         ScreenEntries::home.leadTo<Home>();
         screen = show(new Screen());
@@ -90,6 +93,54 @@ TEST_F(FooterMenuTest, LeavesForAnotherScreenOnlyWhenItIsEnabled) {
     footer().setEnabled(true);
     press(kHome);
     EXPECT_TRUE(Home::current());
+}
+
+class Details : public RZScene<Details> {
+public:
+    explicit Details(uint64_t character) : character(character) {}
+    const uint64_t character;
+};
+
+TEST_F(FooterMenuTest, AFingerThatRestsOnAMemberOpensHisDetails) {
+    addRows<masterdb::MstCharacter>("serverId, name, maxLevel", "(1, 'Ann', 9), (2, 'Ben', 9)");
+    for (const char* character : {"{'id':11,'character_id':1}", "{'id':12,'character_id':2}"}) {
+        UserCharacterModel::updateOrInsertFromJson(Json(character));
+    }
+    DeckManager::getInstance().loadDecks();
+    HeldResources figures;
+    figures.add(RESOURCE_CHARACTERS, 1);
+    figures.add(RESOURCE_CHARACTERS, 2);
+    EXPECT_TRUE(figures.loadNow());
+    ScreenEntries::characterDetail.leadTo<Details>();
+    footer().showCharacterThumbnailLayer();
+    phone.run(0.2);
+    look("footer-crew");
+    const uint64_t captain = FooterDeckLayer::memberAt(0);
+    ASSERT_NE(captain, 0u);
+    constexpr float kCaptain = 150;
+    constexpr float kNobody = 290;
+    const struct {
+        const char* name;
+        float x;
+        float toX;
+        double seconds;
+        bool isOpened;
+    } cases[] = {
+        {"a tap", kCaptain, kCaptain, 0.1, false},
+        {"a finger that slides away", kCaptain, kNobody, 0.5, false},
+        {"nobody there", kNobody, kNobody, 0.5, false},
+        {"a rest", kCaptain, kCaptain, 0.5, true},
+    };
+    for (const auto& row : cases) {
+        phone.touchBegan(0, row.x, 90);
+        phone.run(0.05);
+        phone.touchMoved(0, row.toX, 90);
+        phone.run(row.seconds);
+        phone.touchEnded(0, row.toX, 90);
+        phone.run(0.5);
+        EXPECT_EQ(Details::current() != nullptr, row.isOpened) << row.name;
+    }
+    EXPECT_EQ(Details::current()->character, captain);
 }
 
 TEST_F(FooterMenuTest, TheGameBeginsAnewWithTheGameDay) {
