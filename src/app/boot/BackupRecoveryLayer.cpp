@@ -1,6 +1,7 @@
 #include "app/boot/BackupRecoveryLayer.h"
 
 #include "battle/actors/BattleSave.h"
+#include "battle/scene/QuestScene.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/WeakPointer.h"
@@ -20,9 +21,11 @@ struct BackupRecoveryLayer::Record {
     // Whether the server still knows of it.
     void (*check)(RZHttpAgent& agent, SessionCallback done);
     void (*discard)();
-    ScreenEntry<>& screen;
+    // Null while the game has no screen for it; the record then waits.
+    RZSceneBase* (*resume)();
+    bool (*canResume)();
     const rzresource::Resource& title;
-    const rzresource::Resource& question;
+    std::string (*question)();
     const rzresource::Resource& warning;
 };
 
@@ -31,7 +34,8 @@ namespace {
 void checkBattle(RZHttpAgent& agent, SessionCallback done) {
     if (const auto save = Quest::loadKeptBattle()) {
         QuestRequests::checkQuestSessionExpiration(agent, save->quest.userQuestId,
-                                                   save->quest.multiBattleData.userCoopRoomId, std::move(done));
+                                                   save->quest.multiBattleData.userCoopRoomId,
+                                                   std::move(done));
     } else {
         done(agent, SessionState::Gone);
     }
@@ -45,20 +49,39 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
+RZSceneBase* resumeBattle() {
+    const auto save = Quest::loadKeptBattle();
+    if (!save) {
+        return nullptr;
+    }
+    Quest::countResume();
+    return new Quest::QuestScene(*save);
+}
+
+std::string battleQuestion() {
+    std::string question = BATTLE_DATA_FOUND_CONTINUE;
+    if (Quest::hasFailedToResume()) {
+        question += BATTLE_DATA_TROUBLE.get();
+    }
+    return question;
+}
+
 }  // namespace
 
 const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
-        {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
-         BATTLE_DATA_FOUND, BATTLE_DATA_FOUND_CONTINUE, BATTLE_DATA_WILL_BE_LOST},
+        {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, resumeBattle,
+         [] { return true; }, BATTLE_DATA_FOUND, battleQuestion, BATTLE_DATA_WILL_BE_LOST},
         {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
-         ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
-         BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE, SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1},
+         [] { return ScreenEntries::resumedReinforcement.create(); },
+         [] { return ScreenEntries::resumedReinforcement.isThere(); },
+         UNREAD_CHARACTER_REINFORCE_RESULT,
+         [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
+         SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1},
     };
     for (const Record& record : records) {
-        // Without its screen nothing can go on; the record waits.
-        if (record.screen.isThere() && record.exists()) {
+        if (record.canResume() && record.exists()) {
             return &record;
         }
     }
@@ -75,7 +98,6 @@ bool BackupRecoveryLayer::init(Done done) {
     }
     m_done = std::move(done);
     m_record = findRecord();
-    setKeyEnabled(true);
     m_record->check(RZCommunicationLayer::agent(),
                     whileAlive(this, [this](RZHttpAgent&, SessionState state) {
                         if (state == SessionState::Exists) {
@@ -92,7 +114,7 @@ bool BackupRecoveryLayer::init(Done done) {
 
 void BackupRecoveryLayer::offer() {
     ask(
-        m_record->title, m_record->question, [this] { end(m_record->screen.create()); },
+        m_record->title, m_record->question(), [this] { end(m_record->resume()); },
         [this] { askToDiscard(); });
 }
 

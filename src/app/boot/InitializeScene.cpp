@@ -9,6 +9,7 @@
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/RestoredPurchases.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
@@ -152,16 +153,21 @@ void InitializeScene::startInitializeAfterLogin() {
     m_masterData.start(
         isRepair,
         [this, isRepair] {
-            m_resources.start(isRepair, [this] { m_syncChain.start([this] { showPopups(); }); });
+            m_resources.start(isRepair, [this] { m_syncChain.start([this] { chainDone(); }); });
         },
         [this](ASYNC_RESULT result) { m_login.beginAgain(result); });
 }
 
-void InitializeScene::showPopups() {
-    m_popups.start([this] {
-        m_startOfPlay.start(
-            [this](const std::string& message) { m_login.showUpgradePopup(message); });
-    });
+void InitializeScene::chainDone() {
+    if (TutorialProgress::isInTutorial()) {
+        m_resources.startTutorialDownload([this] { startPlay(); });
+    } else {
+        m_popups.start([this] { startPlay(); });
+    }
+}
+
+void InitializeScene::startPlay() {
+    m_startOfPlay.start([this](const std::string& message) { m_login.showUpgradePopup(message); });
 }
 
 void InitializeScene::prepareToTitleMenu() {

@@ -36,7 +36,8 @@ private:
     void prepareToTitleMenu();
     void transitTitleMenu();
     void startInitializeAfterLogin();
-    void showPopups();
+    void chainDone();
+    void startPlay();
 
     const LAUNCH_TYPE m_launchType;
     // Who calls out the title, and looks after the login.

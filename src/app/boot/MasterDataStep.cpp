@@ -15,6 +15,7 @@
 #include "framework/platform/BackgroundWork.h"
 #include "net/stores/LocalDatabases.h"
 #include "resources/ResourceController.h"
+#include "text/RZLanguage.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/scene/RZSceneBase.h"
 
@@ -45,11 +46,11 @@ void MasterDataStep::start(bool isRepair, std::function<void()> done,
     m_isRepair = isRepair;
     m_done = std::move(done);
     m_failed = std::move(failed);
-    WatchedDownload* const download = WatchedDownload::create(
-        {.selection = {.type = RESOURCE_DATABASE},
-         .isWithResourceList = true,
-         .isValidated = isRepair},
-        {.finished = [this] { attach(); }});
+    WatchedDownload* const download =
+        WatchedDownload::create({.selection = {.type = RESOURCE_DATABASE},
+                                 .isWithResourceList = true,
+                                 .isValidated = isRepair},
+                                {.finished = [this] { attach(); }});
     download->setSilentRetries(2);
     overlay()->addChild(download, 1);
 }
@@ -80,6 +81,12 @@ void MasterDataStep::synchronise() {
 
 void MasterDataStep::takeOver() {
     if (DataMigration::isMigrationMode()) {
+        // The account may speak another language than the device it comes to.
+        const std::string locale =
+            UserDataManager::getInstance().createUserData().getDisplayLocale();
+        if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
+            RZLanguage::setCurrentLanguage(RZLanguage::getLanguageTypeFromString(locale));
+        }
         DataMigration::endMigrationMode();
     }
     UserCharacterFavoriteModel::updateCache();

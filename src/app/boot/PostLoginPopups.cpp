@@ -2,6 +2,7 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootBackground.h"
+#include "app/boot/ErrandRewardsLayer.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "data/start/LoginStamps.h"
 #include "framework/core/Log.h"
@@ -9,21 +10,29 @@
 
 void PostLoginPopups::start(std::function<void()> done) {
     m_done = std::move(done);
-    notBuilt("results of the arena and of events at the start");
     if (LoginStamps::getInstance().getCards().empty()) {
+        showResults();
+        return;
+    }
+    showBootBackground(overlay(), [this] {
+        overlay()->addChild(LoginStampLayer::create(LoginStamps::getInstance().getCards(),
+                                                    [this] { showResults(); }),
+                            1);
+    });
+}
+
+void PostLoginPopups::showResults() {
+    notBuilt("results of the arena and of events at the start");
+    if (UserErrandDataManager::getInstance().getBonuses().empty()) {
         end();
         return;
     }
     showBootBackground(overlay(), [this] {
-        overlay()->addChild(
-            LoginStampLayer::create(LoginStamps::getInstance().getCards(), [this] { end(); }), 1);
+        overlay()->addChild(ErrandRewardsLayer::create(m_scene, [this] { end(); }), 1);
     });
 }
 
 void PostLoginPopups::end() {
-    if (!UserErrandDataManager::getInstance().getBonuses().empty()) {
-        notBuilt("rewards for errands at the start");
-    }
     removeBootBackground(overlay());
     m_done();
 }

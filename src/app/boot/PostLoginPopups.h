@@ -10,6 +10,7 @@ public:
     void start(std::function<void()> done);
 
 private:
+    void showResults();
     void end();
 
     std::function<void()> m_done;

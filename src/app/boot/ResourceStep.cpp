@@ -1,6 +1,7 @@
 #include "app/boot/ResourceStep.h"
 
 #include <array>
+
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "data/ResourceNeeds.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -9,36 +10,44 @@
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
-#include "framework/platform/LTAppPlatform.h"
+#include "resources/InTutorialResourceDownloader.h"
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
-#include "ui/animation/UIAnimation.h"
+#include "ui/download/FreeSpace.h"
+#include "ui/download/ResourceDownloadingLayer.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/popup/NoticePopup.h"
-#include "ui/popup/RZLoadingPopup.h"
 #include "ui/util/NumberText.h"
-#include "ui/util/ScreenGeometry.h"
 
 namespace {
 
-ResourceSelection wantedResources() {
-    if (TutorialProgress::isInTutorial()) {
-        return {.subType = SUB_TYPE_TUTORIAL, .contentIdCheckMode = CONTENT_ID_CHECK_INCLUDE};
-    }
+constexpr int kFirstDraw = 1;
+constexpr const char* kKeepsAllData = "user_config_data_all_cache";
+
+ResourceSelection allResources() {
     // Other screens fetch these when they need them.
     return {.ignoreTypes = {RESOURCE_CHARACTER_SD, RESOURCE_CHARACTER_PICTURES, RESOURCE_QUEST_MAP,
                             RESOURCE_CHARACTER_SKILL, RESOURCE_CHARACTERS, RESOURCE_COLLECTION_GET,
                             RESOURCE_COLLECTION_BASE, RESOURCE_CHARACTER_IMMERSIVE_ILLUST}};
 }
 
+ResourceSelection wantedResources() {
+    if (TutorialProgress::isInTutorial()) {
+        return {.subType = SUB_TYPE_TUTORIAL, .contentIdCheckMode = CONTENT_ID_CHECK_INCLUDE};
+    }
+    return allResources();
+}
+
+// The gifts for a complete download that the player hasn't got yet.
+int rewardCount() {
+    const DownloadBonus& bonus = ResourceController::getInstance().getDownloadBonus();
+    return bonus.isEnabled ? bonus.rewardCount : 0;
+}
+
 std::string sizeText(int64_t bytes) {
-    constexpr uint32_t kStorage = 0x80000000;
-    const int64_t free = lussetBase::LTAppPlatform::instance()->getDiskFreeSpace(
-        kStorage, lussetBase::LTAppPlatform::SIZE_UNIT_MB);
-    return UtilityForKorvel::convertFileSizeStringWithUnit(bytes) +
-           formatText(rzresource::initialize::DEVICE_FREE_SIZE.get(), free);
+    return UtilityForKorvel::convertFileSizeStringWithUnit(bytes) + FreeSpace::text();
 }
 
 }  // namespace
@@ -46,25 +55,41 @@ std::string sizeText(int64_t bytes) {
 void ResourceStep::start(bool isRepair, std::function<void()> done) {
     m_isRepair = isRepair;
     m_done = std::move(done);
-    ResourceController::getInstance().startUpdateCheck({this, &ResourceStep::checked}, isRepair,
-                                                       wantedResources());
+    check({this, &ResourceStep::checked}, wantedResources());
+}
+
+void ResourceStep::check(const ResourceUpdate::CheckDelegate& checked,
+                         const ResourceSelection& selection) {
+    ResourceController::getInstance().startUpdateCheck(checked, m_isRepair, selection);
+    poll([] { ResourceController::getInstance().continueUpdateCheck(); });
+}
+
+void ResourceStep::poll(std::function<void()> step) {
     m_poll = engine::Node::create();
-    m_poll->runAction(engine::RepeatForever::create(
-        engine::Call::create(whileAlive(this, [this] { continueCheck(); }))));
+    m_poll->runAction(
+        engine::RepeatForever::create(engine::Call::create(whileAlive(this, std::move(step)))));
     overlay()->addChild(m_poll);
 }
 
-void ResourceStep::continueCheck() {
-    ResourceController::getInstance().continueUpdateCheck();
+void ResourceStep::endPoll() {
+    m_poll->removeFromParent();
+    m_poll = nullptr;
 }
 
 void ResourceStep::checked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
-    m_poll->removeFromParent();
-    m_poll = nullptr;
-    if (!UserConfigModel::loadSetting("user_config_data_all_cache", true)) {
+    endPoll();
+    if (!UserConfigModel::loadSetting(kKeepsAllData, true)) {
         ResourceController::clearNeedlessResourceBySmallCapacityMode(findNeededResources());
     }
-    message->needUpdate ? confirm(message->totalSize) : attach();
+    if (message->needUpdate) {
+        confirm(message->totalSize);
+    } else if (rewardCount() > 0) {
+        showProgress();
+        m_progress->setProgressPercentage(100);
+        downloaded();
+    } else {
+        attach();
+    }
 }
 
 void ResourceStep::confirm(int64_t size) {
@@ -88,31 +113,36 @@ void ResourceStep::download() {
         {.selection = wantedResources(), .isValidated = m_isRepair, .isMultiThread = true},
         {.started = [this](int64_t) { showProgress(); },
          .progressed =
-             [this](int percentage, int) {
+             [this](int percentage, int fileCount) {
                  m_progress->setProgressPercentage(static_cast<float>(percentage));
+                 if (fileCount > 0) {
+                     m_progress->firstFileArrived();
+                 }
              },
          .interrupted = [this] { m_progress->setVisible(false); },
          .resumed = [this] { m_progress->setVisible(true); },
-         .finished =
-             [this] {
-                 if (m_progress) {
-                     m_progress->removeFromParent();
-                     m_progress = nullptr;
-                     overlay()->showLoadingAnim();
-                 }
-                 attach();
-             }});
+         .finished = [this] { m_progress ? downloaded() : attach(); }});
     overlay()->addChild(download, 2);
 }
 
 void ResourceStep::showProgress() {
     if (!m_progress) {
         overlay()->hideLoadingAnim();
-        m_progress = RZLoadingPopup::createForAllDownload();
-        m_progress->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_progress = ResourceDownloadingLayer::create(
+            TutorialProgress::get() <= kFirstDraw ? ResourceDownloadingLayer::LOOK_INITIAL
+            : rewardCount() > 0                   ? ResourceDownloadingLayer::LOOK_WITH_BONUS
+                                                  : ResourceDownloadingLayer::LOOK_NORMAL);
         overlay()->addChild(m_progress, 1);
-        UIAnimation::showPopup(m_progress);
     }
+}
+
+void ResourceStep::downloaded() {
+    m_progress->showDownloadComplete(rewardCount(), [this] {
+        m_progress->removeFromParent();
+        m_progress = nullptr;
+        overlay()->showLoadingAnim();
+        attach();
+    });
 }
 
 void ResourceStep::attach() {
@@ -136,4 +166,44 @@ void ResourceStep::attachSounds() {
         SoundManager::restart();
     }
     resources.load({this, &ResourceStep::finish});
+}
+
+// ---- beside the tutorial ------------------------------------------------------------------------
+
+void ResourceStep::startTutorialDownload(std::function<void()> done) {
+    m_done = std::move(done);
+    UserConfigModel::writeSetting(kKeepsAllData, true);
+    check({this, &ResourceStep::tutorialChecked}, allResources());
+}
+
+void ResourceStep::tutorialChecked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
+    endPoll();
+    InTutorialResourceDownloader& downloader = InTutorialResourceDownloader::getInstance();
+    if (!downloader.isStart()) {
+        downloader.start();
+    }
+    poll([this, size = message->totalSize] {
+        if (InTutorialResourceDownloader::getInstance().isResListAttachDone()) {
+            endPoll();
+            announceTutorialDownload(size);
+        }
+    });
+}
+
+void ResourceStep::announceTutorialDownload(int64_t size) {
+    // Who doesn't answer has read it by then.
+    constexpr float kShowTime = 15;
+    const auto agree = [this] {
+        overlay()->closeNotice();
+        std::exchange(m_done, {})();
+    };
+    RZPopupWindow* const popup =
+        NoticePopup{.message = formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(),
+                                          sizeText(size)),
+                    .buttons = {{.label = rzresource::common::OK_STR}},
+                    .action = agree}
+            .create();
+    popup->runAction(
+        engine::Sequence::create({engine::Delay::create(kShowTime), engine::Call::create(agree)}));
+    overlay()->showNotice(popup, agree);
 }

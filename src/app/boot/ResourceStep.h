@@ -6,7 +6,7 @@
 namespace engine {
 class Node;
 }
-class RZLoadingPopup;
+class ResourceDownloadingLayer;
 
 // Fetches the pictures and sounds that the device lacks, once the player agrees, and attaches them.
 class ResourceStep : public BootStep {
@@ -14,13 +14,21 @@ public:
     using BootStep::BootStep;
 
     void start(bool isRepair, std::function<void()> done);
+    // Downloads the rest behind a new player's back while he goes through the tutorial, and tells
+    // him so.
+    void startTutorialDownload(std::function<void()> done);
 
 private:
-    void continueCheck();
+    void check(const ResourceUpdate::CheckDelegate& checked, const ResourceSelection& selection);
+    void poll(std::function<void()> step);
+    void endPoll();
+    void tutorialChecked(ResourceUpdate::UpdateCheckCallbackMessage* message);
+    void announceTutorialDownload(int64_t size);
     void checked(ResourceUpdate::UpdateCheckCallbackMessage* message);
     void confirm(int64_t size);
     void download();
     void showProgress();
+    void downloaded();
     void attach();
     void attachSounds();
     void finish() { m_done(); }
@@ -29,5 +37,5 @@ private:
     bool m_isRepair = false;
     // Children of the overlay.
     engine::Node* m_poll = nullptr;
-    RZLoadingPopup* m_progress = nullptr;
+    ResourceDownloadingLayer* m_progress = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BackupRecoveryLayer.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "engine/TextureCache.h"
 #include "framework/json/ServerObject.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
@@ -12,6 +13,10 @@
 
 void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
     m_outdated = std::move(outdated);
+    if (TutorialProgress::isInTutorial()) {
+        checkVersion();
+        return;
+    }
     BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create([this](RZSceneBase* next) {
         m_next = engine::Ref<RZSceneBase>::adopt(next);
         checkVersion();
@@ -48,7 +53,12 @@ void StartOfPlay::leave() {
         next->retain();
         m_next = nullptr;
     } else {
-        next = ScreenEntries::home.create(ScreenEntries::CREATE_FROM_LOGIN);
+        if (TutorialProgress::isInTutorial()) {
+            next = ScreenEntries::tutorial.create();
+        }
+        if (!next) {
+            next = ScreenEntries::home.create(ScreenEntries::CREATE_FROM_LOGIN);
+        }
     }
     m_scene.topScene(next);
 }

@@ -2,6 +2,9 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootBackground.h"
+#include "data/gacha/LimitedGashaMedalDataManager.h"
+#include "data/island/MiningIslandDataManager.h"
+#include "data/social/MessageDataManager.h"
 #include "data/start/LoginStamps.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -29,6 +32,20 @@ void (*const kRequests[])(RZHttpAgent&, Done) = {
         LoginStamps::getInstance().execute(agent, std::move(done));
     },
     checkWebStore,
+    [](RZHttpAgent& agent, Done done) {
+        if (MessageDataManager::isMessageReceivable()) {
+            MessageDataManager::syncMessages(agent, std::move(done));
+        } else {
+            done(agent, ASYNC_RESULT_SUCCESS);
+        }
+    },
+    [](RZHttpAgent& agent, Done done) {
+        MiningIslandDataManager::getInstance().syncUserFacilities(agent, true, std::move(done));
+    },
+    [](RZHttpAgent& agent, Done done) {
+        LimitedGashaMedalDataManager::getInstance().execLimitedGashaMedalExpirationProcess(
+            agent, std::move(done));
+    },
     UserDataSync::syncUserUnlockLevels,
 };
 
@@ -36,7 +53,6 @@ void (*const kRequests[])(RZHttpAgent&, Done) = {
 
 void SyncChain::start(std::function<void()> done) {
     m_done = std::move(done);
-    notBuilt("messages, facilities and medals at the start");
     askNext(0);
 }
 
@@ -45,9 +61,7 @@ void SyncChain::askNext(size_t index) {
         ask(kRequests[index], [this, index] { askNext(index + 1); });
         return;
     }
-    if (TutorialProgress::isInTutorial()) {
-        notBuilt("the tutorial");
-    } else {
+    if (!TutorialProgress::isInTutorial()) {
         const auto ids = UserDataManager::getInstance().getMypageScenarioIds();
         m_scenarios = {ids.begin(), ids.end()};
     }

@@ -6,6 +6,7 @@
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 
 namespace {
@@ -137,7 +138,9 @@ void WatchedDownload::askPlayer() {
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(-602);
     popup->addButton(RETRY, {this, &WatchedDownload::retry});
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(RETRY_UNDER_GOOD_NETWORK_CONDITION);
+    // The line isn't to blame when nothing can be stored.
+    FreeSpace::isLow() ? popup->addColorLabel(FreeSpace::text())
+                       : popup->addLabel(RETRY_UNDER_GOOD_NETWORK_CONDITION);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
     addChild(popup);

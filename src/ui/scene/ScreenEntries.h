@@ -61,8 +61,9 @@ inline ScreenEntry<> fullBox{"full box of characters"};
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
+// Where a new player is in his first steps.
+inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
-inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Node.h"
+
+class RZSSPlayer;
+
+// The sea below the gauge of a download that is rewarded: a treasure drifts after the player's ship
+// as the download gets on, and is taken aboard at its end.
+class TreasureSea : public engine::Node {
+public:
+    static TreasureSea* create();
+
+    bool init() override;
+
+    void setProgressPercentage(float percent);
+    // The treasure is still on its way.
+    bool isMoving() const;
+    // What was taken aboard has been handed over.
+    void clearStock();
+
+    void update(float dt) override;
+
+private:
+    void takeAboard();
+
+    float m_percentage = 0;
+    bool m_isStocked = false;
+    // Children; null without their animations.
+    RZSSPlayer* m_treasure = nullptr;
+    RZSSPlayer* m_stock = nullptr;
+};

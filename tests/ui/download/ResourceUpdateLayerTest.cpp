@@ -1,0 +1,99 @@
+#include "ui/download/ResourceUpdateLayer.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "phone/Screen.h"
+#include "resources/ContainerStore.h"
+#include "resources/ResList.h"
+#include "resources/ResourceController.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/initialize.h"
+
+namespace {
+
+using testing::IsEmpty;
+
+// A screen that shows a character whose pictures the device lacks.
+struct GateTest : FrameTest {
+    GateTest() {
+        auto& controller = ResourceController::getInstance();
+        controller.startUpdateCheck({this, &GateTest::checked}, false);
+        EXPECT_TRUE(phone.runUntil([&] { return !controller.continueUpdateCheck(); }, 20));
+        for (const ResEntry& entry : ResList::current->entries()) {
+            if (entry.type == "character" && entry.contentId == 1) {
+                m_path = entry.localPath();
+                m_address = "/res/" + entry.name;
+            }
+        }
+        EXPECT_FALSE(m_path.empty());
+        m_screen = show(new Screen());
+        removeContainer();
+    }
+
+    void checked(ResourceUpdate::UpdateCheckCallbackMessage*) {}
+    void removeContainer() {
+        ContainerStore::remove(m_path);
+        server.takeRequests();
+    }
+    bool hasContainer() const { return std::filesystem::exists(m_path); }
+    ResourceUpdateLayer* open(const std::vector<int64_t>& ids,
+                              const ResourceUpdateLayer::Options& options = {}) {
+        auto* const gate = ResourceUpdateLayer::create(
+            RESOURCE_CHARACTERS, ids, [this] { ++ends; }, options);
+        m_screen->getBaseLayer()->addChild(gate);
+        return gate;
+    }
+    bool ended() {
+        return phone.runUntil([this] { return ends > 0; }, 20);
+    }
+
+    int ends = 0;
+    std::string m_address;
+
+private:
+    std::string m_path;
+    Screen* m_screen;
+};
+
+TEST_F(GateTest, FetchesWhatTheDeviceLacksOnce) {
+    open({1, 1});
+    EXPECT_TRUE(ended());
+    EXPECT_TRUE(hasContainer());
+    phone.run(1);
+    EXPECT_EQ(ends, 1);
+    ends = 0;
+    open({1});
+    open({});
+    EXPECT_TRUE(phone.runUntil([this] { return ends == 2; }, 5));
+    EXPECT_THAT(server.takePaths(), IsEmpty());
+}
+
+TEST_F(GateTest, SaysWhyItTakesLongAndAsksWhenItFails) {
+    server.answer(m_address, {.status = 404, .delay = std::chrono::milliseconds(900), .times = 1});
+    open({1});
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+    look("download-failed");
+    EXPECT_EQ(ends, 0);
+    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    EXPECT_TRUE(ended());
+    EXPECT_TRUE(hasContainer());
+}
+
+TEST_F(GateTest, TriesAgainByItselfBehindThePlayersBack) {
+    server.answer(m_address, {.status = 500, .times = 2});
+    open({1}, {.isHidden = true});
+    EXPECT_TRUE(ended());
+    EXPECT_TRUE(hasContainer());
+}
+
+TEST_F(GateTest, LetsANewerOneGoFirst) {
+    open({1}, {.isHidden = true});
+    phone.frame();
+    open({1});
+    EXPECT_TRUE(phone.runUntil([this] { return ends == 2; }, 20));
+    EXPECT_TRUE(hasContainer());
+}
+
+}  // namespace
