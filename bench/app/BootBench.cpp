@@ -1,9 +1,12 @@
-// Processor time of the start up to the first picture of the opening, with Java's own start, of a
-// frame of the title and one of the home screen, of an island with many quests, and what is left
-// behind by ways there and back. OpenGL's calls do nothing here.
+// Processor time of a start on a device that has all already: up to the first picture of the
+// opening, with Java's own start, and from the title to the home screen; of a frame of both, of an
+// island with many quests, and what is left behind by ways there and back. OpenGL's calls do
+// nothing here.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "app/boot/InitializeScene.h"
 #include "app/home/MyPageScene.h"
@@ -24,18 +27,53 @@ namespace {
 
 constexpr double kPatience = 20;
 
-Phone& phone() {
+struct Player {
+    explicit Player(const std::string& device)
+        : phone({.dataFolder = device,
+                 .assetFolder = KORVEL_RESOURCES "/assets",
+                 .server = server.address(),
+                 .isHeadless = true,
+                 .heldClock = kNoonInJapan}) {}
+
+    // Through the questions and stories on the way.
+    bool comesHome() {
+        for (int i = 0; i < 1200 && !RZScene<MyPageScene>::current(); ++i) {
+            phone.run(0.1);
+            if (!tapText(phone, rzresource::misc_menu::BEGINNING_OF_USE) &&
+                !tapText(phone, rzresource::common::OK_STR)) {
+                phone.tap(160, 300);
+            }
+        }
+        return RZScene<MyPageScene>::current();
+    }
+
+    GameServer server;
+    Phone phone;
+};
+
+Player& player() {
     static const DeviceFolder device;
-    static GameServer server;
-    static Phone phone({.dataFolder = device.path(),
-                        .assetFolder = KORVEL_RESOURCES "/assets",
-                        .server = server.address(),
-                        .isHeadless = true,
-                        .heldClock = kNoonInJapan});
-    return phone;
+    static const bool hasPlayedBefore = [] {
+        const pid_t first = ::fork();
+        if (first == 0) {
+            std::_Exit(Player(device.path()).comesHome() ? 0 : 1);
+        }
+        int status = 1;
+        return ::waitpid(first, &status, 0) == first && status == 0;
+    }();
+    static Player player(device.path());
+    if (!hasPlayedBefore) {
+        std::abort();
+    }
+    return player;
+}
+
+Phone& phone() {
+    return player().phone;
 }
 
 void launch(benchmark::State& state) {
+    player();
     for (auto _ : state) {
         phone().runUntil([] { return OpeningScene::current(); }, kPatience);
     }
@@ -43,7 +81,6 @@ void launch(benchmark::State& state) {
 BENCHMARK(launch)->Iterations(1)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 void titleFrame(benchmark::State& state) {
-    tapText(phone(), rzresource::misc_menu::BEGINNING_OF_USE);
     if (!phone().runUntil([] { return InitializeScene::current(); }, kPatience)) {
         state.SkipWithError("no title");
     }
@@ -55,27 +92,20 @@ void titleFrame(benchmark::State& state) {
 }
 BENCHMARK(titleFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
 
-// Through the questions and stories on the way.
-bool comeHome() {
-    phone().run(0.2);
-    phone().tap(160, 200);
-    for (int i = 0; i < 900 && !RZScene<MyPageScene>::current(); ++i) {
-        phone().run(0.1);
-        if (!tapText(phone(), rzresource::common::OK_STR)) {
-            phone().tap(160, 300);
+void comeHome(benchmark::State& state) {
+    for (auto _ : state) {
+        if (!player().comesHome()) {
+            state.SkipWithError("no home screen");
         }
     }
-    phone().run(3);
-    phone().tap(160, 240);
-    phone().run(2);
-    return RZScene<MyPageScene>::current();
 }
+BENCHMARK(comeHome)->Iterations(1)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // Nobody touches the phone.
 void homeFrame(benchmark::State& state) {
-    if (!comeHome()) {
-        state.SkipWithError("no home screen");
-    }
+    phone().run(3);
+    phone().tap(160, 240);
+    phone().run(2);
     for (auto _ : state) {
         phone().frame();
     }

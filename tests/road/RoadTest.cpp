@@ -1,10 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "app/boot/InitializeScene.h"
-#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -14,14 +11,11 @@
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "net/stores/PurchaseLog.h"
 #include "phone/Screen.h"
-#include "sample/server/GameServer.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "tests/kit/DeviceFolder.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/road/Player.h"
 #include "text/common.h"
 #include "text/data_repairment.h"
 #include "text/faq_scene.h"
@@ -40,85 +34,16 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A process can start the game once.
-void inOwnProcess(const std::function<void()>& start) {
-    std::fflush(nullptr);
-    const pid_t process = ::fork();
-    if (process == 0) {
-        start();
-        std::fflush(nullptr);
-        std::_Exit(testing::Test::HasFailure());
-    }
-    int status = -1;
-    EXPECT_EQ(::waitpid(process, &status, 0), process);
-    EXPECT_EQ(status, 0);
-}
-
-struct Player {
-    explicit Player(const DeviceFolder& device)
-        : phone({.dataFolder = device.path(),
-                 .assetFolder = KORVEL_RESOURCES "/assets",
-                 .server = server.address(),
-                 .isHeadless = true,
-                 .isChecked = true,
-                 .heldClock = kNoonInJapan}) {}
-    ~Player() {
-        EXPECT_THAT(server.takeUnknown(), IsEmpty());
-        EXPECT_THAT(JavaMachine::faults(), IsEmpty());
-    }
-
-    bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }
-
-    // As "POST /users/sessions", without those that come whenever they like.
-    std::vector<std::string> takeRequests() {
-        std::vector<std::string> paths;
-        for (const GameServer::Request& request : server.takeRequests()) {
-            if (request.path != "/top_banners") {
-                paths.push_back(request.method + " " + request.path);
-            }
-        }
-        return paths;
-    }
-
-    // Keeps a picture of the screen to look at.
-    void look(const std::string& name) {
-        EXPECT_TRUE(phone.savePicture(picturePath("road-" + name)));
-        EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
-    }
-
-    static bool isLoggedIn() { return UserDataManager::getUserId() == 1; }
-
-    GameServer server;
-    Phone phone;
-};
-
-void completeTitle(Player& player) {
-    ASSERT_TRUE(player.waitFor([] { return InitializeScene::current(); }));
-    player.phone.run(0.2);
-    player.phone.tap(160, 200);
-}
-
-void tapThroughTitle(Player& player) {
-    completeTitle(player);
-    player.phone.run(0.1);
-    player.look("title");
-    EXPECT_THAT(player.takeRequests(), ElementsAre("GET /consent/version"));
-    player.phone.tap(160, 200);
-    player.phone.run(0.5);
-    player.look("login");
-    ASSERT_TRUE(player.waitFor(Player::isLoggedIn));
-}
-
 TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
     const DeviceFolder device;
     inOwnProcess([&] {
-        Player player(device);
+        Player player(device.path());
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         EXPECT_THAT(player.takeRequests(), IsEmpty());
         player.look("terms");
         ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
         // The movie plays to its end.
-        tapThroughTitle(player);
+        player.tapThroughTitle();
         EXPECT_THAT(player.takeRequests(),
                     ElementsAre("GET /client_requirements/need_update", "POST /users/register",
                                 "POST /store_infos", "POST /users/mydata.json"));
@@ -131,10 +56,10 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                   0);
     });
     inOwnProcess([&] {
-        Player player(device);
+        Player player(device.path());
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         EXPECT_FALSE(isShown(rzresource::misc_menu::BEGINNING_OF_USE));
-        tapThroughTitle(player);
+        player.tapThroughTitle();
         EXPECT_THAT(player.takeRequests(),
                     ElementsAre("GET /client_requirements/need_update", "POST /users/sessions",
                                 "POST /users/mydata.json"));
@@ -142,29 +67,18 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
     });
 }
 
-// Through the questions and stories on the way, as an impatient player does it.
-bool comesHome(Player& player) {
-    for (int i = 0; i < 600 && !MyPageScene::current(); ++i) {
-        player.phone.run(0.1);
-        if (!tapText(player.phone, rzresource::common::OK_STR)) {
-            player.phone.tap(160, 300);
-        }
-    }
-    return MyPageScene::current();
-}
-
 TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
     const DeviceFolder device;
     for (const bool isFirst : {true, false}) {
         SCOPED_TRACE(isFirst ? "first start" : "second start");
         inOwnProcess([&] {
-            Player player(device);
+            Player player(device.path());
             ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
             if (isFirst) {
                 ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
             }
-            tapThroughTitle(player);
-            const bool isHome = comesHome(player);
+            player.tapThroughTitle();
+            const bool isHome = player.comesHome();
             player.phone.run(1);
             player.look(isFirst ? "home-first" : "home-again");
             const std::vector<std::string> requests = player.takeRequests();
@@ -181,11 +95,11 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
 TEST(Road, LeadsFromHomeThroughABattleAndBackToTheMap) {
     const DeviceFolder device;
     inOwnProcess([&] {
-        Player player(device);
+        Player player(device.path());
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
-        tapThroughTitle(player);
-        ASSERT_TRUE(comesHome(player));
+        player.tapThroughTitle();
+        ASSERT_TRUE(player.comesHome());
         player.phone.run(3);
         player.phone.tap(160, 240);  // who says what is open now
         player.phone.run(1);
@@ -254,7 +168,7 @@ TEST(Road, MayBeLeftBeforeItBegins) {
 TEST(Road, EndsWithTheActivity) {
     const DeviceFolder device;
     inOwnProcess([&] {
-        Player player(device);
+        Player player(device.path());
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         engine::Director::instance().end();
         // The activity alone says when the phone may stop.
@@ -269,7 +183,7 @@ TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
     using namespace rzresource;
     const DeviceFolder device;
     inOwnProcess([&] {
-        Player player(device);
+        Player player(device.path());
         Phone& phone = player.phone;
         const auto open = [&](const std::string& button, const std::string& text) {
             const bool isOpen =
@@ -282,7 +196,7 @@ TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
 
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
         ASSERT_TRUE(tapText(phone, misc_menu::BEGINNING_OF_USE));
-        completeTitle(player);
+        player.waitForTitle();
         const engine::Point button = rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint();
         phone.tap(button.x, button.y);
         ASSERT_TRUE(isBackInMenu());
@@ -313,7 +227,7 @@ TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
         ASSERT_TRUE(isBackInMenu());
         phone.run(1);
         phone.backKey();
-        completeTitle(player);
+        player.waitForTitle();
         phone.run(0.5);
         EXPECT_TRUE(player.waitFor(Player::isLoggedIn));
     });

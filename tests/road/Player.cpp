@@ -1,0 +1,101 @@
+#include "tests/road/Player.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "app/boot/InitializeScene.h"
+#include "app/home/MyPageScene.h"
+#include "app/opening/OpeningScene.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Director.h"
+#include "phone/Screen.h"
+#include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
+#include "tests/kit/Tidiness.h"
+#include "text/common.h"
+#include "text/initialize.h"
+#include "text/misc_menu.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+int runInOwnProcess(const std::function<void()>& start) {
+    std::fflush(nullptr);
+    const pid_t process = ::fork();
+    if (process == 0) {
+        start();
+        std::fflush(nullptr);
+        std::_Exit(testing::Test::HasFailure());
+    }
+    int status = -1;
+    EXPECT_EQ(::waitpid(process, &status, 0), process);
+    return status;
+}
+
+void inOwnProcess(const std::function<void()>& start) {
+    EXPECT_EQ(runInOwnProcess(start), 0);
+}
+
+Player::Player(const std::string& device)
+    : phone({.dataFolder = device,
+             .assetFolder = KORVEL_RESOURCES "/assets",
+             .server = server.address(),
+             .isHeadless = true,
+             .isChecked = true,
+             .heldClock = kNoonInJapan}) {}
+
+Player::~Player() {
+    EXPECT_THAT(server.takeUnknown(), IsEmpty());
+    EXPECT_THAT(JavaMachine::faults(), IsEmpty());
+}
+
+std::vector<std::string> Player::takeRequests() {
+    std::vector<std::string> paths;
+    for (const GameServer::Request& request : server.takeRequests()) {
+        if (request.path != "/top_banners") {
+            paths.push_back(request.method + " " + request.path);
+        }
+    }
+    return paths;
+}
+
+void Player::look(const std::string& name) {
+    EXPECT_TRUE(phone.savePicture(picturePath("road-" + name)));
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), IsEmpty());
+}
+
+bool Player::isLoggedIn() {
+    return UserDataManager::getUserId() == 1;
+}
+
+void Player::waitForTitle() {
+    ASSERT_TRUE(waitFor([] { return InitializeScene::current(); }));
+    phone.run(0.2);
+    phone.tap(160, 200);
+}
+
+void Player::tapThroughTitle() {
+    waitForTitle();
+    phone.run(0.1);
+    look("title");
+    EXPECT_THAT(takeRequests(), ElementsAre("GET /consent/version"));
+    phone.tap(160, 200);
+    phone.run(0.5);
+    look("login");
+    ASSERT_TRUE(waitFor(isLoggedIn));
+}
+
+bool Player::comesHome() {
+    const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
+                                   rzresource::common::OK_STR, rzresource::initialize::RETRY,
+                                   rzresource::initialize::BUTTON_CAPTION_RECOVER};
+    for (int i = 0; i < 1200 && !MyPageScene::current(); ++i) {
+        phone.run(0.1);
+        if (!std::ranges::any_of(
+                answers, [this](const std::string& text) { return tapText(phone, text); })) {
+            phone.tap(160, 300);
+        }
+    }
+    return MyPageScene::current();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "phone/Phone.h"
+#include "sample/server/GameServer.h"
+
+// Who starts the game on a device, as often as a test wants: a process can do that once.
+
+// Runs it in a process of its own and answers how that ended, as waitpid() does.
+int runInOwnProcess(const std::function<void()>& start);
+// The same for a start that has to end well.
+void inOwnProcess(const std::function<void()>& start);
+
+// A player with his phone and the stand-in server.
+struct Player {
+    explicit Player(const std::string& device);
+    ~Player();
+
+    bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }
+
+    // As "POST /users/sessions", without those that come whenever they like.
+    std::vector<std::string> takeRequests();
+    // Keeps a picture of the screen to look at.
+    void look(const std::string& name);
+
+    // From the launch to the title, which stands.
+    void waitForTitle();
+    // On to the login.
+    void tapThroughTitle();
+    // Through the questions and stories on the way, as an impatient player does it.
+    bool comesHome();
+
+    static bool isLoggedIn();
+
+    GameServer server;
+    Phone phone;
+};
