@@ -1,7 +1,6 @@
 #include "app/boot/BackupRecoveryLayer.h"
 
 #include "battle/actors/BattleSave.h"
-#include "battle/scene/QuestScene.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/WeakPointer.h"
@@ -21,9 +20,7 @@ struct BackupRecoveryLayer::Record {
     // Whether the server still knows of it.
     void (*check)(RZHttpAgent& agent, SessionCallback done);
     void (*discard)();
-    // Null while the game has no screen for it; the record then waits.
-    RZSceneBase* (*resume)();
-    bool (*canResume)();
+    ScreenEntry<>& screen;
     const rzresource::Resource& title;
     std::string (*question)();
     const rzresource::Resource& warning;
@@ -49,15 +46,6 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
-RZSceneBase* resumeBattle() {
-    const auto save = Quest::loadKeptBattle();
-    if (!save) {
-        return nullptr;
-    }
-    Quest::countResume();
-    return new Quest::QuestScene(*save);
-}
-
 std::string battleQuestion() {
     std::string question = BATTLE_DATA_FOUND_CONTINUE;
     if (Quest::hasFailedToResume()) {
@@ -71,17 +59,16 @@ std::string battleQuestion() {
 const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
-        {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, resumeBattle,
-         [] { return true; }, BATTLE_DATA_FOUND, battleQuestion, BATTLE_DATA_WILL_BE_LOST},
+        {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
+         BATTLE_DATA_FOUND, battleQuestion, BATTLE_DATA_WILL_BE_LOST},
         {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
-         [] { return ScreenEntries::resumedReinforcement.create(); },
-         [] { return ScreenEntries::resumedReinforcement.isThere(); },
-         UNREAD_CHARACTER_REINFORCE_RESULT,
+         ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
          SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1},
     };
     for (const Record& record : records) {
-        if (record.canResume() && record.exists()) {
+        // Without its screen nothing can go on; the record waits.
+        if (record.screen.isThere() && record.exists()) {
             return &record;
         }
     }
@@ -114,7 +101,7 @@ bool BackupRecoveryLayer::init(Done done) {
 
 void BackupRecoveryLayer::offer() {
     ask(
-        m_record->title, m_record->question(), [this] { end(m_record->resume()); },
+        m_record->title, m_record->question(), [this] { end(m_record->screen.create()); },
         [this] { askToDiscard(); });
 }
 

@@ -29,7 +29,17 @@ QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
 
 QuestScene::~QuestScene() = default;
 
-ResumedQuestScene::ResumedQuestScene() : QuestScene(loadKeptBattle().value_or(BattleSave())) {}
+namespace {
+
+BattleSave takeUpKeptBattle() {
+    // Before anything of it can end the game once more.
+    countResume();
+    return loadKeptBattle().value_or(BattleSave());
+}
+
+}  // namespace
+
+ResumedQuestScene::ResumedQuestScene() : QuestScene(takeUpKeptBattle()) {}
 
 void QuestScene::initScene() {
     addChild(&m_run->elements->node());

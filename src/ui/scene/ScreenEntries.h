@@ -64,6 +64,7 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 // Where a new player is in his first steps.
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
+inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
 
