@@ -26,23 +26,27 @@ std::string fileOf(StateKind state) {
 
 }  // namespace
 
+engine::Node* createTurnNumber(int turns) {
+    if (turns > kMostShown) {
+        return UtilityForLayout::safeCreateForCCSprite("quest_skill_turn_99over.png");
+    }
+    auto* number =
+        engine::AtlasLabel::create(std::to_string(turns), "font_skill_turn.png", 7, 9, '*');
+    if (number) {
+        number->setAnchorPoint({0.5f, 0});
+    }
+    return number;
+}
+
 engine::Node* createStatePicture(StateKind state, int turns) {
     auto* node = engine::Node::create();
     // It plays by itself.
     if (RZSSPlayer* icon = RZSSPlayer::create(fileOf(state), 0)) {
         node->addChild(icon);
     }
-    if (turns > kMostShown) {
-        engine::Sprite* many = UtilityForLayout::safeCreateForCCSprite("quest_skill_turn_99over.png");
-        many->setPosition({1.6f, -9});
-        node->addChild(many, 1);
-    } else if (turns > 0) {
-        if (auto* number =
-                engine::AtlasLabel::create(std::to_string(turns), "font_skill_turn.png", 7, 9, '*')) {
-            number->setAnchorPoint({0.5f, 0});
-            number->setPosition({0, -13});
-            node->addChild(number, 1);
-        }
+    if (engine::Node* number = turns > 0 ? createTurnNumber(turns) : nullptr) {
+        number->setPosition(turns > kMostShown ? engine::Point{1.6f, -9} : engine::Point{0, -13});
+        node->addChild(number, 1);
     }
     return node;
 }

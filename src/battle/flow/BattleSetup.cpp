@@ -6,6 +6,7 @@
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
 #include "battle/bars/ShipChip.h"
+#include "battle/bars/StateIcons.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/bars/UsesLeft.h"
@@ -103,6 +104,8 @@ void addBars(BattleRun& run) {
     run.elements->add<PartyBar>();
     run.elements->add<PartyNumbers>();
     run.elements->add<FortressBar>();
+    run.elements->add<SideStates>(Team::Allies);
+    run.elements->add<SideStates>(Team::Enemies);
     run.elements->add<UsesLeft>(UsesLeft::Of::Skills);
     run.elements->add<UsesLeft>(UsesLeft::Of::Taps);
     if (run.battle->field.status.hasShipSkill) {

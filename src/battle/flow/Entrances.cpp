@@ -2,6 +2,7 @@
 
 #include "battle/bars/EnemyBar.h"
 #include "battle/bars/EnemyTurnNumber.h"
+#include "battle/bars/StateIcons.h"
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"
@@ -16,6 +17,7 @@ void showEnemy(BattleRun& run, const engine::Ref<Actor>& enemy) {
     run.elements->add<CharacterShadow>(enemy);
     run.elements->add<EnemyBar>(enemy);
     run.elements->add<EnemyTurnNumber>(enemy);
+    run.elements->add<EnemyStates>(enemy);
 }
 
 }  // namespace Quest
