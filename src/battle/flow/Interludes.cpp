@@ -8,6 +8,8 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/States.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/presentations/PlayCutInStep.h"
+#include "battle/special/ExceedSkills.h"
 #include "framework/core/Log.h"
 
 namespace Quest {
@@ -33,9 +35,13 @@ bool answerAsEnemies(BattleRun& run) {
     return run.enemyAI->answer();
 }
 
+// One after the other.
 bool showExceedSkills(BattleRun& run) {
-    notBuilt("exceed skills that became ready");
-    return true;
+    Actor* const actor = announceExceed(*run.battle);
+    if (actor) {
+        playCutIn(run, *actor, CutInKind::ExceedReady, nullptr);
+    }
+    return !actor;
 }
 
 }  // namespace states

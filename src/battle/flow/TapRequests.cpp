@@ -19,6 +19,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Missions.h"
@@ -376,10 +377,11 @@ bool TapRequests::specialAction(Actor& actor) {
             return true;
         }
     }
-    if (actor.hasChangeAction) {
-        notBuilt("changes of character by a swipe");
+    if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
+        playSkill(m_run, actor, SkillKind::Change);
+        return true;
     }
-    return false;
+    return playCaptainAction(m_run, actor);
 }
 
 }  // namespace Quest

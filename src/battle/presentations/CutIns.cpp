@@ -31,6 +31,14 @@ constexpr std::array kRows{
         kBannerPicture, 31},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
+    Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg",
+        "attribute_supernaturalization_activate_cutin_front.ssd",
+        "attribute_supernaturalization_activate_cutin_c1_dummy.png"},
+    Row{CutInKind::ExceedReady, "", "", "attribute_supernaturalization_standby_cutin.ssd",
+        "attribute_supernaturalization_standby_cutin_r_dummy.png"},
+    // Only a few have one; the others just change.
+    Row{CutInKind::Change, "ss_skill", "skill_bg", "", ""},
+    Row{CutInKind::Ship, "", "", "ship_0000_skill.ssd", "ship_r_dummy.png"},
     Row{CutInKind::LastTap, "lasttap_skill", "last_tap_skill_bg",
         "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23},
     Row{CutInKind::CaptainAction, "leader_action", "skill_bg",
@@ -87,6 +95,9 @@ void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
         }
+        break;
+    case CutInKind::Exceed:
+        look.pictures = {{row.picture, "character_" + user.fileKey() + "_c1.png"}};
         break;
     case CutInKind::ReleasedToy:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};

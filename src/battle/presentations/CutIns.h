@@ -8,6 +8,10 @@ namespace Quest {
 enum class CutInKind {
     Skill,
     Versus,
+    Exceed,
+    ExceedReady,
+    Change,
+    Ship,
     LastTap,
     CaptainAction,
     CoopAction,

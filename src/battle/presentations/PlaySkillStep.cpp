@@ -1,6 +1,7 @@
 #include "battle/presentations/PlaySkillStep.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -10,17 +11,47 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/rules/Forms.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/ExceedSkills.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kRows = 3;
 
-CutInKind cutInKindOf(SkillKind kind) {
-    return kind == SkillKind::Versus ? CutInKind::Versus : CutInKind::Skill;
+// What belongs to a kind of skill besides its effects.
+struct KindRow {
+    SkillKind kind;
+    CutInKind cutIn;
+    // Before its cut-in, and once its effects have come.
+    void (*begin)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
+    void (*complete)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
+};
+constexpr std::array kKinds{
+    KindRow{SkillKind::Skill, CutInKind::Skill,
+            [](Battle&, Actor& user, Outcome&) {
+                if (user.team == Team::Allies) {
+                    user.skill.allySkillIndex = stageOf(user.skill);
+                }
+            }},
+    KindRow{SkillKind::Versus, CutInKind::Versus,
+            [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }},
+    KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
+    KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
+            [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; }},
+    KindRow{SkillKind::CoopAction, CutInKind::CoopAction, nullptr,
+            [](Battle&, Actor& user, Outcome&) {
+                user.coopAction.coopActionStatus = CoopActionStatus::Used;
+            }},
+    KindRow{SkillKind::Ship, CutInKind::Ship},
+};
+
+const KindRow& rowOf(SkillKind kind) {
+    const auto row = std::ranges::find(kKinds, kind, &KindRow::kind);
+    return row == kKinds.end() ? kKinds.front() : *row;
 }
 
 // Whom the marks of a cut-in throw back.
@@ -84,15 +115,13 @@ void PlaySkillStep::start() {
     if (m_user->team == Team::Allies) {
         m_user->target = battle.taps.targetActor;
     }
-    if (m_skill.kind == SkillKind::Skill && m_user->team == Team::Allies) {
-        m_user->skill.allySkillIndex = stageOf(m_user->skill);
-    }
+    apply(rowOf(m_skill.kind).begin);
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
     addCutIn();
 }
 
 void PlaySkillStep::addCutIn() {
-    const CutInChoice choice = cutInOf(m_run, *m_user, cutInKindOf(m_skill.kind));
+    const CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
     m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
@@ -166,6 +195,15 @@ void PlaySkillStep::takeEffect() {
               .hasDoneBarrages = true},
              outcome);
     m_run.logic->show(outcome);
+    apply(rowOf(m_skill.kind).complete);
+}
+
+void PlaySkillStep::apply(void (*change)(Battle& battle, Actor& user, Outcome& outcome)) {
+    if (change) {
+        Outcome outcome;
+        change(*m_run.battle, *m_user, outcome);
+        m_run.logic->show(outcome);
+    }
 }
 
 void PlaySkillStep::strikeBlow(const SkillHit& hit) {

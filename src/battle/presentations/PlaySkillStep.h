@@ -12,6 +12,7 @@ namespace Quest {
 
 class BattleRun;
 class CutIn;
+struct Battle;
 
 // A character uses a skill: its cut-in, one hit after the other, and with the first one all that
 // the skill does. Only blows of a barrage do their damage one by one.
@@ -30,6 +31,7 @@ private:
     // All that the skill does, but for its barrages.
     void takeEffect();
     void strikeBlow(const SkillHit& hit);
+    void apply(void (*change)(Battle& battle, Actor& user, Outcome& outcome));
     void finish();
 
     BattleRun& m_run;

@@ -84,6 +84,27 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
                                                      : orders::ChangeKind::Transform}});
 }
 
+void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
+    Deck& deck = battle.quest.allyDeck;
+    const auto place = static_cast<size_t>(actor.originalSlotIndex);
+    const auto other = std::ranges::find_if(deck.childCharacters, [&](const CharacterRecord& form) {
+        return form.parentIndex == actor.originalSlotIndex && !form.isOriginalForm;
+    });
+    if (other == deck.childCharacters.end() || place >= deck.members.size()) {
+        return;
+    }
+    // Each keeps the place of the other in the lists, so that the next swap leads back.
+    std::swap(*other, deck.members[place]);
+    std::swap(other->parentIndex, deck.members[place].parentIndex);
+    std::swap(other->isOriginalForm, deck.members[place].isOriginalForm);
+    fillActor(actor, deck.members[place],
+              {.groups = FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL});
+    setUpCaptains(battle);
+    refreshBonuses(battle, outcome);
+    outcome.entries.push_back(
+        Order{&actor, orders::Change{.kind = orders::ChangeKind::Change}});
+}
+
 void countDownForms(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;
@@ -95,8 +116,6 @@ void countDownForms(Battle& battle, Outcome& outcome) {
             own.toyOwner = -1;
             own.toyChainValue = 0;
         }
-        endsNow(own.stealthTurns);
-        endsNow(own.stealthCoolingTurns);
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
         }

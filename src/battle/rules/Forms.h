@@ -10,6 +10,9 @@ struct Outcome;
 // characters, or somebody's toy. Its health stays.
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome);
 
+// One of two characters in one place gives way to the other, until he comes back.
+void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome);
+
 // A turn has passed for all who have changed; those whose time is up are themselves again.
 void countDownForms(Battle& battle, Outcome& outcome);
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Slots.h"
 #include "battle/skills/Conditions.h"
@@ -158,6 +159,46 @@ bool isExceedReady(const Battle& battle, const Actor& actor) {
     return std::ranges::all_of(skill.conditions, [&](const SkillCondition& condition) {
         return isMarker(condition.type) || holds(condition);
     });
+}
+
+bool isExceedNew(const Actor& actor) {
+    return actor.hasExceedSkill() &&
+           actor.exceedSkill().exceedSkillStatus == ExceedStatus::PreReady;
+}
+
+Actor* announceExceed(Battle& battle) {
+    Actor* const actor = battle.field.allies.find(isExceedNew);
+    if (actor) {
+        actor->exceedSkill().exceedSkillStatus = ExceedStatus::Ready;
+    }
+    return actor;
+}
+
+void exceed(Battle& battle, Actor& user, Outcome& outcome) {
+    Skill& skill = user.exceedSkill();
+    if (skill.exceedSkillStatus == ExceedStatus::Active) {
+        return;
+    }
+    skill.exceedSkillStatus = ExceedStatus::Active;
+    TeamStatus& party = battle.field.status;
+    ExceedKind kind = ExceedKind::Attribute;
+    if (user.usesExceedMultipleSkill) {
+        kind = ExceedKind::Multiple;
+        for (const int attribute : user.extraExceedTrademarks) {
+            party.exceedAttributes.push_back(static_cast<Attribute>(attribute));
+        }
+        for (const int type : user.extraExceedTypes) {
+            party.exceedTypes.push_back(static_cast<CharacterType>(type));
+        }
+    } else if (user.usesExceedTypeSkill) {
+        kind = ExceedKind::Type;
+        party.exceedTypes.push_back(user.exceedCharacterType);
+    } else {
+        party.exceedAttributes.push_back(user.attributeInForce());
+    }
+    party.lastTriggeredExceedType = static_cast<int>(kind);
+    party.triggeredExceedTypes.push_back(party.lastTriggeredExceedType);
+    refreshBonuses(battle, outcome);
 }
 
 }  // namespace Quest

@@ -4,9 +4,15 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct Outcome;
 
 // Whether something has made the character's exceed skill usable; captains have theirs, and others
 // whose skill says so.
 bool isExceedReady(const Battle& battle, const Actor& actor);
+bool isExceedNew(const Actor& actor);
+// Who has not been told of it yet, and whose can be used from now on; null when all were.
+Actor* announceExceed(Battle& battle);
+// For the rest of the battle the party is stronger by attributes, types or both.
+void exceed(Battle& battle, Actor& user, Outcome& outcome);
 
 }  // namespace Quest

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
 
@@ -29,9 +31,10 @@ protected:
         ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20)) << name;
         phone.run(0.6);
         look(name + "-cutin");
-        ASSERT_TRUE(phone.runUntil([&] { return !playsSkill(); }, 10));
-        phone.run(0.7);
+        ASSERT_TRUE(phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10));
+        phone.run(0.35);
         look(name + "-hit");
+        ASSERT_TRUE(waitForEnd());
     }
     bool waitForNextTurn() {
         return phone.runUntil([&] { return run().logic->state() == DirectorState::EnemyTurn; },
@@ -101,6 +104,48 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     tap(2);
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(0), 0);
+}
+
+TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
+    // An exceed skill becomes ready, is announced, and strengthens all of an attribute.
+    Actor& captain = ally(0);
+    captain.parameter.isLeader = captain.usesExceedAttributeSkill = true;
+    captain.exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
+    captain.exceedAttributeSkill.effects = {
+        special(2, {{"value", "40"}, {"location", "all"}})};
+    refresh();
+    ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 5));
+    ASSERT_TRUE(waitForEnd());
+    phone.run(0.3);
+    EXPECT_TRUE(run().taps->specialAction(captain));
+    lookAtBoth("exceed");
+    EXPECT_EQ(battle().field.status.exceedAttributes, std::vector{captain.attributeInForce()});
+    EXPECT_EQ(lost(0), 40);
+    EXPECT_FALSE(run().taps->specialAction(captain)) << "once in a battle";
+
+    // A versus skill runs down after its use.
+    Actor& fighter = ally(1);
+    fighter.hasVersusSkill = true;
+    fighter.versusSkill.gauge = fighter.versusSkill.gaugeMax = 10;
+    fighter.versusSkill.effects = {special(2, {{"value", "70"}, {"location", "single"}})};
+    phone.run(0.3);
+    EXPECT_TRUE(run().taps->specialAction(fighter));
+    lookAtBoth("versus");
+    EXPECT_TRUE(fighter.versusSkill.isCooling());
+
+    // A captain jumps out of reach, and comes back.
+    captain.leaderSkill.effects = {special(48, {})};
+    phone.run(0.3);
+    EXPECT_TRUE(run().taps->specialAction(captain));
+    lookAtBoth("jump");
+    EXPECT_GT(captain.uniqueAbnormalState.jumpTurns, 0);
+    for (int turn = 0; turn < 2; ++turn) {
+        tap(1);
+        tap(2);
+        EXPECT_TRUE(waitForNextTurn());
+    }
+    EXPECT_EQ(captain.uniqueAbnormalState.jumpTurns, 0);
+    EXPECT_EQ(captain.transform.currentX, captain.transform.x);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -68,6 +69,10 @@ bool playPlayerTurn(BattleRun& run) {
         cutAttacksShort(battle);
     }
     if (releaseNextAttack(battle) || run.logic->isBusy()) {
+        return false;
+    }
+    if (battle.allStopped(Team::Allies) && battle.field.allies.find(isExceedNew)) {
+        run.logic->interrupt(DirectorState::CanExceedSkillEffect);
         return false;
     }
     if (isWaveWon(run)) {

@@ -1,0 +1,25 @@
+#include "battle/presentations/CaptainActionPlay.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/presentations/PlayCutInStep.h"
+#include "battle/special/CaptainActions.h"
+
+namespace Quest {
+
+bool playCaptainAction(BattleRun& run, Actor& captain) {
+    const CaptainEffect action = captainActionOf(*run.battle, captain);
+    if (action == CaptainEffect::None) {
+        return false;
+    }
+    playCutIn(run, captain, CutInKind::CaptainAction,
+              [&run, actor = engine::Ref<Actor>(&captain), action] {
+                  Outcome outcome;
+                  takeCaptainAction(*run.battle, *actor, action, outcome);
+                  run.logic->show(outcome);
+              });
+    return true;
+}
+
+}  // namespace Quest
