@@ -22,6 +22,10 @@
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "text/misc_menu.h"
+#include "ui/frame/RZCommonMenu.h"
+
+// Of the address sanitizer, under which the C library counts nothing.
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace {
 
@@ -92,6 +96,12 @@ void titleFrame(benchmark::State& state) {
 }
 BENCHMARK(titleFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
 
+// Data and pictures come in their own time, however fast the frames go by.
+void settle(double seconds) {
+    phone().runUntil([] { return false; }, seconds);
+    phone().run(2);
+}
+
 void comeHome(benchmark::State& state) {
     for (auto _ : state) {
         if (!player().comesHome()) {
@@ -103,9 +113,9 @@ BENCHMARK(comeHome)->Iterations(1)->MeasureProcessCPUTime()->Unit(benchmark::kMi
 
 // Nobody touches the phone.
 void homeFrame(benchmark::State& state) {
-    phone().run(3);
+    settle(1);
     phone().tap(160, 240);
-    phone().run(2);
+    settle(0.5);
     for (auto _ : state) {
         phone().frame();
     }
@@ -114,38 +124,64 @@ void homeFrame(benchmark::State& state) {
 }
 BENCHMARK(homeFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
 
-// A menu of the footer, an island and back, again and again. What is left behind would add up.
+// A menu of the footer. Somebody may have to tell of something new before.
+bool openMenu(FOOTER_OVERLAY menu, float x) {
+    for (int i = 0; i < 20; ++i) {
+        phone().tap(x, 24);
+        phone().run(1);
+        const auto* home = RZScene<MyPageScene>::current();
+        if (home && home->getCommonMenu()->getFooter().getOverlays().isOpen(menu)) {
+            return true;
+        }
+        phone().tap(160, 240);
+        settle(0.1);
+    }
+    return false;
+}
+
+bool visitIsland() {
+    if (!openMenu(FOOTER_OVERLAY_CHARACTER, 98)) {
+        return false;
+    }
+    phone().backKey();
+    phone().run(1);
+    if (!openMenu(FOOTER_OVERLAY_ADVENTURE, 35)) {
+        return false;
+    }
+    phone().tap(160, 337);
+    const bool isThere = phone().runUntil(
+        [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        },
+        kPatience);
+    phone().run(1);
+    phone().backKey();
+    const bool isBack = phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience);
+    settle(0.05);
+    return isThere && isBack;
+}
+
+size_t allocatedBytes() {
+    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                   : ::mallinfo2().uordblks;
+}
+
+// Two menus, an island and back, again and again. What is left behind would add up.
 void rounds(benchmark::State& state) {
     constexpr int kFirst = 20;
     size_t before = 0;
     int round = 0;
     for (auto _ : state) {
         if (round++ == kFirst) {
-            before = ::mallinfo2().uordblks;
+            before = allocatedBytes();
         }
-        phone().tap(98, 24);
-        phone().run(1);
-        phone().backKey();
-        phone().run(1);
-        phone().tap(35, 24);
-        phone().run(1);
-        phone().tap(160, 337);
-        const bool isAway = phone().runUntil(
-            [] {
-                const auto* map = RZScene<AreaMapScene>::current();
-                return map && map->getMenu();
-            },
-            kPatience);
-        phone().run(1);
-        phone().backKey();
-        if (!isAway ||
-            !phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience)) {
+        if (!visitIsland()) {
             state.SkipWithError("lost on the way");
             break;
         }
-        phone().run(2);
     }
-    const auto left = static_cast<double>(::mallinfo2().uordblks) - static_cast<double>(before);
+    const auto left = static_cast<double>(allocatedBytes()) - static_cast<double>(before);
     state.counters["bytesLeftEach"] = left / std::max(round - kFirst, 1);
 }
 BENCHMARK(rounds)->Iterations(200)->Unit(benchmark::kMillisecond);

@@ -17,5 +17,6 @@ void AreaMapSceneParameter::setParameter(TRANSITION_TYPE type, int area, int que
     if (isWayBack) {
         isQuestFolderOpen = before.isQuestFolderOpen;
         isEventGroupOpen = before.isEventGroupOpen;
+        isColosseumOpened = before.isColosseumOpened;
     }
 }

@@ -1,6 +1,7 @@
 #include "scenes/map/AreaMapScene.h"
 
 #include <algorithm>
+#include <set>
 
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/quest/QuestDataManager.h"
@@ -14,10 +15,12 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/AreaMapTabs.h"
+#include "scenes/map/ColosseumHall.h"
 #include "scenes/map/MapEntryLook.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -25,6 +28,7 @@
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
+#include "text/colosseum.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -44,6 +48,7 @@ namespace {
 
 constexpr int kPopupPriority = -600;
 constexpr const char* kMusic = "bgm_03_fun.ogg";
+constexpr const char* kColosseumMusic = "bgm_colosseum_001.ogg";
 
 enum Depth {
     DEPTH_MAP = 0,
@@ -69,7 +74,7 @@ void AreaMapScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setTouchable(false);
     loadResources(this, m_resources, RESOURCE_AREA_MAP, {m_areaId},
-                  {this, &AreaMapScene::showArea});
+                  {this, &AreaMapScene::loadChampions});
 }
 
 // Where the player comes from says what he sees first.
@@ -87,11 +92,7 @@ void AreaMapScene::findPlace() {
     if (MstAreaModel::isExtraQuest(m_areaId)) {
         m_areaId = MstAreaModel::SPECIAL_AREA_ID;
     }
-    m_quests = QuestDataManager::getQuestList(m_areaId);
-    if (const auto area = AreaInfo::createAreaInfo(m_areaId)) {
-        m_areaName = area->name;
-        m_bgm = area->bgmFileName;
-    }
+    findQuests();
     if (m_launch == Launch::Resume) {
         return;
     }
@@ -103,7 +104,7 @@ void AreaMapScene::findPlace() {
         // On to the next one, after the first time.
         const auto quest = std::ranges::find(m_quests, m_questId, &QuestInfo::questId);
         if (quest != m_quests.end() && quest->clearCount == 1 &&
-            std::next(quest) != m_quests.end() && std::next(quest)->eventId == quest->eventId) {
+            std::next(quest) != m_quests.end() && belongTogether(*quest, *std::next(quest))) {
             m_questId = std::next(quest)->questId;
         }
     } else if (type == Parameter::TRANSITION_ENTER || type == Parameter::TRANSITION_GUIDE) {
@@ -112,12 +113,50 @@ void AreaMapScene::findPlace() {
             const auto quest = std::ranges::find(m_quests, eventId, &QuestInfo::eventId);
             m_questId = quest == m_quests.end() ? 0 : quest->questId;
         } else if (m_questId <= 0 && unplayed != m_quests.end() &&
-                   !MstAreaModel::isSpecialArea(m_areaId)) {
+                   !MstAreaModel::isSpecialArea(m_areaId) && m_champions.empty()) {
             m_questId = unplayed->questId;
         }
         m_stories = MstAreaMapScenarioModel::searchAreaMapScenario(SCENARIO_TIMING_ENTER_AREA,
                                                                    m_areaId, 0, isInTutorial);
     }
+}
+
+void AreaMapScene::findQuests() {
+    if (const auto area = AreaInfo::createAreaInfo(m_areaId)) {
+        m_areaName = area->name;
+        m_bgm = area->bgmFileName;
+    }
+    if (!MstAreaModel::isColosseumArea(m_areaId)) {
+        m_quests = QuestDataManager::getQuestList(m_areaId);
+        return;
+    }
+    m_areaName = rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_TITLE;
+    m_bgm = kColosseumMusic;
+    m_champions = listChampions(m_areaId);
+    for (const MapEntry& champion : m_champions) {
+        std::ranges::copy(champion.quests, std::back_inserter(m_quests));
+    }
+    UserConditionModel::updateEnterColosseumTime();
+}
+
+bool AreaMapScene::belongTogether(const QuestInfo& quest, const QuestInfo& next) const {
+    return quest.eventId == next.eventId &&
+           (m_champions.empty() || std::ranges::any_of(m_champions, [&](const MapEntry& champion) {
+                return champion.holds(quest.questId) && champion.holds(next.questId);
+            }));
+}
+
+// Whoever stands in the hall, and whom the fights there are against.
+void AreaMapScene::loadChampions() {
+    std::set<int64_t> ids;
+    for (const MapEntry& champion : m_champions) {
+        ids.insert(champion.characterId);
+        for (const QuestInfo& quest : champion.quests) {
+            ids.insert(quest.bossCharacterId);
+        }
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &AreaMapScene::showArea});
 }
 
 void AreaMapScene::showArea() {
@@ -140,6 +179,11 @@ void AreaMapScene::addMap() {
     base->addChild(
         AreaMapObjects::create(AreaMapObjectInfo::getAreaMapObjectList(m_areaId, m_quests)),
         DEPTH_OBJECTS);
+    if (!m_champions.empty()) {
+        m_hall = ColosseumHall::create(m_champions);
+        base->addChild(m_hall, DEPTH_OBJECTS);
+        return;
+    }
     m_marker = RZSSPlayer::create("area_map_position_anim.ssd", 0);
     if (m_marker) {
         m_marker->setVisible(false);
@@ -194,8 +238,11 @@ void AreaMapScene::arrive() {
         addTabs();
     } else {
         // The icons lie over it.
-        getBaseLayer()->addChild(UtilityForScene::createBottomInformationSprite(text::SELECT_QUEST),
-                                 DEPTH_MARKER);
+        getBaseLayer()->addChild(
+            UtilityForScene::createBottomInformationSprite(
+                m_hall ? rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_MARQUEE.get()
+                       : text::SELECT_QUEST.get()),
+            DEPTH_MARKER);
     }
     listQuests();
     goTo(m_questId);
@@ -204,9 +251,15 @@ void AreaMapScene::arrive() {
 // ---- the menu -----------------------------------------------------------------------------------
 
 void AreaMapScene::addTabs() {
-    const auto hasQuests = [this](MapTab tab) { return !selectQuests(m_quests, tab).empty(); };
-    const auto first = std::ranges::find_if(kMapTabs, hasQuests);
-    m_tab = first == std::end(kMapTabs) ? MapTab::Attention : *first;
+    const auto hasQuests = [this](MapTab tab) { return !listTab(m_quests, tab).empty(); };
+    const int asked = std::exchange(AreaMapSceneParameter::getInstance().category,
+                                    AreaMapSceneParameter::INVALID_CATEGORY);
+    if (asked >= 0 && asked < static_cast<int>(std::size(kMapTabs)) && hasQuests(kMapTabs[asked])) {
+        m_tab = kMapTabs[asked];
+    } else {
+        const auto first = std::ranges::find_if(kMapTabs, hasQuests);
+        m_tab = first == std::end(kMapTabs) ? MapTab::Attention : *first;
+    }
     const auto wished = std::ranges::find(m_quests, m_questId, &QuestInfo::questId);
     if (wished != m_quests.end() && !wished->isAttentionQuest() && hasQuests(mapTabOf(*wished))) {
         m_tab = mapTabOf(*wished);
@@ -235,7 +288,9 @@ void AreaMapScene::chooseTab(MapTab tab) {
 
 void AreaMapScene::listQuests() {
     m_levels = {{.title = m_areaName,
-                 .entries = listMapEntries(m_tabs ? selectQuests(m_quests, m_tab) : m_quests)}};
+                 .entries = m_tabs   ? listTab(m_quests, m_tab)
+                            : m_hall ? m_champions
+                                     : listMapEntries(m_quests)}};
     level().current = findNew(level().entries);
 }
 
@@ -249,8 +304,9 @@ void AreaMapScene::goTo(int questId) {
             break;
         }
         level().current = static_cast<size_t>(found - level().entries.begin());
-        const bool wasOpen = (found->kind == Kind::Folder && parameter.isQuestFolderOpen) ||
-                             (found->kind == Kind::Group && parameter.isEventGroupOpen);
+        const bool wasOpen = found->kind == Kind::Group
+                                 ? parameter.isEventGroupOpen
+                                 : found->kind != Kind::Quest && parameter.isQuestFolderOpen;
         if (!wasOpen) {
             break;
         }
@@ -283,6 +339,11 @@ void AreaMapScene::showLevel() {
         m_menu = nullptr;
     }
     goOnChoosing();
+    if (m_hall && m_levels.size() > 1) {
+        m_hall->callForward(m_levels[0].entries[m_levels[0].current].id);
+    } else if (m_hall) {
+        m_hall->letBack();
+    }
     setSceneTitleWithBackButton(level().title, true,
                                 {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
     if (level().entries.empty()) {
@@ -298,7 +359,7 @@ void AreaMapScene::showLevel() {
                                        showInformation(quest);
                                    });
                                },
-                           .endTime = entry.getEndTime()});
+                           .endTime = entry.endTime});
     }
     m_menu = SelectionStrip::create(std::move(entries), level().current,
                                     {.moved = [this](size_t index) { moved(index); },
@@ -314,9 +375,8 @@ void AreaMapScene::showEmptyMenu() {
         closeLevel();
         return;
     }
-    const auto other = std::ranges::find_if(kMapTabs, [this](MapTab tab) {
-        return !listMapEntries(selectQuests(m_quests, tab)).empty();
-    });
+    const auto other = std::ranges::find_if(
+        kMapTabs, [this](MapTab tab) { return !listTab(m_quests, tab).empty(); });
     if (m_tabs && other != std::end(kMapTabs)) {
         showNotice(text::NO_QUEST_IN_THIS_AREA_2, [this, tab = *other] { chooseTab(tab); });
     } else {
@@ -337,9 +397,13 @@ void AreaMapScene::showInformation(const QuestInfo& quest) {
 void AreaMapScene::moved(size_t index) {
     level().current = index;
     const MapEntry& entry = level().entries[index];
-    const QuestInfo& quest = entry.quests[0];
+    const QuestInfo& quest = entry.firstQuest();
+    if (m_hall && m_levels.size() == 1) {
+        m_hall->lookAt(entry.id);
+    }
     if (m_marker) {
-        m_marker->setVisible(!quest.eventOpenReleased && entry.kind != MapEntry::Kind::Group);
+        m_marker->setVisible(!quest.eventOpenReleased && !entry.quests.empty() &&
+                             entry.kind != MapEntry::Kind::Group);
         m_marker->setPosition({static_cast<float>(quest.x), static_cast<float>(quest.y)});
         m_marker->head();
         m_marker->play();
@@ -365,7 +429,7 @@ void AreaMapScene::update(float dt) {
 
 void AreaMapScene::showSubBackground(float dt) {
     constexpr float kSeconds = 1.0f / 6;
-    const bool isSeen = level().entries[level().current].quests[0].subBgId > 0;
+    const bool isSeen = level().entries[level().current].firstQuest().subBgId > 0;
     const float next = std::clamp(m_subBackground + (isSeen ? dt : -dt) / kSeconds, 0.0f, 1.0f);
     if (next != m_subBackground) {
         m_subBackground = next;
@@ -380,8 +444,19 @@ void AreaMapScene::chosen(size_t index) {
         return;
     }
     const MapEntry entry = level().entries[index];
+    if (entry.kind == MapEntry::Kind::Colosseum) {
+        enterColosseum(entry);
+        return;
+    }
     if (entry.kind != MapEntry::Kind::Quest) {
         open(entry);
+        return;
+    }
+    if (entry.isLocked) {
+        using namespace rzresource::colosseum;
+        showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(), LOCKED_QUEST_POPUP_2.get(),
+                              LOCKED_QUEST_POPUP_3.get()),
+                   [this] { goOnChoosing(); });
         return;
     }
     m_chosen = entry.quests[0];
@@ -398,6 +473,15 @@ void AreaMapScene::chosen(size_t index) {
         return;
     }
     checkTimeLimit();
+}
+
+void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
+    AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
+    parameter.setParameter(AreaMapSceneParameter::TRANSITION_ENTER, static_cast<int>(colosseum.id));
+    parameter.isColosseumOpened = colosseum.isOpenedByPlayer;
+    m_isLeaving = true;
+    getCommonMenu()->getFooter().setTouchable(false);
+    endFade([this] { replaceScene(new AreaMapScene); });
 }
 
 // The first visit to some events begins the time that the player has for them.
@@ -477,6 +561,14 @@ void AreaMapScene::leave() {
         return;
     }
     getCommonMenu()->getFooter().setTouchable(false);
+    if (MstAreaModel::isColosseumArea(m_areaId)) {
+        AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
+        parameter.setParameter(AreaMapSceneParameter::TRANSITION_CANCELED,
+                               MstAreaModel::SPECIAL_AREA_ID);
+        parameter.category = static_cast<int>(MapTab::Challenge);
+        endFade([this] { replaceScene(new AreaMapScene); });
+        return;
+    }
     endFade([this] {
         RZSceneBase* world = ScreenEntries::worldMap.create();
         replaceScene(world ? world : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));

@@ -11,11 +11,12 @@
 
 class AreaMapBgSprite;
 class AreaMapTabs;
+class ColosseumHall;
 class RZSSPlayer;
 class SelectionStrip;
 
 // The map of an area, from which every quest starts. Which area and which quest it shows stands in
-// AreaMapSceneParameter.
+// AreaMapSceneParameter. A colosseum's is a hall with its champions.
 class AreaMapScene : public RZNormalScene, public StaminaEventListener {
 public:
     enum class Launch {
@@ -47,6 +48,9 @@ private:
 
     // ---- arriving ----
     void findPlace();
+    void findQuests();
+    bool belongTogether(const QuestInfo& quest, const QuestInfo& next) const;
+    void loadChampions();
     void showArea();
     void addMap();
     void playBgm();
@@ -72,6 +76,7 @@ private:
 
     // ---- starting ----
     void chosen(size_t index);
+    void enterColosseum(const MapEntry& colosseum);
     void checkTimeLimit();
     void checkStamina();
     void start();
@@ -87,7 +92,8 @@ private:
     std::string m_areaName;
     std::string m_bgm;
     std::vector<QuestInfo> m_quests;
-    int m_questId = 0;  // where the menu opens
+    std::vector<MapEntry> m_champions;  // only in a colosseum
+    int m_questId = 0;                  // where the menu opens
     std::vector<AreaMapScenarioData> m_stories;
     MapTab m_tab = MapTab::Attention;
     std::vector<Level> m_levels;
@@ -100,6 +106,7 @@ private:
     // Children.
     SelectionStrip* m_menu = nullptr;
     AreaMapTabs* m_tabs = nullptr;
+    ColosseumHall* m_hall = nullptr;
     AreaMapBgSprite* m_subBackgroundSprite = nullptr;
     RZSSPlayer* m_marker = nullptr;
 };

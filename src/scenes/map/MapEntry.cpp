@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "data/colosseum/ColosseumScheduleManager.h"
+#include "data/event/EventOpenDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -21,6 +24,18 @@ bool isThere(const QuestInfo& quest) {
 bool belongTogether(int eventId, int other) {
     return eventId == other || (MstAreaModel::isSpecialTrainingQuest(eventId) &&
                                 MstAreaModel::isSpecialTrainingQuest(other));
+}
+
+// As the player sees all of them together.
+void describeQuests(MapEntry& entry) {
+    entry.isNew = std::ranges::any_of(entry.quests, &QuestInfo::isNew);
+    entry.isClear = std::ranges::all_of(entry.quests, &QuestInfo::isClear);
+    const bool isEndless = std::ranges::any_of(
+        entry.quests, [](int64_t end) { return end <= 0; }, &QuestInfo::eventFinishTime);
+    entry.endTime = isEndless
+                        ? 0
+                        : std::ranges::max_element(entry.quests, {}, &QuestInfo::eventFinishTime)
+                              ->eventFinishTime;
 }
 
 // By event, in the order in which they come; each quest without one by itself.
@@ -43,9 +58,10 @@ std::vector<MapEntry> listEvents(const std::vector<QuestInfo>& quests) {
         if (entry.quests.size() > 1) {
             entry.kind = Kind::Folder;
             entry.id = entry.quests[0].eventId;
-            entry.title = QuestDataManager::getQuestEventTitle(entry.id);
-            entry.text = QuestDataManager::getQuestEventRecommendInfo(entry.id);
+            entry.title = QuestDataManager::getQuestEventTitle(entry.quests[0].eventId);
+            entry.text = QuestDataManager::getQuestEventRecommendInfo(entry.quests[0].eventId);
             entry.iconColorId = entry.quests.back().iconColorId;
+            describeQuests(entry);
         }
     }
     return entries;
@@ -68,8 +84,7 @@ MapEntry createGroup(const MstEventGroupModel& group) {
 
 }  // namespace
 
-// ---- entries
-// ------------------------------------------------------------------------------------
+// ---- entries ------------------------------------------------------------------------------------
 
 MapEntry MapEntry::of(const QuestInfo& quest) {
     return {.id = quest.questId,
@@ -77,30 +92,19 @@ MapEntry MapEntry::of(const QuestInfo& quest) {
             .text = quest.recommendInfo,
             .iconColorId = quest.iconColorId,
             .sortKey = static_cast<double>(quest.sortNo),
-            .quests = {quest}};
+            .quests = {quest},
+            .isNew = quest.isNew,
+            .isClear = quest.isClear(),
+            .endTime = quest.eventFinishTime};
 }
 
 bool MapEntry::holds(int questId) const {
     return std::ranges::count(quests, questId, &QuestInfo::questId) > 0;
 }
 
-bool MapEntry::isNew() const {
-    return std::ranges::any_of(quests, &QuestInfo::isNew);
-}
-
-bool MapEntry::isClear() const {
-    return std::ranges::all_of(quests, &QuestInfo::isClear);
-}
-
-int64_t MapEntry::getEndTime() const {
-    int64_t end = 0;
-    for (const QuestInfo& quest : quests) {
-        if (quest.eventFinishTime <= 0) {
-            return 0;
-        }
-        end = std::max(end, quest.eventFinishTime);
-    }
-    return end;
+const QuestInfo& MapEntry::firstQuest() const {
+    static const QuestInfo none;
+    return quests.empty() ? none : quests[0];
 }
 
 std::vector<MapEntry> MapEntry::open() const {
@@ -108,6 +112,19 @@ std::vector<MapEntry> MapEntry::open() const {
         return events;
     }
     std::vector<MapEntry> entries;
+    if (kind == Kind::Champion) {
+        bool isOpen = true;
+        for (const QuestInfo& quest : quests) {
+            MapEntry fight = of(quest);
+            fight.characterId = static_cast<int>(quest.bossCharacterId);
+            fight.floor = static_cast<int>(entries.size()) + 1;
+            fight.isLastFloor = entries.size() + 1 == quests.size();
+            fight.isLocked = !isOpen;
+            isOpen = isOpen && quest.isClear();
+            entries.push_back(std::move(fight));
+        }
+        return entries;
+    }
     if (kind == Kind::Folder) {
         for (const QuestInfo& quest : quests) {
             if (isThere(quest)) {
@@ -141,13 +158,97 @@ std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests) {
         std::ranges::copy(entry.quests, std::back_inserter(group->quests));
         group->events.push_back(std::move(entry));
     }
-    std::ranges::move(groups, std::back_inserter(entries));
+    for (MapEntry& group : groups) {
+        describeQuests(group);
+        entries.push_back(std::move(group));
+    }
     std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
     return entries;
 }
 
-// ---- the special island
-// -------------------------------------------------------------------------
+// ---- the colosseum ------------------------------------------------------------------------------
+
+namespace {
+
+struct OpenColosseum {
+    ColosseumGroup group;
+    int64_t endTime = 0;  // 0 for what each champion has of his own
+    bool isOpened = false;
+};
+
+// Those that the player has opened first.
+std::vector<OpenColosseum> findColosseums() {
+    std::vector<OpenColosseum> colosseums;
+    for (ColosseumGroup& group : EventOpenDataManager::getInstance().getOpenColosseumGroups()) {
+        colosseums.push_back({.group = std::move(group), .isOpened = true});
+    }
+    if (const auto schedule = ColosseumScheduleManager::getInstance().createNowSchedule()) {
+        for (const ColosseumGroup& group : schedule->groups) {
+            colosseums.push_back({.group = group, .endTime = schedule->endTime});
+        }
+    }
+    return colosseums;
+}
+
+int64_t endOf(const ColosseumBossData& boss, const OpenColosseum& colosseum) {
+    return colosseum.isOpened ? boss.openFinishTime : colosseum.endTime;
+}
+
+}  // namespace
+
+std::vector<MapEntry> listColosseums() {
+    std::vector<MapEntry> entries;
+    for (const OpenColosseum& colosseum : findColosseums()) {
+        const std::vector<ColosseumBossData>& bosses = colosseum.group.bosses;
+        MapEntry entry{.kind = Kind::Colosseum,
+                       .id = colosseum.group.areaId,
+                       .title = colosseum.group.title,
+                       .sortKey = colosseum.isOpened ? 0 : 19.5,
+                       .endTime = colosseum.endTime,
+                       .isOpenedByPlayer = colosseum.isOpened};
+        entry.isNew = std::ranges::any_of(bosses, &ColosseumBossData::isUntried);
+        entry.isClear = std::ranges::all_of(bosses, [](const ColosseumBossData& boss) {
+            return boss.clearedCount == boss.questCount;
+        });
+        // It stays for as long as one of the champions.
+        const auto last = std::ranges::max_element(bosses, {}, &ColosseumBossData::openFinishTime);
+        if (colosseum.isOpened && last != bosses.end()) {
+            entry.endTime = last->openFinishTime;
+        }
+        entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+
+std::vector<MapEntry> listChampions(int areaId) {
+    std::vector<MapEntry> champions;
+    for (const OpenColosseum& colosseum : findColosseums()) {
+        if (colosseum.group.areaId != areaId ||
+            colosseum.isOpened != AreaMapSceneParameter::getInstance().isColosseumOpened) {
+            continue;
+        }
+        for (const ColosseumBossData& boss : colosseum.group.bosses) {
+            MapEntry champion{.kind = Kind::Champion,
+                              .id = boss.id,
+                              .title = boss.title,
+                              .quests = QuestDataManager::getColosseumQuestList(
+                                  areaId, boss.id, endOf(boss, colosseum)),
+                              .characterId = static_cast<int>(boss.characterId),
+                              .x = boss.x,
+                              .y = boss.y,
+                              .scale = boss.scale};
+            if (!champion.quests.empty()) {
+                describeQuests(champion);
+                champion.endTime = std::max<int64_t>(endOf(boss, colosseum), 0);
+                champions.push_back(std::move(champion));
+            }
+        }
+        break;
+    }
+    return champions;
+}
+
+// ---- the special island -------------------------------------------------------------------------
 
 MapTab mapTabOf(const QuestInfo& quest) {
     const std::string& category = quest.eventCategory;
@@ -156,7 +257,7 @@ MapTab mapTabOf(const QuestInfo& quest) {
                                                                      : MapTab::Event;
 }
 
-std::vector<QuestInfo> selectQuests(const std::vector<QuestInfo>& quests, MapTab tab) {
+std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab) {
     using Unlock = MstUnlockLevelModel;
     const auto isOpen = [](Unlock::UNLOCK_CATEGORY category) {
         return TutorialContentLockUtility::isUnlockContentCategory(category);
@@ -172,5 +273,13 @@ std::vector<QuestInfo> selectQuests(const std::vector<QuestInfo>& quests, MapTab
         return tab == MapTab::Attention ? quest.isAttentionQuest() || quest.eventOpenReleased
                                         : own == tab;
     });
-    return selected;
+    std::vector<MapEntry> entries = listMapEntries(selected);
+    if (hasChallenges && (tab == MapTab::Challenge || tab == MapTab::Attention)) {
+        std::ranges::copy_if(listColosseums(), std::back_inserter(entries),
+                             [tab](const MapEntry& colosseum) {
+                                 return tab == MapTab::Challenge || colosseum.isOpenedByPlayer;
+                             });
+        std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
+    }
+    return entries;
 }

@@ -6,26 +6,41 @@
 #include "data/quest/QuestInfo.h"
 
 // What lies in the menu of an area's map: a quest, the quests of an event, or events that belong
-// together. The latter two open as menus of their own.
+// together. The latter two open as menus of their own, as the champions of a colosseum do, who each
+// have a row of fights. A colosseum itself is another area.
 struct MapEntry {
-    enum class Kind { Quest, Folder, Group };
+    enum class Kind { Quest, Folder, Group, Colosseum, Champion };
 
     Kind kind = Kind::Quest;
-    int id = 0;  // of the quest, the event or the group
+    int64_t id = 0;  // of the quest, the event, the group, the area or the champion
     std::string title;
     std::string text;
     int iconColorId = 1;
     double sortKey = 0;
-    // All that lie in it; at least one.
+    // All that lie in it; none are read for a colosseum.
     std::vector<QuestInfo> quests;
     // Of a group.
     std::vector<MapEntry> events;
+    bool isNew = false;
+    bool isClear = false;
+    // When nothing in it is there any more; 0 for never.
+    int64_t endTime = 0;
+
+    // ---- of the colosseum ----
+    bool isOpenedByPlayer = false;
+    int characterId = 0;
+    // Where a champion stands in its hall; -1 for the usual places.
+    int x = -1;
+    int y = -1;
+    double scale = -1;
+    int floor = 0;  // of a fight, from 1
+    bool isLastFloor = false;
+    // Until the fight before is won.
+    bool isLocked = false;
 
     bool holds(int questId) const;
-    bool isNew() const;
-    bool isClear() const;
-    // When nothing in it is there any more; 0 for never.
-    int64_t getEndTime() const;
+    // The first one, or an empty one.
+    const QuestInfo& firstQuest() const;
     // What opens when it is chosen; nothing of a quest.
     std::vector<MapEntry> open() const;
 
@@ -35,6 +50,11 @@ struct MapEntry {
 // Those that are there now, in the order of the menu.
 std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests);
 
+// Whom the player can fight in an area of the colosseum; nobody while it is closed.
+std::vector<MapEntry> listChampions(int areaId);
+// The colosseums that are open, whether today or for this player.
+std::vector<MapEntry> listColosseums();
+
 // The special island has four menus.
 enum class MapTab { Attention, Material, Event, Challenge };
 constexpr MapTab kMapTabs[] = {MapTab::Attention, MapTab::Material, MapTab::Event,
@@ -42,5 +62,5 @@ constexpr MapTab kMapTabs[] = {MapTab::Attention, MapTab::Material, MapTab::Even
 
 // By the category of the quest's event.
 MapTab mapTabOf(const QuestInfo& quest);
-// Without what the player hasn't come far enough for.
-std::vector<QuestInfo> selectQuests(const std::vector<QuestInfo>& quests, MapTab tab);
+// Without what the player hasn't come far enough for. The colosseums are among the challenges.
+std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab);

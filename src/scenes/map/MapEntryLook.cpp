@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "db/models/master/colosseum/MstColosseumQuestBonusModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -17,8 +19,10 @@
 #include "ui/quest/QuestIcon.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/RewardContent.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -53,8 +57,8 @@ void addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
 }
 
 void addMarks(Sprite* icon, const MapEntry& entry) {
-    if (entry.isNew() || entry.isClear()) {
-        addMark(icon, entry.isNew() ? QUESTICON_NEW_MARK : QUESTICON_CLEAR_MARK, {0, -25});
+    if (entry.isNew || entry.isClear) {
+        addMark(icon, entry.isNew ? QUESTICON_NEW_MARK : QUESTICON_CLEAR_MARK, {0, -25});
     }
     if (std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
         addMark(icon, QUESTICON_BEGINNERS, {-18, 20});
@@ -76,6 +80,30 @@ Sprite* createFolderIcon(const MapEntry& entry) {
     return icon;
 }
 
+Node* createFightIcon(const MapEntry& entry) {
+    Sprite* icon =
+        QuestIcon::createColosseumQuestIcon(entry.quests[0], entry.floor, entry.isLastFloor);
+    if (entry.isLocked) {
+        addToMiddle(icon, safeCreateForCCSprite("colosseum_info_box_rock.png"), {2, 1});
+    }
+    return icon;
+}
+
+// The head of the champion's figure.
+Sprite* createChampionIcon(const MapEntry& entry) {
+    constexpr float kHeadFromTop = 34.5f;
+    Sprite* icon = safeCreateForCCSprite("colosseum_info_box_001_bace.png");
+    Sprite* head = UtilityForCharacter::getWorldMapCharacterSprite(entry.characterId);
+    if (head->getTexture()) {
+        const engine::Size size = head->getContentSize();
+        head->setTextureRect({0, std::min(kHeadFromTop, size.height / 4), size.width,
+                              std::min(size.width, size.height * 0.75f)});
+        head->setScale(0.7f);
+        addToMiddle(icon, head, {0, -4});
+    }
+    return icon;
+}
+
 // ---- plates ----
 
 std::string leftTimeText(const QuestInfo& quest) {
@@ -93,14 +121,14 @@ std::string leftTimeText(const QuestInfo& quest) {
 class Plate {
 public:
     explicit Plate(const MapEntry& entry)
-        : m_sprite(safeCreateForCCSprite((entry.isClear() ? QUESTINFO_TITLE_CLEAR
-                                          : entry.isNew() ? QUESTINFO_TITLE_NEW
-                                                          : QUESTINFO_TITLE_BG)
+        : m_sprite(safeCreateForCCSprite((entry.isClear ? QUESTINFO_TITLE_CLEAR
+                                          : entry.isNew ? QUESTINFO_TITLE_NEW
+                                                        : QUESTINFO_TITLE_BG)
                                              .getFilename())) {
         m_sprite->setContentSize(QUESTINFO_TITLE_BG.getRect().size());
         addSliding(entry.title, QUESTINFO_TITLE_TEXT);
-        if (entry.isClear() || entry.isNew()) {
-            const auto& mark = entry.isClear() ? QUESTINFO_CLEAR_MARK : QUESTINFO_NEW_MARK;
+        if (entry.isClear || entry.isNew) {
+            const auto& mark = entry.isClear ? QUESTINFO_CLEAR_MARK : QUESTINFO_NEW_MARK;
             addAnimation(mark.getFilename(), mark);
         }
     }
@@ -186,6 +214,17 @@ void addQuest(Plate& plate, const QuestInfo& quest) {
     }
 }
 
+// What the first win brings.
+void addReward(Plate& plate, int questId) {
+    const auto bonus = MstColosseumQuestBonusModel::getQuestBonusInfoFromQuestId(questId);
+    if (!bonus) {
+        return;
+    }
+    const RewardContent reward{
+        .type = bonus->contentType, .id = bonus->contentId, .quantity = bonus->quantity};
+    plate.addText(reward.getName(), QUESTINFO_KEY_TEXT, kRoundColor);
+}
+
 void addFolder(Plate& plate, const MapEntry& entry) {
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
     plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
@@ -202,13 +241,21 @@ std::string nextStaminaText(const QuestInfo& quest) {
 }
 
 Node* createMapIcon(const MapEntry& entry) {
-    if (entry.kind == MapEntry::Kind::Quest) {
-        return QuestIcon::createMapQuestIcon(entry.quests[0]);
+    Sprite* icon = nullptr;
+    switch (entry.kind) {
+    case MapEntry::Kind::Quest:
+        return entry.floor > 0 ? createFightIcon(entry)
+                               : QuestIcon::createMapQuestIcon(entry.quests[0]);
+    case MapEntry::Kind::Folder: icon = createFolderIcon(entry); break;
+    case MapEntry::Kind::Group:
+        icon =
+            safeCreateForCCSprite(formatText("eventfolder_info_box_%03d.png", entry.iconColorId));
+        break;
+    case MapEntry::Kind::Colosseum:
+        icon = safeCreateForCCSprite(MstAreaModel::getColosseumChipFileName(entry.id));
+        break;
+    case MapEntry::Kind::Champion: icon = createChampionIcon(entry); break;
     }
-    Sprite* icon =
-        entry.kind == MapEntry::Kind::Folder
-            ? createFolderIcon(entry)
-            : safeCreateForCCSprite(formatText("eventfolder_info_box_%03d.png", entry.iconColorId));
     addMarks(icon, entry);
     return icon;
 }
@@ -219,8 +266,14 @@ Node* createMapPlate(const MapEntry& entry, std::function<void(const QuestInfo&)
         addQuest(plate, entry.quests[0]);
         plate.addButton(QUEST_INFO_BUTTON,
                         [quest = entry.quests[0], showInformation] { showInformation(quest); });
-    } else {
+    } else if (!entry.quests.empty()) {
         addFolder(plate, entry);
+    }
+    if (entry.floor > 0) {
+        addReward(plate, entry.quests[0].questId);
+    }
+    if (entry.quests.empty()) {
+        return plate.node();
     }
     // Of several quests the last one with a bonus speaks for all.
     const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),

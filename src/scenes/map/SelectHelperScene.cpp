@@ -80,8 +80,7 @@ void SelectHelperScene::initAppearance() {
     bringUpToDate();
 }
 
-// ---- the list
-// -----------------------------------------------------------------------------------
+// ---- the list -----------------------------------------------------------------------------------
 
 void SelectHelperScene::bringUpToDate() {
     RZCommunicationLayer::overwrapLayer(this);
@@ -125,8 +124,7 @@ void SelectHelperScene::showHelpers() {
     m_list->show(std::move(m_helpers->getPlayers()));
 }
 
-// ---- who it is
-// ----------------------------------------------------------------------------------
+// ---- who it is ----------------------------------------------------------------------------------
 
 void SelectHelperScene::tapped(const FriendData* helper) {
     SoundManager::playTapSE();
@@ -212,8 +210,7 @@ void SelectHelperScene::close() {
     }
 }
 
-// ---- away
-// ---------------------------------------------------------------------------------------
+// ---- away ---------------------------------------------------------------------------------------
 
 void SelectHelperScene::start(const FriendData* helper) {
     auto& quest = Quest::QuestSceneParameter::getInstance();

@@ -128,8 +128,7 @@ void SelectionStrip::comeBack() {
     m_isEnabled = true;
 }
 
-// ---- motion
-// -------------------------------------------------------------------------------------
+// ---- motion -------------------------------------------------------------------------------------
 
 float SelectionStrip::lastPosition() const {
     return m_entries.empty() ? 0 : static_cast<float>(m_entries.size() - 1);
@@ -192,8 +191,7 @@ void SelectionStrip::update(float dt) {
     updateArrows(frames);
 }
 
-// ---- what is seen
-// -------------------------------------------------------------------------------
+// ---- what is seen -------------------------------------------------------------------------------
 
 void SelectionStrip::removeEnded() {
     const int64_t now = UtilityForDateTime::getCurrentSecond();
@@ -318,8 +316,7 @@ void SelectionStrip::updateArrows(float frames) {
     }
 }
 
-// ---- touches
-// ------------------------------------------------------------------------------------
+// ---- touches ------------------------------------------------------------------------------------
 
 bool SelectionStrip::ccTouchBegan(engine::Touch* touch) {
     if (!m_isEnabled || m_isTouched || m_entries.empty() || !isVisibleInTree() ||

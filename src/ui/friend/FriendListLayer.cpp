@@ -77,8 +77,7 @@ bool FriendListLayer::init(Options options) {
     return true;
 }
 
-// ---- the order
-// ----------------------------------------------------------------------------------
+// ---- the order ----------------------------------------------------------------------------------
 
 std::vector<FRIEND_SORT_ORDER> FriendListLayer::getOrders() const {
     std::vector<FRIEND_SORT_ORDER> orders;
@@ -170,8 +169,7 @@ void FriendListLayer::choose(FRIEND_SORT_ORDER order) {
     addList(false);
 }
 
-// ---- the list
-// -----------------------------------------------------------------------------------
+// ---- the list -----------------------------------------------------------------------------------
 
 void FriendListLayer::show(std::vector<FriendData> players) {
     m_players = std::move(players);

@@ -58,8 +58,7 @@ FriendRow* FriendRow::create(const rzlayout::Layout& background) {
     return row;
 }
 
-// ---- pieces
-// -------------------------------------------------------------------------------------
+// ---- pieces -------------------------------------------------------------------------------------
 
 Sprite* FriendRow::add(const rzlayout::Layout& picture) {
     Sprite* sprite = safeCreateForCCSprite(picture.getFilename());
@@ -158,8 +157,7 @@ void FriendRow::startTexts() {
     }
 }
 
-// ---- rows
-// ---------------------------------------------------------------------------------------
+// ---- rows ---------------------------------------------------------------------------------------
 
 FriendRow* FriendRow::createForFriend(const FriendData& player) {
     FriendRow* row = create(FRIEND_LIST_BOX_FOR_ALLIANCE);
@@ -240,8 +238,7 @@ void FriendRow::addNumber(int64_t number, const rzlayout::Layout& layout) {
     }
 }
 
-// ---- taps
-// ---------------------------------------------------------------------------------------
+// ---- taps ---------------------------------------------------------------------------------------
 
 bool FriendRow::isOnIcon(const Point& place) const {
     return contains(m_icon, place);

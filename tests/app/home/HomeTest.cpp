@@ -114,9 +114,19 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     CharacterBox::update({14});
     show(new DeckEditCharacterSelectScene(2));
     phone.run(1);
+    server.answer("/user_mypage_characters/update",
+                  {200, R"({"user_characters":[{"position":2,"user_character_id":14}],
+                            "errand_bonuses":{"7":[{"dpoint/present":{"quantity":3}}]}})"});
     phone.tap(222, 345);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
+    const auto* home = RZScene<MyPageScene>::current();
+    EXPECT_TRUE(phone.runUntil([&] { return home->isShowingPopup(); }, 20)) << "who stands there";
+    phone.run(1);
+    phone.backKey();
+    phone.run(1.5);
+    look("home-reward");
+    EXPECT_TRUE(home->isShowingPopup()) << "what that brings";
 }
 
 TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {

@@ -1,7 +1,12 @@
 #include "battle/scene/QuestSceneParameter.h"
+#include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
+#include "db/master/MstColosseumGroup.h"
+#include "db/master/MstColosseumGroupBoss.h"
+#include "db/master/MstColosseumSchedule.h"
+#include "db/master/MstColosseumScheduleBoss.h"
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstEventSchedule.h"
@@ -48,6 +53,13 @@ protected:
         }
         phone.run(1);
         return map;
+    }
+    void unlockTabs() {
+        using Unlock = MstUnlockLevelModel;
+        for (const auto category :
+             {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
+            TutorialContentLockUtility::setUnlockContentCategory(category);
+        }
     }
     void swipe(float fromX, float toX) {
         phone.touchBegan(0, fromX, 100);
@@ -124,11 +136,7 @@ TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
 
 // One event of each kind; the second has two quests.
 TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
-    using Unlock = MstUnlockLevelModel;
-    for (const auto category :
-         {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
-        TutorialContentLockUtility::setUnlockContentCategory(category);
-    }
+    unlockTabs();
     addRows<MstQuest>(
         "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
         "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
@@ -164,6 +172,67 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     phone.backKey();
     phone.run(1);
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
+}
+
+// Two champions; the first one has two fights.
+TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
+    unlockTabs();
+    addRows<masterdb8::MstColosseumSchedule>(
+        "uniqueId, startDate, finishDate, openTime, wdaySunLimitTimestamp, wdayMonLimitTimestamp, "
+        "wdayTueLimitTimestamp, wdayWedLimitTimestamp, wdayThuLimitTimestamp, "
+        "wdayFriLimitTimestamp, wdaySatLimitTimestamp",
+        "(5, 20200101, 20991231, 0, 86399, 86399, 86399, 86399, 86399, 86399, 86399)");
+    addRows<masterdb8::MstColosseumGroup>("uniqueId, areaId, eventId, title, sequence",
+                                          "(70, 6000, -1, 'Arena', 1)");
+    addRows<masterdb8::MstColosseumGroupBoss>("uniqueId, colosseumGroupId, title, characterId",
+                                              "(1, 70, 'Cup', 1), (2, 70, 'Shield', 2)");
+    addRows<masterdb8::MstColosseumScheduleBoss>(
+        "colosseumScheduleId, colosseumGroupBossId, sequence, x, y, scale",
+        "(5, 1, 1, -1, -1, -1), (5, 2, 2, -1, -1, -1)");
+    addRows<MstQuest>(
+        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
+        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+        "(6000, 1, 1, 1, 'First', 1, 5, 1, 1, 1, -1, ''), (6000, 2, 2, 1, 'Second', 1, 5, 1, 1, 1, "
+        "-1, ''), (6000, 3, 3, 1, 'Other', 1, 5, 1, 1, 2, -1, '')");
+    ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule({5});
+    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                      MstAreaModel::SPECIAL_AREA_ID);
+    show(new AreaMapScene);
+    const auto arrivesAt = [this](int area) {
+        const bool isThere = phone.runUntil(
+            [area] {
+                const auto* map = RZScene<AreaMapScene>::current();
+                return map && map->getAreaId() == area && map->getMenu();
+            },
+            30);
+        phone.run(1);
+        return isThere;
+    };
+    ASSERT_TRUE(arrivesAt(MstAreaModel::SPECIAL_AREA_ID));
+    look("map-colosseum");
+    phone.tap(160, 105);
+    const bool isInHall = arrivesAt(MstAreaModel::COLOSSEUM_EXHIBITION_ID);
+    look("map-champions");
+    ASSERT_TRUE(isInHall);
+    const auto* hall = RZScene<AreaMapScene>::current();
+    EXPECT_EQ(hall->getMenu()->getCount(), 2u);
+    phone.tap(160, 105);
+    phone.run(1.5);
+    EXPECT_EQ(hall->getMenu()->getCount(), 2u);
+    look("map-fights");
+    phone.tap(211, 105);
+    phone.run(1);
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-fight-locked");
+    EXPECT_TRUE(hall->isShowingPopup()) << "the first one isn't won yet";
+    phone.backKey();
+    phone.run(1);
+    phone.tap(109, 105);
+    phone.run(1);
+    phone.tap(160, 105);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
+    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 1);
 }
 
 TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {

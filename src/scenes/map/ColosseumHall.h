@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Node.h"
+#include "scenes/map/MapEntry.h"
+
+class RZSSPlayer;
+
+// The champions of a colosseum, who stand in its hall, and the light on one of them. He comes
+// forward when his fights are looked at, and the others step out of the way.
+class ColosseumHall : public engine::Node {
+public:
+    static ColosseumHall* create(const std::vector<MapEntry>& champions);
+
+    // The light falls on him.
+    void lookAt(int64_t championId);
+    void callForward(int64_t championId);
+    // All go back to their places.
+    void letBack();
+
+private:
+    struct Champion {
+        int64_t id = 0;
+        engine::Point home;
+        float scale = 1;
+        engine::Node* figure = nullptr;
+    };
+
+    static engine::Node* createFigure(int characterId);
+
+    std::vector<Champion> m_champions;
+    RZSSPlayer* m_light = nullptr;
+};
