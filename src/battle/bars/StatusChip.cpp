@@ -80,6 +80,12 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex)
     m_attribute = add(*m_frame, m_attributeFile, {111, 14}, 17);
     m_marks.emplace(*m_frame);
     m_slot.emplace(*m_frame);
+    m_actions.emplace(*m_frame);
+    if (shown->hasVersusSkill) {
+        m_special.emplace(*m_frame, SpecialGauge::Of::Versus);
+    } else if (shown->hasSuperChangeSkill) {
+        m_special.emplace(*m_frame, SpecialGauge::Of::SuperChange);
+    }
     place(m_frame, ScreenDepth::Chips + slotIndex);
     m_hold.emplace(m_frame.get(),
                    HeldPress::Help{[this] { return m_finger && mayBeTapped(); },
@@ -139,6 +145,10 @@ void StatusChip::tick() {
     m_gauge->update(*shown);
     m_marks->update(*shown);
     m_slot->update(*shown);
+    m_actions->update(*m_run.battle, *shown, mayBeTapped());
+    if (m_special) {
+        m_special->update(*shown);
+    }
     m_hold->tick();
     if (m_guide) {
         m_guide->next();
@@ -166,6 +176,9 @@ void StatusChip::dim(bool isDim) {
     }
     for (engine::Tintable* part : m_gauge->parts()) {
         part->setColor(grey);
+    }
+    if (m_special) {
+        m_special->setColor(grey);
     }
 }
 

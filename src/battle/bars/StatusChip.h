@@ -2,9 +2,11 @@
 
 #include <optional>
 
+#include "battle/bars/ChipActions.h"
 #include "battle/bars/ChipGauge.h"
 #include "battle/bars/ChipMarks.h"
 #include "battle/bars/ChipSlot.h"
+#include "battle/bars/SpecialGauge.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
 
@@ -61,6 +63,8 @@ private:
     std::optional<ChipGauge> m_gauge;
     std::optional<ChipMarks> m_marks;
     std::optional<ChipSlot> m_slot;
+    std::optional<ChipActions> m_actions;
+    std::optional<SpecialGauge> m_special;
     int m_brightness = 53;
 };
 

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstddef>
+#include <optional>
+
+#include "ui/animation/RZSSPlayer.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// Which special actions a tap on the member would start now; several take turns in the chip's
+// middle.
+class ChipActions {
+public:
+    explicit ChipActions(engine::Node& chip) : m_chip(chip) {}
+
+    // Once a tick.
+    void update(const Battle& battle, const Actor& actor, bool mayBeTapped);
+
+private:
+    void show(std::optional<size_t> action);
+
+    engine::Node& m_chip;
+    std::optional<size_t> m_shown;
+    int m_ticks = 0;
+    // Null while its file is missing.
+    engine::Ref<RZSSPlayer> m_icon;
+};
+
+}  // namespace Quest

@@ -1,0 +1,138 @@
+#include "battle/bars/SpecialGauge.h"
+
+#include <algorithm>
+#include <string>
+
+#include "battle/actors/Actor.h"
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kMiddle{30, 31};
+constexpr int kDigits = 5;
+// The part of the circle in which it is drawn.
+constexpr float kEmpty = 64.2f;
+constexpr float kWhole = 94.0f;
+
+struct Charge {
+    float value;
+    float all;
+    // Turns until it can be charged again.
+    int cooling;
+};
+
+Charge chargeOf(const Actor& actor, SpecialGauge::Of kind) {
+    if (kind == SpecialGauge::Of::Versus) {
+        const VersusSkill& skill = actor.versusSkill;
+        return {skill.gauge, skill.gaugeMax,
+                skill.isCooling() ? std::max(0, skill.coolTime - skill.coolTimeCount) : 0};
+    }
+    return {static_cast<float>(actor.superChangeSkill.superChangeGauge),
+            static_cast<float>(actor.superChangeSkill.superChangeGaugeMax), 0};
+}
+
+std::string fileOf(SpecialGauge::Of kind, const char* ofVersus, const char* ofChange) {
+    return kind == SpecialGauge::Of::Versus ? ofVersus : ofChange;
+}
+
+}  // namespace
+
+SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(kind) {
+    const auto addSprite = [&chip](const std::string& file, const engine::Point& place, int depth) {
+        engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
+        sprite->setPosition(place);
+        chip.addChild(sprite, depth);
+        return sprite;
+    };
+    addSprite(fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"), kMiddle,
+              19);
+    m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
+        fileOf(kind, "quest_gauge_vs_01.png", "quest_gauge_superchange_01.png")));
+    m_gauge->setType(engine::ProgressTimer::Type::Radial);
+    m_gauge->setPosition(kMiddle);
+    chip.addChild(m_gauge, 20);
+    m_frame = addSprite("quest_frame_count.png", {46, 59}, 21);
+    m_full = addSprite(fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
+                       {49, 59}, 21);
+    m_number = RZLabelAtlas::create("", kDigits);
+    if (m_number) {
+        m_number->setAnchorPoint({0.5f, 0.5f});
+        m_number->setPosition({54, 55});
+        chip.addChild(m_number, 21);
+    }
+    enter(Stage::Charging);
+}
+
+SpecialGauge::~SpecialGauge() = default;
+
+RZSSPlayer* SpecialGauge::add(const char* file, int loop, int depth) {
+    RZSSPlayer* player = RZSSPlayer::create(file, loop);
+    if (player) {
+        player->stop();
+        player->setPosition(kMiddle);
+        m_chip.addChild(player, depth);
+    }
+    return player;
+}
+
+void SpecialGauge::enter(Stage stage) {
+    m_stage = stage;
+    if (m_logo) {
+        m_logo->removeFromParent();
+    }
+    const bool isVersus = m_kind == Of::Versus;
+    m_logo = add(stage == Stage::Cooling ? "quest_vs_character_logo_active.ssd"
+                 : stage == Stage::Full  ? (isVersus ? "quest_vs_character_logo_max.ssd"
+                                                     : "quest_superchange_logo_max.ssd")
+                 : isVersus              ? "quest_vs_character_logo_normal.ssd"
+                                         : "quest_superchange_logo_normal.ssd",
+                 0, 21);
+    m_full->setVisible(stage == Stage::Full);
+    m_frame->setVisible(stage != Stage::Full);
+    if (m_number) {
+        m_number->setVisible(stage != Stage::Full);
+    }
+}
+
+void SpecialGauge::update(const Actor& actor) {
+    const auto [value, all, cooling] = chargeOf(actor, m_kind);
+    const bool isFull = all > 0 && value >= all;
+    const Stage stage = cooling > 0 ? Stage::Cooling : isFull ? Stage::Full : Stage::Charging;
+    if (stage != m_stage) {
+        enter(stage);
+    }
+    if (value > m_shown && m_shown >= 0 && !m_rise) {
+        m_rise = add(m_kind == Of::Versus ? "quest_vs_character_gauge_up.ssd"
+                                          : "quest_superchange_gauge_up.ssd",
+                     1, 20);
+    }
+    m_shown = value;
+    const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;
+    m_gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
+    if (m_number) {
+        const int missing = cooling > 0 ? cooling : static_cast<int>(std::max(0.0f, all - value));
+        m_number->setString(std::to_string(missing));
+    }
+    if (m_logo) {
+        m_logo->next();
+    }
+    if (m_rise) {
+        m_rise->next();
+        if (m_rise->isEndOfAnimation()) {
+            m_rise->removeFromParent();
+            m_rise = nullptr;
+        }
+    }
+}
+
+void SpecialGauge::setColor(const engine::Color3& color) {
+    for (engine::Tintable* part : std::initializer_list<engine::Tintable*>{
+             m_gauge.get(), m_frame.get(), m_full.get()}) {
+        part->setColor(color);
+    }
+}
+
+}  // namespace Quest

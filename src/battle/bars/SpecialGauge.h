@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ProgressTimer.h"
+#include "ui/animation/RZSSPlayer.h"
+
+class RZLabelAtlas;
+
+namespace engine {
+class Sprite;
+}
+
+namespace Quest {
+
+class Actor;
+
+// How far a member's versus skill, or the change into its strongest form, is charged.
+class SpecialGauge {
+public:
+    enum class Of { Versus, SuperChange };
+    SpecialGauge(engine::Node& chip, Of kind);
+    ~SpecialGauge();
+    SpecialGauge(const SpecialGauge&) = delete;
+    SpecialGauge& operator=(const SpecialGauge&) = delete;
+
+    // Once a tick.
+    void update(const Actor& actor);
+    void setColor(const engine::Color3& color);
+
+private:
+    enum class Stage { Charging, Full, Cooling };
+    RZSSPlayer* add(const char* file, int loop, int depth);
+    void enter(Stage stage);
+
+    engine::Node& m_chip;
+    Of m_kind;
+    engine::Ref<engine::ProgressTimer> m_gauge;
+    engine::Ref<engine::Sprite> m_frame;
+    engine::Ref<engine::Sprite> m_full;
+    // These are null while their files are missing.
+    engine::Ref<RZLabelAtlas> m_number;
+    engine::Ref<RZSSPlayer> m_logo;
+    engine::Ref<RZSSPlayer> m_rise;
+    Stage m_stage = Stage::Charging;
+    float m_shown = -1;
+};
+
+}  // namespace Quest
