@@ -51,6 +51,65 @@ std::string behaviours(Dice& dice) {
     return text.str();
 }
 
+// A skill that works by itself, with the words that most of them read.
+std::string passive(Dice& dice, int lastType) {
+    std::ostringstream text;
+    const auto share = [&dice] { return dice.roll(0, 20) / 10.0; };
+    text << R"({"effects":[)";
+    const int count = dice.roll(1, 3);
+    for (int i = 0; i < count; ++i) {
+        text << (i ? "," : "") << R"({"type":)" << dice.roll(1, lastType);
+        if (dice.happens(80)) {
+            text << R"(,"coefficient":)" << share();
+        }
+        if (dice.happens(50)) {
+            text << R"(,"value":)" << dice.roll(0, 300) << R"(,"turn":)" << dice.roll(0, 3);
+        }
+        if (dice.happens(50)) {
+            text << R"(,"rate":)" << share() << R"(,"count":)" << dice.roll(0, 5)
+                 << R"(,"rates":[1,1.2,1.5,2,2.5,3],"values":[1,2,3,4,5,6],"from":[1,2,95],)"
+                 << R"("to":[101],"slots":[1,2,95],"tap_timing":)" << dice.roll(0, 9)
+                 << R"(,"badstates":[5,7,14],"target_abnormal_types":[1,5,7,13],"wave_count":)"
+                 << dice.roll(0, 2) << R"(,"skill_type":)" << dice.roll(1, 200);
+        }
+        if (dice.happens(40)) {
+            text << R"(,"effects":[{"type":)" << dice.roll(1, 200) << R"(,"coefficient":)"
+                 << share() << R"(,"value":50,"turn":2}],"condition_type":)" << dice.roll(0, 4);
+        }
+        if (dice.happens(30)) {
+            text << R"(,"trademarks":[1,3],"greater_than":0.3)";
+        }
+        text << "}";
+    }
+    text << R"(],"conditions":[)";
+    if (dice.happens(40)) {
+        text << R"({"type":)" << dice.roll(1, 39)
+             << R"(,"greater_than":0.2,"turn":1,"min":1,"max":6,"trademarks":[1]})";
+    }
+    text << "]}";
+    return text.str();
+}
+
+std::string passives(Dice& dice) {
+    constexpr struct {
+        const char* name;
+        int lastType;
+    } kSkills[]{{"leader_skill", 112},     {"member_skill_1", 29},    {"member_skill_2", 29},
+                {"potential_skill_1", 23}, {"potential_skill_2", 23}, {"potential_skill_3", 23}};
+    std::ostringstream text;
+    text << R"(,"leader_skill_active":true,"member_skill_active":true)";
+    for (const auto& [name, lastType] : kSkills) {
+        if (dice.happens(50)) {
+            text << ",\"" << name << "\":" << passive(dice, lastType);
+        }
+    }
+    if (dice.happens(30)) {
+        text << R"(,"support_character":{"unique_id":50,"character_id":50,"attack_damage":100,)"
+             << R"("health":100,"support_skill":)" << passive(dice, 10) << "}";
+    }
+    return text.str();
+}
+
 std::string party(Dice& dice, bool isAllies) {
     std::ostringstream text;
     const int count = dice.roll(1, 6);
@@ -65,7 +124,8 @@ std::string party(Dice& dice, bool isAllies) {
              << (isAllies ? dice.roll(1, 1500) : dice.roll(1, 900)) << R"(,"defense":)"
              << dice.roll(0, 300) << R"(,"movement_speed":20,"ai":{"attack_interval":)"
              << dice.roll(1, 4) << R"(,"start_at":)" << dice.roll(0, 4) << R"(,"behaviors":[)"
-             << (isAllies ? "" : behaviours(dice)) << "]}}";
+             << (isAllies ? "" : behaviours(dice)) << "]}" << (isAllies ? passives(dice) : "")
+             << "}";
     }
     return text.str();
 }
@@ -83,7 +143,11 @@ std::string quest(Dice& dice) {
         text << (slot ? "," : "") << R"({"type":)" << slot << R"(,"frequency":)" << dice.roll(0, 9)
              << "}";
     }
-    text << "]}";
+    text << "]";
+    if (dice.happens(30)) {
+        text << R"(,"ship":{"skill":)" << passive(dice, 112) << "}";
+    }
+    text << "}";
     return text.str();
 }
 
@@ -195,9 +259,10 @@ void tapNext(BattleRun& run) {
 }  // namespace
 }  // namespace Quest
 
-RandomBattle::RandomBattle(uint32_t seed, const std::string& answer) {
+RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interruptions) {
     using namespace Quest;
     Dice dice(seed);
+    Dice interrupting(seed);
     auto run = std::make_unique<BattleRun>();
     prepare(*run->battle, dice, answer);
     run->battle->random = BattleRandom(seed);
@@ -205,21 +270,25 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer) {
     const bool isAutoPlay = dice.happens(30);
     run->autoTap->setAutoPlay(isAutoPlay);
     const int ticksBetweenTaps = dice.roll(1, 40);
+    int begun = -1;
     int turn = 0;
+    int ticksOfTurn = 0;
     for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
-        if (state == DirectorState::PlayerTurnStart && running > interruptedTurn &&
-            dice.happens(10)) {
-            interruptedTurn = running;
-            run = resumed(*run, fault);
+        if (state == DirectorState::PlayerTurnStart) {
+            if (std::exchange(begun, running) != running && interrupting.happens(interruptions)) {
+                interruptedTurn = running;
+                run = resumed(*run, fault);
+                run->autoTap->setAutoPlay(isAutoPlay);
+            }
             run->battle->random = BattleRandom(seed + static_cast<uint32_t>(running));
-            run->autoTap->setAutoPlay(isAutoPlay);
         } else if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
+                ticksOfTurn = 0;
                 meddle(dice, *run->battle);
             }
-            if (!isAutoPlay && ticks % ticksBetweenTaps == 0) {
+            if (!isAutoPlay && ticksOfTurn++ % ticksBetweenTaps == 0) {
                 tapNext(*run);
             }
         }

@@ -5,8 +5,9 @@
 
 // A battle between made-up parties, played to its end without a screen. One seed gives one battle.
 struct RandomBattle {
-    // With a server's answer its enemies are fought; who is missing there is made up.
-    explicit RandomBattle(uint32_t seed, const std::string& answer = {});
+    // With a server's answer its enemies are fought; who is missing there is made up. In so many
+    // of a hundred turns the player leaves the game and comes back, which must change nothing.
+    explicit RandomBattle(uint32_t seed, const std::string& answer = {}, int interruptions = 10);
 
     // What was wrong; empty when all went well.
     std::string fault;

@@ -2,10 +2,12 @@
 
 #include <array>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "battle/data/Codes.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/data/PassiveEffects.h"
 #include "battle/data/SkillData.h"
 #include "framework/core/WeakPointer.h"
 
@@ -34,11 +36,26 @@ struct ActionMemory {
     // Good states of the party, then all of each side.
     std::optional<std::array<int, 3>> stateCountsBeforeSkill;
 
+    // States that have begun and ended since the party has begun its last skill; enemies answer
+    // them.
+    std::vector<StateKind> begunStates;
+    std::vector<StateKind> endedStates;
     // New states that exceed skills and captains have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
     // An enemy with a price on its head has fallen since exceed skills were asked.
     bool hasFelledWanted = false;
+    // Captains who have acted of their own accord in this wave, and why.
+    std::vector<std::pair<CaptainTrigger, int>> captainAnswers;
+    // Who uses his skill for an occasion.
+    WeakPointer<Actor> answeringCaptain;
+    // Captains answer what has happened in the last turn.
+    bool weighsOccasions = false;
+    bool hasDelayedEnemies = false;
+    // Of enemies who have fallen in this turn; they heal the party.
+    int souls = 0;
+    // Pairs of column and row of the enemies that have struck the party.
+    std::vector<int> strikers;  // turn
     // The group of the character whose skill a captain answers; -1 for none.
     int lastSkillCharacterGroupId = -1;
 
@@ -53,6 +70,8 @@ struct ActionMemory {
 
     // The party's guts have saved it in this phase of the enemies.
     bool gutsUsed = false;
+    // So has a captain who can do that once in a battle.
+    bool hasStoodIn = false;
     // They hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;
     // A guard against damage over time that goes on a little after its state has ended.
@@ -66,7 +85,6 @@ struct ActionMemory {
     bool advantagesAtLimit = false;
     bool transformFromExceedPending = false;
     std::array<bool, 4> transformCheckFlags{};
-    std::array<double, 2> trillionAdjustPenetrateRates{};
 };
 
 }  // namespace Quest

@@ -3,9 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "battle/data/Criteria.h"
-#include "battle/data/PassiveEffects.h"
-#include "battle/data/SkillData.h"
+#include "battle/data/PassiveEffect.h"
 #include "framework/core/WeakPointer.h"
 
 // The passive skills of a battle, read once when it begins and whenever they change. `passives` and
@@ -14,37 +12,14 @@ namespace Quest {
 
 class Actor;
 
-// What a captain or the ship does for the party.
-struct CaptainSkill {
-    struct Effect {
-        CaptainEffect type = CaptainEffect::Attack;
-        CaptainTrigger trigger = CaptainTrigger::None;
-        // It has no range at all, unlike one that restricts nothing.
-        bool hasRange = false;
-        Criteria whom;
-        Uses uses;
-        SkillEffect data;
-        // Skills' effects that it sets off.
-        std::vector<SkillEffect> effects;
-    };
-
+struct PassiveSkill {
     // Nobody: the ship.
     WeakPointer<Actor> owner;
-    std::vector<Effect> effects;
-    std::vector<SkillCondition> conditions;
-};
-
-// One effect of a member's, potential or supporter's skill.
-struct PassiveSkill {
-    WeakPointer<Actor> owner;
-    int skillId = -1;
-    // A MemberEffect, PotentialEffect or SupporterEffect.
-    int type = 0;
-    Criteria whom;
-    SkillEffect data;
-    std::vector<SkillCondition> conditions;
-    double rate = 1.0;
-    int lastDraw = -1;
+    // Which of its owner's it is, where he has several.
+    int slot = 0;
+    std::vector<PassiveEffect> effects;
+    // The enemy whose attack a captain weakens, and no other's.
+    WeakPointer<Actor> weakened;
 };
 
 // What a last tap, a rush or a super cooperation adds to an attack.
@@ -57,8 +32,8 @@ struct SpecialValues {
     float chainLimit = 0;
 };
 
-// A series of strikes by one ally, each called for by a tap. Its skill says how many there can be and
-// how strong they are.
+// A series of strikes by one ally, each called for by a tap. Its skill says how many there can be
+// and how strong they are.
 struct RushRun {
     bool isRunning = false;
     bool isUsed = false;
@@ -73,8 +48,8 @@ struct RushRun {
 
 struct Evaluators {
     // One for each place among the allies.
-    std::array<CaptainSkill, 6> captains;
-    CaptainSkill ship;
+    std::array<PassiveSkill, 6> captains;
+    PassiveSkill ship;
     std::vector<PassiveSkill> members;
     std::vector<PassiveSkill> potentials;
     std::vector<PassiveSkill> supporters;

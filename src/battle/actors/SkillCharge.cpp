@@ -19,6 +19,13 @@ int SkillCharge::stage() const {
         std::ranges::count_if(m_stages, [this](int end) { return m_turns >= end; }));
 }
 
+void chargeSkill(Skill& skill, int turns) {
+    constexpr int kMostKept = 99;
+    const int rest = std::max(0, turns - skill.remainingTurns);
+    skill.shortenedTurns = std::min(kMostKept, skill.shortenedTurns + rest);
+    skill.remainingTurns = std::max(0, skill.remainingTurns - turns);
+}
+
 int SkillCharge::turnsToNextStage() const {
     return isFull() ? 0 : m_stages[static_cast<size_t>(stage())] - m_turns;
 }

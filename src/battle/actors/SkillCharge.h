@@ -24,4 +24,8 @@ private:
     int m_turns;
 };
 
+// The skill is ready so many turns sooner. What it no longer needs is kept; other skills ask for
+// it.
+void chargeSkill(Skill& skill, int turns);
+
 }  // namespace Quest

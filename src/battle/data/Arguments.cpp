@@ -105,4 +105,9 @@ void Arguments::set(const std::string& key, std::string text) {
     m_criteria.reset();
 }
 
+void Arguments::remove(const std::string& key) {
+    m_texts.erase(key);
+    m_criteria.reset();
+}
+
 }  // namespace Quest

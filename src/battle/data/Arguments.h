@@ -37,6 +37,7 @@ public:
     const Criteria& criteria() const;
 
     void set(const std::string& key, std::string text);
+    void remove(const std::string& key);
     const Texts& texts() const { return m_texts; }
 
 private:

@@ -26,6 +26,7 @@
 #include "battle/menus/AutoPlayButton.h"
 #include "battle/menus/InformationBar.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
 
 namespace Quest {
@@ -125,6 +126,7 @@ void setUpBattle(BattleRun& run) {
     addSupporters(battle.field, battle.quest.allyDeck.supportCharacters);
     if (run.resumed && resumeAllies(battle, *run.resumed)) {
         placeResumedAllies(battle.field.allies);
+        setUpPassives(battle);
     } else {
         run.logic->apply(beginBattle);
         saveBattle(run, SaveWay::Now);

@@ -79,7 +79,8 @@ const std::vector<StateRule> kRules{
 
     // ---- the player's turn ----
     {PlayerTurnStart,
-     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance},
+     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance,
+      Wait::Skill},
      startPlayerTurn,
      {},
      go<PlayerTurn>},

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
@@ -31,6 +32,7 @@ void finishTurn(BattleRun& run) {
     run.events->send(TurnEnd{battle.turn});
     if (battle.turn == Team::Allies) {
         run.logic->apply(endTurn);
+        fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
         run.logic->apply(beginEnemyTurn);
@@ -38,6 +40,7 @@ void finishTurn(BattleRun& run) {
         tellStory(run, StoryMoment::TurnEnds);
     } else {
         run.logic->apply(endEnemyTurn);
+        fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
         battle.marks.firstAttackRequested = false;
         playBattleSE("se_quest_tap_start.ogg");

@@ -22,6 +22,7 @@
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
@@ -142,6 +143,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     taps.lastAttacker = &actor;
     Outcome outcome;
     slotTapped(battle, actor, outcome);
+    payForAttack(battle, outcome);
     m_run.logic->show(outcome);
     drawParalysis(battle, actor);
 
@@ -213,12 +215,12 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target) 
     Battle& battle = *m_run.battle;
     JudgedTap tap{.attacker = attacking, .target = target, .isLast = !tapped};
     if (attacking) {
-        tap.timing = attacking->isHungry()                            ? Timing::HungryPerfect
+        tap.timing = attacking->isHungry()                         ? Timing::HungryPerfect
                      : attacking->uniqueAbnormalState.toyTurns > 0 ? Timing::ToyPerfect
-                                                                      : judge(*attacking);
+                                                                   : judge(*attacking);
         const Timing plain = judge(*attacking, true);
-        tap.wasLowered = plain == Timing::Perfect &&
-                         (tap.timing == Timing::Great || tap.timing == Timing::Late);
+        tap.wasLowered =
+            plain == Timing::Perfect && (tap.timing == Timing::Great || tap.timing == Timing::Late);
         tap.wasRaised = plain == Timing::Great && tap.timing == Timing::Perfect;
         // The one that strikes may have turned to another.
         tap.target = attacking->target ? attacking->target.get() : target;
@@ -227,7 +229,9 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target) 
     tap.chainCount = battle.taps.chainCount;
     battle.taps.latestTapTiming = tap.timing;
 
-    const auto barrierOf = [&tap] { return tap.target ? tap.target->abnormalState.barrier.count : 0; };
+    const auto barrierOf = [&tap] {
+        return tap.target ? tap.target->abnormalState.barrier.count : 0;
+    };
     const int64_t barrier = barrierOf();
     Outcome outcome;
     noteTiming(battle, tap.timing, outcome);
@@ -364,13 +368,13 @@ bool TapRequests::specialAction(Actor& actor) {
     const struct {
         bool isReady;
         SkillKind kind;
-    } kActions[]{{actor.hasExceedSkill() &&
-                      actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready,
-                  SkillKind::Exceed},
-                 {actor.hasVersusSkill && actor.versusSkill.isReady(), SkillKind::Versus},
-                 {actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
-                      actor.coopAction.coopActionStatus == CoopActionStatus::Ready,
-                  SkillKind::CoopAction}};
+    } kActions[]{
+        {actor.hasExceedSkill() && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready,
+         SkillKind::Exceed},
+        {actor.hasVersusSkill && actor.versusSkill.isReady(), SkillKind::Versus},
+        {actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
+             actor.coopAction.coopActionStatus == CoopActionStatus::Ready,
+         SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
             playSkill(m_run, actor, kind);

@@ -1,75 +1,239 @@
 #include "battle/passives/CaptainSkills.h"
 
+#include <algorithm>
+
+#include "battle/passives/PassiveWalk.h"
+
 namespace Quest {
+namespace {
 
-// Until captains' skills are built nobody has one.
-
-bool acts(const Battle&, int, CaptainTrigger) {
-    return false;
+const PassiveSkill* skillAt(const Battle& battle, int place) {
+    if (place == SHIP_PLACE) {
+        return &battle.evaluators.ship;
+    }
+    const auto& captains = battle.evaluators.captains;
+    return place >= 0 && place < static_cast<int>(captains.size()) && captains[place].owner
+               ? &captains[place]
+               : nullptr;
 }
 
-bool shipActs(const Battle&, CaptainTrigger) {
-    return false;
+bool acts(const Battle& battle, const PassiveSkill& skill, CaptainTrigger trigger) {
+    return std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
+        return effect.trigger == trigger &&
+               isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type));
+    });
 }
 
-bool anyActs(const Battle&, CaptainTrigger) {
-    return false;
+// A captain who is bound has his say at the battle's start, unless it is his skill that is.
+bool isHeard(const Battle& battle, const Actor* owner, CaptainTrigger trigger) {
+    if (!owner) {
+        return !battle.field.status.isInForce(StateKind::ShipBind);
+    }
+    return owner->hasCaptainMark() && !owner->isBlownAway() &&
+           (trigger == CaptainTrigger::BattleStart ? owner->abnormalState.leaderSkillBindTurns <= 0
+                                                   : !isSilenced(*owner));
 }
 
-bool covers(const Battle&, int, CaptainTrigger, const Actor&) {
-    return false;
+// Of a skill's effects of a type the last one that acts counts, and never less than 1.
+double lastCoefficient(const Battle& battle, const PassiveSkill& skill, CaptainEffect type) {
+    double coefficient = 1;
+    for (const PassiveEffect& effect : skill.effects) {
+        if (effect.type == static_cast<int>(type) && effect.coefficient &&
+            isActing(battle, skill, effect, type)) {
+            coefficient = *effect.coefficient;
+        }
+    }
+    return std::max(1.0, coefficient);
 }
 
-bool has(const Battle&, const Actor&, CaptainEffect) {
-    return false;
+}  // namespace
+
+bool isSilenced(const Actor& captain) {
+    const CharacterAbnormalState& own = captain.abnormalState;
+    return own.leaderSkillBindTurns > 0 ||
+           ((captain.isBound() || own.fainted) && !captain.isHungry() &&
+            captain.uniqueAbnormalState.toyTurns <= 0);
 }
 
-int64_t withCaptains(const Battle&, ValueStep, int64_t value, const Purpose&) {
-    return value;
+bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+              CaptainEffect) {
+    const Actor* const owner = skill.owner.get();
+    return isHeard(battle, owner, effect.trigger) && conditionsHold(battle, effect, owner) &&
+           !(effect.endsWithAttack && owner && owner->status.hasAttacked);
 }
 
-int64_t afterCaptainsGuts(Battle&, int64_t damage, Actor&, Outcome&) {
-    return damage;
+void noteActed(Outcome* outcome, const Actor* owner, SkillKind kind) {
+    const auto isNoted = [=](const auto& entry) {
+        const Acted* const acted = std::get_if<Acted>(&entry);
+        return acted && acted->kind == kind && acted->actor.get() == owner;
+    };
+    if (outcome && std::ranges::none_of(outcome->entries, isNoted)) {
+        outcome->entries.emplace_back(Acted{const_cast<Actor*>(owner), kind});
+    }
 }
 
-float attributeInfluence(const Battle&, const Actor&) {
-    return 1;
+const PassiveSkill* grantedBy(const Battle& battle, CaptainEffect type) {
+    const TeamStatus& party = battle.field.status;
+    const double share =
+        static_cast<double>(party.conditionHp) / static_cast<double>(party.totalMaxHp);
+    const PassiveSkill* granting = nullptr;
+    eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        granting = !granting && effect.health.holds(share) ? &skill : granting;
+    });
+    return granting;
 }
 
-bool influencesAll(const Battle&, const Actor&) {
-    return false;
+bool acts(const Battle& battle, int place, CaptainTrigger trigger) {
+    const PassiveSkill* const skill = skillAt(battle, place);
+    return skill && acts(battle, *skill, trigger);
 }
 
-float chainRate(const Battle&) {
-    return 1;
+bool shipActs(const Battle& battle, CaptainTrigger trigger) {
+    return acts(battle, SHIP_PLACE, trigger);
 }
 
-float chainAddition(const Battle&, const Actor&, Outcome*) {
-    return 0;
+bool anyActs(const Battle& battle, CaptainTrigger trigger) {
+    bool isAny = false;
+    eachSkill(battle, CaptainEffect::None,
+              [&](const PassiveSkill& skill) { isAny = isAny || acts(battle, skill, trigger); });
+    return isAny;
 }
 
-int timingLevel(const Battle&, const Actor&) {
-    return 0;
+bool covers(const Battle& battle, int place, CaptainTrigger trigger, const Actor& actor) {
+    const PassiveSkill* const skill = skillAt(battle, place);
+    return skill && std::ranges::any_of(skill->effects, [&](const PassiveEffect& effect) {
+               return effect.trigger == trigger && reaches(battle, *skill, effect, actor);
+           });
 }
 
-int slotRate(const Battle&, int, int rate, const Actor&) {
-    return rate;
+bool has(const Battle& battle, const Actor& actor, CaptainEffect type) {
+    const PassiveSkill* const skill = skillAt(battle, actor.originalSlotIndex);
+    return skill && skill->owner.get() == &actor &&
+           std::ranges::any_of(skill->effects, [type](const PassiveEffect& effect) {
+               return effect.type == static_cast<int>(type);
+           });
 }
 
-double overLimitFactor(const Battle&) {
-    return 1;
+float attributeInfluence(const Battle& battle, const Actor& attacker) {
+    float ofCaptains = 1;
+    float ofShip = 0;
+    const PassiveSkill* last = nullptr;
+    eachActing(battle, CaptainEffect::Influence, [&](const auto& skill, const auto& effect) {
+        const auto coefficient = static_cast<float>(effect.coefficient.value_or(0));
+        // Each has one word.
+        if (coefficient == 0 || last == &skill || !reaches(battle, skill, effect, attacker)) {
+            return;
+        }
+        last = &skill;
+        (skill.owner ? ofCaptains : ofShip) = coefficient * (skill.owner ? ofCaptains : 1);
+    });
+    if (ofShip == 0) {
+        return ofCaptains;
+    }
+    // The ship counts one of them twice; quests are balanced with that.
+    return ofCaptains == 1 ? ofShip * ofShip : ofCaptains * (ofShip * ofCaptains);
 }
 
-bool cancelsImmunity(const Battle&, StateKind) {
-    return false;
+bool influencesAll(const Battle& battle, const Actor& attacker) {
+    bool doesSo = false;
+    eachActing(battle, CaptainEffect::InfluenceAll, [&](const auto& skill, const auto& effect) {
+        doesSo = doesSo || (skill.owner && reaches(battle, skill, effect, attacker));
+    });
+    return doesSo;
 }
 
-int turnsCured(const Battle&, const Actor&, StateKind, int turns) {
-    return turns;
+float chainRate(const Battle& battle) {
+    double rate = 1;
+    eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
+        rate *= lastCoefficient(battle, skill, CaptainEffect::ChainRateUp);
+    });
+    return static_cast<float>(rate);
 }
 
-void setUpCaptains(Battle&) {}
+int timingLevel(const Battle& battle, const Actor& actor) {
+    int64_t level = 0;
+    const auto add = [&](CaptainEffect type, int sign) {
+        eachActing(battle, type, [&](const auto& skill, const auto& effect) {
+            level += reaches(battle, skill, effect, actor) ? sign * effect.value.value_or(0) : 0;
+        });
+    };
+    add(CaptainEffect::TimingLevelUp, 1);
+    add(CaptainEffect::TimingLevelDown, -1);
+    constexpr int64_t kMost = 3;
+    return static_cast<int>(std::clamp(level, -kMost, kMost));
+}
 
-void refreshBonuses(Battle&, Outcome&) {}
+double overLimitFactor(const Battle& battle) {
+    double factor = 1;
+    eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
+        factor = std::max(factor, lastCoefficient(battle, skill, CaptainEffect::OverLimitDamage));
+    });
+    return factor;
+}
+
+bool cancelsImmunity(const Battle& battle, StateKind state) {
+    bool doesSo = false;
+    eachActing(battle, CaptainEffect::CancelImmunity, [&](const auto& skill, const auto& effect) {
+        doesSo = doesSo || (skill.owner && means(effect.badStates, state) &&
+                            reaches(battle, skill, effect, *skill.owner.get()));
+    });
+    return doesSo;
+}
+
+int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns) {
+    int more = 0;
+    eachActing(battle, CaptainEffect::ObliterateOnTurns,
+               [&](const auto& skill, const auto& effect) {
+                   if (skill.owner && reaches(battle, skill, effect, user) &&
+                       (effect.badStates.empty() || means(effect.badStates, state))) {
+                       more += effect.turns.value_or(0);
+                   }
+               });
+    return turns < 1 ? turns : turns + more;
+}
+
+float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome) {
+    float sum = 0;
+    if (tapped.team != Team::Allies) {
+        return sum;
+    }
+    const auto add = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            const auto own = static_cast<float>(effect.coefficient.value_or(0));
+            if (own > 0) {
+                sum += own;
+                noteActed(outcome, skill.owner.get(), kind);
+            }
+        };
+    };
+    eachActing(battle, CaptainEffect::ChainAddition, add(SkillKind::Captain));
+    eachActing(battle, MemberEffect::ChainAddition, add(SkillKind::Member));
+    return sum;
+}
+
+void setUpCaptains(Battle& battle) {
+    Evaluators& evaluators = battle.evaluators;
+    for (int place = 0; place < Party::PLACES; ++place) {
+        PassiveSkill& skill = evaluators.captains[place];
+        Actor* const ally = battle.field.allies.at(place);
+        skill = PassiveSkill();
+        skill.owner = ally;
+        if (!ally || !ally->leaderSkillEnabled) {
+            continue;
+        }
+        skill.effects = readPassives(PassiveFamily::Captain, ally->leaderSkill.effects,
+                                     ally->leaderSkill.conditions);
+        ally->leaderSkill.autoActivateSkillDone.resize(ally->leaderSkill.effects.size());
+        int& mostKills = ally->abnormalState.killTurnMax;
+        mostKills = 0;
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type == static_cast<int>(CaptainEffect::AttackByKillTurns)) {
+                mostKills = std::max(mostKills, effect.count.value_or(0));
+            }
+        }
+    }
+    const SkillData& ship = battle.quest.shipSkill;
+    evaluators.ship.effects = readPassives(PassiveFamily::Captain, ship.effects, ship.conditions);
+}
 
 }  // namespace Quest

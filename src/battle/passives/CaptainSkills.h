@@ -28,8 +28,6 @@ bool has(const Battle& battle, const Actor& actor, CaptainEffect type);
 
 // What all of them make of a number, one after the other, the ship last.
 int64_t withCaptains(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose);
-// The guts of captains and ship, which save the party from a deadly blow; marks them as used.
-int64_t afterCaptainsGuts(Battle& battle, int64_t damage, Actor& attacker, Outcome& outcome);
 
 // How far they strengthen good and bad attributes: 1 without one.
 float attributeInfluence(const Battle& battle, const Actor& attacker);
@@ -40,8 +38,6 @@ float chainRate(const Battle& battle);
 float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome = nullptr);
 // How much harder (above 0) or easier the character's taps are to time.
 int timingLevel(const Battle& battle, const Actor& actor);
-// How often a slot comes, after all that they change about it.
-int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
 // How much more than a state allows can be done to an enemy.
 double overLimitFactor(const Battle& battle);
 
@@ -50,9 +46,13 @@ bool cancelsImmunity(const Battle& battle, StateKind state);
 // How many turns a cure takes off a state for which it says so many.
 int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns);
 
-// Reads the skills anew, as when characters have changed places or forms.
+// Reads the skills anew, as when characters have changed places or forms: those of captains and
+// ship, or all that work by themselves.
 void setUpCaptains(Battle& battle);
-// All that depends on who stands in the party: its most health, attack and healing.
+void setUpPassives(Battle& battle);
+// All that depends on who stands in the party: its most health, and which slots are good ones.
 void refreshBonuses(Battle& battle, Outcome& outcome);
+// The same, and what comes once, as the battle begins.
+void beginWithBonuses(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

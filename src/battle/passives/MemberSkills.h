@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "battle/data/Codes.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/rules/ValueStep.h"
 
@@ -15,11 +16,15 @@ int64_t withMembers(const Battle& battle, ValueStep step, int64_t value, const P
 int64_t withPotentials(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose);
 int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose);
 
-// Whether it has the skill and the skill works now. A chance is that of the present turn.
+// Whether it has the skill and the skill works now.
 bool has(const Battle& battle, const Actor& actor, MemberEffect type);
 bool has(const Battle& battle, const Actor& actor, PotentialEffect type);
-// The strength of the potential skills of the type that work now, or 0.
-double potentialRate(const Battle& battle, const Actor& actor, PotentialEffect type);
+// Its attacks pass through barriers.
+bool passesBarriers(const Battle& battle, const Actor& actor, Outcome* outcome = nullptr);
+// How much more the party's attacks do beyond a trillion, by who stands there.
+double trillionRate(const Battle& battle);
+// What a well timed tap of the character heals by potential skills.
+int64_t healingByTap(const Battle& battle, const Actor& tapped, Timing timing, Outcome& outcome);
 
 // By how much its skill charges in a turn.
 int chargeStep(const Battle& battle, const Actor& actor);
@@ -43,13 +48,14 @@ enum class Hindrance {
     HealingJam,
     ShipBind,
     SkillLimit,
+    DamageTakenUp,
+    Hunger,
 };
-// How many of the turns are left after all resists.
-int turnsAfterResists(Battle& battle, Actor& actor, Hindrance hindrance, int turns,
+// How many of the turns are left after all resists; without an actor of what lies on the party.
+int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int turns,
                       Outcome& outcome);
 
-// Reads the skills anew, of all characters or of one that has changed.
+// Reads the skills anew; see setUpPassives().
 void setUpMembers(Battle& battle);
-void setUpMember(Battle& battle, Actor& actor);
 
 }  // namespace Quest

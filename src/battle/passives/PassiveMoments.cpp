@@ -1,7 +1,373 @@
 #include "battle/passives/PassiveMoments.h"
 
-namespace Quest {
+#include <algorithm>
+#include <utility>
 
-void passivesAt(Battle&, Moment, const MomentDetail&, Outcome&) {}
+#include "battle/actors/PersistRandoms.h"
+#include "battle/actors/SkillCharge.h"
+#include "battle/passives/AttacksEnd.h"
+#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainBlows.h"
+#include "battle/passives/CaptainCounts.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Guts.h"
+#include "battle/passives/HealthAnswers.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/passives/SupportSkills.h"
+#include "battle/passives/TapAnswers.h"
+#include "battle/rules/LaterEffects.h"
+
+namespace Quest {
+namespace {
+
+bool isStruck(const Actor& enemy) {
+    return enemy.isStanding() && enemy.isAlive() && !enemy.isBlownAway();
+}
+
+void charge(Actor& ally, int turns, Outcome& outcome) {
+    chargeSkill(ally.skill, turns);
+    outcome.entries.emplace_back(Cue{CueKind::TurnCounterDown, &ally});
+}
+
+int turnsOf(const PassiveEffect& effect) {
+    return static_cast<int>(std::clamp<int64_t>(effect.value.value_or(0), -999, 999));
+}
+
+// ---- as the party's turn begins ----
+
+// Skills charge because the party was hurt in the enemies' turn.
+void chargeByDamage(Battle& battle, Outcome& outcome) {
+    if (!battle.field.status.wasAngered) {
+        return;
+    }
+    const auto chargeAll = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            battle.field.allies.each([&](Actor& ally) {
+                if (ally.hasSkill && ally.isStanding() && !ally.isBlownAway() &&
+                    reaches(battle, skill, effect, ally)) {
+                    charge(ally, turnsOf(effect), outcome);
+                    noteActed(&outcome, skill.owner.get(), kind);
+                }
+            });
+        };
+    };
+    eachActing(battle, CaptainEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Captain));
+    eachActing(battle, MemberEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Member));
+}
+
+// A skill that was used charges again, so often in a battle.
+void rebootSkills(Battle& battle, Outcome& outcome) {
+    if (battle.field.status.state(StateKind::NoPotentialSkills).turn > 0) {
+        return;
+    }
+    battle.field.allies.each([&](Actor& ally) {
+        CharacterStatus& own = ally.status;
+        if (!ally.hasSkill || ally.skill.usedSkillCount == 0 || own.rebooted ||
+            own.reboots >= own.rebootMax) {
+            return;
+        }
+        own.rebooted = true;
+        ++own.reboots;
+        const auto reboot = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (reaches(battle, skill, effect, ally) && isLucky(battle, skill, effect)) {
+                charge(ally, turnsOf(effect), outcome);
+                noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
+            }
+        };
+        eachActing(battle, PotentialEffect::Reboot, reboot);
+        eachActing(battle, PotentialEffect::RebootToo, reboot);
+    });
+}
+
+// Enemies act later, because of captains who do that once in a wave.
+void delayEnemies(Battle& battle, Outcome& outcome) {
+    if (battle.progress.waveTurns > 0 || std::exchange(battle.memory.hasDelayedEnemies, true)) {
+        return;
+    }
+    constexpr int kMost = 99;
+    eachSkill(battle, CaptainEffect::EnemyTurnsUp, [&](const PassiveSkill& skill) {
+        battle.field.enemies.each([&](Actor& enemy) {
+            // The last one of a skill counts.
+            int turns = 0;
+            for (const PassiveEffect& effect : skill.effects) {
+                if (effect.type == static_cast<int>(CaptainEffect::EnemyTurnsUp) &&
+                    isActing(battle, skill, effect, CaptainEffect::EnemyTurnsUp) &&
+                    reaches(battle.field, effect.whom, enemy, skill.owner.get())) {
+                    turns = effect.turns.value_or(turns);
+                }
+            }
+            if (turns != 0 && isStruck(enemy)) {
+                int& left = enemy.enemyAI.attackTurns;
+                left = left + turns < 0 ? -1 : std::min(kMost, left + turns);
+                outcome.entries.emplace_back(Cue{CueKind::TurnCounterUp, &enemy});
+                noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+            }
+        });
+    });
+}
+
+// What captains have put by strengthens the last taps of the last wave.
+void useStoredTaps(Battle& battle, Outcome& outcome) {
+    if (!battle.isLastWave()) {
+        return;
+    }
+    std::vector<engine::Ref<Actor>> captains;
+    eachActing(
+        battle, CaptainEffect::StoreLastTap,
+        [&captains](const PassiveSkill& skill, const PassiveEffect&) {
+            if (skill.owner && skill.owner->leaderSkill.storedLastTapEnhanceCoefficient > 0) {
+                captains.emplace_back(skill.owner.get());
+            }
+        });
+    for (const engine::Ref<Actor>& captain : captains) {
+        if (captain->leaderSkill.storedLastTapEnhanceCoefficient > 0 &&
+            storeLastTap(battle, *captain, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
+}
+
+void beginTurn(Battle& battle, Outcome& outcome) {
+    endOccasions(battle);
+    closeWaveAnswers(battle);
+    chargeByDamage(battle, outcome);
+    rebootSkills(battle, outcome);
+    settleGauges(battle);
+    delayEnemies(battle, outcome);
+    useStoredTaps(battle, outcome);
+    answerHealthAtTurn(battle, outcome);
+    if (battle.progress.battleTurns > 1) {
+        countHealthTurns(battle, true);
+    }
+}
+
+// The first tap: what conditions have counted until now holds for all attacks.
+void beginAttacks(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        PassiveSkillState& skill = ally.leaderSkill;
+        skill.hpBorderCountsBackup = skill.hpBorderCounts;
+        skill.resumeStockValue = skill.stockValues[static_cast<size_t>(Stock::DamageTaken)];
+    });
+    setStock(battle, Stock::DamageTaken, 0);
+}
+
+// ---- skills ----
+
+// Members' skills charge with those of others; some do so as often as they can only.
+void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
+    const auto isMeant = [&](const PassiveEffect& effect) {
+        const bool isCaptain = user.hasCaptainMark();
+        const bool wasCaptain = user.parameter.wasCaptainAtSkill;
+        const bool fits = reaches(battle.field, effect.counted, user, nullptr);
+        switch (effect.source.args.integer("invoker_leader")) {
+        case 0: return fits;
+        case 2: return fits && isCaptain;
+        case 3: return fits || wasCaptain;
+        case 4: return fits && wasCaptain;
+        default: return fits || isCaptain;
+        }
+    };
+    eachActing(battle, MemberEffect::SkillTurnsDownBySkill,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   MemberSkillUses& uses =
+                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
+                   if (skill.owner.get() == &user || !isMeant(effect)) {
+                       return;
+                   }
+                   battle.field.allies.each([&](Actor& ally) {
+                       if (&ally == &user || !ally.hasSkill || uses.left == 0 ||
+                           !reaches(battle, skill, effect, ally)) {
+                           return;
+                       }
+                       uses.left -= uses.left > 0;
+                       charge(ally, turnsOf(effect), outcome);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   });
+               });
+}
+
+void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
+    Actor& user = *detail.actor;
+    battle.memory.enhanceAppendSkills.clear();
+    if (user.team == Team::Enemies) {
+        noteEnemySkill(battle);
+        return;
+    }
+    // What a captain does of his own accord sets nothing else off.
+    if (detail.skill != SkillKind::Skill || battle.memory.answeringCaptain.get() == &user) {
+        battle.memory.answeringCaptain = nullptr;
+        return;
+    }
+    user.status.rebooted = false;
+    noteSkillOfSupported(battle, user);
+    noteSkillUse(battle, user);
+    chargeBySkill(battle, user, outcome);
+    rebootSkills(battle, outcome);
+}
+
+// ---- blows ----
+
+// A protection against one attack is for its first enemy, until he is done.
+void tieProtection(Battle& battle, Actor& attacker) {
+    const auto tie = [&](PassiveSkill& skill) {
+        if (!skill.weakened && std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
+                return effect.isForOneAttack &&
+                       isActing(battle, skill, effect, CaptainEffect::DamageReduction) &&
+                       reaches(battle, skill, effect, attacker);
+            })) {
+            skill.weakened = &attacker;
+        }
+    };
+    std::ranges::for_each(battle.evaluators.captains, tie);
+    tie(battle.evaluators.ship);
+}
+
+void freeProtection(Battle& battle) {
+    for (PassiveSkill& skill : battle.evaluators.captains) {
+        skill.weakened = nullptr;
+    }
+    battle.evaluators.ship.weakened = nullptr;
+}
+
+void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome&) {
+    if (detail.actor && detail.actor->team == Team::Enemies) {
+        tieProtection(battle, *detail.actor);
+        const CharacterPlace& place = detail.actor->transform;
+        std::vector<int>& strikers = battle.memory.strikers;
+        strikers.insert(strikers.end(), {place.column, place.row});
+    }
+    if (detail.amount > 0) {
+        addToStock(battle, Stock::DamageTaken, detail.amount);
+        addToStock(battle, Stock::AllDamageTaken, detail.amount);
+        stockHealing(battle, detail.amount);
+        noteDamageTaken(battle, detail.amount);
+    }
+    healthChanged(battle);
+}
+
+void answerFallen(Battle& battle, const Actor* killer) {
+    addToStock(battle, Stock::Kills, 1);
+    countTowardsKills(battle, "killed_stock");
+    const bool leavesSoul = battle.field.status.isInForce(StateKind::SoulAbsorption) ||
+                            anyActs(battle, CaptainTrigger::SoulAbsorption);
+    battle.memory.souls += killer && killer->team == Team::Allies && leavesSoul;
+    if (killer && killer->team == Team::Allies) {
+        fillByKill(battle, *killer);
+    }
+    movePersistRandoms(battle);
+}
+
+// ---- the enemies have acted ----
+
+// Some captains answer the enemies' attacks with an effect, maybe on those who have struck.
+void answerEnemies(Battle& battle, Outcome& outcome) {
+    const std::vector<int> strikers = std::exchange(battle.memory.strikers, {});
+    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
+    eachActing(battle, CaptainEffect::AfterEnemyAttack,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   // Each has one word.
+                   if (!skill.owner || (!due.empty() && due.back().first == skill.owner.get())) {
+                       return;
+                   }
+                   SkillEffect answer = effect.source;
+                   answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
+                   answer.name = effect.source.args.text("effect_name");
+                   if (effect.source.args.text("location") == "attack_enemy") {
+                       std::string places;
+                       for (const int number : strikers) {
+                           places += (places.empty() ? "" : ",") + std::to_string(number);
+                       }
+                       answer.args.set("positions", "[" + places + "]");
+                   }
+                   due.emplace_back(skill.owner.get(), std::move(answer));
+               });
+    for (const auto& [captain, effect] : due) {
+        if (!strikers.empty() && applyEffects(battle, *captain, {effect}, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
+}
+
+// Turns of captains whose skill has awoken.
+void passAwakening(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        int& turns = ally.leaderSkill.awakenCount;
+        turns = std::max(0, turns - 1);
+    });
+}
+
+void passTurn(Battle& battle, Outcome& outcome) {
+    passAwakening(battle);
+    forgetTurnUses(battle);
+    freeProtection(battle);
+    endSupportTerm(battle, SupportTerm::Turn, outcome);
+    countTowardsKills(battle, "turn_stock");
+    movePersistRandoms(battle);
+}
+
+void endEnemyTurn(Battle& battle, Outcome& outcome) {
+    showWhoStoodIn(battle, outcome);
+    answerEnemies(battle, outcome);
+    if (battle.field.status.damageSinceAfterAttack > 0) {
+        strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
+    }
+    battle.field.status.damageSinceAfterAttack = 0;
+    weighOccasions(battle);
+    passTurn(battle, outcome);
+}
+
+void endWave(Battle& battle, Outcome& outcome) {
+    endPartysAttacks(battle, true, outcome);
+    endSupportTerm(battle, SupportTerm::Round, outcome);
+    battle.field.status.supportWaveConditionChecked = false;
+    setStock(battle, Stock::DamageTaken, 0);
+    passTurn(battle, outcome);
+}
+
+void goOn(Battle& battle, bool isPaid) {
+    forgetUses(battle, isPaid);
+    freeProtection(battle);
+    if (isPaid) {
+        clearStocks(battle);
+        forgetGauges(battle);
+        forgetEnemySkills(battle);
+        battle.field.status.stockDamageHealing = 0;
+        battle.field.allies.each([](Actor& ally) {
+            ally.status.stockDamageHealing = 0;
+            ally.leaderSkill.hpBorderCounts.clear();
+            ally.leaderSkill.hpBorderCountsBackup.clear();
+        });
+    }
+    healthChanged(battle);
+}
+
+}  // namespace
+
+void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outcome& outcome) {
+    switch (moment) {
+    case Moment::WaveEnds: return endWave(battle, outcome);
+    case Moment::TurnBegins: return beginTurn(battle, outcome);
+    case Moment::Tapped:
+        if (detail.actor && battle.taps.attackCount <= 1) {
+            beginAttacks(battle);
+        }
+        return answerTap(battle, detail.actor, detail.other, detail.timing, outcome);
+    case Moment::AttackEnded: return answerAttack(battle, *detail.actor, detail.other, outcome);
+    case Moment::TurnEnds: return showWhoStoodIn(battle, outcome);
+    case Moment::EnemyTurnEnds: return endEnemyTurn(battle, outcome);
+    case Moment::SkillUsed: return answerSkill(battle, detail, outcome);
+    case Moment::PartyHurt: return answerPartysDamage(battle, detail, outcome);
+    case Moment::PartyHealed: return healthChanged(battle);
+    case Moment::EnemyHurt:
+        if (detail.actor && detail.actor->team == Team::Allies) {
+            fillByDamage(battle);
+        }
+        return;
+    case Moment::EnemyFallen: return answerFallen(battle, detail.other);
+    case Moment::Continued: return goOn(battle, true);
+    case Moment::Revived: return goOn(battle, false);
+    default: return;
+    }
+}
 
 }  // namespace Quest

@@ -172,7 +172,7 @@ bool Hits::resists(Actor& actor, const SkillEffect& effect) const {
     }
     Outcome unseen;
     const auto turns = static_cast<int>(effect.args.integer("turn"));
-    return turns > 0 && turnsAfterResists(m_battle, actor, Hindrance::Bind, turns, unseen) <= 0;
+    return turns > 0 && turnsAfterResists(m_battle, &actor, Hindrance::Bind, turns, unseen) <= 0;
 }
 
 void Hits::strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const {
@@ -269,7 +269,8 @@ std::vector<SkillHit> Hits::take() {
     for (size_t i = 0; m_shared.size() > 1 && i < m_shared.size(); ++i) {
         m_hits[m_shared[i]].animation = i == 0 ? "lite_force_compulsion" : "";
     }
-    std::ranges::stable_sort(m_hits, {}, [](const SkillHit& hit) { return infoOf(hit.type).order; });
+    std::ranges::stable_sort(m_hits, {},
+                             [](const SkillHit& hit) { return infoOf(hit.type).order; });
     // What looks the same is shown once.
     std::vector<SkillHit> hits;
     for (SkillHit& hit : m_hits) {

@@ -39,7 +39,7 @@ void handOver(Battle& battle, Actor& from, Actor& to, Outcome& outcome) {
             Order{actor, orders::Change{.kind = orders::ChangeKind::Exchange,
                                         .partner = actor == &from ? &to : &from}});
     }
-    setUpCaptains(battle);
+    setUpPassives(battle);
     refreshBonuses(battle, outcome);
     replanCooperation(battle);
 }

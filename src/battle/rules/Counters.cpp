@@ -91,7 +91,7 @@ int turnsOf(const Actor& actor, Counter counter) {
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
     const Row row = rowOf(counter);
     if (row.resisted && actor.team == Team::Allies) {
-        turns = turnsAfterResists(battle, actor, *row.resisted, turns, outcome);
+        turns = turnsAfterResists(battle, &actor, *row.resisted, turns, outcome);
     }
     if (turns <= 0) {
         return false;

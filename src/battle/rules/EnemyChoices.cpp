@@ -60,22 +60,22 @@ bool answersSkill(const Battle& battle, const EnemyTrigger& trigger) {
     });
 }
 
-bool answersState(const Battle& battle, const Actor& enemy, const EnemyTrigger& trigger) {
-    return std::ranges::any_of(trigger.abnormalStates, [&](int state) {
-        return suffersFrom(battle.field, enemy, static_cast<StateKind>(state)) !=
-               trigger.isObliterate;
+bool answersState(const Battle& battle, const EnemyTrigger& trigger) {
+    const std::vector<StateKind>& changed =
+        trigger.isObliterate ? battle.memory.endedStates : battle.memory.begunStates;
+    return std::ranges::any_of(trigger.abnormalStates, [&changed](int state) {
+        return std::ranges::find(changed, static_cast<StateKind>(state)) != changed.end();
     });
 }
 
-bool isCalled(const Battle& battle, const Actor& enemy, const EnemyTrigger& trigger,
-              BehaviorTrigger phase) {
+bool isCalled(const Battle& battle, const EnemyTrigger& trigger, BehaviorTrigger phase) {
     switch (trigger.type) {
     case BehaviorTrigger::Reaction: return phase == BehaviorTrigger::Reaction;
     case BehaviorTrigger::OnExceed: return phase == BehaviorTrigger::OnExceed;
     case BehaviorTrigger::OnSkill:
         return phase == BehaviorTrigger::OnSkill && answersSkill(battle, trigger);
     case BehaviorTrigger::OnState:
-        return phase == BehaviorTrigger::OnState && answersState(battle, enemy, trigger);
+        return phase == BehaviorTrigger::OnState && answersState(battle, trigger);
     case BehaviorTrigger::Death: return phase == BehaviorTrigger::Death;
     default: return phase == BehaviorTrigger::Turn;
     }
@@ -161,7 +161,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger) {
         const EnemyBehavior behaviour = ai.behaviors[i];
         const bool isFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
         bool answers = false;
-        if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour.trigger, trigger)) {
+        if (usesLeft(ai, i) == 0 || !isCalled(battle, behaviour.trigger, trigger)) {
             continue;
         }
         if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
@@ -206,7 +206,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger) {
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {
     const EnemyAI& ai = enemy.enemyAI;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i].trigger, trigger)) {
+        if (usesLeft(ai, i) != 0 && isCalled(battle, ai.behaviors[i].trigger, trigger)) {
             return true;
         }
     }

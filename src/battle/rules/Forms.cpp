@@ -70,13 +70,14 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
         const Deck& deck = battle.quest.allyDeck;
         const bool wasOther = actor.isChildForm && !isOther;
         fill(actor,
-             isOther ? findForm(deck.childCharacters, actor,
-                                [](const CharacterRecord& form) { return !form.isOriginalForm; })
+             isOther                ? findForm(deck.childCharacters, actor,
+                                               [](const CharacterRecord& form) { return !form.isOriginalForm; })
              : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
                                     : ownRecord(deck.members, actor),
-             {.groups = isOther || wasOther ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
+             {.groups =
+                  isOther || wasOther ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
               .isTransformed = isTransformed(actor)});
-        setUpCaptains(battle);
+        setUpPassives(battle);
         refreshBonuses(battle, outcome);
     }
     outcome.entries.push_back(

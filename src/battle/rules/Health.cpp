@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Damage.h"
@@ -52,6 +53,8 @@ void hurtAllies(Battle& battle, int64_t damage) {
     party.wasDamaged |= damage > 0;
     party.isUnharmed &= damage <= 0;
     party.damageSinceAttack += damage;
+    party.damageSinceAfterAttack += damage;
+    battle.field.allies.each([damage](Actor& ally) { ally.status.totalStockDamage += damage; });
 }
 
 Actor* anyAlly(BattleField& field) {
@@ -152,6 +155,12 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
     party.teamHpBefore = party.teamHp;
     const int64_t base = party.teamHp - party.hpExtra + amount;
     const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
+    if (beyond > 0) {
+        battle.field.allies.each([beyond](Actor& ally) {
+            ally.status.totalOverHealed += ally.isBlownAway() ? 0 : beyond;
+        });
+        addToStock(battle, Stock::Healing, beyond);
+    }
     if (beyond > 0 && mayOverHeal(battle)) {
         party.hpExtra = std::min(party.hpExtra + beyond, party.totalMaxHp);
     }

@@ -242,10 +242,8 @@ int64_t afterTrillions(const Battle& battle, const Hit& hit, int64_t damage) {
     if (taken + damage <= kBand || damage <= 0) {
         return damage;
     }
-    const double ease = 1 +
-                        potentialRate(battle, hit.attacker, PotentialEffect::TrillionByAttribute) +
-                        potentialRate(battle, hit.attacker, PotentialEffect::TrillionByType) +
-                        battle.quest.questData2.oneTrillionPenetrateCoefficient;
+    const double ease =
+        1 + trillionRate(battle) + battle.quest.questData2.oneTrillionPenetrateCoefficient;
     int64_t dealt = std::max<int64_t>(0, kBand - taken);
     double rest = static_cast<double>(damage - dealt);
     taken += dealt;
@@ -274,7 +272,7 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
         damage = std::max<int64_t>(1, scaled(damage, typeResistance(battle.field, attacker)));
     }
     const int64_t added = specialDamage(battle, attacker, hit.index, hit.count);
-    const bool breaksBarriers = has(battle, attacker, PotentialEffect::BarrierPenetration);
+    const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
     if (!penetrates(battle, attacker, target) && attacker.uniqueParameter.stealthTurns <= 0) {
         damage = afterParry(battle, target, attacker, damage, hit.damageBefore) + added;
         const bool passesBarrier = breaksBarriers || attacker.uniqueAbnormalState.toyTurns > 0 ||

@@ -53,6 +53,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
     if (party.lockSelectTarget == cellOf(enemy)) {
         endState(battle, StateKind::Taunt, outcome);
     }
+    battle.memory.hasFelledWanted |= enemy.abnormalState.bountyHeadTurns > 0;
     payBounty(battle, enemy, killer);
     party.killedThisTurn = true;
     noteBestAttacks(battle);

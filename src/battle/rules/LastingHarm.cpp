@@ -256,21 +256,23 @@ void wearPartyDown(Battle& battle, Outcome& outcome) {
     payForHealing(battle, outcome);
 }
 
-void healSides(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    const AbnormalState& ofEnemies = party.state(K::EnemyRegeneration);
+void payForAttack(Battle& battle, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(K::FierceBattle);
+    if (state.isInForce()) {
+        const int64_t share = scaled(battle.field.status.totalMaxHp, state.coefficient);
+        hurtParty(battle, state.coefficient > 0 ? share : std::max<int64_t>(1, state.value),
+                  DamageKind::OverTime, outcome);
+    }
+}
+
+void healEnemies(Battle& battle, Outcome& outcome) {
+    const AbnormalState& ofEnemies = battle.field.status.state(K::EnemyRegeneration);
     if (ofEnemies.isInForce() && ofEnemies.value > 0) {
         battle.field.enemies.each([&](Actor& enemy) {
             if (isReached(enemy) && enemy.isAlive()) {
                 heal(battle, enemy, ofEnemies.value, outcome);
             }
         });
-    }
-    const AbnormalState& ofParty = party.state(K::Regeneration);
-    const int64_t healing =
-        (ofParty.isInForce() ? ofParty.value : 0) + std::exchange(party.tapTimingHealPoint, 0);
-    if (healing > 0 && party.teamHp > 0) {
-        healParty(battle, healing, outcome);
     }
 }
 

@@ -270,14 +270,14 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
     }
 }
 
-void applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome) {
     SkillEngine engine(battle);
+    bool haveActed = false;
     for (const SkillEffect& effect : effects) {
-        if (engine.hasTarget(user, effect)) {
-            engine.apply(user, effect, outcome);
-        }
+        haveActed |= engine.hasTarget(user, effect) && engine.apply(user, effect, outcome);
     }
+    return haveActed;
 }
 
 void applyEffectsOf(Battle& battle, const AbnormalState& state,

@@ -31,7 +31,8 @@ void settleLaterEffects(Battle& battle);
 void applyLaterEffects(Battle& battle, Outcome& outcome);
 
 // Effects that a character causes outside of a skill; those that nobody is meant by do nothing.
-void applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+// Whether any did something.
+bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome);
 // The same for whoever has given a state; nothing when he is gone.
 void applyEffectsOf(Battle& battle, const AbnormalState& state,

@@ -6,6 +6,7 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -343,6 +344,12 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
     }
 }
 
+// The running skill has given one before.
+bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
+    return std::ranges::find(memory.currentSkillEffects, effect.type, &SkillEffect::type) !=
+           memory.currentSkillEffects.end();
+}
+
 // States with which the skills of captains are to be weighed anew.
 bool changesBonuses(K state) {
     return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus;
@@ -428,7 +435,8 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
     if (takesSecondPlace(status, kind)) {
         return isMeant && !sharesBadState(state, effect);
     }
-    return isMeant && (!state.isInForce() || mayRepeat(state, user, effect));
+    return isMeant && (!state.isInForce() || mayRepeat(state, user, effect) ||
+                       doublesState(battle, user, kind) || strengthensState(battle, user, kind));
 }
 
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
@@ -450,9 +458,11 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     AbnormalState& state = status.state(kind);
     const bool isOverwritten = state.isInForce() && state.overwriteable;
-    if (state.isInForce() && !isOverwritten && !effect.args.has("force") &&
+    const bool staysBeside =
+        !isGivenBySkill(battle.memory, effect) && doubleState(battle, user, kind, outcome);
+    if (state.isInForce() && !staysBeside && !isOverwritten && !effect.args.has("force") &&
         !givesWay(state, user, effect)) {
-        return false;
+        return strengthenState(battle, user, effect, kind, outcome);
     }
     if (isOverwritten || typeOf(effect) != E::PileUpAttack) {
         const int turnsKept = isOverwritten ? state.left() : 0;
@@ -476,6 +486,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         pressNewState(battle, user, kind, outcome);
     }
     outcome.entries.push_back(StateChange{kind});
+    answerState(battle, user, kind, outcome);
     if (changesBonuses(kind)) {
         refreshBonuses(battle, outcome);
     }

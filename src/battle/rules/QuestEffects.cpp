@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/SkillCharge.h"
 #include "battle/data/Criteria.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
@@ -142,12 +143,6 @@ int trailBuff(const Battle& battle, const Actor& actor) {
     return place < buffs.size() ? buffs[place] : 0;
 }
 
-void charge(Skill& skill, int turns) {
-    skill.shortenedTurns =
-        std::min(kMostCharge, skill.shortenedTurns + std::max(0, turns - skill.remainingTurns));
-    skill.remainingTurns = std::max(0, skill.remainingTurns - turns);
-}
-
 }  // namespace
 
 int64_t resisted(const Actor& actor, int mapType, int64_t value) {
@@ -259,7 +254,7 @@ void chargeByQuest(Battle& battle) {
         if (isBoosted(battle, ally)) {
             each(battle, boosts, kSkillTurns, "value", ally, [&](const Arguments& args) {
                 if (ally.hasSkill) {
-                    charge(ally.skill, turnsOf(args));
+                    chargeSkill(ally.skill, turnsOf(args));
                 }
             });
             each(battle, boosts, kSuperChange, "value", ally, [&](const Arguments& args) {
@@ -278,7 +273,7 @@ void chargeByQuest(Battle& battle) {
         for (const MapGameEffect& effect : battle.quest.mapGameEffect.effects) {
             if (ally.hasSkill && effect.statusId == kChargesSkill && effect.args.has("value") &&
                 isSupported(battle.field, effect.args, ally)) {
-                charge(ally.skill, turnsOf(effect.args));
+                chargeSkill(ally.skill, turnsOf(effect.args));
             }
         }
     });

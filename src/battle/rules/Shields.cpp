@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Guts.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"

@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "battle/actors/Battle.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/SlotSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
@@ -174,12 +174,30 @@ int slotResult(Slot slot, Attribute attribute) {
     return own == attribute ? 1 : relation(own, attribute) > 0 ? -1 : 0;
 }
 
+void workOutSlotResults(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        for (int slot = 0; slot < SLOT_COUNT; ++slot) {
+            ally.chanceSlotResults[slot] =
+                slotResult(static_cast<Slot>(slot), ally.attributeInForce());
+        }
+    });
+    suitSlots(battle);
+}
+
+int slotResult(const Actor& actor) {
+    const auto slot = static_cast<size_t>(actor.status.chanceSlot);
+    return actor.team != Team::Allies
+               ? slotResult(actor.status.chanceSlot, actor.attributeInForce())
+           : slot < actor.chanceSlotResults.size() ? actor.chanceSlotResults[slot]
+                                                   : 0;
+}
+
 float slotFactor(const Battle& battle, const Actor& actor) {
     if (actor.abnormalState.slotDisabledTurns > 0) {
         return 1;
     }
     const Slot slot = actor.status.chanceSlot;
-    const int result = slotResult(slot, actor.attributeInForce());
+    const int result = slotResult(actor);
     if (actor.team != Team::Allies) {
         return result > 0 ? 2 * actor.enemyAI.chargeCoefficient : result < 0 ? 0.5f : 1;
     }
@@ -199,6 +217,10 @@ float slotFactor(const Battle& battle, const Actor& actor) {
 
 Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
     const TeamStatus& status = battle.field.status;
+    if (isFixed(slot)) {
+        return slot;
+    }
+    slot = convertedByCaptains(battle, actor, slot);
     if (isFixed(slot)) {
         return slot;
     }

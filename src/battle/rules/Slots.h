@@ -16,6 +16,11 @@ int codeOf(Slot slot);
 // 1, 0 or -1: how a slot suits an attribute.
 int slotResult(Slot slot, Attribute attribute);
 
+// The same for all slots of a character, as passive skills leave it: a good slot, a bad one or
+// neither.
+void workOutSlotResults(Battle& battle);
+int slotResult(const Actor& actor);
+
 // What its slot makes of a character's hits.
 float slotFactor(const Battle& battle, const Actor& actor);
 // A slot that is about to be given to a character, after captains and states have changed it. With

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Slots.h"
 #include "data/character/CharacterGroups.h"
 
 namespace Quest {
@@ -18,27 +19,26 @@ bool isWithin(const std::vector<int>& range, int value) {
     return range.size() != 2 || (range[0] <= value && value <= range[1]);
 }
 
-std::vector<int> positionsOf(const BattleField& field, const Criteria& criteria,
-                             const Actor* user) {
-    std::vector<int> positions = criteria.positions;
-    const auto add = [&positions](const Actor& actor) {
-        positions.insert(positions.end(), {actor.transform.column, actor.transform.row});
-    };
-    if (const Actor* captain = criteria.isLeader ? field.captain() : nullptr) {
-        add(*captain);
-    }
-    if (criteria.isFriend) {
-        if (const Actor* captain = field.friendCaptain()) {
-            add(*captain);
-        } else {
-            // Meant is a friend who isn't there, not everybody.
-            positions.insert(positions.end(), {-1, -1});
-        }
-    }
-    if (criteria.targetSelf && user) {
-        add(*user);
-    }
-    return positions;
+bool standsWith(const Actor* other, const Actor& actor) {
+    return other && other->transform.column == actor.transform.column &&
+           other->transform.row == actor.transform.row;
+}
+
+// A restriction that there is or isn't, and whether it holds.
+struct Restriction {
+    bool isThere;
+    bool holds;
+};
+
+// A friend who is meant and isn't there is nobody, not everybody.
+Restriction byPlace(const BattleField& field, const Criteria& criteria, const Actor& actor,
+                    const Actor* user) {
+    const Actor* const captain = criteria.isLeader ? field.captain() : nullptr;
+    const Actor* const self = criteria.targetSelf ? user : nullptr;
+    return {!criteria.positions.empty() || captain || criteria.isFriend || self,
+            standsAt(criteria.positions, actor) || standsWith(captain, actor) ||
+                standsWith(self, actor) ||
+                (criteria.isFriend && standsWith(field.friendCaptain(), actor))};
 }
 
 bool isOfGroup(const std::vector<int>& groups, const Actor& actor) {
@@ -51,6 +51,13 @@ bool hasTags(const Criteria& criteria, const Actor& actor) {
     const auto has = [&actor](int tag) { return contains(actor.parameter.characterTags, tag); };
     return criteria.needsAllTags ? std::ranges::all_of(criteria.characterTags, has)
                                  : std::ranges::any_of(criteria.characterTags, has);
+}
+
+bool holdsSlot(const std::vector<int>& codes, const Actor& actor) {
+    return actor.abnormalState.slotDisabledTurns <= 0 &&
+           std::ranges::any_of(codes, [&actor](int code) {
+               return slotOf(code, actor.attributeInForce()) == actor.status.chanceSlot;
+           });
 }
 
 // States whose strength depends on whether type and attribute match.
@@ -143,25 +150,59 @@ CharacterType subTypeInForce(const BattleField& field, const Actor& actor) {
 
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user) {
-    const std::vector<int> positions = positionsOf(field, criteria, user);
-    // Each restriction that there is, and whether it holds.
-    const std::pair<bool, bool> restrictions[] = {
+    const Restriction restrictions[] = {
         {!criteria.characterTypes.empty(), isOfType(criteria.characterTypes, field, actor)},
         {!criteria.trademarks.empty(), contains(criteria.trademarks, actor.attributeInForce())},
-        {!positions.empty(), standsAt(positions, actor)},
+        byPlace(field, criteria, actor, user),
         {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},
         {!criteria.characterTags.empty(), hasTags(criteria, actor)},
     };
     if (criteria.isEvaluateOr) {
-        return std::ranges::any_of(restrictions, [](const auto& restriction) {
-            return restriction.first && restriction.second;
+        return std::ranges::any_of(restrictions, [](const Restriction& restriction) {
+            return restriction.isThere && restriction.holds;
         });
     }
     return isWithin(criteria.characterCosts, actor.parameter.cost) &&
            isWithin(criteria.characterRarities, actor.parameter.rarity) &&
-           std::ranges::all_of(restrictions, [](const auto& restriction) {
-               return !restriction.first || restriction.second;
+           std::ranges::all_of(restrictions, [](const Restriction& restriction) {
+               return !restriction.isThere || restriction.holds;
            });
+}
+
+bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,
+             const Actor* owner) {
+    const Attribute attribute = actor.attributeInForce();
+    if (contains(criteria.exceptTrademarks, attribute) ||
+        isOfType(criteria.exceptTypes, field, actor)) {
+        return false;
+    }
+    const auto isRange = [](const std::vector<int>& range) { return range.size() == 2; };
+    // To ask for all of no tags is to ask for everybody.
+    const bool asksTags =
+        !criteria.characterTags.empty() || (criteria.isEvaluateOr && criteria.needsAllTags);
+    const Restriction restrictions[] = {
+        {!criteria.trademarks.empty(), contains(criteria.trademarks, attribute)},
+        {!criteria.characterTypes.empty(), isOfType(criteria.characterTypes, field, actor)},
+        {!criteria.mainTypes.empty(), contains(criteria.mainTypes, typeInForce(field, actor))},
+        {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},
+        {isRange(criteria.characterCosts), isWithin(criteria.characterCosts, actor.parameter.cost)},
+        {isRange(criteria.characterRarities),
+         isWithin(criteria.characterRarities, actor.parameter.rarity)},
+        {criteria.targetSelf, owner == &actor},
+        {!criteria.positions.empty(), standsAt(criteria.positions, actor)},
+        {!criteria.slots.empty(), holdsSlot(criteria.slots, actor)},
+        {asksTags, hasTags(criteria, actor)},
+    };
+    const auto isThere = [](const Restriction& restriction) { return restriction.isThere; };
+    if (std::ranges::none_of(restrictions, isThere)) {
+        return criteria.isEvaluateOr;
+    }
+    return criteria.isEvaluateOr
+               ? std::ranges::any_of(
+                     restrictions, [](const Restriction& one) { return one.isThere && one.holds; })
+               : std::ranges::all_of(restrictions, [](const Restriction& one) {
+                     return !one.isThere || one.holds;
+                 });
 }
 
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor) {

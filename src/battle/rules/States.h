@@ -24,6 +24,10 @@ bool standsAt(const std::vector<int>& positions, const Actor& actor);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user = nullptr);
+// The same for a skill that works by itself: it may leave some out, and without any restriction it
+// touches everybody.
+bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,
+             const Actor* owner);
 // Whether a state touches it; whether the state is in force is another question.
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor);
 // Both: it is in force and touches the character. What has no attribute passes those that are meant

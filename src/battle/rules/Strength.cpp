@@ -12,7 +12,7 @@ namespace {
 
 constexpr double kExceedFactor = 1.2;
 // The places of a state's additions for types.
-enum TypePlus { PLUS_ATTACK = 1, PLUS_HEALING = 2 };
+enum TypePlus { PLUS_STAMINA = 0, PLUS_ATTACK = 1, PLUS_HEALING = 2 };
 
 using Family = int64_t (*)(const Battle&, ValueStep, int64_t, const Purpose&);
 
@@ -82,6 +82,24 @@ int64_t recoveryOf(const Battle& battle, const Actor& actor) {
                    ValueStep::BaseHealingMultiplied, recovery, actor);
     recovery = withEventEffects(battle, actor, Strength::Healing, recovery);
     return withExceededTypes(battle.field, actor, PLUS_HEALING, recovery);
+}
+
+int64_t mostHealthOf(const Battle& battle, const Actor& ally) {
+    const auto atLeastOne = [](int64_t health) { return std::max<int64_t>(1, health); };
+    int64_t health = withShip(battle, ally, Strength::Stamina, ally.parameter.baseMaxHealth);
+    for (const ValueStep step : {ValueStep::BaseStaminaAdded, ValueStep::BaseStaminaMultiplied}) {
+        health = atLeastOne(
+            ask(battle, {withSupporters, withMembers, withCaptains}, step, health, ally));
+    }
+    health = withEventEffects(battle, ally, Strength::Stamina, health);
+    for (const ValueStep step : {ValueStep::StaminaAdded, ValueStep::StaminaMultiplied}) {
+        health = atLeastOne(ask(battle, {withCaptains}, step, health, ally));
+    }
+    health = withExceededTypes(battle.field, ally, PLUS_STAMINA, health);
+    health = withBoostAdded(battle, ally, Strength::Stamina, health);
+    health = withBoostMultiplied(battle, ally, Strength::Stamina, health);
+    health = withMapAdded(battle, ally, Strength::Stamina, health);
+    return atLeastOne(withMapMultiplied(battle, ally, Strength::Stamina, health));
 }
 
 int64_t strikingPower(const Battle& battle, const Actor& actor, const Tap* tap) {

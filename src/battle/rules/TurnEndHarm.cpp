@@ -5,9 +5,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
@@ -116,11 +116,18 @@ void payForHunger(Battle& battle, Outcome& outcome) {
 }
 
 bool hurtsItself(const Battle& battle) {
-    return anyActs(battle, CaptainTrigger::HurtSelf);
+    return battle.field.status.teamHp > 1 && anyActs(battle, CaptainTrigger::HurtSelf);
 }
 
-void hurtItself(Battle&, Outcome&) {
-    notBuilt("captains who hurt their own party");
+void hurtItself(Battle& battle, Outcome& outcome) {
+    const int64_t health = battle.field.status.teamHp;
+    double share = 0;
+    eachActing(battle, CaptainEffect::HurtSelf,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   share += effect.coefficient.value_or(0);
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+               });
+    hurtParty(battle, std::max<int64_t>(1, scaled(health, share)), DamageKind::OverTime, outcome);
 }
 
 void explodeBombs(Battle& battle, Outcome& outcome) {
@@ -129,6 +136,7 @@ void explodeBombs(Battle& battle, Outcome& outcome) {
     for (const auto& [actor, size] : std::exchange(party.foldBombItems, {})) {
         damage += size == 1 ? party.totalMaxHp / 10 : size == 2 ? party.totalMaxHp * 3 / 10 : 0;
     }
+    damage = withCaptains(battle, ValueStep::BombDamage, damage, {});
     if (damage > 0) {
         hurtParty(battle, damage, DamageKind::OverTime, outcome);
     }

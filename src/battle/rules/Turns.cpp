@@ -5,6 +5,9 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/PersistRandoms.h"
+#include "battle/actors/SkillCharge.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveMoments.h"
@@ -54,11 +57,13 @@ void tell(Battle& battle, Moment moment, Outcome& outcome, const MomentDetail& d
 
 void chargeSkills(Battle& battle) {
     battle.field.allies.each([&battle](Actor& ally) {
-        Skill& skill = ally.skill;
-        if (!ally.isBlownAway() && ally.abnormalState.skillTurnFixedTurns <= 0) {
-            skill.remainingTurns = std::max(0, skill.remainingTurns - chargeStep(battle, ally));
+        if (ally.isBlownAway() || ally.abnormalState.skillTurnFixedTurns > 0 || !ally.hasSkill) {
+            return;
         }
+        ally.abnormalState.stockedCount += ally.skill.remainingTurns <= 0;
+        chargeSkill(ally.skill, chargeStep(battle, ally));
     });
+    addToStock(battle, Stock::Charges, 1);
     TeamStatus& party = battle.field.status;
     if (party.hasShipSkill && party.shipTurnsLeft > 0) {
         --party.shipTurnsLeft;
@@ -134,16 +139,12 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 
 void beginBattle(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    party.totalMaxHp = 0;
-    battle.field.allies.each(
-        [&party](const Actor& ally) { party.totalMaxHp += ally.parameter.maxHealth; });
-    const SkillData& ship = battle.quest.shipSkill;
+    const SkillData& ship = battle.quest.shipAbility;
     party.hasShipSkill = !ship.isEmpty;
-    party.shipChargeTurns = party.shipTurnsLeft = ship.isEmpty ? 0 : std::max(0, ship.interval);
-    setUpCaptains(battle);
-    setUpMembers(battle);
-    refreshBonuses(battle, outcome);
-    party.teamHp = party.teamHpBefore = party.conditionHp = party.initialHp = party.totalMaxHp;
+    party.shipChargeTurns = party.shipTurnsLeft = std::max(0, ship.interval);
+    shufflePersistRandoms(battle);
+    setUpPassives(battle);
+    beginWithBonuses(battle, outcome);
     battle.progress.mapEffectTurns.assign(battle.quest.mapEffect.turn.effects.size(), 0);
     tell(battle, Moment::BattleBegins, outcome);
 }
@@ -175,7 +176,7 @@ void beginWave(Battle& battle, Outcome& outcome) {
 void beginTurn(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
-    party.wasDamaged = false;
+    party.wasAngered = std::exchange(party.wasDamaged, false);
     party.limitedDamageCount = 0;
     battle.field.allies.each([](Actor& ally) {
         ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
@@ -188,6 +189,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
 void endTurn(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
+    noteTurnDamage(battle);
     settleLaterEffects(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
@@ -208,7 +210,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     countMissionSlots(battle);
     wearPartyDown(battle, outcome);
     battle.memory.healthGuard = 0;
-    healSides(battle, outcome);
+    healEnemies(battle, outcome);
     countMapEffects(battle);
     battle.field.status.noAdvantages = false;
     battle.field.status.lastTurnDamageRecorded = false;
@@ -227,7 +229,17 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         TeamStatus& party = battle.field.status;
         skill.remainingTurns = skill.interval;
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
-        user.status.skillFinished = user.status.usedSkill = true;
+        skill.gotSlotCount = skill.shortenedTurns = 0;
+        skill.keptAbnormalState = {};
+        CharacterStatus& own = user.status;
+        own.skillFinished = own.usedSkill = own.usedSkillBySpecificCondition =
+            own.usedSkillByAutoActivate = true;
+        own.totalStockDamage = own.totalOverHealed = own.totalNormalDamage = 0;
+        user.abnormalState.stockedCount = 0;
+        battle.field.allies.each([&user](Actor& ally) {
+            int& count = ally.skill.usedAllySkillCount;
+            count = &ally == &user ? 0 : count + 1;
+        });
         countLimitedUse(party, skill);
         ++party.turnSkillUses;
         ++party.skillUseCounts[skill.skillId];

@@ -22,7 +22,9 @@ enum class ValueStep {
     BaseHealingMultiplied,
     HealingAdded,
     HealingMultiplied,
-    // Its most health.
+    // Its most health: first what all skills make of its own, then what captains add for the party.
+    BaseStaminaAdded,
+    BaseStaminaMultiplied,
     StaminaAdded,
     StaminaMultiplied,
     // Damage of an ally's skill.

@@ -5,7 +5,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
@@ -71,12 +70,12 @@ void keep(Battle& battle, const Choice& choice, StateKind state) {
 void raise(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
     const SkillEffect& effect = choice.effects.front();
     const std::vector<int> targets = effect.args.integers("target_abnormal_types");
-    const auto place = static_cast<size_t>(
-        std::ranges::find(targets, static_cast<int>(state)) - targets.begin());
+    const auto place =
+        static_cast<size_t>(std::ranges::find(targets, static_cast<int>(state)) - targets.begin());
     const std::vector<double> coefficients = effect.args.numbers("coefficients");
     const std::vector<int> values = effect.args.integers("values");
-    SkillEffect step = with(effect, "target_abnormal_types",
-                            "[" + std::to_string(static_cast<int>(state)) + "]");
+    SkillEffect step =
+        with(effect, "target_abnormal_types", "[" + std::to_string(static_cast<int>(state)) + "]");
     step.type = static_cast<int>(EffectType::IncreaseBuff);
     if (place < coefficients.size() && coefficients[place] != 0) {
         step = with(step, "plus_coefficient", std::to_string(coefficients[place]));
@@ -133,8 +132,8 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
         break;
     default: break;
     }
-    offers.most = std::clamp(offers.most, 0,
-                             std::min(kMostPicks, static_cast<int>(offers.states.size())));
+    offers.most =
+        std::clamp(offers.most, 0, std::min(kMostPicks, static_cast<int>(offers.states.size())));
     return offers;
 }
 
@@ -156,8 +155,8 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
     }
     TeamStatus& party = battle.field.status;
     if (choice.kind == ChoiceKind::RaisedStates && picked > 0) {
-        const int64_t price = std::min(priceOf(party, choice.effects.front(), picked),
-                                       party.teamHp - 1);
+        const int64_t price =
+            std::min(priceOf(party, choice.effects.front(), picked), party.teamHp - 1);
         hurt(battle,
              {.attacker = choice.user,
               .target = choice.user,
@@ -180,8 +179,7 @@ void changeKind(Battle& battle, Actor& user, Attribute attribute, CharacterType 
         own.subCharacterType = subType;
     }
     own.attributeLocked = true;
-    setUpCaptains(battle);
-    setUpMembers(battle);
+    setUpPassives(battle);
     refreshBonuses(battle, outcome);
     refreshReadiness(battle, outcome);
 }

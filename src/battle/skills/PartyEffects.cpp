@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -36,10 +37,9 @@ constexpr std::array RATES{
 };
 
 int64_t amountOfMaxHp(const EffectRun& run) {
-    const int64_t amount =
-        run.arguments.has("value")
-            ? run.arguments.integer("value")
-            : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
+    const int64_t amount = run.arguments.has("value")
+                               ? run.arguments.integer("value")
+                               : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
     return std::clamp<int64_t>(amount, 0, MOST_AMOUNT);
 }
 
@@ -75,9 +75,8 @@ bool changeSlotRates(EffectRun& run) {
     bool isSet = false;
     for (size_t i = 0; i < std::min(from.size(), rates.size()); ++i) {
         const auto known = run.battle.quest.chanceSlotRates.find(from[i]);
-        const auto states = std::ranges::find(RATES, static_cast<Slot>(from[i] < 89 ? from[i]
-                                                                                    : from[i] - 83),
-                                              &RateStates::slot);
+        const auto states = std::ranges::find(
+            RATES, static_cast<Slot>(from[i] < 89 ? from[i] : from[i] - 83), &RateStates::slot);
         if (known != run.battle.quest.chanceSlotRates.end() && known->second > 0 &&
             states != RATES.end()) {
             isSet |= setRate(run, isUp ? states->up : states->down, rates[i]);
@@ -87,9 +86,10 @@ bool changeSlotRates(EffectRun& run) {
 }
 
 bool changeOwnSlotRate(EffectRun& run) {
-    const StateKind kind = run.type() == EffectType::OwnSlotRateUp     ? StateKind::OwnSlotRateUp
-                           : run.type() == EffectType::OwnSlotRateDown ? StateKind::OwnSlotRateDown
-                                                                       : StateKind::LosingSlotRateUp;
+    const StateKind kind = run.type() == EffectType::OwnSlotRateUp ? StateKind::OwnSlotRateUp
+                           : run.type() == EffectType::OwnSlotRateDown
+                               ? StateKind::OwnSlotRateDown
+                               : StateKind::LosingSlotRateUp;
     return setRate(run, kind, run.arguments.number("coefficient"));
 }
 
@@ -123,8 +123,7 @@ bool raiseFortress(EffectRun& run) {
 
 // The effects come when the turns have run down; their user can't be hit by states meanwhile.
 bool delaySkills(EffectRun& run) {
-    const std::vector<Actor*> allies =
-        reached(run, {.side = Team::Allies, .isByCriteria = true});
+    const std::vector<Actor*> allies = reached(run, {.side = Team::Allies, .isByCriteria = true});
     bool isSet = false;
     for (Actor* const ally : allies) {
         CharacterUniqueParameter& own = ally->uniqueParameter;
@@ -186,6 +185,12 @@ bool extendDelay(EffectRun& run) {
 
 bool layTerritory(EffectRun& run) {
     claimTerritory(run.field, run.user, run.effect);
+    const auto turns = static_cast<int>(run.arguments.number("turn"));
+    for (const Territory& territory : run.field.territories) {
+        if (territory.turn == turns && territory.ownerIndex == run.user.originalSlotIndex) {
+            noteTerritory(run.battle, territory);
+        }
+    }
     return true;
 }
 

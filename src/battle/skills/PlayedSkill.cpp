@@ -48,8 +48,8 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
         played.effects = (isSuper ? user.superChangeSkill : user.changeSkill).effects;
     } else if (kind == SkillKind::Ship) {
         if (!battle.field.status.isInForce(StateKind::ShipBind)) {
-            played.conditions = battle.quest.shipSkill.conditions;
-            played.effects = battle.quest.shipSkill.effects;
+            played.conditions = battle.quest.shipAbility.conditions;
+            played.effects = battle.quest.shipAbility.effects;
         }
     } else {
         const Skill& skill = skillOf(user, kind);

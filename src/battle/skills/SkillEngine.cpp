@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTable.h"
@@ -35,12 +36,18 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         m_battle.memory.currentSkillEffects.clear();
+        if (user.team == Team::Allies) {
+            m_battle.memory.begunStates.clear();
+            m_battle.memory.endedStates.clear();
+        }
     }
     noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
-    for (size_t i = 0; i < skill.effects.size(); ++i) {
-        const SkillEffect& effect = skill.effects[i];
+    const std::vector<SkillEffect> effects =
+        changedByCaptains(m_battle, user, {skill.effects.begin(), skill.effects.end()}, &outcome);
+    for (size_t i = 0; i < effects.size(); ++i) {
+        const SkillEffect& effect = effects[i];
         if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
             continue;
         }
@@ -80,7 +87,11 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
         return false;
     }
     EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
-    return handler(run);
+    const bool hasActed = handler(run);
+    if (hasActed && user.team == Team::Enemies) {
+        m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
+    }
+    return hasActed;
 }
 
 void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
@@ -118,9 +129,8 @@ bool SkillEngine::hasTarget(const Actor& user, const SkillEffect& effect) const 
 
 bool SkillEngine::canUse(const Actor& user) const {
     const CharacterAbnormalState& own = user.abnormalState;
-    if (!user.hasSkill || own.skillBindTurns > 0 ||
-        own.silenceTurns > 0 || own.fainted || user.isBound() || user.isBlownAway() ||
-        !user.isStanding()) {
+    if (!user.hasSkill || own.skillBindTurns > 0 || own.silenceTurns > 0 || own.fainted ||
+        user.isBound() || user.isBlownAway() || !user.isStanding()) {
         return false;
     }
     const int stage = stageOf(user.skill);

@@ -38,16 +38,15 @@ bool isThere(const Battle& battle, StateKind kind) {
     const auto own = std::ranges::find(OWN_STATES, kind, &OwnState::kind);
     if (own != OWN_STATES.end()) {
         return field.party(own->team).find([own](const Actor& actor) {
-            const bool counts = own->team == Team::Enemies ? actor.isStanding()
-                                                           : !actor.isBlownAway();
+            const bool counts =
+                own->team == Team::Enemies ? actor.isStanding() : !actor.isBlownAway();
             return counts && actor.abnormalState.*(own->turns) > 0;
         });
     }
     switch (kind) {
     case StateKind::Faint:
-        return field.allies.find([](const Actor& ally) {
-            return !ally.isBlownAway() && ally.abnormalState.fainted;
-        });
+        return field.allies.find(
+            [](const Actor& ally) { return !ally.isBlownAway() && ally.abnormalState.fainted; });
     case StateKind::ComboBarrier:
         return field.enemies.find([](const Actor& enemy) {
             return enemy.isStanding() && enemy.abnormalState.barrier.isUp();
@@ -73,8 +72,8 @@ bool isThere(const Battle& battle, StateKind kind) {
 // Coefficients within so much of a bound count as equal to it.
 constexpr double TOLERANCE = 1.0 / (1 << 23);
 
-Result isWithin(const Arguments& arguments, const char* leastKey, const char* mostKey,
-                double value, double tolerance = 0) {
+Result isWithin(const Arguments& arguments, const char* leastKey, const char* mostKey, double value,
+                double tolerance = 0) {
     if (!arguments.has(leastKey) && !arguments.has(mostKey)) {
         return std::nullopt;
     }
@@ -98,7 +97,8 @@ double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
     case StateKind::SlotFactorUp:
     case StateKind::SecondSlotFactorUp:
         if (!state.coefficients.empty()) {
-            return std::max<double>(state.coefficient, *std::ranges::max_element(state.coefficients));
+            return std::max<double>(state.coefficient,
+                                    *std::ranges::max_element(state.coefficients));
         }
         return hasFour ? greatest(state.conditionCoefficients, 0) : state.coefficient;
     case StateKind::EnemyDamageCutToAttack: {
@@ -127,8 +127,8 @@ void askState(const TeamStatus& status, const Arguments& arguments, StateKind ki
     }
     if (state.value > 0 && kind != StateKind::SlotFactorUp &&
         kind != StateKind::SecondSlotFactorUp) {
-        results[2] = isWithin(arguments, "min_value", "max_value",
-                              static_cast<double>(state.value));
+        results[2] =
+            isWithin(arguments, "min_value", "max_value", static_cast<double>(state.value));
     }
 }
 
@@ -211,11 +211,13 @@ StateCounts countStates(const TeamStatus& status) {
 
 }  // namespace
 
-bool hasStates(const Battle& battle, const Arguments& arguments) {
-    const std::vector<int> states = arguments.integers("badstates");
+bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll) {
     const auto test = [&](int state) { return isThere(battle, static_cast<StateKind>(state)); };
-    return arguments.has("is_evaluate_and") ? std::ranges::all_of(states, test)
-                                            : std::ranges::any_of(states, test);
+    return needsAll ? std::ranges::all_of(states, test) : std::ranges::any_of(states, test);
+}
+
+bool hasStates(const Battle& battle, const Arguments& arguments) {
+    return hasStates(battle, arguments.integers("badstates"), arguments.has("is_evaluate_and"));
 }
 
 bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments) {
@@ -225,8 +227,8 @@ bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments) {
         return askAsGiven(battle, arguments, static_cast<StateKind>(state), allParameters) == true;
     };
     const std::vector<int> states = arguments.integers("badstates");
-    return arguments.has("badstates") && (allStates ? std::ranges::all_of(states, test)
-                                                    : std::ranges::any_of(states, test));
+    return arguments.has("badstates") &&
+           (allStates ? std::ranges::all_of(states, test) : std::ranges::any_of(states, test));
 }
 
 bool isStrengthened(const Battle& battle) {

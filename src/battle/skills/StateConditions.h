@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 // Conditions of skills that ask for states.
 namespace Quest {
 
@@ -7,6 +9,7 @@ class Arguments;
 struct Battle;
 
 // Whether one or all of the listed states are in force, also those that characters keep themselves.
+bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll);
 bool hasStates(const Battle& battle, const Arguments& arguments);
 // The same with their turns, coefficients and values.
 bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "battle/actors/SkillCharge.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/StateEnds.h"
@@ -9,8 +10,6 @@
 
 namespace Quest {
 namespace {
-
-constexpr int MOST = 99;
 
 int value(const EffectRun& run) {
     return static_cast<int>(std::max(0.0, run.arguments.number("value")));
@@ -31,10 +30,7 @@ bool changeSkills(EffectRun& run, bool includesUser, const Change& change) {
 bool shorten(EffectRun& run, bool includesUser) {
     const int turns = value(run);
     return changeSkills(run, includesUser, [&](Actor& ally) {
-        Skill& skill = ally.skill;
-        skill.shortenedTurns =
-            std::min(skill.shortenedTurns + std::max(turns - skill.remainingTurns, 0), MOST);
-        skill.remainingTurns = std::max(skill.remainingTurns - turns, 0);
+        chargeSkill(ally.skill, turns);
         run.outcome.entries.push_back(Cue{CueKind::TurnCounterDown, &ally});
         return true;
     });
@@ -57,7 +53,7 @@ bool lengthenSkillTurns(EffectRun& run) {
             return false;
         }
         const int left =
-            turnsAfterResists(run.battle, ally, Hindrance::SkillTurnsUp, turns, run.outcome);
+            turnsAfterResists(run.battle, &ally, Hindrance::SkillTurnsUp, turns, run.outcome);
         Skill& skill = ally.skill;
         skill.remainingTurns = std::min(skill.remainingTurns + left, skill.interval);
         run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &ally});
@@ -67,8 +63,7 @@ bool lengthenSkillTurns(EffectRun& run) {
 
 // Its captain's skill acts, since it has used its own.
 bool strengthenCaptain(EffectRun& run) {
-    run.user.abnormalState.leaderSkillEnableTurns +=
-        static_cast<int>(run.arguments.number("turn"));
+    run.user.abnormalState.leaderSkillEnableTurns += static_cast<int>(run.arguments.number("turn"));
     if (run.user.hasCaptainMark() && run.user.abnormalState.leaderSkillBindTurns <= 0) {
         run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});
     }

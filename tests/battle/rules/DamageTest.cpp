@@ -1,4 +1,5 @@
 #include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
 
 #include <functional>
 
@@ -133,6 +134,7 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
     for (const Case& expected : cases) {
         Duel duel;
         expected.prepare(duel);
+        workOutSlotResults(duel.battle);
         Actor& attacker = duel.isOfEnemy ? *duel.enemy : *duel.ally;
         Actor& target = duel.isOfEnemy ? *duel.ally : *duel.enemy;
         const Hit hit{.attacker = attacker,
@@ -154,6 +156,7 @@ TEST(ExplainDamage, NamesEachStepWithWhatItHasMadeOfTheDamage) {
     duel.ally->status.chanceSlot = Slot::Power;
     duel.ally->lastTapTiming = Timing::Perfect;
     duel.tap.chainValue = 1.5f;
+    workOutSlotResults(duel.battle);
     EXPECT_THAT(explainDamage(duel.battle, {*duel.ally, *duel.enemy, duel.tap, 0, 2}),
                 testing::StartsWith("attack: 1000.00\n"
                                     "share of the hit, and the tap's bonus: 1400.00\n"

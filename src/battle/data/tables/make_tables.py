@@ -24,6 +24,7 @@ effects.tsv
 passives.tsv
   owner    whose skills have the effect; each kind counts its own
   trigger  the occasion at which a captain's effect is asked
+  reach    "all" when it never restricts whom it touches
 """
 import csv
 import pathlib
@@ -89,12 +90,20 @@ def main():
     triggers = dict.fromkeys(row["trigger"] for row in passives if row["trigger"])
     cases = "".join(f"    case CaptainEffect::{row['name']}: return CaptainTrigger::{row['trigger']};\n"
                     for row in passives if row["trigger"])
+    for_all = "".join(
+        f"constexpr bool isForAll({owner} effect) {{\n    switch (effect) {{\n" +
+        "".join(f"    case {owner}::{row['name']}:\n" for row in passives
+                if word(row["owner"]) + "Effect" == owner and row["reach"] == "all") +
+        "        return true;\n    default: return false;\n    }\n}\n"
+        for owner in dict.fromkeys(word(row["owner"]) + "Effect" for row in passives
+                                   if row["reach"] == "all"))
     write(folder / "PassiveEffects.h", HEAD.format("passives.tsv") +
           "#pragma once\n\n#include <cstdint>\n\nnamespace Quest {\n\n" + "\n".join(enums) +
           "\n// When a captain's effect is asked.\nenum class CaptainTrigger {\n    None,\n" +
           "".join(f"    {trigger},\n" for trigger in triggers) + "};\n\n"
           "constexpr CaptainTrigger triggerOf(CaptainEffect effect) {\n    switch (effect) {\n" +
-          cases + "    default: return CaptainTrigger::None;\n    }\n}\n\n}  // namespace Quest\n")
+          cases + "    default: return CaptainTrigger::None;\n    }\n}\n\n"
+          "// They touch everybody.\n" + for_all + "\n}  // namespace Quest\n")
     source = folder / "BattleTables.cpp"
     write(source, HEAD.format("states.tsv and effects.tsv") +
           '#include "battle/data/EffectTypes.h"\n#include "battle/data/StateKinds.h"\n\n'

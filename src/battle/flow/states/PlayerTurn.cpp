@@ -3,11 +3,14 @@
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/passives/AttacksEnd.h"
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
@@ -35,11 +38,19 @@ void noteEndOfTaps(Battle& battle) {
     }
 }
 
+// Captains who answer what has happened do so before the turn begins, one after the other.
+bool answersOccasion(BattleRun& run) {
+    Outcome outcome;
+    const bool hasAnswered = answer(*run.battle, CaptainTrigger::SpecificCondition, outcome);
+    run.logic->show(outcome);
+    return hasAnswered;
+}
+
 }  // namespace
 
 bool startPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (hasPartyFallen(run, GameOverReason::AtTurnStart)) {
+    if (hasPartyFallen(run, GameOverReason::AtTurnStart) || answersOccasion(run)) {
         return false;
     }
     // The counters rise again when the turn is resumed.
@@ -96,6 +107,9 @@ bool playPlayerTurn(BattleRun& run) {
 }
 
 bool closePlayerTurn(BattleRun& run) {
+    run.logic->apply(
+        [](Battle& battle, Outcome& outcome) { endPartysAttacks(battle, false, outcome); });
+    fellTheBeaten(run, nullptr, true);
     if (paysForHunger(*run.battle)) {
         run.logic->enter(DirectorState::HungryDamage);
     } else {

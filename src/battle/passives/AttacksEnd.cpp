@@ -1,0 +1,128 @@
+#include "battle/passives/AttacksEnd.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/passives/CaptainBlows.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+
+namespace Quest {
+namespace {
+
+int64_t recoveryOf(const Battle& battle, const PassiveSkill& skill) {
+    // A ship heals as its captain would.
+    const Actor* const healer = skill.owner ? skill.owner.get() : battle.field.captain();
+    return healer ? recoveryOf(battle, *healer) : 0;
+}
+
+// The last number that the effect has is the one that counts.
+int64_t plainHealing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
+    return !effect.range.empty() ? effect.bonus
+           : effect.value        ? *effect.value
+           : skill.owner         ? scaled(recoveryOf(battle, skill), effect.coefficient.value_or(0))
+                                 : 0;
+}
+
+int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
+                         const PassiveEffect& effect) {
+    const int count = battle.field.allies.count([&](const Actor& ally) {
+        return !ally.isBlownAway() && reaches(battle.field, effect.counted, ally, nullptr);
+    });
+    const auto place = static_cast<size_t>(count - 1);
+    if (effect.type == static_cast<int>(CaptainEffect::TurnEndHealingByMembers)) {
+        return place < effect.rates.size() ? scaled(recoveryOf(battle, skill), effect.rates[place])
+                                           : 0;
+    }
+    return place < effect.amounts.size() ? effect.amounts[place] : 0;
+}
+
+int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {
+    int64_t sum = 0;
+    const auto add = [&](const auto& amountOf) {
+        return [&, amountOf](const PassiveSkill& skill, const PassiveEffect& effect) {
+            const int64_t amount = amountOf(battle, skill, effect);
+            if (amount > 0) {
+                sum += amount;
+                noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+            }
+        };
+    };
+    using Type = CaptainEffect;
+    for (const Type type :
+         {Type::TurnEndHealing, Type::TurnEndHealingSecond, Type::TurnEndHealingThird}) {
+        eachActing(battle, type, add(plainHealing));
+    }
+    for (const Type type : {Type::TurnEndHealingByMembers, Type::TurnEndHealingByMembersToo}) {
+        eachActing(battle, type, add(healingByMembers));
+    }
+    eachActing(battle, MemberEffect::Regeneration,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const int64_t value = effect.value.value_or(0);
+                   sum += value > 0 ? value
+                                    : std::max<int64_t>(0, scaled(recoveryOf(battle, skill),
+                                                                  effect.coefficient.value_or(0)));
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+               });
+    return sum;
+}
+
+// Enemies who have fallen leave something that heals.
+int64_t healingOfSouls(const Battle& battle) {
+    const int souls = battle.memory.souls;
+    if (souls == 0) {
+        return 0;
+    }
+    double share = 0;
+    eachActing(battle, CaptainEffect::SoulAbsorption,
+               [&share](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   share += skill.owner ? effect.coefficient.value_or(0) : 0;
+               });
+    int64_t recovery = 0;
+    battle.field.allies.each([&](const Actor& ally) { recovery += recoveryOf(battle, ally); });
+    const AbnormalState& state = battle.field.status.state(StateKind::SoulAbsorption);
+    return souls * (scaled(recovery, share) + (state.isInForce() ? state.value : 0));
+}
+
+int64_t healingInStock(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) { ally.status.stockDamageHealing = 0; });
+    return static_cast<int64_t>(std::exchange(battle.field.status.stockDamageHealing, 0));
+}
+
+}  // namespace
+
+void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const AbnormalState& regeneration = party.state(StateKind::Regeneration);
+    const int64_t healing = (regeneration.isInForce() ? regeneration.value : 0) +
+                            healingOfSkills(battle, outcome) +
+                            std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
+                            (isWaveOver ? healingInStock(battle) : 0);
+    battle.memory.souls = 0;
+    strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
+    strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);
+    if (healing > 0 && party.teamHp > 0) {
+        healParty(battle, healing, outcome);
+    }
+}
+
+void stockHealing(Battle& battle, int64_t damage) {
+    TeamStatus& party = battle.field.status;
+    eachActing(battle, CaptainEffect::StockedHealing,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (skill.owner) {
+                       const double part =
+                           effect.coefficient.value_or(0) * static_cast<double>(damage);
+                       skill.owner->status.stockDamageHealing += part;
+                       party.stockDamageHealing += part;
+                   }
+               });
+    const AbnormalState& state = party.state(StateKind::StockedHealing);
+    if (state.isInForce()) {
+        party.stockDamageHealing += state.coefficient * static_cast<double>(damage);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Quest {
+
+struct Battle;
+struct Outcome;
+
+// The party has made its attacks: it is healed, and captains and ship strike once more. When its
+// wave is over it gets back, too, what captains have put by of its damage.
+void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
+
+// A part of the damage that the party takes is put by.
+void stockHealing(Battle& battle, int64_t damage);
+
+}  // namespace Quest

@@ -1,0 +1,158 @@
+#include <algorithm>
+
+#include "battle/actors/SkillCharge.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/HealthAnswers.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/passives/SlotSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/QuestEffects.h"
+#include "battle/rules/Slots.h"
+
+// What passive skills give the party as the battle begins, and what is worked out anew whenever
+// somebody has left, has come or has changed.
+namespace Quest {
+namespace {
+
+int64_t drawn(const std::vector<int64_t>& range, int number) {
+    return range.size() == 2 ? range[0] + std::max<int64_t>(0, range[1] - range[0]) * number / 100
+                             : 0;
+}
+
+// A number within the effect's range, the same one for the whole battle, also after a resume.
+void drawBonuses(const Battle& battle, PassiveSkill& skill) {
+    const std::vector<int>& numbers = battle.quest.persistRandoms;
+    constexpr int kStep = 13;
+    const int owner = skill.owner ? skill.owner->originalSlotIndex + 1 : 0;
+    for (PassiveEffect& effect : skill.effects) {
+        const size_t place = kStep * owner + skill.slot * kStep / 2 + effect.place;
+        effect.bonus = drawn(effect.range, numbers.empty() ? 0 : numbers[place % numbers.size()]);
+    }
+}
+
+// Health that there is no room for any more; some captains keep it as something on top.
+void loseExcess(Battle& battle, int64_t excess, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    party.teamHpBefore = party.teamHp;
+    if (anyActs(battle, CaptainTrigger::OverHeal)) {
+        party.hpExtra += excess;
+        return;
+    }
+    party.teamHp -= excess;
+    if (Actor* const captain = battle.field.captain()) {
+        outcome.entries.emplace_back(Blow{.target = captain,
+                                          .amount = excess,
+                                          .kind = DamageKind::Exempt,
+                                          .recoils = false,
+                                          .hasAttribute = false});
+    }
+}
+
+void shortenShipTurns(Battle& battle) {
+    eachActing(battle, CaptainEffect::ShipTurnsDown,
+               [&battle](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const int64_t turns = std::max<int64_t>(0, effect.value.value_or(0));
+                   int& left = battle.field.status.shipTurnsLeft;
+                   left = skill.owner ? static_cast<int>(std::max<int64_t>(0, left - turns)) : left;
+               });
+}
+
+// A share of a whole charge counts for one turn at least.
+int turnsOfShare(const PassiveEffect& effect, const Skill& skill) {
+    const double turns = std::clamp(effect.coefficient.value_or(0), 0.0, 1.0) * skill.interval;
+    return turns > 0 && turns < 1 ? 1 : static_cast<int>(turns);
+}
+
+void chargeSkills(Battle& battle) {
+    const auto charge = [&battle](const auto& turnsOf) {
+        return [&battle, turnsOf](const PassiveSkill& skill, const PassiveEffect& effect) {
+            battle.field.allies.each([&](Actor& ally) {
+                if (ally.hasSkill && !ally.isBlownAway() && reaches(battle, skill, effect, ally)) {
+                    chargeSkill(ally.skill, turnsOf(effect, ally.skill));
+                }
+            });
+        };
+    };
+    const auto byValue = [](const PassiveEffect& effect, const Skill&) {
+        return static_cast<int>(effect.value.value_or(0));
+    };
+    eachActing(battle, CaptainEffect::SkillTurnsDownByRate, charge(turnsOfShare));
+    eachActing(battle, CaptainEffect::SkillTurnsDown, charge(byValue));
+    eachActing(battle, MemberEffect::SkillTurnsDownAtStart, charge(byValue));
+    eachActing(battle, PotentialEffect::SkillTurnsDown,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (isLucky(battle, skill, effect)) {
+                       charge(byValue)(skill, effect);
+                   }
+               });
+}
+
+// A ship may let the party begin with another share of its health.
+void changeFirstHealth(Battle& battle) {
+    TeamStatus& party = battle.field.status;
+    eachActing(
+        battle, CaptainEffect::StartHp, [&party](const PassiveSkill&, const PassiveEffect& effect) {
+            if (effect.coefficient) {
+                party.teamHp = std::max<int64_t>(1, scaled(party.teamHp, *effect.coefficient));
+                party.isUnharmed &= *effect.coefficient >= 1;
+            }
+        });
+    party.conditionHp = party.teamHp;
+}
+
+}  // namespace
+
+void setUpPassives(Battle& battle) {
+    setUpCaptains(battle);
+    setUpMembers(battle);
+    Evaluators& evaluators = battle.evaluators;
+    for (PassiveSkill& skill : evaluators.captains) {
+        drawBonuses(battle, skill);
+    }
+    drawBonuses(battle, evaluators.ship);
+    for (auto* const skills : {&evaluators.members, &evaluators.supporters}) {
+        for (PassiveSkill& skill : *skills) {
+            drawBonuses(battle, skill);
+        }
+    }
+}
+
+void refreshBonuses(Battle& battle, Outcome& outcome) {
+    workOutSlotResults(battle);
+    TeamStatus& party = battle.field.status;
+    int64_t most = 0;
+    battle.field.allies.each([&](Actor& ally) {
+        ally.setMaxHealth(mostHealthOf(battle, ally));
+        ally.setHealth(ally.parameter.maxHealth);
+        most += ally.isBlownAway() ? 0 : ally.parameter.maxHealth;
+    });
+    party.totalMaxHpBefore = party.totalMaxHp;
+    party.totalMaxHp =
+        most == 0 ? 0 : std::max<int64_t>(0, most + party.addedMaxHp - party.decreasedMaxHp);
+    const int64_t excess = party.teamHp - party.hpExtra - party.totalMaxHp;
+    if (excess > 0) {
+        loseExcess(battle, excess, outcome);
+    } else if (party.hpExtra > 0) {
+        party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
+    }
+    party.conditionHp = party.teamHp;
+    convertSlotsByCaptains(battle, outcome);
+    healthChanged(battle);
+}
+
+void beginWithBonuses(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    refreshBonuses(battle, outcome);
+    party.teamHp = party.teamHpBefore = party.totalMaxHp;
+    chargeSkills(battle);
+    chargeByQuest(battle);
+    shortenShipTurns(battle);
+    changeFirstHealth(battle);
+    party.initialHp = party.teamHp;
+    healthChanged(battle);
+    giveFirstSlots(battle, outcome);
+}
+
+}  // namespace Quest

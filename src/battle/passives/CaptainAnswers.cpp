@@ -1,0 +1,569 @@
+#include "battle/passives/CaptainAnswers.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/passives/CaptainBlows.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/skills/SkillEngine.h"
+
+namespace Quest {
+namespace {
+
+using Type = CaptainEffect;
+using Trigger = CaptainTrigger;
+
+// A captain's effect may change the very skills that are being asked, so what is to be applied is
+// taken out first.
+struct Due {
+    int place = 0;
+    std::vector<SkillEffect> effects;
+};
+
+template <class Fits>
+std::vector<Due> dueOf(const Battle& battle, const PassiveSkill& skill, Type type,
+                       const Fits& fits) {
+    std::vector<Due> due;
+    for (const PassiveEffect& effect : skill.effects) {
+        if (effect.type == static_cast<int>(type) && isActing(battle, skill, effect, type) &&
+            fits(effect)) {
+            due.push_back({effect.place, effect.effects});
+        }
+    }
+    return due;
+}
+
+// The first number of uses that a skill's effects of a type tell holds for all of them.
+bool mayUse(const PassiveSkill& skill, Type type, int inBattle, int inTurn = 0) {
+    Uses uses;
+    for (const PassiveEffect& effect : skill.effects) {
+        if (effect.type == static_cast<int>(type)) {
+            uses.inBattle = uses.inBattle ? uses.inBattle : effect.uses.inBattle;
+            uses.inTurn = uses.inTurn ? uses.inTurn : effect.uses.inTurn;
+        }
+    }
+    return uses.allow(inBattle, inTurn);
+}
+
+bool hasAnswered(const Battle& battle, Trigger trigger, const Actor& captain) {
+    return std::ranges::count(battle.memory.captainAnswers,
+                              std::pair(trigger, captain.originalSlotIndex)) > 0;
+}
+
+void noteAnswer(Battle& battle, Trigger trigger, const Actor& captain) {
+    battle.memory.captainAnswers.emplace_back(trigger, captain.originalSlotIndex);
+}
+
+bool canUseOwnSkill(const Battle& battle, const Actor& captain) {
+    const SkillEngine engine(const_cast<Battle&>(battle));
+    const Skill& skill = captain.skill;
+    for (size_t i = 0; captain.hasSkill && i < skill.effects.size(); ++i) {
+        if (engine.holds(skill.conditions, i, &captain) &&
+            engine.hasTarget(captain, skill.effects[i])) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void useOwnSkill(Actor& captain, Outcome& outcome) {
+    noteActed(&outcome, &captain, SkillKind::Captain);
+    outcome.entries.emplace_back(Play{&captain, SkillKind::Skill});
+}
+
+// ---- skills that answer those of others ----
+
+bool answersSkill(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                  const Actor& user) {
+    const Arguments& arguments = effect.source.args;
+    const int interval = user.hasSkill ? user.skill.interval : -1;
+    const int64_t kind = arguments.integer("condition_type", -1);
+    const bool fits = kind == 0 || (kind == 1 && interval >= arguments.integer("min_turn") &&
+                                    interval <= arguments.integer("max_turn"));
+    return fits && reaches(battle, skill, effect, user);
+}
+
+std::vector<Due> dueToSkill(const Battle& battle, const PassiveSkill& skill, const Actor& user) {
+    return dueOf(battle, skill, Type::MemberUsedSkill, [&](const PassiveEffect& effect) {
+        return answersSkill(battle, skill, effect, user);
+    });
+}
+
+bool answerMember(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    PassiveSkillState& state = captain.leaderSkill;
+    const engine::Ref<Actor> user = battle.memory.lastUsedSkillAlly.get();
+    if (!std::exchange(state.memberUsedSkillTriggerSatisfied, false) || !user) {
+        return false;
+    }
+    bool haveActed = false;
+    for (const Due& due : dueToSkill(battle, skill, *user)) {
+        haveActed |= applyEffects(battle, captain, due.effects, outcome);
+    }
+    if (haveActed) {
+        ++state.memberUsedSkillTriggerCount;
+        ++state.memberUsedSkillTriggerTurnCount;
+    }
+    return haveActed;
+}
+
+bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    PassiveSkillState& state = captain.leaderSkill;
+    const std::vector<int> places =
+        std::exchange(state.specificCharacterSkillUseEffectIndexes.front(), {});
+    const std::vector<Due> all =
+        dueOf(battle, skill, Type::OnSkillUse, [&places](const PassiveEffect& effect) {
+            return std::ranges::find(places, effect.place) != places.end();
+        });
+    // One of them is enough.
+    const bool hasActed = std::ranges::any_of(
+        all, [&](const Due& due) { return applyEffects(battle, captain, due.effects, outcome); });
+    state.specificCharacterSkillUseCount += hasActed;
+    return hasActed;
+}
+
+// ---- states ----
+
+bool hasAnyOf(const Arguments& arguments, const char* key, const std::vector<int>& list) {
+    const std::vector<int> wanted = arguments.integers(key);
+    return std::ranges::any_of(
+        wanted, [&](int code) { return std::ranges::find(list, code) != list.end(); });
+}
+
+bool fitsState(const PassiveEffect& effect, const AbnormalState& state) {
+    const Arguments& arguments = effect.source.args;
+    const Bounds numbers = Bounds::comparisons(arguments, "value_");
+    if (!effect.health.isEmpty()) {
+        const auto fits = [&effect](double number) { return effect.health.holds(number); };
+        return !state.coefficients.empty() ? std::ranges::any_of(state.coefficients, fits)
+               : state.conditionCoefficients.size() >= 4
+                   ? std::ranges::any_of(state.conditionCoefficients, fits)
+                   : fits(state.coefficient);
+    }
+    if (!numbers.isEmpty()) {
+        return numbers.holds(static_cast<double>(state.value));
+    }
+    if (arguments.has("to")) {
+        return hasAnyOf(arguments, "to", state.slots);
+    }
+    if (arguments.has("trademarks")) {
+        return state.whom.trademarks.empty() ||
+               hasAnyOf(arguments, "trademarks", state.whom.trademarks);
+    }
+    return !arguments.has("character_types") || state.whom.characterTypes.empty() ||
+           hasAnyOf(arguments, "character_types", state.whom.characterTypes);
+}
+
+bool fitsTerritory(const PassiveEffect& effect, const Territory& territory) {
+    using Kind = Territory::Kind;
+    const Arguments& arguments = effect.source.args;
+    if (arguments.has("target_territory_type")) {
+        const std::vector<int> types = arguments.integers("target_territory_type");
+        return territory.type == Kind::CharacterType &&
+               std::ranges::any_of(types, [&territory](int index) {
+                   return typeOfIndex(index) == territory.characterType;
+               });
+    }
+    if (arguments.has("target_territory_attribute")) {
+        return territory.type == Kind::Attribute &&
+               hasAnyOf(arguments, "target_territory_attribute",
+                        {static_cast<int>(territory.attribute)});
+    }
+    const std::string side = arguments.text("target_territory_other");
+    return (side == "ALLY" && territory.type == Kind::AllAllies) ||
+           (side == "ENEMY" && territory.type == Kind::Enemy);
+}
+
+template <class Fits>
+void awaitOnState(Battle& battle, const Fits& fits) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type != static_cast<int>(Type::OnState) || !fits(effect)) {
+                continue;
+            }
+            PassiveSkillState& state = skill.owner->leaderSkill;
+            std::vector<int>& waiting = state.abnormalStateTriggerIndexes;
+            state.abnormalStateActivationWaiting = true;
+            if (std::ranges::find(waiting, effect.place) == waiting.end()) {
+                waiting.push_back(effect.place);
+            }
+        }
+    }
+}
+
+int& countOf(std::vector<int>& counts, int place) {
+    counts.resize(std::max<size_t>(counts.size(), place + 1));
+    return counts[place];
+}
+
+bool answerState(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    PassiveSkillState& state = captain.leaderSkill;
+    const std::vector<int> waiting = std::exchange(state.abnormalStateTriggerIndexes, {});
+    state.abnormalStateActivationWaiting = false;
+    const std::vector<Due> all =
+        dueOf(battle, skill, Type::OnState, [&](const PassiveEffect& effect) {
+            return std::ranges::find(waiting, effect.place) != waiting.end() &&
+                   effect.uses.allow(countOf(state.abnormalStateTriggerCounts, effect.place), 0);
+        });
+    bool haveActed = false;
+    for (const Due& due : all) {
+        if (applyEffects(battle, captain, due.effects, outcome)) {
+            ++countOf(state.abnormalStateTriggerCounts, due.place);
+            haveActed = true;
+        }
+    }
+    return haveActed;
+}
+
+// ---- the party's health ----
+
+enum class HealthCheck { AtTurn = 1, AfterSkill = 2 };
+
+bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
+    Actor& captain = *skill.owner.get();
+    PassiveSkillState& state = captain.leaderSkill;
+    const double share = static_cast<double>(party.teamHp) / static_cast<double>(party.totalMaxHp);
+    const std::vector<Due> all =
+        dueOf(battle, skill, Type::InHpBand, [&](const PassiveEffect& effect) {
+            const std::vector<int> checks = effect.source.args.integers("check_type");
+            const bool isMeant = !effect.source.args.has("check_type") ||
+                                 std::ranges::any_of(checks, [check](int code) {
+                                     return code == 0 || code == static_cast<int>(check);
+                                 });
+            return isMeant && !state.hpConditionUsedFlags.contains(effect.place) &&
+                   effect.uses.allow(state.hpConditionTriggerCounts[effect.place],
+                                     state.hpConditionTriggerTurnCounts[effect.place]) &&
+                   effect.health.holds(share) && reaches(battle, skill, effect, captain);
+        });
+    bool haveActed = false;
+    for (const Due& due : all) {
+        if (applyEffects(battle, captain, due.effects, outcome)) {
+            ++state.hpConditionTriggerCounts[due.place];
+            ++state.hpConditionTriggerTurnCounts[due.place];
+            state.hpConditionUsedFlags[due.place] = 1;
+            haveActed = true;
+        }
+    }
+    return haveActed;
+}
+
+// ---- as a wave opens ----
+
+bool strikeFirst(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    const PassiveSkill striking = skill;
+    bool hasStruck = false;
+    for (const PassiveEffect& effect : striking.effects) {
+        if (effect.type == static_cast<int>(Type::Preemptive) &&
+            isActing(battle, striking, effect, Type::Preemptive)) {
+            hasStruck |= strikeBySkill(battle, striking, effect, outcome);
+        }
+    }
+    return hasStruck;
+}
+
+bool startByItself(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    if (battle.field.status.blocksAutoActivate || !canUseOwnSkill(battle, captain) ||
+        dueOf(battle, skill, Type::AutoActivate, [](const PassiveEffect&) {
+            return true;
+        }).empty()) {
+        return false;
+    }
+    useOwnSkill(captain, outcome);
+    return true;
+}
+
+int waveOf(const PassiveEffect& effect) {
+    return static_cast<int>(effect.source.args.integer("wave_count"));
+}
+
+bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    std::vector<int>& done = captain.leaderSkill.autoActivateSkillDone;
+    const std::vector<Due> all =
+        dueOf(battle, skill, Type::AutoActivateInWave, [&](const PassiveEffect& effect) {
+            return waveOf(effect) == battle.progress.wave + 1 && countOf(done, effect.place) == 0;
+        });
+    return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
+}
+
+// ---- occasions ----
+
+// The first that waits for such an occasion decides.
+bool isOccasion(const Battle& battle, const PassiveSkill& skill, Occasion occasion) {
+    for (const PassiveEffect& effect : skill.effects) {
+        const Arguments& arguments = effect.source.args;
+        if (effect.type != static_cast<int>(Type::SpecificCondition) ||
+            arguments.integer("condition_type") != static_cast<int>(occasion) ||
+            !isActing(battle, skill, effect, Type::SpecificCondition)) {
+            continue;
+        }
+        const PassiveSkillState& state = skill.owner->leaderSkill;
+        const TeamStatus& party = battle.field.status;
+        switch (occasion) {
+        case Occasion::TurnDamage: return state.turnTotalAllyDamaged >= effect.value.value_or(0);
+        case Occasion::AllDamage: return state.specificConditionValue >= effect.value.value_or(0);
+        case Occasion::States: {
+            const std::vector<int> wanted = arguments.integers("abnormal_types");
+            return std::ranges::any_of(
+                battle.memory.abnormalTypesForSpecificConditionLS, [&wanted](StateKind kind) {
+                    return std::ranges::find(wanted, static_cast<int>(kind)) != wanted.end();
+                });
+        }
+        default: {
+            const auto rate = arguments.number("rate");
+            const auto share = [](int64_t health, int64_t most) {
+                return static_cast<double>(health) /
+                       static_cast<double>(std::max<int64_t>(1, most));
+            };
+            return share(party.teamHp, party.totalMaxHp) <= rate &&
+                   share(party.teamHpBefore, party.totalMaxHp) > rate;
+        }
+        }
+    }
+    return false;
+}
+
+bool answerOccasion(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    Actor& captain = *skill.owner.get();
+    PassiveSkillState& state = captain.leaderSkill;
+    if (state.satisfySpecificConditionCountFlag != 1 ||
+        !mayUse(skill, Type::SpecificCondition, state.specificConditionUsedCount)) {
+        return false;
+    }
+    // An occasion is gone when he can't take it.
+    state.satisfySpecificConditionCountFlag = 0;
+    ++state.specificConditionUsedCount;
+    if (dueOf(battle, skill, Type::SpecificCondition, [](const PassiveEffect&) { return true; })
+            .empty() ||
+        !canUseOwnSkill(battle, captain)) {
+        return false;
+    }
+    battle.memory.answeringCaptain = &captain;
+    useOwnSkill(captain, outcome);
+    return true;
+}
+
+bool answerBy(Battle& battle, const PassiveSkill& skill, Trigger trigger, Outcome& outcome) {
+    switch (trigger) {
+    case Trigger::MemberUsedSkill: return answerMember(battle, skill, outcome);
+    case Trigger::OnSkillUse: return answerSkillUse(battle, skill, outcome);
+    case Trigger::OnState: return answerState(battle, skill, outcome);
+    case Trigger::InHpBand: return answerHealth(battle, skill, HealthCheck::AfterSkill, outcome);
+    case Trigger::SpecificCondition: return answerOccasion(battle, skill, outcome);
+    case Trigger::Preemptive: return strikeFirst(battle, skill, outcome);
+    case Trigger::AutoActivate: return startByItself(battle, skill, outcome);
+    case Trigger::AutoActivateInWave: return actInWave(battle, skill, outcome);
+    default: return false;
+    }
+}
+
+// These come once in a wave.
+bool isOfWave(Trigger trigger) {
+    return trigger == Trigger::Preemptive || trigger == Trigger::AutoActivate ||
+           trigger == Trigger::AutoActivateInWave;
+}
+
+}  // namespace
+
+bool answer(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
+    const bool areBeaten = battle.field.enemies.all(
+        [](const Actor& enemy) { return !enemy.isStanding() || !enemy.isAlive(); });
+    for (int place = 0; place < Party::PLACES && !areBeaten; ++place) {
+        const PassiveSkill& skill = battle.evaluators.captains[place];
+        const engine::Ref<Actor> captain = skill.owner.get();
+        if (!captain || skill.effects.empty() ||
+            (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
+            !answerBy(battle, skill, trigger, outcome)) {
+            continue;
+        }
+        if (isOfWave(trigger)) {
+            noteAnswer(battle, trigger, *captain);
+        }
+        noteActed(&outcome, captain.get(), SkillKind::Captain);
+        return true;
+    }
+    return false;
+}
+
+bool mayAnswer(const Battle& battle, CaptainTrigger trigger) {
+    return std::ranges::any_of(battle.evaluators.captains, [&](const PassiveSkill& skill) {
+        const Actor* const captain = skill.owner.get();
+        if (!captain || !acts(battle, captain->originalSlotIndex, trigger)) {
+            return false;
+        }
+        const PassiveSkillState& state = captain->leaderSkill;
+        switch (trigger) {
+        case Trigger::MemberUsedSkill: return state.memberUsedSkillTriggerSatisfied;
+        case Trigger::OnSkillUse:
+            return !state.specificCharacterSkillUseEffectIndexes.front().empty();
+        case Trigger::OnState: return state.abnormalStateActivationWaiting;
+        case Trigger::SpecificCondition: return state.satisfySpecificConditionCountFlag == 1;
+        case Trigger::AutoActivate:
+            return !battle.field.status.blocksAutoActivate &&
+                   !hasAnswered(battle, trigger, *captain);
+        default: return !isOfWave(trigger) || !hasAnswered(battle, trigger, *captain);
+        }
+    });
+}
+
+void noteOccasion(Battle& battle, Occasion occasion) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (!skill.owner) {
+            continue;
+        }
+        PassiveSkillState& state = skill.owner->leaderSkill;
+        if (state.satisfySpecificConditionCountFlag == 0 &&
+            mayUse(skill, Type::SpecificCondition, state.specificConditionUsedCount) &&
+            isOccasion(battle, skill, occasion)) {
+            // What an answer brings about is for the next turn.
+            state.satisfySpecificConditionCountFlag = battle.memory.weighsOccasions ? 2 : 1;
+        }
+    }
+}
+
+void noteDamageTaken(Battle& battle, int64_t damage) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (skill.owner && skill.owner->hasCaptainMark() && !isSilenced(*skill.owner.get()) &&
+            !skill.owner->isBlownAway()) {
+            skill.owner->leaderSkill.turnTotalAllyDamaged += damage;
+            skill.owner->leaderSkill.specificConditionValue += damage;
+        }
+    }
+    noteOccasion(battle, Occasion::TurnDamage);
+    noteOccasion(battle, Occasion::AllDamage);
+}
+
+void weighOccasions(Battle& battle) {
+    noteOccasion(battle, Occasion::TurnDamage);
+    noteOccasion(battle, Occasion::AllDamage);
+    battle.memory.abnormalTypesForSpecificConditionLS.clear();
+    battle.memory.weighsOccasions = true;
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (!skill.owner) {
+            continue;
+        }
+        skill.owner->status.usedSkillBySpecificCondition = false;
+        PassiveSkillState& state = skill.owner->leaderSkill;
+        state.turnTotalAllyDamaged = 0;
+        const bool counts = std::ranges::any_of(skill.effects, [](const PassiveEffect& effect) {
+            return effect.source.args.integer("condition_type") ==
+                   static_cast<int>(Occasion::AllDamage);
+        });
+        if (counts && state.satisfySpecificConditionCountFlag == 1) {
+            state.specificConditionValue = 0;
+        }
+    }
+}
+
+void endOccasions(Battle& battle) {
+    battle.memory.weighsOccasions = false;
+    battle.field.allies.each([](Actor& ally) {
+        int& flag = ally.leaderSkill.satisfySpecificConditionCountFlag;
+        flag = std::max(0, flag - 1);
+    });
+}
+
+void noteSkillUse(Battle& battle, Actor& user) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (!skill.owner) {
+            continue;
+        }
+        PassiveSkillState& state = skill.owner->leaderSkill;
+        state.memberUsedSkillTriggerSatisfied =
+            !user.hasCaptainMark() &&
+            mayUse(skill, Type::MemberUsedSkill, state.memberUsedSkillTriggerCount,
+                   state.memberUsedSkillTriggerTurnCount) &&
+            !dueToSkill(battle, skill, user).empty();
+        std::vector<int>& places = state.specificCharacterSkillUseEffectIndexes.front();
+        places.clear();
+        if (!mayUse(skill, Type::OnSkillUse, state.specificCharacterSkillUseCount)) {
+            continue;
+        }
+        for (const Due& due :
+             dueOf(battle, skill, Type::OnSkillUse, [&](const PassiveEffect& effect) {
+                 return reaches(battle, skill, effect, user);
+             })) {
+            places.push_back(due.place);
+        }
+    }
+}
+
+void noteState(Battle& battle, StateKind state) {
+    const AbnormalState& given = battle.field.status.state(state);
+    awaitOnState(battle, [&](const PassiveEffect& effect) {
+        const bool isDoubled =
+            state == StateKind::TurnDamage && given.isDuplication &&
+            std::ranges::find(effect.states, StateKind::DoubleTurnDamage) != effect.states.end();
+        return (means(effect.states, state) || isDoubled) && fitsState(effect, given);
+    });
+    battle.memory.abnormalTypesForSpecificConditionLS.push_back(state);
+    battle.memory.begunStates.push_back(state);
+    noteOccasion(battle, Occasion::States);
+}
+
+void noteTerritory(Battle& battle, const Territory& territory) {
+    awaitOnState(battle, [&territory](const PassiveEffect& effect) {
+        return effect.states.empty() && fitsTerritory(effect, territory);
+    });
+}
+
+void answerHealthAtTurn(Battle& battle, Outcome& outcome) {
+    for (int place = 0; place < Party::PLACES; ++place) {
+        const PassiveSkill& skill = battle.evaluators.captains[place];
+        const engine::Ref<Actor> captain = skill.owner.get();
+        if (captain && answerHealth(battle, skill, HealthCheck::AtTurn, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
+}
+
+void closeWaveAnswers(Battle& battle) {
+    battle.field.status.blocksAutoActivate = true;
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (waveOf(effect) <= battle.progress.wave + 1) {
+                countOf(skill.owner->leaderSkill.autoActivateSkillDone, effect.place) = 1;
+            }
+        }
+    }
+}
+
+void forgetTurnUses(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        PassiveSkillState& skill = ally.leaderSkill;
+        skill.memberUsedSkillTriggerTurnCount = 0;
+        skill.memberUsedSkillTriggerSatisfied = false;
+        skill.criticalAttackTriggerTurnCount = 0;
+        skill.hpConditionTriggerTurnCounts.clear();
+    });
+}
+
+void forgetUses(Battle& battle, bool isPaid) {
+    forgetTurnUses(battle);
+    battle.memory.abnormalTypesForSpecificConditionLS.clear();
+    battle.field.allies.each([isPaid](Actor& ally) {
+        PassiveSkillState& skill = ally.leaderSkill;
+        ally.status.usedSkillBySpecificCondition = false;
+        skill.turnTotalAllyDamaged = 0;
+        skill.specificConditionUsedCount = 0;
+        skill.satisfySpecificConditionCountFlag = 0;
+        if (!isPaid) {
+            return;
+        }
+        skill.specificConditionValue = 0;
+        skill.memberUsedSkillTriggerCount = 0;
+        skill.criticalAttackTriggerCount = 0;
+        skill.specificCharacterSkillUseCount = 0;
+        skill.gotSlotBaseAttackUpValue = 0;
+        skill.hpConditionTriggerCounts.clear();
+        std::ranges::fill(skill.abnormalStateTriggerCounts, 0);
+    });
+}
+
+}  // namespace Quest

@@ -1,0 +1,169 @@
+#include "battle/passives/CaptainBlows.h"
+
+#include <algorithm>
+
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/Numbers.h"
+
+namespace Quest {
+namespace {
+
+constexpr DamageKind kKind = DamageKind::AfterAttack;
+
+// The ship strikes with the attribute of whom it strikes.
+class Striker {
+public:
+    explicit Striker(const PassiveSkill& skill) : m_actor(skill.owner.get()) {
+        if (!m_actor) {
+            m_ship = engine::Ref<Actor>::adopt(new Actor());
+            m_ship->team = Team::Allies;
+        }
+    }
+    Actor& against(const Actor& enemy) const {
+        if (m_actor) {
+            return *m_actor;
+        }
+        m_ship->parameter.attribute = enemy.attributeInForce();
+        return *m_ship;
+    }
+
+private:
+    Actor* m_actor;
+    engine::Ref<Actor> m_ship;
+};
+
+int perfectTaps(const Battle& battle) {
+    return static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
+}
+
+int64_t amountOf(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
+    const int64_t attack = skill.owner ? attackOf(battle, *skill.owner.get()) : 0;
+    switch (static_cast<CaptainEffect>(effect.type)) {
+    case CaptainEffect::Revenge:
+        return scaled(battle.field.status.damageSinceAfterAttack, effect.coefficient.value_or(0));
+    case CaptainEffect::AfterPerfect: {
+        const auto taps = static_cast<size_t>(perfectTaps(battle));
+        return effect.rates.empty()
+                   ? attack
+                   : scaled(attack, effect.rates[std::min(taps, effect.rates.size()) - 1]);
+    }
+    default: return effect.value.value_or(scaled(attack, effect.coefficient.value_or(0)));
+    }
+}
+
+int64_t afterDefence(Battle& battle, Actor& striker, Actor& enemy, int64_t damage,
+                     bool hasAttribute) {
+    const bool counts = hasAttribute && !isWithoutAttribute(battle.field, striker);
+    if (counts) {
+        damage = scaled(damage, static_cast<double>(attributeFactor(striker.attributeInForce(),
+                                                                    enemy.attributeInForce())));
+    }
+    damage = afterArmour(battle, enemy, std::max<int64_t>(1, damage));
+    damage = afterReduction(battle, enemy, striker, damage, hasAttribute);
+    damage = afterTerritory(battle, enemy, striker, damage);
+    return amplified(battle, enemy, damage, kKind);
+}
+
+int64_t fixedDamage(Battle& battle, Actor& striker, Actor& enemy, const PassiveEffect& effect,
+                    int64_t amount, Outcome& outcome) {
+    const bool hasAttribute = !effect.isWithoutAttribute;
+    const bool isPlain = effect.type == static_cast<int>(CaptainEffect::AfterAttackFixed);
+    int64_t damage = isPlain ? amount : afterDefence(battle, striker, enemy, amount, hasAttribute);
+    damage = afterOneDamage(battle, striker, damage, kKind, true);
+    damage = afterParry(battle, enemy, striker, damage);
+    damage = afterEvasion(battle, enemy, striker, std::max<int64_t>(1, damage), hasAttribute);
+    return afterBarrier(battle, enemy, striker, damage, outcome);
+}
+
+int64_t shareOfHealth(Battle& battle, Actor& striker, Actor& enemy, const PassiveEffect& effect,
+                      Outcome& outcome) {
+    const double share = effect.coefficient.value_or(0);
+    const int64_t health = enemy.parameter.health;
+    const int64_t damage = shareAfterCut(battle, scaled(health, share), health);
+    if (effect.source.args.has("is_all_penetration_defence")) {
+        return std::max<int64_t>(1, damage);
+    }
+    const int64_t limited = afterOneDamage(battle, striker, damage, kKind, true);
+    const int64_t left = afterEvasion(battle, enemy, striker, std::max<int64_t>(1, limited));
+    return shareAfterBarrier(battle, enemy, striker, left, share, outcome);
+}
+
+bool isStruck(const Actor& enemy) {
+    return enemy.isStanding() && !enemy.isBlownAway();
+}
+
+// Something else than a blow, if luck will have it.
+bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                   Outcome& outcome) {
+    const int chance = effect.rate ? static_cast<int>(*effect.rate) : 100;
+    if (!skill.owner || battle.random.below(100) >= chance) {
+        return false;
+    }
+    SkillEffect own = effect.source;
+    own.type = static_cast<int>(own.args.integer("skill_type"));
+    applyEffects(battle, *skill.owner.get(), {own}, outcome);
+    return true;
+}
+
+}  // namespace
+
+bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                   Outcome& outcome) {
+    const auto type = static_cast<CaptainEffect>(effect.type);
+    if (type == CaptainEffect::AfterAttackEffect) {
+        return applyByChance(battle, skill, effect, outcome);
+    }
+    if (type == CaptainEffect::AfterPerfect && perfectTaps(battle) == 0) {
+        return false;
+    }
+    const bool isShare =
+        type == CaptainEffect::AfterAttackShare || type == CaptainEffect::Preemptive;
+    const bool isSingle = effect.source.args.text("location") == "single";
+    const Actor* const target = battle.taps.targetActor.get();
+    const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
+    const Striker striker(skill);
+    bool hasStruck = false;
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (!isStruck(enemy) || (isSingle && target && &enemy != target)) {
+            return;
+        }
+        Actor& attacker = striker.against(enemy);
+        const int64_t damage = isShare
+                                   ? shareOfHealth(battle, attacker, enemy, effect, outcome)
+                                   : fixedDamage(battle, attacker, enemy, effect, amount, outcome);
+        hurt(battle,
+             {.attacker = skill.owner.get(),
+              .target = &enemy,
+              .amount = afterLimit(battle, enemy, damage),
+              .kind = kKind,
+              .hasAttribute = !effect.isWithoutAttribute},
+             outcome);
+        hasStruck = true;
+    });
+    return hasStruck;
+}
+
+void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
+    // A blow may change what is asked here.
+    std::vector<std::pair<PassiveSkill, PassiveEffect>> due;
+    eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.trigger == trigger &&
+                isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
+                PassiveSkill striking;
+                striking.owner = skill.owner;
+                due.emplace_back(striking, effect);
+            }
+        }
+    });
+    for (const auto& [skill, effect] : due) {
+        if (strikeBySkill(battle, skill, effect, outcome)) {
+            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+        }
+    }
+}
+
+}  // namespace Quest

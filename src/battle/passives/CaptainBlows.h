@@ -1,0 +1,19 @@
+#pragma once
+
+#include "battle/data/PassiveEffects.h"
+
+namespace Quest {
+
+struct Battle;
+struct Outcome;
+struct PassiveEffect;
+struct PassiveSkill;
+
+// Blows that captains and the ship deal by themselves: after the party's attacks, before a wave's
+// first turn, or in revenge. Whether the effect had anything to do.
+bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                   Outcome& outcome);
+// All effects for that moment that act now, of everybody.
+void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome);
+
+}  // namespace Quest

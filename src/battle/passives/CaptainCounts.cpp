@@ -1,0 +1,146 @@
+#include "battle/passives/CaptainCounts.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/passives/PassiveWalk.h"
+
+namespace Quest {
+namespace {
+
+constexpr int64_t kMostStock = 999'999'999'999'999;
+
+// Whose skill could act at all.
+template <class Visit>
+void eachHeardCaptain(Battle& battle, const Visit& visit) {
+    battle.field.allies.each([&](Actor& ally) {
+        if (ally.hasCaptainMark() && !ally.isBlownAway() && !isSilenced(ally)) {
+            visit(ally.leaderSkill);
+        }
+    });
+}
+
+int64_t& stockOf(PassiveSkillState& skill, Stock stock) {
+    constexpr size_t kCount = 10;
+    skill.stockValues.resize(kCount);
+    return skill.stockValues[static_cast<size_t>(stock)];
+}
+
+using Marks = std::vector<int> PassiveSkillState::*;
+using Increment = int PassiveSkillState::*;
+
+void fill(Battle& battle, CaptainEffect type, const Actor* onlyOf, Marks marks,
+          Increment increment) {
+    eachSkill(battle, type, [&](const PassiveSkill& skill) {
+        if (!skill.owner || (onlyOf && skill.owner.get() != onlyOf)) {
+            return;
+        }
+        std::vector<int>& done = skill.owner->leaderSkill.*marks;
+        done.resize(Party::PLACES);
+        battle.field.allies.each([&](Actor& ally) {
+            int& mark = done[ally.originalSlotIndex];
+            if (!ally.hasSuperChangeSkill || mark > 0) {
+                return;
+            }
+            for (const PassiveEffect& effect : skill.effects) {
+                if (effect.type == static_cast<int>(type) && effect.count &&
+                    isActing(battle, skill, effect, type) && reaches(battle, skill, effect, ally)) {
+                    ally.superChangeSkill.*increment += *effect.count;
+                    mark = 1;
+                }
+            }
+        });
+    });
+}
+
+}  // namespace
+
+void addToStock(Battle& battle, Stock stock, int64_t amount) {
+    eachHeardCaptain(battle, [=](PassiveSkillState& skill) {
+        int64_t& value = stockOf(skill, stock);
+        value += std::min(amount, kMostStock - value);
+    });
+}
+
+void setStock(Battle& battle, Stock stock, int64_t amount) {
+    battle.field.allies.each([=](Actor& ally) { stockOf(ally.leaderSkill, stock) = 0; });
+    addToStock(battle, stock, amount);
+}
+
+void clearStocks(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        std::ranges::fill(ally.leaderSkill.stockValues, 0);
+        ally.leaderSkill.resumeStockValue = 0;
+    });
+}
+
+void countTowardsKills(Battle& battle, const char* step) {
+    constexpr int kKillsAndTurns = 23;
+    constexpr int64_t kMost = 999;
+    eachHeardCaptain(battle, [step, kMost](PassiveSkillState& skill) {
+        const auto found =
+            std::ranges::find_if(skill.conditions, [step](const SkillCondition& condition) {
+                return condition.type == kKillsAndTurns && condition.args.has(step);
+            });
+        if (found != skill.conditions.end()) {
+            int& count = skill.turnElapsedAndEnemyKilledCount;
+            count =
+                static_cast<int>(std::clamp<int64_t>(count + found->args.integer(step), 0, kMost));
+        }
+    });
+}
+
+void noteTurnDamage(Battle& battle) {
+    const TapTurn& taps = battle.taps;
+    TeamStatus& party = battle.field.status;
+    if (taps.attackCount == 0 || std::exchange(party.lastTurnDamageRecorded, true)) {
+        return;
+    }
+    party.lastTurnDamage = std::min(taps.damage.total, kMostStock);
+    party.lastTurnOverkill = std::min(taps.overkill, kMostStock);
+    setStock(battle, Stock::DamageDealt, party.lastTurnDamage);
+    setStock(battle, Stock::Overkill, party.lastTurnOverkill);
+    addToStock(battle, Stock::AllDamageDealt, party.lastTurnDamage);
+    battle.field.allies.each([&party](Actor& ally) {
+        int64_t& total = ally.status.totalNormalDamage;
+        total += std::min(party.lastTurnDamage, kMostStock - total);
+    });
+}
+
+void fillByDamage(Battle& battle) {
+    fill(battle, CaptainEffect::SuperChangeByDamage, nullptr,
+         &PassiveSkillState::superChangeAfterDamageValues,
+         &PassiveSkillState::superChangeAfterDamageValue);
+}
+
+void fillByKill(Battle& battle, const Actor& killer) {
+    fill(battle, CaptainEffect::SuperChangeByKill, &killer,
+         &PassiveSkillState::superChangeAfterKillValues,
+         &PassiveSkillState::superChangeAfterKillValue);
+}
+
+void settleGauges(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        PassiveSkillState& skill = ally.superChangeSkill;
+        if (!ally.hasSuperChangeSkill || ally.isBlownAway()) {
+            return;
+        }
+        skill.superChangeGauge +=
+            skill.superChangeAfterDamageValue + skill.superChangeAfterKillValue;
+        if (skill.superChangeGaugeMax > 0) {
+            skill.superChangeGauge = std::min(skill.superChangeGauge, skill.superChangeGaugeMax);
+        }
+    });
+    forgetGauges(battle);
+}
+
+void forgetGauges(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        ally.superChangeSkill.superChangeAfterDamageValue = 0;
+        ally.superChangeSkill.superChangeAfterKillValue = 0;
+        std::ranges::fill(ally.leaderSkill.superChangeAfterDamageValues, 0);
+        std::ranges::fill(ally.leaderSkill.superChangeAfterKillValues, 0);
+    });
+}
+
+}  // namespace Quest

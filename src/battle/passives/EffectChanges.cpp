@@ -1,0 +1,102 @@
+#include "battle/passives/EffectChanges.h"
+
+#include <algorithm>
+
+#include "battle/passives/PassiveWalk.h"
+
+namespace Quest {
+namespace {
+
+// What was replaced once stays so.
+constexpr const char* kMark = "is_replace_effect";
+
+bool replace(const PassiveEffect& effect, const std::vector<int>& sides,
+             std::vector<SkillEffect>& effects) {
+    const std::vector<int> types = effect.source.args.integers("replace_target_types");
+    std::vector<SkillEffect> replacements = effect.source.args.effects("replace_effect");
+    if (replacements.empty()) {
+        return false;
+    }
+    replacements.front().args.set(kMark, "1");
+    bool hasReplaced = false;
+    for (size_t i = 0; i < types.size(); ++i) {
+        const bool isOfEnemies = i < sides.size() && sides[i] == static_cast<int>(Team::Enemies);
+        for (SkillEffect& each : effects) {
+            if (each.type == types[i] && !each.args.has(kMark) && !isOfEnemies) {
+                each = replacements.front();
+                hasReplaced = true;
+            }
+        }
+    }
+    return hasReplaced;
+}
+
+// These mean what they name.
+bool isFixed(int type) {
+    constexpr int kTypes[]{11, 14, 55, 56, 155, 163};
+    return std::ranges::find(kTypes, type) != std::end(kTypes);
+}
+
+void widen(Arguments& arguments) {
+    if (arguments.has("trademarks")) {
+        arguments.set("trademarks", "[1,2,3,4,5]");
+    }
+    if (arguments.has("character_types")) {
+        arguments.set("character_types", "[1,2,3,4,5,6,7,8,900,910]");
+    }
+}
+
+void liftRestrictions(SkillEffect& effect) {
+    constexpr int kByMatch[]{8, 25, 109};
+    constexpr const char* kCoefficients = "condition_coefficient";
+    Arguments& arguments = effect.args;
+    if (std::ranges::find(kByMatch, effect.type) != std::end(kByMatch) &&
+        arguments.has(kCoefficients)) {
+        const std::vector<double> numbers = arguments.numbers(kCoefficients);
+        const double most = numbers.empty() ? 0 : *std::ranges::max_element(numbers);
+        widen(arguments);
+        arguments.remove(kCoefficients);
+        arguments.set("coefficient", std::to_string(most == 0 ? 1 : most));
+    } else if (arguments.has("is_evaluate_or")) {
+        widen(arguments);
+    } else {
+        arguments.remove("trademarks");
+        arguments.remove("character_types");
+    }
+}
+
+bool lift(std::vector<SkillEffect>& effects) {
+    bool hasLifted = false;
+    for (SkillEffect& effect : effects) {
+        if (!isFixed(effect.type)) {
+            liftRestrictions(effect);
+            hasLifted = true;
+        }
+    }
+    return hasLifted;
+}
+
+}  // namespace
+
+std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& user,
+                                           std::vector<SkillEffect> effects, Outcome* outcome) {
+    if (user.team != Team::Allies) {
+        return effects;
+    }
+    const auto change = [&](CaptainEffect type, const auto& make) {
+        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (reaches(battle, skill, effect, user) && make(effect)) {
+                noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+            }
+        });
+    };
+    change(CaptainEffect::ReplaceEffect,
+           [&](const PassiveEffect& effect) { return replace(effect, {}, effects); });
+    change(CaptainEffect::ReplaceEffectToo, [&](const PassiveEffect& effect) {
+        return replace(effect, effect.source.args.integers("from_team"), effects);
+    });
+    change(CaptainEffect::IgnoreKinds, [&](const PassiveEffect&) { return lift(effects); });
+    return effects;
+}
+
+}  // namespace Quest

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/data/SkillData.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// Captains may turn effects of a character's skill into others, or lift what restricts them to some
+// characters. Without an outcome it is only a question.
+std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& user,
+                                           std::vector<SkillEffect> effects,
+                                           Outcome* outcome = nullptr);
+
+}  // namespace Quest

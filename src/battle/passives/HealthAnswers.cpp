@@ -1,0 +1,25 @@
+#include "battle/passives/HealthAnswers.h"
+
+#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/PassiveWalk.h"
+
+namespace Quest {
+
+void healthChanged(Battle& battle) {
+    countHealthTurns(battle, false);
+    const TeamStatus& party = battle.field.status;
+    const double share = party.totalMaxHp > 0 ? static_cast<double>(party.teamHp) /
+                                                    static_cast<double>(party.totalMaxHp)
+                                              : 0;
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type == static_cast<int>(CaptainEffect::InHpBand) &&
+                !effect.health.holds(share)) {
+                skill.owner->leaderSkill.hpConditionUsedFlags.erase(effect.place);
+            }
+        }
+    }
+    noteOccasion(battle, Occasion::HealthFell);
+}
+
+}  // namespace Quest

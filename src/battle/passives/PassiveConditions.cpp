@@ -1,0 +1,399 @@
+#include "battle/passives/PassiveConditions.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
+#include "battle/skills/StateConditions.h"
+
+namespace Quest {
+namespace {
+
+enum ConditionType { HEALTH_SHARE = 1, HEALTH = 26 };
+
+struct Asked {
+    const Battle& battle;
+    const PassiveCondition& condition;
+    const Actor* owner;
+
+    const BattleField& field = battle.field;
+    const TeamStatus& status = battle.field.status;
+    bool isCaptain() const { return owner && owner->parameter.isLeader; }
+    bool hasMark() const { return owner && owner->hasCaptainMark(); }
+    bool isWithin(int64_t number) const {
+        return condition.number.holds(static_cast<double>(number));
+    }
+};
+
+template <class Code>
+bool lists(const std::vector<int>& list, Code code) {
+    return std::ranges::find(list, static_cast<int>(code)) != list.end();
+}
+
+// ---- the party's health ----
+
+double healthShare(const TeamStatus& status, int64_t health) {
+    return static_cast<double>(health) / static_cast<double>(status.totalMaxHp);
+}
+
+bool hasHealth(const PassiveCondition& condition, const TeamStatus& status, int64_t health) {
+    return condition.type == HEALTH ? condition.number.holds(static_cast<double>(health))
+                                    : condition.share.holds(healthShare(status, health));
+}
+
+// With the first tap of a turn the counts are those with which it began.
+bool isOldEnough(const Asked& asked) {
+    if (!asked.condition.turns) {
+        return true;
+    }
+    if (!asked.owner) {
+        return false;
+    }
+    const PassiveSkillState& skill = asked.owner->leaderSkill;
+    const auto& counts =
+        asked.battle.marks.firstAttackRequested ? skill.hpBorderCountsBackup : skill.hpBorderCounts;
+    const auto count = counts.find(asked.condition.place);
+    return count != counts.end() && count->second >= *asked.condition.turns;
+}
+
+bool hasPartyHealth(const Asked& asked) {
+    return hasHealth(asked.condition, asked.status, asked.status.conditionHp) && isOldEnough(asked);
+}
+
+// ---- who stands in the party ----
+
+// An ally with both types counts for each.
+int countOfType(const BattleField& field, int type) {
+    int count = 0;
+    field.allies.each([&](const Actor& ally) {
+        count += static_cast<int>(typeInForce(field, ally)) == type;
+        const CharacterType subType = subTypeInForce(field, ally);
+        count += subType != CharacterType::None && static_cast<int>(subType) == type;
+    });
+    return count;
+}
+
+// Whoever is listed twice has to be there twice.
+template <class Count>
+bool hasMembers(const PassiveCondition& condition, const Count& count) {
+    const std::vector<int>& listed = condition.listed;
+    using Way = PassiveCondition::Way;
+    if (listed.empty()) {
+        return condition.way == Way::All;
+    }
+    const bool hasAll = std::ranges::all_of(
+        listed, [&](int code) { return count(code) >= std::ranges::count(listed, code); });
+    return condition.way == Way::All      ? hasAll
+           : condition.way == Way::NotAll ? !hasAll
+                                          : std::ranges::none_of(listed, count);
+}
+
+bool hasAttributes(const Asked& asked) {
+    return hasMembers(asked.condition, [&asked](int attribute) {
+        return asked.field.allies.count([attribute](const Actor& ally) {
+            return static_cast<int>(ally.attributeInForce()) == attribute;
+        });
+    });
+}
+
+bool hasTypes(const Asked& asked) {
+    return hasMembers(asked.condition,
+                      [&asked](int type) { return countOfType(asked.field, type); });
+}
+
+bool isOfListedType(const Asked& asked, const Actor& actor) {
+    const CharacterType subType = subTypeInForce(asked.field, actor);
+    return lists(asked.condition.listed, typeInForce(asked.field, actor)) ||
+           (subType != CharacterType::None && lists(asked.condition.listed, subType));
+}
+
+bool isCaptainListed(const Asked& asked, bool (*isListed)(const Asked&, const Actor&)) {
+    const Actor* const captain = asked.field.captain();
+    const bool isMeant = asked.condition.way == PassiveCondition::Way::All;
+    return !asked.condition.listed.empty() && isMeant == (captain && isListed(asked, *captain));
+}
+
+bool isWholePartyOfTypes(const Asked& asked) {
+    return asked.field.allies.count([&asked](const Actor& ally) {
+        return !ally.isBlownAway() && isOfListedType(asked, ally);
+    }) == Party::PLACES;
+}
+
+bool hasTotalCost(const Asked& asked) {
+    const std::vector<int>& costs = asked.condition.listed;
+    const bool isWithoutFriend = asked.condition.source.args.integer("exclude_friend") != 0;
+    int cost = 0;
+    asked.field.allies.each([&](const Actor& ally) {
+        const bool isFriend = ally.parameter.isFriendLeader || ally.parameter.isGuestLeader;
+        if (isFriend && isWithoutFriend) {
+            return;
+        }
+        const Actor* const supporter = asked.field.supports.at(ally.originalSlotIndex);
+        cost += ally.parameter.cost + (supporter && !isFriend ? supporter->parameter.cost : 0);
+    });
+    return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
+}
+
+bool hasTags(const std::vector<int>& tags, bool needsAll, const Actor& actor) {
+    const auto has = [&actor](int tag) { return lists(actor.parameter.characterTags, tag); };
+    return needsAll ? std::ranges::all_of(tags, has) : std::ranges::any_of(tags, has);
+}
+
+// Neither holds when the condition doesn't say who is meant.
+bool membersHaveTags(const Asked& asked, bool isMeant) {
+    const PassiveCondition& condition = asked.condition;
+    if (!condition.least || !condition.most) {
+        return false;
+    }
+    const int count = asked.field.allies.count([&condition](const Actor& ally) {
+        return hasTags(condition.listed, condition.needsAll, ally);
+    });
+    return isMeant ==
+           (!condition.listed.empty() && *condition.least <= count && count <= *condition.most);
+}
+
+bool enemiesHaveTags(const Asked& asked, bool isMeant) {
+    const PassiveCondition& condition = asked.condition;
+    const Actor* const found = asked.field.enemies.find([&condition](const Actor& enemy) {
+        return enemy.isStanding() && hasTags(condition.listed, condition.needsAll, enemy);
+    });
+    return !condition.listed.empty() && isMeant == (found != nullptr);
+}
+
+// ---- what the party has done ----
+
+bool hasUsedSkills(const Asked& asked) {
+    return asked.field.allies.find([&asked](const Actor& ally) {
+        const CharacterStatus& own = ally.status;
+        const bool hasUsed =
+            own.usedSkill || own.usedSkillBySpecificCondition || own.usedSkillByAutoActivate;
+        return ally.hasSkill && hasUsed && lists(asked.condition.listed, ally.skill.skillId);
+    });
+}
+
+// Counted from the first tap, or back from the last that can be made: 0 and below.
+bool isTappedInOrder(const Asked& asked) {
+    const int order = asked.owner ? asked.owner->status.tapOrder : -1;
+    if (order < 0) {
+        return false;
+    }
+    const int most = asked.field.allies.count([](const Actor& ally) {
+        return ally.isStanding() && !ally.isBlownAway() && !ally.isBound() &&
+               !ally.abnormalState.fainted;
+    });
+    return std::ranges::any_of(asked.condition.listed, [=](int entry) {
+        return entry >= 1 ? entry == order + 1 : order == most + entry;
+    });
+}
+
+bool hasStock(const Asked& asked) {
+    if (!asked.hasMark()) {
+        return false;
+    }
+    constexpr int kDamageTaken = 1;
+    const Arguments& arguments = asked.condition.source.args;
+    const PassiveSkillState& skill = asked.owner->leaderSkill;
+    const auto kind = static_cast<size_t>(std::max<int64_t>(0, arguments.integer("stock_type")));
+    const int64_t stock = kind == kDamageTaken && asked.battle.marks.firstAttackRequested
+                              ? skill.resumeStockValue
+                          : kind < skill.stockValues.size() ? skill.stockValues[kind]
+                                                            : 0;
+    const auto& [least, most] = std::pair(asked.condition.least, asked.condition.most);
+    return (least || most) && stock >= arguments.integer("min", INT64_MIN) &&
+           stock <= arguments.integer("max", INT64_MAX);
+}
+
+// ---- supporters ----
+
+const PassiveSkillState* supportOf(const Asked& asked) {
+    const Actor* const supporter = asked.owner ? asked.owner->supportActor.get() : nullptr;
+    return supporter && supporter->hasSupportSkill ? &supporter->supportSkill : nullptr;
+}
+
+// ---- states and territories ----
+
+bool hasStateCount(const Asked& asked) {
+    const StateCounts counts = stateCounts(asked.battle);
+    return asked.isWithin(asked.condition.side == Team::Allies ? counts.allies : counts.enemies);
+}
+
+bool hasTerritory(const Asked& asked) {
+    if (!asked.owner) {
+        return false;
+    }
+    using Kind = Territory::Kind;
+    const PassiveCondition& condition = asked.condition;
+    const auto any = [&asked](const auto& test) {
+        return std::ranges::any_of(asked.field.territories, test);
+    };
+    // Lists count the types without a gap.
+    const auto isOfType = [](int listed) {
+        return [type = typeOfIndex(listed)](const Territory& territory) {
+            return type != CharacterType::None && territory.characterType == type;
+        };
+    };
+    const auto isOfAttribute = [](int listed) {
+        return [listed](const Territory& territory) {
+            return listed != 0 && static_cast<int>(territory.attribute) == listed;
+        };
+    };
+    const auto isOfSide = [&condition](const Territory& territory) {
+        return condition.side != Team::None &&
+               territory.type == (condition.side == Team::Allies ? Kind::AllAllies : Kind::Enemy);
+    };
+    const auto hasType = [&](int type) { return any(isOfType(type)); };
+    const auto hasAttribute = [&](int attribute) { return any(isOfAttribute(attribute)); };
+    return condition.needsAll
+               ? std::ranges::all_of(condition.listed, hasType) &&
+                     std::ranges::all_of(condition.attributes, hasAttribute) &&
+                     (condition.side == Team::None || any(isOfSide))
+               : std::ranges::any_of(condition.listed, hasType) ||
+                     std::ranges::any_of(condition.attributes, hasAttribute) || any(isOfSide);
+}
+
+using Test = bool (*)(const Asked&);
+
+// By the conditions' types.
+constexpr std::array<Test, 40> kTests{
+    [](const Asked&) { return true; },
+    hasPartyHealth,
+    hasAttributes,
+    hasTypes,
+    [](const Asked& a) {
+        return isCaptainListed(a, [](const Asked& asked, const Actor& captain) {
+            return lists(asked.condition.listed, captain.attributeInForce());
+        });
+    },
+    [](const Asked& a) { return isCaptainListed(a, isOfListedType); },
+    hasUsedSkills,
+    [](const Asked& a) { return a.isCaptain() && a.status.isInForce(StateKind::CaptainExchange); },
+    [](const Asked& a) { return a.hasMark() && a.owner->abnormalState.leaderSkillEnableTurns > 0; },
+    isTappedInOrder,
+    isWholePartyOfTypes,
+    [](const Asked& a) { return a.isWithin(a.battle.taps.damage.total); },
+    [](const Asked& a) {
+        const PassiveSkillState* const support = supportOf(a);
+        return support && support->usedSkillTypeConditionResult;
+    },
+    [](const Asked& a) {
+        const PassiveSkillState* const support = supportOf(a);
+        return support && support->supportTargetStateTaken;
+    },
+    [](const Asked& a) { return a.isWithin(a.battle.progress.wave + 1); },
+    [](const Asked& a) { return a.battle.isLastWave(); },
+    [](const Asked& a) {
+        return !a.status.supportWaveConditionChecked && a.condition.least &&
+               a.battle.progress.wave + 1 >= *a.condition.least;
+    },
+    [](const Asked& a) { return a.battle.isLastWave() && !a.status.supportWaveConditionChecked; },
+    [](const Asked&) { return true; },
+    [](const Asked&) { return true; },
+    hasStock,
+    [](const Asked& a) {
+        return a.field.enemies.find([](const Actor& enemy) {
+            return !enemy.isBlownAway() && enemy.abnormalState.formidableTurns != 0;
+        }) != nullptr;
+    },
+    [](const Asked& a) { return a.isWithin(a.field.enemies.count(&Actor::isStanding)); },
+    [](const Asked& a) {
+        return a.hasMark() && a.isWithin(a.owner->leaderSkill.turnElapsedAndEnemyKilledCount);
+    },
+    [](const Asked& a) { return a.isCaptain(); },
+    [](const Asked& a) { return !a.isCaptain(); },
+    hasPartyHealth,
+    [](const Asked& a) { return a.isCaptain() && a.owner->leaderSkill.awakenCount > 0; },
+    [](const Asked& a) {
+        return a.owner && (!a.isCaptain() || a.owner->leaderSkill.awakenCount < 1);
+    },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.condition.source.args); },
+    [](const Asked& a) { return !hasStates(a.battle, a.condition.listed, a.condition.needsAll); },
+    hasStateCount,
+    hasTerritory,
+    [](const Asked& a) { return !hasTerritory(a); },
+    [](const Asked& a) {
+        return areMet(a.battle, a.condition.exceed, a.condition.exceed.needsAll);
+    },
+    [](const Asked& a) { return membersHaveTags(a, true); },
+    [](const Asked& a) { return membersHaveTags(a, false); },
+    hasTotalCost,
+    [](const Asked& a) { return enemiesHaveTags(a, true); },
+    [](const Asked& a) { return enemiesHaveTags(a, false); },
+};
+
+// How many needs there are, and how many of them are met.
+struct Needs {
+    int asked = 0;
+    int met = 0;
+
+    void ask(bool isMet) {
+        ++asked;
+        met += isMet;
+    }
+    // What exceed skills have switched on against what is said about it.
+    template <class Code>
+    void ask(const std::vector<Code>& active, int count, const std::vector<int>& listed,
+             bool needsAll) {
+        if (count > 0) {
+            ask(static_cast<int>(active.size()) >= count);
+        }
+        if (!listed.empty()) {
+            const auto isActive = [&active](int code) {
+                return std::ranges::find(active, static_cast<Code>(code)) != active.end();
+            };
+            ask(needsAll ? std::ranges::all_of(listed, isActive)
+                         : std::ranges::any_of(listed, isActive));
+        }
+    }
+};
+
+}  // namespace
+
+bool conditionHolds(const Battle& battle, const PassiveCondition& condition, const Actor* owner) {
+    return condition.type >= 0 && condition.type < static_cast<int>(kTests.size()) &&
+           kTests[condition.type]({battle, condition, owner});
+}
+
+bool conditionsHold(const Battle& battle, const PassiveEffect& effect, const Actor* owner) {
+    const auto holds = [&](const PassiveCondition& condition) {
+        return conditionHolds(battle, condition, owner);
+    };
+    return effect.needsOneCondition ? std::ranges::any_of(effect.conditions, holds)
+                                    : std::ranges::all_of(effect.conditions, holds);
+}
+
+bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise) {
+    const ExceedEffects& exceed = battle.field.status;
+    Needs all;
+    if (needs.count > 0) {
+        all.ask(static_cast<int>(exceed.exceedAttributes.size() + exceed.exceedTypes.size()) >=
+                needs.count);
+    }
+    all.ask(exceed.exceedAttributes, needs.attributeCount, needs.attributes, needs.needsWholeLists);
+    all.ask(exceed.exceedTypes, needs.typeCount, needs.types, needs.needsWholeLists);
+    return all.asked == 0 ? otherwise : needs.needsAll ? all.met == all.asked : all.met > 0;
+}
+
+void countHealthTurns(Battle& battle, bool isNewTurn) {
+    const TeamStatus& status = battle.field.status;
+    battle.field.allies.each([&](Actor& ally) {
+        if (!ally.hasCaptainMark() || !ally.isStanding() || ally.isBlownAway() ||
+            isSilenced(ally)) {
+            return;
+        }
+        for (const PassiveEffect& effect :
+             battle.evaluators.captains[ally.originalSlotIndex].effects) {
+            for (const PassiveCondition& condition : effect.conditions) {
+                if ((condition.type != HEALTH && condition.type != HEALTH_SHARE) ||
+                    !condition.turns) {
+                    continue;
+                }
+                int& count = ally.leaderSkill.hpBorderCounts[condition.place];
+                const bool holds = hasHealth(condition, status, status.teamHp);
+                count = holds ? count + isNewTurn : isNewTurn ? count : 0;
+            }
+        }
+    });
+}
+
+}  // namespace Quest

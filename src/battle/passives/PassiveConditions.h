@@ -1,0 +1,22 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct ExceedNeeds;
+struct PassiveCondition;
+struct PassiveEffect;
+
+// Whether the conditions of a skill that works by itself hold for its owner; the ship has none.
+bool conditionsHold(const Battle& battle, const PassiveEffect& effect, const Actor* owner);
+bool conditionHolds(const Battle& battle, const PassiveCondition& condition, const Actor* owner);
+
+// Whether exceed skills have switched on what is needed; "otherwise" when nothing is.
+bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise);
+
+// Counts for how many turns the party's health has been as conditions ask: with each turn, and
+// with each change of its health, which may begin a count anew.
+void countHealthTurns(Battle& battle, bool isNewTurn);
+
+}  // namespace Quest

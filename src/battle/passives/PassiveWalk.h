@@ -1,0 +1,89 @@
+#pragma once
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/PassiveConditions.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/States.h"
+
+// How the rules of passive skills reach their effects: always in the order of the party, captains
+// before the ship.
+namespace Quest {
+
+// Whether an effect acts now, on whomever. Who is bound or blown away keeps few of his skills, a
+// bound ship none.
+bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+              CaptainEffect type);
+bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+              MemberEffect type);
+// Without its chance, which not all ask.
+bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+              PotentialEffect type);
+// A potential skill keeps something off the party also without the occasion at which it acts.
+bool canResist(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect);
+// It is his member that a supporter's conditions are about.
+bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+              SupporterEffect type);
+
+// Who is bound or has fainted, or whose skill is bound, doesn't lead, unless he is hungry or a toy.
+bool isSilenced(const Actor& captain);
+
+inline bool reaches(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                    const Actor& actor) {
+    return effect.isForAll || reaches(battle.field, effect.whom, actor, skill.owner.get());
+}
+
+template <class Visit>
+void eachSkill(const Battle& battle, CaptainEffect, const Visit& visit) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (skill.owner) {
+            visit(skill);
+        }
+    }
+    visit(battle.evaluators.ship);
+}
+template <class Visit>
+void eachSkill(const Battle& battle, MemberEffect, const Visit& visit) {
+    std::ranges::for_each(battle.evaluators.members, visit);
+}
+template <class Visit>
+void eachSkill(const Battle& battle, PotentialEffect, const Visit& visit) {
+    std::ranges::for_each(battle.evaluators.potentials, visit);
+}
+template <class Visit>
+void eachSkill(const Battle& battle, SupporterEffect, const Visit& visit) {
+    std::ranges::for_each(battle.evaluators.supporters, visit);
+}
+
+// Takes a skill and its effect.
+template <class Type, class Visit>
+void eachActing(const Battle& battle, Type type, const Visit& visit) {
+    eachSkill(battle, type, [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type == static_cast<int>(type) && isActing(battle, skill, effect, type)) {
+                visit(skill, effect);
+            }
+        }
+    });
+}
+
+// Notes who has acted, once.
+void noteActed(Outcome* outcome, const Actor* owner, SkillKind kind);
+
+// What lies between a strength for the party's last health and one for all of it.
+double strengthByHealth(const TeamStatus& status, double weakest, double strongest);
+
+// Some captains let a potential skill act without its own conditions while the party's health is
+// such. Null when nobody does so.
+const PassiveSkill* grantedBy(const Battle& battle, CaptainEffect type);
+
+// What the party was healed: before its attack of the running turn, or since the last one.
+int64_t healedFor(const Battle& battle);
+
+// With a chance, drawn for each turn, or for each attack of whom is given; a bonus raises it. It
+// comes out the same after a resume.
+bool isLucky(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+             const Actor* attacker = nullptr, int bonus = 0);
+
+}  // namespace Quest

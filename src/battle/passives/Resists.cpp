@@ -1,0 +1,159 @@
+#include <algorithm>
+#include <array>
+#include <optional>
+
+#include "battle/actors/SkillCharge.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Numbers.h"
+
+// How passive skills shorten what hinders the party.
+namespace Quest {
+namespace {
+
+struct Row {
+    Hindrance hindrance;
+    // The number by which captains' skills name it.
+    int ofCaptains = 0;
+    MemberEffect ofMembers = MemberEffect::None;
+    PotentialEffect ofPotentials = PotentialEffect::None;
+    // A skill that names no turns takes nothing off, not all.
+    bool needsTurns = false;
+};
+constexpr std::array kRows{
+    Row{Hindrance::LeaderSkillBind, 1, MemberEffect::LeaderSkillBind, PotentialEffect::None, true},
+    Row{Hindrance::Bind, 2, MemberEffect::Bind},
+    Row{Hindrance::Paralysis, 3, MemberEffect::Paralysis},
+    Row{Hindrance::SkillBind, 4, MemberEffect::SkillBind},
+    Row{Hindrance::SkillTurnsUp, 5, MemberEffect::SkillTurnsUp},
+    Row{Hindrance::Blow, 6, MemberEffect::Blow},
+    Row{Hindrance::MemberSkillBind, 7, MemberEffect::None, PotentialEffect::MemberSkillBind},
+    Row{Hindrance::Silence, 0, MemberEffect::Silence},
+    Row{Hindrance::Faint, 0, MemberEffect::Faint},
+    Row{Hindrance::Blind, 0, MemberEffect::Blind},
+    Row{Hindrance::DisabledSlot, 0, MemberEffect::None, PotentialEffect::DisabledSlot},
+    Row{Hindrance::LockedSlot, 0, MemberEffect::None, PotentialEffect::LockedSlot},
+    Row{Hindrance::NoHealing, 0, MemberEffect::None, PotentialEffect::NoHealing},
+    Row{Hindrance::HealingJam, 0, MemberEffect::None, PotentialEffect::HealingJam},
+    Row{Hindrance::ShipBind, 0, MemberEffect::None, PotentialEffect::ShipBind, true},
+    Row{Hindrance::SkillLimit, 0, MemberEffect::None, PotentialEffect::SkillLimit},
+    Row{Hindrance::DamageTakenUp, 0, MemberEffect::None, PotentialEffect::AttackUpWhenHurt, true},
+    Row{Hindrance::Hunger, 0, MemberEffect::None, PotentialEffect::BaseAttackByHealing},
+};
+
+// Turns that are being taken off, and for whom.
+struct Resist {
+    Battle& battle;
+    const Actor* actor;
+    const Row& row;
+    Outcome& outcome;
+    int turns;
+
+    void take(int count, const PassiveSkill& skill, SkillKind kind) {
+        if (turns > 0 && count > 0) {
+            turns = std::max(0, turns - count);
+            noteActed(&outcome, skill.owner.get(), kind);
+        }
+    }
+    bool reached(const PassiveSkill& skill, const PassiveEffect& effect) const {
+        return !actor || reaches(battle, skill, effect, *actor);
+    }
+};
+
+void askCaptains(Resist& resist) {
+    if (resist.row.ofCaptains == 0) {
+        return;
+    }
+    eachActing(resist.battle, CaptainEffect::ResistState,
+               [&resist](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const std::vector<int> kinds = effect.source.args.integers("resist_skill_types");
+                   const auto count =
+                       static_cast<int>(std::ranges::count(kinds, resist.row.ofCaptains));
+                   // Who resists being blown away protects the whole party; quests are balanced
+                   // with that.
+                   if (count > 0 && resist.row.hindrance == Hindrance::Blow) {
+                       resist.take(resist.turns, skill, SkillKind::Captain);
+                   } else if (resist.reached(skill, effect)) {
+                       resist.take(count * effect.turns.value_or(0), skill, SkillKind::Captain);
+                   }
+               });
+}
+
+int takenBy(const Resist& resist, const PassiveEffect& effect) {
+    const bool isCounted =
+        resist.row.hindrance == Hindrance::LockedSlot || resist.row.hindrance == Hindrance::Hunger;
+    const std::optional<int>& turns = isCounted ? effect.count : effect.turns;
+    const bool endsIt = effect.source.args.has("clear") || (!turns && !resist.row.needsTurns) ||
+                        resist.row.hindrance == Hindrance::Blow ||
+                        resist.row.hindrance == Hindrance::Faint;
+    return endsIt ? resist.turns : turns.value_or(0);
+}
+
+void askMembers(Resist& resist) {
+    if (resist.row.ofMembers != MemberEffect::None) {
+        eachActing(resist.battle, resist.row.ofMembers,
+                   [&resist](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       if (resist.reached(skill, effect)) {
+                           resist.take(takenBy(resist, effect), skill, SkillKind::Member);
+                       }
+                   });
+    }
+}
+
+void askPotentials(Resist& resist) {
+    const PotentialEffect type = resist.row.ofPotentials;
+    if (type == PotentialEffect::None) {
+        return;
+    }
+    for (const PassiveSkill& skill : resist.battle.evaluators.potentials) {
+        for (const PassiveEffect& effect : skill.effects) {
+            // That of a bound member's skill asks for no luck.
+            if (effect.type == static_cast<int>(type) && canResist(resist.battle, skill, effect) &&
+                resist.reached(skill, effect) &&
+                (type == PotentialEffect::MemberSkillBind ||
+                 isLucky(resist.battle, skill, effect))) {
+                resist.take(takenBy(resist, effect), skill, SkillKind::Potential);
+            }
+        }
+    }
+}
+
+// Paralysis that somebody takes upon himself charges his own skill.
+void absorbParalysis(Resist& resist) {
+    const auto absorb = [&resist](SkillKind kind) {
+        return [&resist, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            const auto part =
+                static_cast<int>(scaled(resist.turns, effect.coefficient.value_or(0)));
+            if (skill.owner && part > 0 && resist.reached(skill, effect)) {
+                resist.take(part, skill, kind);
+                if (skill.owner->hasSkill) {
+                    chargeSkill(skill.owner->skill, part);
+                    resist.outcome.entries.push_back(
+                        Cue{CueKind::TurnCounterDown, skill.owner.get()});
+                }
+            }
+        };
+    };
+    eachActing(resist.battle, MemberEffect::ParalysisAccumulation, absorb(SkillKind::Member));
+    eachActing(resist.battle, CaptainEffect::ParalysisAccumulation, absorb(SkillKind::Captain));
+}
+
+}  // namespace
+
+int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int turns,
+                      Outcome& outcome) {
+    const auto* const row = std::ranges::find(kRows, hindrance, &Row::hindrance);
+    if (row == kRows.end() || turns <= 0 || (actor && actor->team != Team::Allies)) {
+        return turns;
+    }
+    Resist resist{battle, actor, *row, outcome, turns};
+    askCaptains(resist);
+    askMembers(resist);
+    askPotentials(resist);
+    if (hindrance == Hindrance::Paralysis) {
+        absorbParalysis(resist);
+    }
+    return resist.turns;
+}
+
+}  // namespace Quest

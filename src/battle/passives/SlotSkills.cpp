@@ -1,0 +1,245 @@
+#include "battle/passives/SlotSkills.h"
+
+#include <algorithm>
+
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/Timings.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostCounted = 999;
+
+int frequencyOf(const Battle& battle, int code) {
+    const auto found = battle.quest.chanceSlotRates.find(code);
+    return found == battle.quest.chanceSlotRates.end() ? 0 : found->second;
+}
+
+bool lists(const std::vector<int>& codes, Slot slot, const Actor& actor) {
+    return std::ranges::any_of(
+        codes, [&](int code) { return slotOf(code, actor.attributeInForce()) == slot; });
+}
+
+int raised(int rate, double factor) {
+    return factor > 0 ? static_cast<int>(std::clamp<int64_t>(scaled(rate, factor), 1, INT32_MAX))
+                      : rate;
+}
+
+// A slot that somebody's attribute brings into the draw at all.
+bool isOwnSlotDrawn(const Battle& battle) {
+    return battle.field.allies.find([&battle](const Actor& ally) {
+        return !ally.isBlownAway() &&
+               frequencyOf(battle, static_cast<int>(ally.attributeInForce())) > 0;
+    });
+}
+
+int rateBy(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect, int code,
+           int rate, const Actor& actor) {
+    const Slot slot = slotOf(code, Attribute::None);
+    const auto type = static_cast<CaptainEffect>(effect.type);
+    if (type == CaptainEffect::OwnSlotRate) {
+        return code == static_cast<int>(actor.attributeInForce()) && effect.coefficient &&
+                       isOwnSlotDrawn(battle) && reaches(battle, skill, effect, actor)
+                   ? raised(rate, *effect.coefficient)
+                   : rate;
+    }
+    const bool isByHealth = type == CaptainEffect::SlotRateByHp;
+    for (size_t i = 0; i < std::min(effect.slots.size(), effect.rates.size()); ++i) {
+        // The codes for a character's own attribute are known to one of them only.
+        const bool isMeant = isByHealth ? slotOf(effect.slots[i], actor.attributeInForce()) == slot
+                                        : effect.slots[i] == code;
+        if (!isMeant || frequencyOf(battle, code) <= 0 || effect.rates[i] <= 0) {
+            continue;
+        }
+        if (!isByHealth) {
+            rate = raised(rate, effect.rates[i]);
+        } else if (i < effect.ratesAtFullHealth.size() && effect.ratesAtFullHealth[i] > 0) {
+            rate = raised(rate, strengthByHealth(battle.field.status, effect.rates[i],
+                                                 effect.ratesAtFullHealth[i]));
+        }
+    }
+    return rate;
+}
+
+bool isKept(const BattleField& field, Slot slot) {
+    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
+        const AbnormalState& state = field.status.state(kind);
+        if (state.turn > 0 && std::ranges::any_of(state.slots, [slot](int code) {
+                return slotOf(code, Attribute::None) == slot;
+            })) {
+            return true;
+        }
+    }
+    return false;
+}
+
+Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Slot otherwise,
+           bool keeps) {
+    std::vector<Slot> slots;
+    for (const int code : codes) {
+        const Slot slot = slotOf(code, actor.attributeInForce());
+        if (!keeps || !isKept(battle.field, slot)) {
+            slots.push_back(slot);
+        }
+    }
+    return slots.empty()
+               ? otherwise
+               : allowedSlot(battle, slots[battle.random.below(static_cast<int>(slots.size()))]);
+}
+
+bool mayChange(const Actor& ally) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    return !ally.isBlownAway() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0;
+}
+
+// With which it has struck: one that stays is still there.
+Slot usedSlot(const Actor& ally) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    return own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0
+               ? ally.status.chanceSlot
+               : ally.status.previousChanceSlot;
+}
+
+// The slot with which it has struck, of an attack against a weakness.
+void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
+    const Slot used = usedSlot(ally);
+    eachActing(battle, CaptainEffect::WeaknessSlotConvert,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const std::vector<int> from = effect.source.args.integers("used");
+                   if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
+                       ally.abnormalState.chanceSlotKeepTurns > 0 || effect.newSlots.empty() ||
+                       !(from.empty() || lists(from, used, ally))) {
+                       return;
+                   }
+                   setSlot(ally, oneOf(battle, effect.newSlots, ally, used, true), outcome);
+                   ally.weaknessSlotConverted = true;
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+               });
+}
+
+}  // namespace
+
+void suitSlots(Battle& battle) {
+    const auto suit = [&battle](const PassiveSkill& skill, const PassiveEffect& effect) {
+        battle.field.allies.each([&](Actor& ally) {
+            if (!reaches(battle, skill, effect, ally)) {
+                return;
+            }
+            for (const int code : effect.slots) {
+                const auto slot = static_cast<size_t>(slotOf(code, ally.attributeInForce()));
+                ally.chanceSlotResults[slot] =
+                    static_cast<int>(std::clamp<int64_t>(effect.value.value_or(1), -1, 1));
+            }
+        });
+    };
+    eachActing(battle, MemberEffect::EffectualAttribute, suit);
+    eachActing(battle, CaptainEffect::EffectualAttribute, suit);
+}
+
+int slotRate(const Battle& battle, int code, int rate, const Actor& actor) {
+    for (const CaptainEffect type :
+         {CaptainEffect::SlotRateByHp, CaptainEffect::OwnSlotRate, CaptainEffect::SlotRate}) {
+        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            rate = rateBy(battle, skill, effect, code, rate, actor);
+        });
+    }
+    return rate;
+}
+
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot) {
+    const Slot drawn = slot;
+    eachActing(battle, CaptainEffect::AutoSlotConvert,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (lists(effect.slots, drawn, actor) && reaches(battle, skill, effect, actor)) {
+                       slot = oneOf(battle, effect.newSlots, actor, slot, false);
+                   }
+               });
+    return slot;
+}
+
+void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
+    bool isAny = false;
+    eachActing(battle, CaptainEffect::AutoSlotConvert,
+               [&isAny](const PassiveSkill&, const PassiveEffect&) { isAny = true; });
+    if (!isAny) {
+        return;
+    }
+    battle.field.allies.each([&](Actor& ally) {
+        const Slot slot = ally.status.chanceSlot;
+        if (!mayChange(ally) || !ally.status.hasChanceSlot) {
+            return;
+        }
+        const Slot converted = convertSlot(battle, ally, slot, false);
+        if (converted != slot) {
+            setSlot(ally, converted, outcome);
+        }
+    });
+}
+
+void giveFirstSlots(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        eachActing(battle, MemberEffect::StartSlot,
+                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       if (effect.slots.empty() || !reaches(battle, skill, effect, ally)) {
+                           return;
+                       }
+                       const Slot slot = slotOf(effect.slots.front(), ally.attributeInForce());
+                       setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, slot, false)),
+                               outcome);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   });
+    });
+}
+
+void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
+    // An effect may change all that is asked here, so all are asked first.
+    std::vector<std::vector<SkillEffect>> due;
+    const auto ask = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (lists(effect.slots, ally.status.chanceSlot, ally) &&
+                reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
+                due.push_back(effect.effects);
+                noteActed(&outcome, skill.owner.get(), kind);
+            }
+        };
+    };
+    eachActing(battle, CaptainEffect::GotSlotEffect, ask(SkillKind::Captain));
+    eachActing(battle, MemberEffect::GotSlotEffect, ask(SkillKind::Member));
+    for (const std::vector<SkillEffect>& effects : due) {
+        applyEffects(battle, ally, effects, outcome);
+    }
+}
+
+void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& outcome) {
+    eachActing(battle, CaptainEffect::GotSlotBaseAttack,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (skill.owner && lists(effect.slots, usedSlot(ally), ally)) {
+                       int& count = skill.owner->leaderSkill.gotSlotBaseAttackUpValue;
+                       count = std::min(kMostCounted, count + 1);
+                   }
+               });
+    if (target && strikesWeakness(battle, ally, *target)) {
+        convertAfterWeakness(battle, ally, outcome);
+    }
+}
+
+bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome) {
+    bool keeps = false;
+    eachActing(battle, MemberEffect::KeepSlotByTiming,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   // It is the timing of the member's own tap that counts.
+                   if (effect.tapTiming && accepts(*effect.tapTiming, skill.owner->lastTapTiming) &&
+                       lists(effect.slots, usedSlot(ally), ally) &&
+                       reaches(battle, skill, effect, ally)) {
+                       keeps = true;
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   }
+               });
+    return keeps;
+}
+
+}  // namespace Quest

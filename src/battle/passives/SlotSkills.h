@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/data/Codes.h"
+
+// What captains' and members' skills make of the characters' slots.
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// Slots that suit a character by a skill, whatever its attribute.
+void suitSlots(Battle& battle);
+
+// How often a slot comes, after all that captains change about it.
+int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
+// Captains may turn a slot that is drawn into another.
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot);
+void convertSlotsByCaptains(Battle& battle, Outcome& outcome);
+
+// Members give others the slot with which they begin the battle.
+void giveFirstSlots(Battle& battle, Outcome& outcome);
+
+// A character with a slot was tapped, and its attack has ended: what that sets off.
+void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome);
+void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& outcome);
+// It keeps its slot after an attack that was timed so.
+bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,257 @@
+#include "battle/passives/StateSkills.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <string>
+
+#include "battle/data/StateKinds.h"
+#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/StateEnds.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+bool coversBadStates(const AbnormalState& state, const PassiveEffect& effect) {
+    const bool asks = state.abnormalState == K::AilmentDamageUp ||
+                      state.abnormalState == K::SecondAilmentDamageUp;
+    return !asks || effect.badStates.empty() ||
+           std::ranges::any_of(effect.badStates, [&state](K bad) {
+               return std::ranges::find(state.badStates, static_cast<int>(bad)) !=
+                      state.badStates.end();
+           });
+}
+
+// Some count something else than turns.
+bool countsTurns(const AbnormalState& state) {
+    return state.hpCondition <= 0 && state.abnormalState != K::CountedEvasion &&
+           state.abnormalState != K::CountedSkills && state.abnormalState != K::StoredLastTap &&
+           state.abnormalState != K::CountedDamageCut;
+}
+
+bool isMeant(const AbnormalState& state, const PassiveEffect& effect) {
+    return means(effect.states, state.abnormalState) && coversBadStates(state, effect);
+}
+
+template <class Type>
+int turnsBy(const Battle& battle, Type type, SkillKind kind, const AbnormalState& state,
+            Outcome& outcome) {
+    int turns = 0;
+    eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const int own = effect.turns.value_or(static_cast<int>(effect.value.value_or(0)));
+        if (own > 0 && isMeant(state, effect)) {
+            turns += own;
+            noteActed(&outcome, skill.owner.get(), kind);
+        }
+    });
+    return turns;
+}
+
+// What lies on the whole party can be resisted like what lies on one of it.
+std::optional<Hindrance> hindranceOf(K kind) {
+    switch (kind) {
+    case K::NoHealing: return Hindrance::NoHealing;
+    case K::HealingJam: return Hindrance::HealingJam;
+    case K::ShipBind: return Hindrance::ShipBind;
+    case K::SkillLimit: return Hindrance::SkillLimit;
+    case K::DamageTakenUp: return Hindrance::DamageTakenUp;
+    case K::Hunger: return Hindrance::Hunger;
+    case K::Blind: return Hindrance::Blind;
+    default: return std::nullopt;
+    }
+}
+
+void shorten(Battle& battle, K kind, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(kind);
+    const int turns = state.left();
+    int left = turns;
+    if (const std::optional<Hindrance> hindrance = hindranceOf(kind)) {
+        left = turnsAfterResists(battle, nullptr, *hindrance, left, outcome);
+    }
+    if (countsTurns(state)) {
+        left -= turnsBy(battle, CaptainEffect::ShortenState, SkillKind::Captain, state, outcome);
+        left -= turnsBy(battle, MemberEffect::ShortenState, SkillKind::Member, state, outcome);
+    }
+    if (left < turns) {
+        shortenState(battle, kind, turns - std::max(0, left), outcome);
+    }
+}
+
+void lengthen(Battle& battle, K kind, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(kind);
+    if (countsTurns(state)) {
+        const int turns =
+            turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, outcome);
+        if (turns > 0) {
+            lengthenState(battle, kind, turns);
+        }
+    }
+}
+
+void raise(Battle& battle, const Actor& user, K kind) {
+    AbnormalState& state = battle.field.status.state(kind);
+    eachActing(battle, CaptainEffect::StrengthenState,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (!isMeant(state, effect) || !reaches(battle, skill, effect, user)) {
+                       return;
+                   }
+                   const double plus = effect.coefficient.value_or(0);
+                   if (state.conditionCoefficients.size() >= 4) {
+                       for (double& each : state.conditionCoefficients) {
+                           each += each != 0 ? plus : 0;
+                       }
+                   } else if (state.coefficient > 0 &&
+                              !(kind == K::SlotFactorUp && state.coefficient == 1)) {
+                       state.coefficient += plus;
+                   }
+                   for (float& each : state.coefficients) {
+                       each += each > 0 ? static_cast<float>(plus) : 0;
+                   }
+                   state.value += state.value > 0 ? effect.value.value_or(0) : 0;
+               });
+}
+
+// Members take off the enemies what they have given themselves, or something else.
+void answerEnemysState(Battle& battle, K kind, Outcome& outcome) {
+    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
+    eachActing(battle, MemberEffect::ShortenEnemyState,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   MemberSkillUses& uses =
+                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
+                   const std::vector<int> triggers =
+                       effect.source.args.integers("trigger_abnormal_types");
+                   if (std::ranges::find(triggers, static_cast<int>(kind)) == triggers.end() ||
+                       (uses.limit >= 0 && uses.used >= uses.limit)) {
+                       return;
+                   }
+                   ++uses.used;
+                   SkillEffect ending;
+                   ending.type = static_cast<int>(EffectType::CancelListed);
+                   ending.args.set("badstates", effect.source.args.text("target_abnormal_types"));
+                   ending.args.set("turn", std::to_string(effect.value.value_or(0)));
+                   due.emplace_back(skill.owner.get(), std::move(ending));
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+               });
+    for (const auto& [member, ending] : due) {
+        if (ending.args.integer("turn") > 0) {
+            applyEffects(battle, *member, {ending}, outcome);
+        }
+    }
+}
+
+K doubleOf(K kind) {
+    return kind == K::AttackUp             ? K::SecondAttackUp
+           : kind == K::AttributeInfluence ? K::SecondAttributeInfluence
+           : kind == K::SlotFactorUp       ? K::SecondSlotFactorUp
+                                           : K::None;
+}
+
+const PassiveEffect* whoDoubles(const Battle& battle, const Actor& user, K kind, Actor** captain) {
+    const TeamStatus& party = battle.field.status;
+    const PassiveEffect* found = nullptr;
+    if (doubleOf(kind) == K::None || party.state(kind).turn < 1 ||
+        party.state(doubleOf(kind)).turn > 0) {
+        return found;
+    }
+    eachActing(battle, CaptainEffect::DoubleState,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (!found && skill.owner && reaches(battle, skill, effect, user) &&
+                       means(effect.badStates, kind)) {
+                       found = &effect;
+                       *captain = const_cast<Actor*>(skill.owner.get());
+                   }
+               });
+    return found;
+}
+
+// The least number above 1 in a list, or the plain one, is what it is raised by.
+std::pair<const char*, std::string> increaseBy(const Arguments& arguments) {
+    for (const char* const key : {"coefficients", "condition_coefficient"}) {
+        std::vector<double> numbers = arguments.numbers(key);
+        if (numbers.empty()) {
+            continue;
+        }
+        numbers.push_back(arguments.number("coefficient"));
+        std::erase_if(numbers, [](double number) { return number <= 1; });
+        return {"plus_coefficient",
+                numbers.empty() ? "" : std::to_string(*std::ranges::min_element(numbers))};
+    }
+    return arguments.has("coefficient")
+               ? std::pair{"plus_coefficient", arguments.text("coefficient")}
+               : std::pair{"plus_value", arguments.text("value")};
+}
+
+}  // namespace
+
+bool doublesState(const Battle& battle, const Actor& user, StateKind kind) {
+    Actor* captain = nullptr;
+    return user.team == Team::Allies && whoDoubles(battle, user, kind, &captain) != nullptr;
+}
+
+bool strengthensState(const Battle& battle, const Actor& user, StateKind kind) {
+    bool doesSo = false;
+    if (user.team == Team::Allies && battle.field.status.state(kind).turn > 0) {
+        eachActing(battle, CaptainEffect::AppendCoefficient,
+                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       doesSo |= means(effect.states, kind) && reaches(battle, skill, effect, user);
+                   });
+    }
+    return doesSo;
+}
+
+bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
+    Actor* captain = nullptr;
+    const PassiveEffect* const found =
+        user.team == Team::Allies ? whoDoubles(battle, user, kind, &captain) : nullptr;
+    if (!found) {
+        return false;
+    }
+    const Arguments arguments = found->source.args;
+    const engine::Ref<Actor> owner = captain;
+    const std::string list = "[" + std::to_string(static_cast<int>(kind)) + "]";
+    SkillEffect doubling{static_cast<int>(EffectType::DoubleBuff), "", {}};
+    doubling.args.set("badstates", list);
+    doubling.args.set("coefficient", arguments.text("coefficient"));
+    if (!applyEffects(battle, user, {doubling}, outcome)) {
+        return false;
+    }
+    battle.field.status.state(doubleOf(kind)).doubleStateRate =
+        arguments.number("multiple_coefficient");
+    noteActed(&outcome, owner.get(), SkillKind::Captain);
+    return true;
+}
+
+bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
+                     Outcome& outcome) {
+    // Once in each use of a skill.
+    std::vector<int>& done = battle.memory.enhanceAppendSkills;
+    if (!strengthensState(battle, user, kind) ||
+        std::ranges::find(done, static_cast<int>(kind)) != done.end()) {
+        return false;
+    }
+    const auto [key, amount] = increaseBy(effect.args);
+    SkillEffect raising{static_cast<int>(EffectType::IncreaseBuff), "", {}};
+    raising.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(kind)) + "]");
+    raising.args.set(key, amount);
+    done.push_back(static_cast<int>(kind));
+    return applyEffects(battle, user, {raising}, outcome);
+}
+
+void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
+    const bool isPartys = infoOf(kind).side == StateSide::Party;
+    if (user.team == Team::Allies) {
+        raise(battle, user, kind);
+        lengthen(battle, kind, outcome);
+    } else {
+        battle.memory.enemyAbnormalTypesForExceedCondition.push_back(kind);
+        isPartys ? shorten(battle, kind, outcome) : answerEnemysState(battle, kind, outcome);
+    }
+    noteState(battle, kind);
+}
+
+}  // namespace Quest

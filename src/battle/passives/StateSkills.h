@@ -1,0 +1,24 @@
+#pragma once
+
+#include "battle/data/StateKind.h"
+
+// What captains and members make of states that somebody gives.
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+struct SkillEffect;
+
+// A good state that is in force gives way to a new one of its kind: with some captains it stays
+// beside it, with others the new one makes it stronger instead. Whether it did so.
+bool doublesState(const Battle& battle, const Actor& user, StateKind kind);
+bool strengthensState(const Battle& battle, const Actor& user, StateKind kind);
+bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
+bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
+                     Outcome& outcome);
+
+// A state was given: skills may lengthen, shorten, raise or answer it.
+void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,211 @@
+#include "battle/passives/SupportSkills.h"
+
+#include <algorithm>
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Timings.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMembersSkill = 12;
+constexpr int kEnemysSkill = 13;
+
+Actor* supporterOf(const Battle& battle, const Actor& ally) {
+    const Actor* const supporter = battle.field.supports.at(ally.originalSlotIndex);
+    return supporter && supporter->hasSupportSkill ? const_cast<Actor*>(supporter) : nullptr;
+}
+
+bool hasEffect(const Actor& supporter, SupporterEffect type) {
+    return std::ranges::any_of(supporter.supportSkill.effects, [type](const SkillEffect& effect) {
+        return effect.type == static_cast<int>(type);
+    });
+}
+
+// All his effects share their conditions.
+bool isReady(const Battle& battle, const Actor& ally) {
+    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
+        return skill.owner->supportedActor.get() == &ally &&
+               conditionsHold(battle, skill.effects.front(), &ally);
+    });
+}
+
+template <class Visit>
+void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
+    for (const SkillCondition& condition : supporter.supportSkill.conditions) {
+        if (condition.type == type) {
+            const Arguments& arguments = condition.args;
+            visit(arguments.integers(arguments.has("trigger_skill_types") ? "trigger_skill_types"
+                                                                          : "trigger_skill_type"));
+        }
+    }
+}
+
+// Exceed skills ask whether supporters have answered.
+void markExceeds(Battle& battle, int Skill::*mark) {
+    battle.field.allies.each([mark](Actor& ally) {
+        if (!ally.isBlownAway()) {
+            for (Skill* const skill :
+                 {&ally.exceedAttributeSkill, &ally.exceedTypeSkill, &ally.exceedMultipleSkill}) {
+                skill->*mark = std::max(1, skill->*mark);
+            }
+        }
+    });
+}
+
+// Effects that hurt the party or change its health leave it as it is.
+bool changesHealth(const SkillEffect& effect) {
+    constexpr int kTypes[]{4, 5, 6, 7, 23, 27, 28, 105, 183};
+    return std::ranges::find(kTypes, effect.type) != std::end(kTypes);
+}
+
+// What the supporter does once. Whether the party's bonuses are to be weighed anew.
+bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outcome) {
+    bool refreshes = true;
+    for (const SkillEffect& source : std::vector(supporter.supportSkill.effects)) {
+        if (source.type != static_cast<int>(SupporterEffect::SkillEffect) ||
+            !source.args.has("skill_type")) {
+            continue;
+        }
+        SkillEffect effect = source;
+        effect.type = static_cast<int>(source.args.integer("skill_type"));
+        if (applyEffects(battle, ally, {effect}, outcome)) {
+            refreshes &= !changesHealth(effect);
+        }
+    }
+    return refreshes;
+}
+
+bool suffersFromAny(const Battle& battle, const Actor& enemy, const PassiveEffect& effect) {
+    return std::ranges::any_of(
+        effect.badStates, [&](StateKind state) { return suffersFrom(battle.field, enemy, state); });
+}
+
+}  // namespace
+
+Actor* nextSupported(Battle& battle, bool isAtStart) {
+    TeamStatus& party = battle.field.status;
+    const bool isOver = party.teamHp < 1 || battle.field.enemies.all([](const Actor& enemy) {
+        return !enemy.isStanding();
+    });
+    for (int place = 0; place < Party::PLACES && (isAtStart || !isOver); ++place) {
+        Actor* const ally = battle.field.allies.at(place);
+        Actor* const supporter =
+            ally && !ally->isBlownAway() ? supporterOf(battle, *ally) : nullptr;
+        if (!supporter || (isAtStart && hasEffect(*supporter, SupporterEffect::SkillEffect))) {
+            continue;
+        }
+        SupportState& state = supporter->supportSkill.supportState;
+        if (state == SupportState::Armed && isReady(battle, *ally)) {
+            state = SupportState::Pending;
+        }
+        if (state == SupportState::Pending) {
+            return ally;
+        }
+    }
+    party.supportWaveConditionChecked |= !isAtStart;
+    return nullptr;
+}
+
+void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
+    Actor* const supporter = supporterOf(battle, ally);
+    if (!supporter || supporter->supportSkill.supportState != SupportState::Pending) {
+        return;
+    }
+    supporter->supportSkill.supportState = SupportState::Shown;
+    const bool refreshes = actOnce(battle, *supporter, ally, outcome);
+    endSupportTerm(battle, SupportTerm::Once, outcome);
+    if (refreshes) {
+        refreshBonuses(battle, outcome);
+    }
+}
+
+void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome) {
+    bool refreshes = false;
+    battle.field.allies.each([&](const Actor& ally) {
+        Actor* const supporter = supporterOf(battle, ally);
+        if (supporter && supporter->supportSkill.supportState == SupportState::Shown &&
+            supporter->supportSkill.supportTerm == term) {
+            supporter->supportSkill.supportState = SupportState::Ended;
+            refreshes |= hasEffect(*supporter, SupporterEffect::BaseStamina) ||
+                         hasEffect(*supporter, SupporterEffect::OwnStaminaAdded);
+        }
+    });
+    if (refreshes) {
+        refreshBonuses(battle, outcome);
+    }
+}
+
+void noteSkillOfSupported(Battle& battle, Actor& user) {
+    Actor* const supporter = supporterOf(battle, user);
+    if (!supporter || supporter->supportSkill.usedSkillTypeConditionResult) {
+        return;
+    }
+    const std::vector<SkillEffect>& used = battle.memory.currentSkillEffects;
+    eachWaiting(*supporter, kMembersSkill, [&](const std::vector<int>& types) {
+        const bool fits = std::ranges::any_of(used, [&types](const SkillEffect& effect) {
+            return types.empty() || std::ranges::find(types, effect.type) != types.end();
+        });
+        if (fits) {
+            supporter->supportSkill.usedSkillTypeConditionResult = true;
+            markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+        }
+    });
+}
+
+void noteEnemySkill(Battle& battle) {
+    const std::vector<EffectType>& applied = battle.memory.appliedEnemyEffects;
+    battle.field.allies.each([&](const Actor& ally) {
+        Actor* const supporter = ally.isBlownAway() ? nullptr : supporterOf(battle, ally);
+        if (!supporter || supporter->supportSkill.supportTargetStateTaken) {
+            return;
+        }
+        eachWaiting(*supporter, kEnemysSkill, [&](const std::vector<int>& types) {
+            if (std::ranges::any_of(applied, [&types](EffectType type) {
+                    return std::ranges::find(types, static_cast<int>(type)) != types.end();
+                })) {
+                supporter->supportSkill.supportTargetStateTaken = true;
+                markExceeds(battle, &Skill::usedSupportSkillTakedSkillType);
+            }
+        });
+    });
+    battle.memory.appliedEnemyEffects.clear();
+}
+
+void forgetEnemySkills(Battle& battle, Actor* ally) {
+    battle.field.allies.each([&](const Actor& each) {
+        Actor* const supporter = ally && ally != &each ? nullptr : supporterOf(battle, each);
+        if (!supporter) {
+            return;
+        }
+        PassiveSkillState& skill = supporter->supportSkill;
+        if (skill.supportState == SupportState::Armed ||
+            skill.supportState == SupportState::Pending) {
+            skill.supportState =
+                skill.supportTargetStateTaken ? SupportState::Armed : skill.supportState;
+            skill.supportTargetStateTaken = false;
+        }
+    });
+}
+
+void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Outcome& outcome) {
+    std::vector<SkillEffect> due;
+    eachActing(battle, SupporterEffect::BreakBarrier,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (skill.owner->supportedActor.get() == &ally &&
+                       (!effect.tapTiming || accepts(*effect.tapTiming, timing)) &&
+                       suffersFromAny(battle, enemy, effect) &&
+                       reaches(battle, skill, effect, ally)) {
+                       due.push_back(effect.source);
+                       due.back().type = static_cast<int>(EffectType::CancelListed);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Support);
+                   }
+               });
+    ally.target = &enemy;
+    applyEffects(battle, ally, due, outcome);
+}
+
+}  // namespace Quest

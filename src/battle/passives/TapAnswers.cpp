@@ -1,0 +1,134 @@
+#include "battle/passives/TapAnswers.h"
+
+#include <algorithm>
+
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/passives/SlotSkills.h"
+#include "battle/passives/SupportSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Timings.h"
+
+namespace Quest {
+namespace {
+
+// An entry for good, great and perfect taps each.
+template <class Number>
+Number entryFor(const std::vector<Number>& entries, Timing timing) {
+    const size_t place = timing == Timing::Good      ? 0
+                         : timing == Timing::Great   ? 1
+                         : timing == Timing::Perfect ? 2
+                                                     : entries.size();
+    return place < entries.size() ? entries[place] : Number{};
+}
+
+// It comes when the party's attacks are over.
+void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outcome& outcome) {
+    int64_t points = 0;
+    const auto collect = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const double share = entryFor(effect.rates, timing);
+        const int64_t healing =
+            std::max<int64_t>(0, entryFor(effect.amounts, timing)) +
+            (skill.owner && share > 0 ? scaled(recoveryOf(battle, *skill.owner.get()), share) : 0);
+        if (healing > 0) {
+            points += healing;
+            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+        }
+    };
+    eachActing(battle, CaptainEffect::TimingHealing, collect);
+    eachActing(battle, CaptainEffect::TimingHealingSecond, collect);
+    points += healingByTap(battle, attacking, timing, outcome);
+    battle.field.status.tapTimingHealPoint += points;
+}
+
+// Captains may take off the enemy what protects it, or do something else to it.
+void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timing,
+                    Outcome& outcome) {
+    std::vector<SkillEffect> due;
+    eachActing(battle, CaptainEffect::ShortenStateByBarrier,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const int code = effect.tapTiming.value_or(0);
+                   const bool isMeant = effect.badStates.empty() ||
+                                        std::ranges::any_of(effect.badStates, [&](StateKind state) {
+                                            return suffersFrom(battle.field, enemy, state);
+                                        });
+                   if (!isMeant || (code != 0 && !accepts(code, timing)) ||
+                       !reaches(battle, skill, effect, attacking)) {
+                       return;
+                   }
+                   if (effect.badStates.empty()) {
+                       due.insert(due.end(), effect.effects.begin(), effect.effects.end());
+                   } else {
+                       due.push_back(effect.source);
+                       due.back().type = static_cast<int>(EffectType::CancelListed);
+                   }
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+               });
+    attacking.target = &enemy;
+    applyEffects(battle, attacking, due, outcome);
+}
+
+// Those who answer critical attacks do so as often as their skills allow.
+void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
+    struct Due {
+        engine::Ref<Actor> captain;
+        std::vector<SkillEffect> effects;
+    };
+    std::vector<Due> due;
+    eachActing(battle, CaptainEffect::CriticalAttack,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (skill.owner && reaches(battle, skill, effect, ally)) {
+                       const PassiveSkillState& own = skill.owner->leaderSkill;
+                       if (effect.uses.allow(own.criticalAttackTriggerCount,
+                                             own.criticalAttackTriggerTurnCount)) {
+                           due.push_back({skill.owner.get(), effect.effects});
+                       }
+                   }
+               });
+    for (const auto& [captain, effects] : due) {
+        if (applyEffects(battle, ally, effects, outcome)) {
+            ++captain->leaderSkill.criticalAttackTriggerCount;
+            ++captain->leaderSkill.criticalAttackTriggerTurnCount;
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
+}
+
+bool wasCritical(const Battle& battle, const Actor& ally, const Actor* target) {
+    constexpr int64_t kProbe = 1'000'000;
+    const Purpose purpose{.actor = &ally, .target = target};
+    return withPotentials(battle, ValueStep::CriticalDamage, kProbe, purpose) > kProbe;
+}
+
+}  // namespace
+
+void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, Outcome& outcome) {
+    if (tapped) {
+        answerTappedSlot(battle, *tapped, outcome);
+    }
+    if (!attacking || attacking->team != Team::Allies) {
+        return;
+    }
+    collectHealing(battle, *attacking, timing, outcome);
+    Actor* const enemy =
+        attacking->target ? attacking->target.get() : battle.taps.targetActor.get();
+    if (enemy && enemy->isStanding()) {
+        strikeBarriers(battle, *attacking, *enemy, timing, outcome);
+        supportStrike(battle, *attacking, *enemy, timing, outcome);
+    }
+}
+
+void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
+    if (ally.status.chanceSlot == Slot::Blank && keepsSlot(battle, ally, outcome)) {
+        ally.status.chanceSlot = ally.status.previousChanceSlot;
+        ally.status.hasChanceSlot = true;
+    }
+    answerUsedSlot(battle, ally, target, outcome);
+    if (wasCritical(battle, ally, target)) {
+        answerCritical(battle, ally, outcome);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,380 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveMoments.h"
+#include "battle/passives/SupportSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Turns.h"
+
+using namespace Quest;
+
+namespace {
+
+using Texts = Arguments::Texts;
+
+SkillEffect effect(int type, Texts texts) {
+    return {type, "", Arguments(std::move(texts))};
+}
+
+SkillCondition condition(int type, Texts texts) {
+    SkillCondition condition;
+    condition.type = type;
+    condition.args = Arguments(std::move(texts));
+    return condition;
+}
+
+engine::Ref<Actor> fighter(Team team, int place) {
+    auto actor = engine::Ref<Actor>::adopt(new Actor());
+    CharacterParameter& parameter = actor->parameter;
+    parameter.attack = parameter.baseAttack = 1000;
+    parameter.defense = 0;
+    parameter.health = parameter.maxHealth = parameter.baseMaxHealth = 10'000;
+    actor->team = team;
+    actor->originalSlotIndex = actor->slotIndex = place;
+    actor->transform.column = place / 3 + 1;
+    actor->transform.row = place % 3 + 1;
+    actor->memberSkillEnabled = actor->leaderSkillEnabled = actor->potentialSkillEnabled = true;
+    return actor;
+}
+
+enum class Whose { Captain, Member, Potential, Supporter, Ship };
+
+// A captain, a member with a supporter, and an enemy.
+struct Crew {
+    Crew() {
+        captain->parameter.isLeader = true;
+        supporter->supportedActor = member.get();
+        member->supportActor = supporter.get();
+        battle.field.allies.set(0, captain);
+        battle.field.allies.set(1, member);
+        battle.field.supports.set(1, supporter);
+        battle.field.enemies.set(0, enemy);
+        TeamStatus& party = battle.field.status;
+        party.teamHp = party.conditionHp = party.totalMaxHp = 20'000;
+        enemy->parameter.health = enemy->parameter.maxHealth = 1'000'000'000;
+        battle.taps.targetActor = enemy.get();
+    }
+    void give(Whose whose, std::vector<SkillEffect> effects,
+              std::vector<SkillCondition> conditions = {}) {
+        if (whose == Whose::Ship) {
+            battle.quest.shipSkill.effects = std::move(effects);
+            battle.quest.shipSkill.conditions = std::move(conditions);
+        } else {
+            PassiveSkillState& skill = whose == Whose::Captain     ? captain->leaderSkill
+                                       : whose == Whose::Member    ? member->memberSkills[0]
+                                       : whose == Whose::Potential ? member->potentialSkills[0]
+                                                                   : supporter->supportSkill;
+            skill.setEffects(std::move(effects));
+            skill.conditions = std::move(conditions);
+            supporter->hasSupportSkill = !supporter->supportSkill.effects.empty();
+            supporter->supportSkill.supportState = SupportState::Shown;
+        }
+        setUpPassives(battle);
+    }
+    int64_t blow(bool isOfEnemy = false) {
+        workOutSlotResults(battle);
+        Outcome outcome;
+        Actor& attacker = isOfEnemy ? *enemy : *member;
+        Actor& target = isOfEnemy ? *member : *enemy;
+        return dealtBy(battle, {.attacker = attacker, .target = target, .tap = tap}, outcome)
+            .damage;
+    }
+
+    Battle battle;
+    engine::Ref<Actor> captain = fighter(Team::Allies, 0);
+    engine::Ref<Actor> member = fighter(Team::Allies, 1);
+    engine::Ref<Actor> supporter = fighter(Team::Allies, 1);
+    engine::Ref<Actor> enemy = fighter(Team::Enemies, 0);
+    Tap tap;
+};
+
+}  // namespace
+
+TEST(PassiveSkills, ChangeABlow) {
+    struct Case {
+        const char* name;
+        Whose whose;
+        SkillEffect effect;
+        int64_t before;
+        int64_t after;
+        std::function<void(Crew&)> prepare = [](Crew&) {};
+        bool isOfEnemy = false;
+    };
+    using enum Whose;
+    const auto taps = [](std::vector<Timing> timings) {
+        return [=](Crew& crew) { crew.tap.tapResults = timings; };
+    };
+    const auto tapped = [](Timing timing) {
+        return [=](Crew& crew) { crew.member->lastTapTiming = timing; };
+    };
+    const auto none = [](Crew&) {};
+    const Timing p = Timing::Perfect;
+    const Case cases[] = {
+        {"a share and a number", Captain, effect(1, {{"coefficient", "1.5"}, {"value", "200"}}),
+         1000, 1800},
+        {"of the ship", Ship, effect(1, {{"coefficient", "2"}}), 1000, 2000},
+        {"for another attribute only", Captain,
+         effect(1, {{"coefficient", "1.5"}, {"trademarks", "[2]"}}), 1000, 1000},
+        {"half of the health gives half of it", Captain,
+         effect(21, {{"min_hp_coefficient", "1"}, {"max_hp_coefficient", "3"}}), 1000, 2000,
+         [](Crew& crew) {
+             crew.battle.field.status.teamHp = 50'001;
+             crew.battle.field.status.totalMaxHp = 100'001;
+         }},
+        {"half of the turns, too", Captain,
+         effect(24, {{"start_coefficient", "1"}, {"end_coefficient", "2"}, {"turn", "4"}}), 1000,
+         1500, [](Crew& crew) { crew.battle.progress.waveTurns = 2; }},
+        {"three perfect taps in a row", Captain, effect(11, {{"value", "3"}, {"coefficient", "2"}}),
+         1000, 2000, taps({p, p, p})},
+        {"with one that isn't", Captain, effect(11, {{"value", "3"}, {"coefficient", "2"}}), 1000,
+         1000, taps({p, Timing::Great, p})},
+        {"good taps after each other", Captain,
+         effect(12, {{"taps", "[2,3]"}, {"coefficient", "2"}}), 1000, 2000,
+         taps({Timing::Good, Timing::Great, p})},
+        {"two who fit", Captain,
+         effect(38, {{"rates", "[1.2,1.4,1.6,1.8,2,2.2]"}, {"trademarks", "[1]"}}), 1000, 1400},
+        {"a combo", Captain, effect(29, {{"count", "10"}, {"coefficient", "1.5"}}), 1000, 1500,
+         [](Crew& crew) { crew.battle.taps.comboCount = 10; }},
+        {"kills in two turns", Captain, effect(37, {{"count", "3"}, {"coefficient", "0.5"}}), 1000,
+         2000, [](Crew& crew) { crew.battle.field.status.killTurnCount = 2; }},
+        {"a good slot counts twice", Captain, effect(20, {{"coefficient", "2"}}), 2000, 4000,
+         [](Crew& crew) {
+             crew.member->parameter.attribute = Attribute::Power;
+             crew.member->status.chanceSlot = Slot::Power;
+         }},
+        {"what a member adds for all", Member, effect(1, {{"value", "100"}}), 1000, 1100},
+        {"nothing while he is bound", Member, effect(1, {{"value", "100"}}), 1000, 1000,
+         [](Crew& crew) { crew.member->abnormalState.bindTurns = 1; }},
+        {"against an attribute", Member,
+         effect(12, {{"coefficient", "1.5"}, {"target_attributes", "[2]"}}), 2000, 3000,
+         [](Crew& crew) { crew.enemy->parameter.attribute = Attribute::Technical; }},
+        {"more damage with a good tap", Member, effect(15, {{"value", "300"}}), 1297, 1597,
+         tapped(Timing::Good)},
+        {"a critical hit", Potential, effect(1, {{"coefficient", "0.5"}}), 1900, 2850, tapped(p)},
+        {"which a great tap isn't", Potential, effect(1, {{"coefficient", "0.5"}}), 1594, 1594,
+         tapped(Timing::Great)},
+        {"after the party was hurt", Potential, effect(6, {{"value", "200"}}), 1000, 1200,
+         [](Crew& crew) { crew.battle.field.status.wasAngered = true; }},
+        {"a part of the supporter's attack", Supporter, effect(4, {{"coefficient", "0.1"}}), 1000,
+         1100, [](Crew& crew) { crew.supporter->parameter.attack = 1000; }},
+        {"a captain's shield", Captain, effect(4, {{"coefficient", "0.3"}, {"value", "100"}}), 1000,
+         600, none, true},
+        {"against certain enemies", Captain,
+         effect(4, {{"coefficient", "0.3"}, {"trademarks", "[2]"}}), 1000, 1000, none, true},
+        {"a member's", Potential, effect(7, {{"coefficient", "0.2"}}), 1000, 800, none, true},
+        {"a supporter's", Supporter, effect(7, {{"coefficient", "0.25"}}), 1000, 750, none, true},
+    };
+    for (const Case& expected : cases) {
+        Crew crew;
+        expected.prepare(crew);
+        EXPECT_EQ(crew.blow(expected.isOfEnemy), expected.before) << expected.name;
+        crew.give(expected.whose, {expected.effect});
+        EXPECT_EQ(crew.blow(expected.isOfEnemy), expected.after)
+            << expected.name << "\n"
+            << explainDamage(crew.battle, {*crew.member, *crew.enemy, crew.tap});
+    }
+}
+
+TEST(PassiveSkills, AskTheirOwnConditions) {
+    Crew crew;
+    crew.give(Whose::Captain,
+              {effect(1, {{"coefficient", "2"}}), effect(1, {{"coefficient", "3"}})},
+              {condition(1, {{"greater_than_or_equal_to", "0.5"}}),
+               condition(1, {{"less_than", "0.5"}})});
+    EXPECT_EQ(crew.blow(), 2000);
+    crew.battle.field.status.conditionHp = 1;
+    EXPECT_EQ(crew.blow(), 3000);
+    crew.captain->abnormalState.leaderSkillBindTurns = 1;
+    EXPECT_EQ(crew.blow(), 1000);
+}
+
+TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})});
+    crew.member->leaderSkill.setEffects({effect(1, {{"coefficient", "5"}})});
+    crew.captain->parameter.isLeader = false;
+    crew.member->parameter.isLeader = true;
+    std::swap(crew.captain->slotIndex, crew.member->slotIndex);
+    std::swap(crew.captain->transform, crew.member->transform);
+    setUpPassives(crew.battle);
+    EXPECT_EQ(crew.blow(), 5000);
+}
+
+TEST(PassiveSkills, ProtectAgainstTheFirstAttackOfATurn) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(4, {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
+    const auto other = fighter(Team::Enemies, 1);
+    crew.battle.field.enemies.set(1, other);
+    Outcome outcome;
+    EXPECT_EQ(crew.blow(true), 500);
+    showBlow(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 500}, outcome);
+    EXPECT_EQ(crew.blow(true), 500);
+    EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 1000);
+    endEnemyTurn(crew.battle, outcome);
+    EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 500);
+}
+
+TEST(PassiveSkills, KeepThePartyFromFalling) {
+    Crew crew;
+    TeamStatus& party = crew.battle.field.status;
+    // One for each phase of the enemies, the other once in a battle.
+    crew.give(Whose::Captain, {effect(8, {}), effect(82, {})});
+    party.teamHp = 500;
+    const auto other = fighter(Team::Enemies, 1);
+    const auto third = fighter(Team::Enemies, 2);
+    Outcome outcome;
+    const auto damageBy = [&](Actor& enemy) {
+        return dealtBy(crew.battle, {enemy, *crew.member, crew.tap}, outcome).damage;
+    };
+    EXPECT_EQ(damageBy(*crew.enemy), 499);
+    EXPECT_EQ(damageBy(*other), 499);
+    endEnemyTurn(crew.battle, outcome);
+    beginEnemyTurn(crew.battle, outcome);
+    EXPECT_EQ(damageBy(*other), 499);
+    EXPECT_EQ(damageBy(*third), 1000);
+}
+
+TEST(PassiveSkills, HealTheParty) {
+    struct Case {
+        const char* name;
+        Whose whose;
+        SkillEffect effect;
+        int64_t healed;
+    };
+    using enum Whose;
+    const Case cases[] = {
+        {"a number", Captain, effect(5, {{"value", "300"}}), 300},
+        {"what the captain heals", Captain, effect(6, {{"coefficient", "0.5"}}), 100},
+        {"by who fits", Captain, effect(44, {{"values", "[10,20,30,40,50,60]"}}), 20},
+        {"of a member", Member, effect(21, {{"value", "70"}}), 70},
+    };
+    for (const Case& expected : cases) {
+        Crew crew;
+        TeamStatus& party = crew.battle.field.status;
+        crew.captain->status.baseRecovery = crew.captain->status.recovery = 200;
+        crew.give(expected.whose, {expected.effect});
+        party.teamHp = 1000;
+        Outcome outcome;
+        passivesAt(crew.battle, Moment::WaveEnds, {}, outcome);
+        EXPECT_EQ(party.teamHp, 1000 + expected.healed) << expected.name;
+    }
+}
+
+TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(72, {{"coefficient", "0.2"}})});
+    Outcome outcome;
+    EXPECT_TRUE(answer(crew.battle, CaptainTrigger::Preemptive, outcome));
+    EXPECT_EQ(crew.enemy->parameter.health, 800'000'000);
+    EXPECT_FALSE(answer(crew.battle, CaptainTrigger::Preemptive, outcome));
+}
+
+TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
+    Crew crew;
+    crew.give(Whose::Captain,
+              {effect(85, {{"condition_type", "0"},
+                           {"turn_limit", "1"},
+                           {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
+    const AbnormalState& state = crew.battle.field.status.state(StateKind::AttackUp);
+    Outcome outcome;
+    bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+    ASSERT_TRUE(mayAnswer(crew.battle, CaptainTrigger::MemberUsedSkill));
+    EXPECT_TRUE(answer(crew.battle, CaptainTrigger::MemberUsedSkill, outcome));
+    EXPECT_EQ(state.coefficient, 1.5);
+    bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+    EXPECT_FALSE(answer(crew.battle, CaptainTrigger::MemberUsedSkill, outcome));
+}
+
+TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(81, {{"target_abnormal_types", "[5]"}, {"turn", "2"}}),
+                               effect(84, {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
+    const TeamStatus& party = crew.battle.field.status;
+    Outcome outcome;
+    setState(crew.battle, *crew.enemy, effect(0, {{"turn", "5"}}), StateKind::Poison, outcome);
+    EXPECT_EQ(party.state(StateKind::Poison).left(), 3);
+    setState(crew.battle, *crew.member, effect(8, {{"turn", "2"}, {"coefficient", "2"}}), outcome);
+    EXPECT_EQ(party.state(StateKind::AttackUp).left(), 3);
+}
+
+TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
+    Crew crew;
+    crew.give(Whose::Supporter, {effect(1, {{"value", "100"}})},
+              {condition(1, {{"less_than", "0.5"}})});
+    PassiveSkillState& skill = crew.supporter->supportSkill;
+    skill.supportState = SupportState::Armed;
+    skill.supportTerm = SupportTerm::Turn;
+    EXPECT_EQ(nextSupported(crew.battle), nullptr);
+    crew.battle.field.status.conditionHp = 1;
+    ASSERT_EQ(nextSupported(crew.battle), crew.member.get());
+    Outcome outcome;
+    endSupport(crew.battle, *crew.member, outcome);
+    EXPECT_EQ(nextSupported(crew.battle), nullptr);
+    crew.battle.field.status.conditionHp = 1;
+    EXPECT_EQ(crew.blow(), 1100);
+    endEnemyTurn(crew.battle, outcome);
+    EXPECT_EQ(skill.supportState, SupportState::Ended);
+}
+
+// Quests may bring any type with any words, or none.
+TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
+    const Texts full{{"coefficient", "1.2"},
+                     {"value", "10"},
+                     {"turn", "1"},
+                     {"count", "2"},
+                     {"rates", "[1]"},
+                     {"values", "[1]"},
+                     {"from", "[1]"},
+                     {"to", "[2]"},
+                     {"slots", "[1]"},
+                     {"badstates", "[14]"},
+                     {"wave_count", "1"},
+                     {"tap_timing", "3"},
+                     {"rate", "1"},
+                     {"skill_type", "8"},
+                     {"effect_type", "8"},
+                     {"value_range", "[1]"},
+                     {"use_count", "1"},
+                     {"max_coefficient", "2"},
+                     {"condition_type", "1"},
+                     {"invoker_leader", "1"},
+                     {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}};
+    for (const Whose whose :
+         {Whose::Captain, Whose::Member, Whose::Potential, Whose::Supporter, Whose::Ship}) {
+        for (int type = 0; type <= 113; ++type) {
+            for (const Texts& texts : {Texts{}, full}) {
+                Crew crew;
+                crew.give(whose, {effect(type, texts)}, {condition(type % 41, texts)});
+                Outcome outcome;
+                beginTurn(crew.battle, outcome);
+                EXPECT_GE(crew.blow(), 0);
+                EXPECT_GE(crew.blow(true), 0);
+                crew.battle.taps.attackCount = 1;
+                passivesAt(crew.battle, Moment::Tapped,
+                           {.actor = crew.captain.get(),
+                            .other = crew.member.get(),
+                            .timing = Timing::Perfect},
+                           outcome);
+                passivesAt(crew.battle, Moment::AttackEnded,
+                           {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+                bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+                for (int trigger = 0; trigger < 80; ++trigger) {
+                    answer(crew.battle, static_cast<CaptainTrigger>(trigger), outcome);
+                }
+                endTurn(crew.battle, outcome);
+                beginEnemyTurn(crew.battle, outcome);
+                endEnemyTurn(crew.battle, outcome);
+                leaveWave(crew.battle, outcome);
+                EXPECT_GE(crew.battle.field.status.teamHp, 0);
+            }
+        }
+    }
+}
