@@ -12,12 +12,12 @@
 #include "data/quest/QuestRequests.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
-#include "framework/core/Log.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/RZScene.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -116,7 +116,7 @@ void RetryPopup::yes() {
             engine::Sequence::create({engine::Delay::create(kPaymentDelay),
                                       engine::Call::create(whileAlive(this, [this] { pay(); }))}));
         break;
-    case Status::ShortOfJewels: openShop(); break;
+    case Status::ShortOfJewels: visit(ScreenEntries::jewelShop); break;
     case Status::ConfirmFailed:
     case Status::Declined: show(Status::GivingUp); break;
     case Status::GivingUp: giveUp(); break;
@@ -142,9 +142,11 @@ bool RetryPopup::message(const Message& message) {
     return true;
 }
 
-void RetryPopup::openShop() {
-    notBuilt("the jewel shop from a lost battle");
-    show(Status::Asking);
+void RetryPopup::visit(const ScreenEntry<const FastDelegate0&>& entry) {
+    RZSceneBase* const screen = RZScene<RZSceneBase>::current();
+    if (!screen || !screen->pushScene(entry.create({this, &RetryPopup::askAgain}))) {
+        askAgain();
+    }
 }
 
 void RetryPopup::giveUp() {
@@ -179,8 +181,7 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
     }
     closeOverlay();
     if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        notBuilt("important news from a lost battle");
-        show(Status::Asking);
+        visit(ScreenEntries::importantNews);
     } else {
         show(Status::ConfirmFailed);
     }

@@ -5,6 +5,7 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/Waits.h"
 #include "net/http/RZHttpAgent.h"
+#include "ui/scene/ScreenEntries.h"
 
 class RZPopupWindow;
 
@@ -43,7 +44,9 @@ private:
 
     void yes();
     void no();
-    void openShop();
+    // Another screen, from which the player comes back to the question.
+    void visit(const ScreenEntry<const FastDelegate0&>& entry);
+    void askAgain() { show(Status::Asking); }
     void giveUp();
 
     void pay();

@@ -9,7 +9,6 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/ColorLayer.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "sound/SoundManager.h"
@@ -29,16 +28,23 @@ TipPopup::Make pages(const Files& files) {
     return [files](const TapAction& ok) { return RZHelpPopup::create({.pages = files}, ok); };
 }
 
-Files versusPages() {
+// Nothing without any: what is missing isn't explained.
+template <const char* const& NAME>
+TipPopup::Make numberedPages() {
     Files files;
     const auto page = [&files] {
-        return formatText("versuscharacter_help_%02d.png", static_cast<int>(files.size()) + 1);
+        return formatText("%s_help_%02d.png", NAME, static_cast<int>(files.size()) + 1);
     };
     while (UtilityForFile::isExistFile(page())) {
         files.push_back(page());
     }
-    return files;
+    return files.empty() ? TipPopup::Make() : pages(files);
 }
+
+constexpr const char* kExceedAttribute = "cho";
+constexpr const char* kExceedType = "supertype";
+constexpr const char* kExceedMultiple = "ex";
+constexpr const char* kVersus = "versuscharacter";
 
 // What this quest wants to be known before it begins.
 Files descriptionPages(const QuestData& quest) {
@@ -73,11 +79,6 @@ bool hasAny(const Battle& battle) {
     return battle.field.allies.find(MEMBER);
 }
 
-TipPopup::Make missing() {
-    notBuilt("explanations of exceed skills");
-    return {};
-}
-
 using User = UserConditionModel;
 const Explanation kExplanations[]{
     {[](const Battle& battle) { return !battle.quest.leaderActionHelps.empty(); },
@@ -89,9 +90,12 @@ const Explanation kExplanations[]{
                                     rzresource::quest::LEADER_ACTION_TIP_DESCRIPTION, ok);
          };
      }},
-    {hasAny<&Actor::usesExceedAttributeSkill>, User::isShowedExceedAttributeHelpInQuest, missing},
-    {hasAny<&Actor::usesExceedTypeSkill>, User::isShowedExceedTypeHelpInQuest, missing},
-    {hasAny<&Actor::usesExceedMultipleSkill>, User::isShowedExceedMultipleHelpInQuest, missing},
+    {hasAny<&Actor::usesExceedAttributeSkill>, User::isShowedExceedAttributeHelpInQuest,
+     numberedPages<kExceedAttribute>},
+    {hasAny<&Actor::usesExceedTypeSkill>, User::isShowedExceedTypeHelpInQuest,
+     numberedPages<kExceedType>},
+    {hasAny<&Actor::usesExceedMultipleSkill>, User::isShowedExceedMultipleHelpInQuest,
+     numberedPages<kExceedMultiple>},
     {[](const Battle& battle) { return !battle.quest.skillActionHelps.empty(); },
      User::isShowedSkillActionHelpInQuest,
      []() -> TipPopup::Make {
@@ -102,7 +106,7 @@ const Explanation kExplanations[]{
          };
      }},
     {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest,
-     []() -> TipPopup::Make { return pages(versusPages()); }},
+     numberedPages<kVersus>},
 };
 
 }  // namespace

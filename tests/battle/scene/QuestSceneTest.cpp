@@ -217,6 +217,25 @@ TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanw
     look("continued");
 }
 
+TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    openBattle(1, 4000, 2000);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
+    phone.run(9);
+    phone.tap(204, 102);
+    phone.run(1);
+    look("declined");
+    phone.tap(116, 76);
+    phone.run(1);
+    look("given-up");
+    phone.tap(160, 213);
+    phone.run(3);
+    look("left");
+    EXPECT_FALSE(isBattleKept());
+}
+
 TEST_F(QuestSceneTest, IsPlayedWithoutAnyPicturesAndAnimations) {
     m_resources.reset();
     openBattle(2, 100, 20);
@@ -294,9 +313,7 @@ TEST_F(QuestSceneTest, AKilledGameComesBackToItsWaveAndTurn) {
     const int64_t health = battle().field.status.teamHp;
     const int turns = battle().progress.battleTurns;
     // Nothing of the running game is asked any more.
-    const std::optional<BattleSave> save = loadKeptBattle();
-    ASSERT_TRUE(save);
-    open(new QuestScene(*save));
+    open(new ResumedQuestScene);
     ASSERT_TRUE(waitForTurn());
     look("resumed");
     EXPECT_EQ(battle().progress.wave, 1);

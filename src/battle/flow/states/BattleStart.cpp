@@ -25,15 +25,17 @@ bool showTitle(BattleRun& run) {
 }
 
 bool showRaidSupporter(BattleRun& run) {
-    if (!run.battle->quest.vinclaSupportEffect.effects.empty()) {
-        notBuilt("supporters of a raid");
+    const PlayerSupportBuff& buff = run.battle->quest.vinclaSupportEffect;
+    if (!buff.effects.empty()) {
+        speak(run, buff.characterId, buff.userName + "\n" + buff.description, {});
     }
     return true;
 }
 
 bool showAllianceSupporter(BattleRun& run) {
-    if (!run.battle->quest.allianceSupportEffect.effects.empty()) {
-        notBuilt("supporters of the alliance");
+    const SupportBuff& buff = run.battle->quest.allianceSupportEffect;
+    if (!buff.effects.empty()) {
+        speak(run, buff.characterId, buff.description, {});
     }
     return true;
 }
