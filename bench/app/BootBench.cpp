@@ -8,6 +8,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
+#include <thread>
+
 #include "app/boot/InitializeScene.h"
 #include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
@@ -43,6 +46,8 @@ struct Player {
     bool comesHome() {
         for (int i = 0; i < 1200 && !RZScene<MyPageScene>::current(); ++i) {
             phone.run(0.1);
+            // Frames go by faster than data and pictures come.
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
             if (!tapText(phone, rzresource::misc_menu::BEGINNING_OF_USE) &&
                 !tapText(phone, rzresource::common::OK_STR)) {
                 phone.tap(160, 300);
@@ -159,6 +164,7 @@ bool visitIsland() {
     phone().backKey();
     const bool isBack = phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience);
     settle(0.05);
+    player().server.takeRequests();  // it keeps them all
     return isThere && isBack;
 }
 

@@ -309,6 +309,7 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     replace("$session", "s" + std::to_string(sessions));
     replace("$transaction", std::to_string(transactions));
     replace("$now", std::to_string(Clock::wallSeconds()));
+    replace("$clock", timeText(Clock::wallSeconds()));
     replace("$lately", timeText(Clock::wallSeconds() - kHour));
     // Longer names first, since one may begin with another.
     const picojson::object& user = player.at("user").get<picojson::object>();

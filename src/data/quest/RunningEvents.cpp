@@ -82,7 +82,6 @@ QuestReleases getQuestsOf(const std::map<int64_t, int64_t>& finishTimes) {
 }
 
 QuestReleases getJewelReleases() {
-    constexpr int kClockTolerance = 30;  // the server's may be ahead of the device's
     const int64_t now = getCurrentSecond();
     std::map<int64_t, int64_t> finishTimes;
     for (const UserJewelEventModel& release : findRows<UserJewelEventModel>().all()) {
@@ -90,7 +89,7 @@ QuestReleases getJewelReleases() {
                                                         release.jewelEventId.value())
                                .first();
         const int64_t start = release.startAt->timeStamp();
-        if (event && start <= now + kClockTolerance && now < start + event->releaseSecond) {
+        if (event && start <= now + kJewelClockTolerance && now < start + event->releaseSecond) {
             finishTimes[event->eventId] = start + event->releaseSecond;
         }
     }

@@ -63,4 +63,6 @@ struct QuestRelease {
 using QuestReleases = std::map<int, QuestRelease>;
 // By the ids of events with the end of each.
 QuestReleases getQuestsOf(const std::map<int64_t, int64_t>& finishTimes);
+// By so many seconds the clocks of the server and the device may differ for these.
+constexpr int kJewelClockTolerance = 300;
 QuestReleases getJewelReleases();

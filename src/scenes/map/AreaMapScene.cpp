@@ -15,12 +15,15 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/AreaMapHelp.h"
 #include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/ColosseumHall.h"
+#include "scenes/map/JewelOfferPopups.h"
 #include "scenes/map/MapEntryLook.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -29,17 +32,26 @@
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/colosseum.h"
+#include "text/initialize.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/area_map.h"
+#include "ui/layout/common.h"
 #include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
@@ -47,6 +59,7 @@ namespace text = rzresource::areamap;
 namespace {
 
 constexpr int kPopupPriority = -600;
+constexpr int kTitlePriority = -300;
 constexpr const char* kMusic = "bgm_03_fun.ogg";
 constexpr const char* kColosseumMusic = "bgm_colosseum_001.ogg";
 
@@ -236,6 +249,7 @@ void AreaMapScene::arrive() {
     }
     if (MstAreaModel::isSpecialArea(m_areaId)) {
         addTabs();
+        addTitleButtons();
     } else {
         // The icons lie over it.
         getBaseLayer()->addChild(
@@ -246,6 +260,7 @@ void AreaMapScene::arrive() {
     }
     listQuests();
     goTo(m_questId);
+    explainTabs();
 }
 
 // ---- the menu -----------------------------------------------------------------------------------
@@ -277,6 +292,28 @@ void AreaMapScene::addTabs() {
     m_tabs = AreaMapTabs::create(m_tab, {.chosen = choose, .locked = tellLock});
     getBaseLayer()->addChild(m_tabs, DEPTH_MENU);
     ContentOpeningLayer::show(this, m_tabs->getOpenings());
+}
+
+void AreaMapScene::addTitleButtons() {
+    const auto add = [this](const rzlayout::Layout& picture, const rzlayout::Layout& place,
+                            void (AreaMapScene::*action)()) {
+        auto* item = RZMenuItemSprite::create(
+            UtilityForLayout::safeCreateForCCSprite(picture.getFilename()));
+        item->setPosition(place.getRect().center());
+        item->enableTapAnimation();
+        item->setCallback({this, action});
+        RZMenu* menu = RZMenu::createWithItem(item);
+        menu->setPosition({0, 0});
+        menu->setTouchPriority(kTitlePriority);
+        addLayerAboveSceneTitle(menu);
+    };
+    using namespace rzlayout::common;
+    add(rzlayout::area_map::EVENT_HELP_BUTTON, HELP_BUTTON_SPRITE, &AreaMapScene::showHelp);
+    if (TutorialContentLockUtility::isUnlockContentCategory(
+            MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST) &&
+        !listOffers().empty()) {
+        add(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+    }
 }
 
 void AreaMapScene::chooseTab(MapTab tab) {
@@ -386,7 +423,7 @@ void AreaMapScene::showEmptyMenu() {
 }
 
 void AreaMapScene::showInformation(const QuestInfo& quest) {
-    if (m_isStarting || isShowingPopup() || m_isLeaving) {
+    if (isBusy()) {
         return;
     }
     SoundManager::playTapSE();
@@ -446,6 +483,10 @@ void AreaMapScene::chosen(size_t index) {
     const MapEntry entry = level().entries[index];
     if (entry.kind == MapEntry::Kind::Colosseum) {
         enterColosseum(entry);
+        return;
+    }
+    if (entry.kind == MapEntry::Kind::Offer) {
+        chooseOffer(entry);
         return;
     }
     if (entry.kind != MapEntry::Kind::Quest) {
@@ -545,11 +586,120 @@ bool AreaMapScene::beforeRecoveryCallback() {
     return true;
 }
 
+// ---- events for jewels ----
+
+void AreaMapScene::showOffers() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    m_levels.resize(1);
+    m_levels.push_back({.title = m_areaName, .entries = listOffers()});
+    showLevel();
+}
+
+void AreaMapScene::chooseOffer(const MapEntry& entry) {
+    const JewelOffer offer = entry.offer;
+    if (entry.isOpened()) {
+        goToEvent(offer.eventId);
+        return;
+    }
+    const auto cancel = [this] {
+        SoundManager::playTapSE();
+        closePopup([this] { goOnChoosing(); });
+    };
+    if (UserDataManager::getInstance().createUserData().getMagicStone() < offer.price) {
+        const auto buy = [this] {
+            closePopup([this] {
+                goOnChoosing();
+                MagicStoneEmptyWindow::openShop(*this, {});
+            });
+        };
+        show(JewelOfferPopups::createShopQuestion(buy, cancel, kPopupPriority - 1), cancel);
+        return;
+    }
+    const auto open = [this, offer] {
+        SoundManager::playTapSE();
+        closePopup([this, offer] { openEvent(offer); });
+    };
+    show(JewelOfferPopups::createConfirmation(offer, open, cancel, kPopupPriority - 1), cancel);
+}
+
+void AreaMapScene::openEvent(const JewelOffer& offer) {
+    RZCommunicationLayer::overwrapLayer(this);
+    releaseJewelOffer(RZCommunicationLayer::agent(), offer,
+                      [this, offer](RZHttpAgent&, JewelRelease result) {
+                          RZCommunicationLayer::unoverwrapLayer(this);
+                          getCommonMenu()->getHeader().updateUserData();
+                          if (result == JewelRelease::Done) {
+                              goToEvent(offer.eventId);
+                              showNotice(text::JEWEL_EVENT_RELEASED, [this] { goOnChoosing(); });
+                          } else if (result == JewelRelease::ClockIsWrong) {
+                              showNotice(rzresource::initialize::MSG_SET_CORRECT_TIME,
+                                         [this] { goOnChoosing(); });
+                          } else {
+                              goOnChoosing();
+                          }
+                      });
+}
+
+void AreaMapScene::goToEvent(int eventId) {
+    m_quests = QuestDataManager::getQuestList(m_areaId);
+    const auto quest = std::ranges::find(m_quests, eventId, &QuestInfo::eventId);
+    if (quest != m_quests.end()) {
+        m_tab = mapTabOf(*quest);
+        m_tabs->setCurrent(m_tab);
+    }
+    listQuests();
+    goTo(quest == m_quests.end() ? 0 : quest->questId);
+}
+
+// ---- help ----
+
+void AreaMapScene::showHelp() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto close = [this] {
+        SoundManager::playTapSE();
+        closePopup([] {});
+    };
+    const auto choose = [this](int topic) {
+        SoundManager::playTapSE();
+        closePopup([this, topic] { showHelpTopic(topic); });
+    };
+    show(AreaMapHelp::createMenu(choose, close, kPopupPriority - 1), close);
+}
+
+void AreaMapScene::showHelpTopic(int topic) {
+    const auto back = [this] { closePopup([this] { showHelp(); }); };
+    show(AreaMapHelp::createTopic(topic, back, kPopupPriority - 1), back);
+}
+
+// On the first visit.
+void AreaMapScene::explainTabs() {
+    if (!m_tabs || AreaMapHelp::isTabTalkOver() ||
+        !UtilityForFile::isExistFile(AreaMapHelp::kTabTalk)) {
+        return;
+    }
+    m_isBackKeyEnabled = false;
+    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(kPopupPriority);
+    TapTalk* talk = TapTalk::create(AreaMapHelp::kTabTalk, [this, cover] {
+        AreaMapHelp::endTabTalk();
+        cover->removeFromParent();
+        m_isBackKeyEnabled = true;
+    });
+    talk->setTouchPriority(kPopupPriority - 1);
+    cover->addChild(talk);
+    getCommonMenu()->addLayerAboveHeaderMenu(cover);
+}
+
 // ---- leaving ------------------------------------------------------------------------------------
 
 void AreaMapScene::backButtonPressed() {
     m_isBackKeyEnabled = true;
-    if (m_isStarting || isShowingPopup() || m_isLeaving) {
+    if (isBusy()) {
         return;
     }
     SoundManager::playTapSE();

@@ -59,6 +59,7 @@ private:
 
     // ---- the menu ----
     void addTabs();
+    void addTitleButtons();
     void chooseTab(MapTab tab);
     void listQuests();
     // Opens what the quest lies in, where the player had that open.
@@ -81,6 +82,18 @@ private:
     void checkStamina();
     void start();
     void goOnChoosing();
+    bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
+
+    // ---- events for jewels ----
+    void showOffers();
+    void chooseOffer(const MapEntry& entry);
+    void openEvent(const JewelOffer& offer);
+    void goToEvent(int eventId);
+
+    // ---- help ----
+    void showHelp();
+    void showHelpTopic(int topic);
+    void explainTabs();
 
     void leave();
     void show(engine::Node* popup, std::function<void()> close);

@@ -102,6 +102,10 @@ bool MapEntry::holds(int questId) const {
     return std::ranges::count(quests, questId, &QuestInfo::questId) > 0;
 }
 
+bool MapEntry::isOpened() const {
+    return std::ranges::any_of(quests, &QuestInfo::jewelEventReleased);
+}
+
 const QuestInfo& MapEntry::firstQuest() const {
     static const QuestInfo none;
     return quests.empty() ? none : quests[0];
@@ -249,6 +253,25 @@ std::vector<MapEntry> listChampions(int areaId) {
 }
 
 // ---- the special island -------------------------------------------------------------------------
+
+std::vector<MapEntry> listOffers() {
+    std::vector<MapEntry> entries;
+    for (const JewelOffer& offer : getJewelOffers()) {
+        MapEntry entry{.kind = Kind::Offer,
+                       .id = offer.jewelEventId,
+                       .title = QuestDataManager::getQuestEventTitle(offer.eventId),
+                       .quests = QuestDataManager::getEventQuests(offer.eventId),
+                       .offer = offer};
+        if (entry.quests.empty() || (offer.releasesLeft < 1 && !entry.isOpened())) {
+            continue;
+        }
+        entry.iconColorId = entry.quests.back().iconColorId;
+        describeQuests(entry);
+        entry.endTime = offer.finishTime;
+        entries.push_back(std::move(entry));
+    }
+    return entries;
+}
 
 MapTab mapTabOf(const QuestInfo& quest) {
     const std::string& category = quest.eventCategory;

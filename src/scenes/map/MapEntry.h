@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "data/quest/JewelOffers.h"
 #include "data/quest/QuestInfo.h"
 
 // What lies in the menu of an area's map: a quest, the quests of an event, or events that belong
 // together. The latter two open as menus of their own, as the champions of a colosseum do, who each
 // have a row of fights. A colosseum itself is another area.
 struct MapEntry {
-    enum class Kind { Quest, Folder, Group, Colosseum, Champion };
+    enum class Kind { Quest, Folder, Group, Colosseum, Champion, Offer };
 
     Kind kind = Kind::Quest;
     int64_t id = 0;  // of the quest, the event, the group, the area or the champion
@@ -38,7 +39,12 @@ struct MapEntry {
     // Until the fight before is won.
     bool isLocked = false;
 
+    // An event that jewels open.
+    JewelOffer offer;
+
     bool holds(int questId) const;
+    // With jewels, for now.
+    bool isOpened() const;
     // The first one, or an empty one.
     const QuestInfo& firstQuest() const;
     // What opens when it is chosen; nothing of a quest.
@@ -54,6 +60,9 @@ std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests);
 std::vector<MapEntry> listChampions(int areaId);
 // The colosseums that are open, whether today or for this player.
 std::vector<MapEntry> listColosseums();
+
+// The events that jewels open. Those that he has opened often enough are left out once they close.
+std::vector<MapEntry> listOffers();
 
 // The special island has four menus.
 enum class MapTab { Attention, Material, Event, Challenge };

@@ -106,16 +106,17 @@ Sprite* createChampionIcon(const MapEntry& entry) {
 
 // ---- plates ----
 
-std::string leftTimeText(const QuestInfo& quest) {
-    if (quest.isEventQuest() && !quest.isInEvent()) {
-        return text::EVENT_FINISH;
-    }
-    const int64_t end = quest.getFinishTime();
+std::string leftTimeText(int64_t end) {
     return end <= 0
                ? std::string()
                : formatText(text::TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
                                                        UtilityForDateTime::getCurrentSecond(), end)
                                                        .c_str());
+}
+
+std::string leftTimeText(const QuestInfo& quest) {
+    return quest.isEventQuest() && !quest.isInEvent() ? std::string(text::EVENT_FINISH)
+                                                      : leftTimeText(quest.getFinishTime());
 }
 
 class Plate {
@@ -225,6 +226,17 @@ void addReward(Plate& plate, int questId) {
     plate.addText(reward.getName(), QUESTINFO_KEY_TEXT, kRoundColor);
 }
 
+// The price and for how long that is.
+void addOffer(Plate& plate, const JewelOffer& offer) {
+    plate.addText(RewardContent{.type = "Jewel", .quantity = offer.price}.getName(),
+                  QUESTINFO_STAMINA_TEXT, kStaminaColor);
+    plate.addText(formatText("%d%s", offer.seconds / 60, text::JEWEL_EVENT_AVAILABLE_MINUTES.get()),
+                  QUESTINFO_ROUND_TEXT, kRoundColor);
+    LiveText::keep(
+        plate.addText(leftTimeText(offer.finishTime), QUESTINFO_BONUS_TIME_TEXT, kWarningColor),
+        [end = offer.finishTime] { return leftTimeText(end); });
+}
+
 void addFolder(Plate& plate, const MapEntry& entry) {
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
     plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
@@ -255,6 +267,12 @@ Node* createMapIcon(const MapEntry& entry) {
         icon = safeCreateForCCSprite(MstAreaModel::getColosseumChipFileName(entry.id));
         break;
     case MapEntry::Kind::Champion: icon = createChampionIcon(entry); break;
+    case MapEntry::Kind::Offer:
+        icon = createFolderIcon(entry);
+        if (!entry.isOpened()) {
+            addToMiddle(icon, safeCreateForCCSprite("event_stone_openquest_key.png"), {14, 14});
+        }
+        break;
     }
     addMarks(icon, entry);
     return icon;
@@ -262,6 +280,10 @@ Node* createMapIcon(const MapEntry& entry) {
 
 Node* createMapPlate(const MapEntry& entry, std::function<void(const QuestInfo&)> showInformation) {
     Plate plate(entry);
+    if (entry.kind == MapEntry::Kind::Offer) {
+        addOffer(plate, entry.offer);
+        return plate.node();
+    }
     if (entry.kind == MapEntry::Kind::Quest) {
         addQuest(plate, entry.quests[0]);
         plate.addButton(QUEST_INFO_BUTTON,

@@ -7,9 +7,6 @@
 #include "db/models/user/UserJewelEventModel.h"
 #include "framework/core/UtilityForDateTime.h"
 
-// The server's clock may be that much ahead of the device's.
-static constexpr int kClockTolerance = 30;
-
 // Open if one event is, otherwise what is in the way of the last one.
 template <class StateOf>
 static CHALLENGE_STATE lastOrOpen(const std::vector<int>& eventIds, const StateOf& stateOf) {
@@ -64,7 +61,7 @@ CHALLENGE_STATE EventStates::byJewels(int eventId) const {
             findRows<UserJewelEventModel>(UserJewelEventModel::JewelEventId == event.uniqueId)
                 .first();
         if (!release || release->releaseCount < event.releaseLimit ||
-            (release->startAt->timeStamp() <= now + kClockTolerance &&
+            (release->startAt->timeStamp() <= now + kJewelClockTolerance &&
              now < release->startAt->timeStamp() + event.releaseSecond)) {
             return CHALLENGE_STATE_OPEN;
         }

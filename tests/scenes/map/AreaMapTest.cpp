@@ -10,17 +10,22 @@
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstEventSchedule.h"
+#include "db/master/MstJewelEvent.h"
+#include "db/master/MstJewelEventSchedule.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstQuestInformation.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserQuestModel.h"
+#include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/areamap.h"
+#include "text/common.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {
@@ -233,6 +238,73 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
     EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 1);
+}
+
+// The event doesn't run by itself.
+TEST_F(AreaMapTest, jewelsOpenAnEvent) {
+    unlockTabs();
+    addRows<MstQuest>(
+        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
+        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+        "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), "
+        "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
+    addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
+                                              "(11, 5000, 2, 1)");
+    addRows<masterdb3::MstEvent>(
+        "eventId, eventType, category, clearLimit, description, eventGroupId",
+        "(11, '', 'Event', 0, 'Riches', -1)");
+    addRows<masterdb8::MstJewelEventSchedule>(
+        "uniqueId, groupId, interval, sequence, startAt, "
+        "endAt",
+        "(5, 6, 0, 1, 0, 4102444800)");
+    addRows<masterdb8::MstJewelEvent>(
+        "uniqueId, eventId, groupId, requireJewel, releaseLimit, releaseSecond, alertMessage",
+        "(7, 11, 6, 3, 1, 1800, '')");
+    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                      MstAreaModel::SPECIAL_AREA_ID);
+    const auto* map = show(new AreaMapScene);
+    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
+    phone.run(1);
+    look("map-special-buttons");
+    phone.tap(282, 410);
+    phone.run(1);
+    look("map-help");
+    EXPECT_TRUE(tapText(phone, rzresource::areamap::EVENT_HELP_MESSAGE_2));
+    phone.run(1);
+    look("map-help-topic");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isShown(rzresource::areamap::EVENT_HELP_MESSAGE_2));
+    phone.backKey();
+    phone.run(1);
+    phone.tap(215, 410);
+    phone.run(1);
+    look("map-offers");
+    saveUser({{"dpoint", 2}});
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-offer-shop");
+    EXPECT_TRUE(tapText(phone, rzresource::areamap::JEWEL_EVENT_CANCEL));
+    phone.run(1);
+    saveUser({{"dpoint", 3}});
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-offer");
+    server.answer(
+        "/jewel_events/7/execute",
+        {200, R"({"user_jewel_event":{"id":9,"jewel_event_id":7,"released_count":1,
+                            "jewel_event_schedule_id":5,"started_at":")" +
+                  lussetBase::util::LTDateTime(Clock::wallSeconds()).toString() + R"("}})"});
+    EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    EXPECT_TRUE(
+        phone.runUntil([] { return isShown(rzresource::areamap::JEWEL_EVENT_RELEASED); }, 30));
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    look("map-offer-open");
+    phone.tap(160, 105);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
+    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 2);
 }
 
 TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {

@@ -150,8 +150,8 @@ TEST_F(MaterialGuideTest, countsReleasesWithJewels) {
         {1, 9999, CHALLENGE_STATE_OPEN},
         {2, 599, CHALLENGE_STATE_OPEN},
         {2, 600, CHALLENGE_STATE_RELEASES_USED},
-        {2, -30, CHALLENGE_STATE_OPEN},
-        {2, -31, CHALLENGE_STATE_RELEASES_USED},
+        {2, -300, CHALLENGE_STATE_OPEN},
+        {2, -301, CHALLENGE_STATE_RELEASES_USED},
     };
     for (const auto& [releases, startedAgo, state] : cases) {
         litesql::deleteFrom<UserJewelEventModel>();
