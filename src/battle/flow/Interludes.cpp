@@ -1,31 +1,75 @@
 #include "battle/flow/Interludes.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/States.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/special/ExceedSkills.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
+namespace {
+
+constexpr int kTicksBetweenAnswers = 30;
+
+// Those asked for last come first.
+constexpr struct {
+    CaptainTrigger trigger;
+    DirectorState interlude;
+} kAnswers[]{{CaptainTrigger::MemberUsedSkill, DirectorState::UsedMemberSkillTrigger},
+             {CaptainTrigger::OnState, DirectorState::ActivateJsonFromAbnormalState},
+             {CaptainTrigger::OnSkillUse, DirectorState::ActivateJsonSpecificSkillUse}};
+
+void showAnswer(BattleRun& run, const Outcome& outcome) {
+    run.logic->show(outcome);
+    fellTheBeaten(run, nullptr, true);
+    run.logic->delay(kTicksBetweenAnswers);
+}
+
+}  // namespace
+
+bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger) {
+    Outcome outcome;
+    const bool hasAnswered = answer(*run.battle, trigger, outcome);
+    if (hasAnswered) {
+        showAnswer(run, outcome);
+    }
+    return hasAnswered;
+}
+
+bool letSupporterCome(BattleRun& run, bool isAtStart) {
+    Actor* const ally = nextSupported(*run.battle, isAtStart);
+    if (!ally) {
+        return false;
+    }
+    Outcome outcome;
+    outcome.entries.emplace_back(Acted{ally, SkillKind::Support});
+    endSupport(*run.battle, *ally, outcome);
+    showAnswer(run, outcome);
+    return true;
+}
+
 namespace states {
 
 bool answerAsSupporters(BattleRun& run) {
-    notBuilt("answers of supporters to a skill");
-    return true;
+    return !letSupporterCome(run);
 }
 
 bool answerAsCaptains(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::None)) {
         return false;
     }
-    notBuilt("answers of captains to a skill");
-    return true;
+    const auto* const found = std::ranges::find(kAnswers, run.logic->state(),
+                                                [](const auto& row) { return row.interlude; });
+    return found == std::end(kAnswers) || !letCaptainAnswer(run, found->trigger);
 }
 
 bool answerAsEnemies(BattleRun& run) {
@@ -51,17 +95,13 @@ void askForAnswers(BattleRun& run, const FinishSkill& event) {
     if (!event.user || event.user->team != Team::Allies) {
         return;
     }
-    // Those asked for last come first.
-    const struct {
-        CaptainTrigger trigger;
-        DirectorState interlude;
-    } kAnswers[]{{CaptainTrigger::MemberUsedSkill, DirectorState::UsedMemberSkillTrigger},
-                 {CaptainTrigger::OnState, DirectorState::ActivateJsonFromAbnormalState},
-                 {CaptainTrigger::OnSkillUse, DirectorState::ActivateJsonSpecificSkillUse}};
     for (const auto& [trigger, interlude] : kAnswers) {
-        if (anyActs(battle, trigger)) {
+        if (mayAnswer(battle, trigger)) {
             run.logic->interrupt(interlude);
         }
+    }
+    if (nextSupported(*run.battle)) {
+        run.logic->interrupt(DirectorState::SupportSkillEffect);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/data/PassiveEffects.h"
+
 namespace Quest {
 
 class BattleRun;
@@ -7,5 +9,10 @@ struct FinishSkill;
 
 // Lets all who answer a skill do so: supporters, captains, and enemies. Each gets an interlude.
 void askForAnswers(BattleRun& run, const FinishSkill& event);
+
+// The next captain who owes an answer of that kind gives it, or the next supporter comes who is
+// due. Whether there was one.
+bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger);
+bool letSupporterCome(BattleRun& run, bool isAtStart = false);
 
 }  // namespace Quest

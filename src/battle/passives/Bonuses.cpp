@@ -99,6 +99,7 @@ void changeFirstHealth(Battle& battle) {
                 party.isUnharmed &= *effect.coefficient >= 1;
             }
         });
+    party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
     party.conditionHp = party.teamHp;
 }
 

@@ -219,9 +219,18 @@ bool answerState(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
     return haveActed;
 }
 
-// ---- the party's health ----
+// States that answers give set off nobody who has had his turn; two captains could answer each
+// other for ever.
+void endRound(Battle& battle, int lastPlace) {
+    for (int place = 0; place <= lastPlace; ++place) {
+        if (Actor* const captain = battle.field.allies.at(place)) {
+            captain->leaderSkill.abnormalStateTriggerIndexes.clear();
+            captain->leaderSkill.abnormalStateActivationWaiting = false;
+        }
+    }
+}
 
-enum class HealthCheck { AtTurn = 1, AfterSkill = 2 };
+// ---- the party's health ----
 
 bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, Outcome& outcome) {
     const TeamStatus& party = battle.field.status;
@@ -385,6 +394,9 @@ bool answer(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
         if (isOfWave(trigger)) {
             noteAnswer(battle, trigger, *captain);
         }
+        if (trigger == Trigger::OnState) {
+            endRound(battle, place);
+        }
         noteActed(&outcome, captain.get(), SkillKind::Captain);
         return true;
     }
@@ -513,11 +525,11 @@ void noteTerritory(Battle& battle, const Territory& territory) {
     });
 }
 
-void answerHealthAtTurn(Battle& battle, Outcome& outcome) {
+void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {
     for (int place = 0; place < Party::PLACES; ++place) {
         const PassiveSkill& skill = battle.evaluators.captains[place];
         const engine::Ref<Actor> captain = skill.owner.get();
-        if (captain && answerHealth(battle, skill, HealthCheck::AtTurn, outcome)) {
+        if (captain && answerHealth(battle, skill, check, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);
         }
     }

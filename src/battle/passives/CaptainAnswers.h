@@ -30,8 +30,9 @@ void noteSkillUse(Battle& battle, Actor& user);
 void noteState(Battle& battle, StateKind state);
 void noteTerritory(Battle& battle, const Territory& territory);
 
-// With the party's health as it is now: as a turn begins.
-void answerHealthAtTurn(Battle& battle, Outcome& outcome);
+// With the party's health as it is now: as a turn begins, or after a skill.
+enum class HealthCheck { AtTurn = 1, AfterSkill = 2 };
+void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome);
 
 // The first turn of a wave begins; what hasn't come by itself until now won't come any more.
 void closeWaveAnswers(Battle& battle);

@@ -135,7 +135,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     settleGauges(battle);
     delayEnemies(battle, outcome);
     useStoredTaps(battle, outcome);
-    answerHealthAtTurn(battle, outcome);
+    answerHealth(battle, HealthCheck::AtTurn, outcome);
     if (battle.progress.battleTurns > 1) {
         countHealthTurns(battle, true);
     }
@@ -203,6 +203,7 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     noteSkillUse(battle, user);
     chargeBySkill(battle, user, outcome);
     rebootSkills(battle, outcome);
+    answerHealth(battle, HealthCheck::AfterSkill, outcome);
 }
 
 // ---- blows ----

@@ -98,12 +98,10 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
     std::swap(*other, deck.members[place]);
     std::swap(other->parentIndex, deck.members[place].parentIndex);
     std::swap(other->isOriginalForm, deck.members[place].isOriginalForm);
-    fillActor(actor, deck.members[place],
-              {.groups = FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL});
-    setUpCaptains(battle);
+    fillActor(actor, deck.members[place], {.groups = FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL});
+    setUpPassives(battle);
     refreshBonuses(battle, outcome);
-    outcome.entries.push_back(
-        Order{&actor, orders::Change{.kind = orders::ChangeKind::Change}});
+    outcome.entries.push_back(Order{&actor, orders::Change{.kind = orders::ChangeKind::Change}});
 }
 
 void countDownForms(Battle& battle, Outcome& outcome) {

@@ -1,6 +1,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Announcements.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Interludes.h"
 #include "battle/flow/Resume.h"
 #include "battle/flow/states/States.h"
 #include "battle/menus/TipPopup.h"
@@ -41,10 +42,7 @@ bool showAllianceSupporter(BattleRun& run) {
 }
 
 bool showSupporters(BattleRun& run) {
-    if (run.battle->field.supports.find(&Actor::hasSupportSkill)) {
-        notBuilt("supporters at a battle's start");
-    }
-    return true;
+    return !letSupporterCome(run, true);
 }
 
 bool openFirstWave(BattleRun& run) {

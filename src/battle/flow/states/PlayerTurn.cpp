@@ -4,13 +4,14 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"
+#include "battle/flow/Interludes.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
 #include "battle/passives/AttacksEnd.h"
-#include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
@@ -38,19 +39,12 @@ void noteEndOfTaps(Battle& battle) {
     }
 }
 
-// Captains who answer what has happened do so before the turn begins, one after the other.
-bool answersOccasion(BattleRun& run) {
-    Outcome outcome;
-    const bool hasAnswered = answer(*run.battle, CaptainTrigger::SpecificCondition, outcome);
-    run.logic->show(outcome);
-    return hasAnswered;
-}
-
 }  // namespace
 
 bool startPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (hasPartyFallen(run, GameOverReason::AtTurnStart) || answersOccasion(run)) {
+    if (hasPartyFallen(run, GameOverReason::AtTurnStart) ||
+        letCaptainAnswer(run, CaptainTrigger::SpecificCondition)) {
         return false;
     }
     // The counters rise again when the turn is resumed.
@@ -72,6 +66,10 @@ bool playPlayerTurn(BattleRun& run) {
     const bool hasBegun = battle.taps.attackCount > 0;
     if (hasPartyFallen(run,
                        hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
+        return false;
+    }
+    if (battle.taps.attackCount == 0 && nextSupported(battle)) {
+        run.logic->interrupt(DirectorState::SupportSkillEffect);
         return false;
     }
     keepCursor(battle);

@@ -9,6 +9,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/Entrances.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/Interludes.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
@@ -163,6 +164,12 @@ bool chat(BattleRun& run) {
 
 bool useNextSkillOfItself(BattleRun& run) {
     Battle& battle = *run.battle;
+    for (const CaptainTrigger trigger : {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
+                                         CaptainTrigger::AutoActivateInWave}) {
+        if (letCaptainAnswer(run, trigger)) {
+            return false;
+        }
+    }
     const AbnormalState& state = battle.field.status.state(StateKind::AutoActivate);
     Actor* user = state.isInForce() ? battle.field.allies.at(state.casterIndex) : nullptr;
     if (!user || user->isBlownAway() || user->status.usedSkillByAutoActivate) {
