@@ -58,6 +58,20 @@ void tap(Phone& phone, std::istream& arguments) {
     }
 }
 
+// As an impatient player: says OK to whatever asks and taps on until the text is there.
+void hurry(Phone& phone, std::istream& arguments) {
+    constexpr int kTaps = 200;
+    std::string text;
+    takeQuoted(arguments, text);
+    for (int i = 0; i < kTaps && !isShown(text); ++i) {
+        if (!tapText(phone, "ＯＫ") && !tapText(phone, "OK")) {
+            phone.tap(160, 200);
+        }
+        phone.run(0.5);
+    }
+    waitFor(phone, text, arguments);
+}
+
 void move(Phone& phone, std::istream& arguments) {
     constexpr int kFrames = 12;
     const float x = number(arguments);
@@ -76,6 +90,7 @@ void move(Phone& phone, std::istream& arguments) {
 const std::map<std::string, std::function<void(Phone&, std::istream&)>> kSteps = {
     {"wait", wait},
     {"tap", tap},
+    {"hurry", hurry},
     {"move", move},
     {"back", [](Phone& phone, std::istream&) { phone.backKey(); }},
     {"pause", [](Phone& phone, std::istream&) { phone.pause(); }},
@@ -119,7 +134,8 @@ bool playScript(Phone& phone, const std::string& script) {
 }
 
 const char* scriptHelp() {
-    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", move X Y TO_X TO_Y, back,\n"
+    return "wait SECONDS, wait \"TEXT\", tap X Y, tap \"TEXT\", hurry \"TEXT\", move X Y TO_X TO_Y, back,\n"
            "pause, resume, text TEXT, set NAME VALUE, shot FILE; positions from the lower left of\n"
-           "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after it";
+           "320 x 480; a TEXT in quotes is waited for on the screen, at most the seconds after it;\n"
+           "hurry taps on until it is there";
 }

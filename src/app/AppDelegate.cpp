@@ -22,6 +22,7 @@
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/questresult/QuestResultScene.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/RZScene.h"
@@ -86,6 +87,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
+    ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);

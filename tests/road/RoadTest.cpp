@@ -3,23 +3,16 @@
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/flow/QuestAutoTap.h"
-#include "battle/scene/QuestScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "net/stores/PurchaseLog.h"
 #include "phone/Screen.h"
-#include "scenes/map/AreaMapScene.h"
-#include "scenes/map/SelectHelperScene.h"
-#include "scenes/questresult/QuestResultScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
 #include "text/data_repairment.h"
 #include "text/faq_scene.h"
-#include "text/helper_result.h"
 #include "text/misc_menu.h"
 #include "text/title_menu.h"
 #include "ui/layout/initialize.h"
@@ -90,72 +83,6 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
             EXPECT_EQ(std::ranges::count(requests, "POST /scenarios/read"), isFirst);
         });
     }
-}
-
-TEST(Road, LeadsFromHomeThroughABattleAndBackToTheMap) {
-    const DeviceFolder device;
-    inOwnProcess([&] {
-        Player player(device.path());
-        ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
-        ASSERT_TRUE(tapText(player.phone, rzresource::misc_menu::BEGINNING_OF_USE));
-        player.tapThroughTitle();
-        ASSERT_TRUE(player.comesHome());
-        player.phone.run(3);
-        player.phone.tap(160, 240);  // who says what is open now
-        player.phone.run(1);
-        player.takeRequests();
-        const auto tap = [&](const char* picture, float x, float y) {
-            player.look(std::string("battle-") + picture);
-            player.phone.tap(x, y);
-            player.phone.run(1.5);
-        };
-        tap("1-home", 35, 24);
-        tap("2-adventures", 160, 337);
-        ASSERT_TRUE(player.waitFor(
-            [] {
-                const auto* map = RZScene<AreaMapScene>::current();
-                return map && map->getMenu();
-            }));
-        player.phone.run(1.5);
-        tap("3-quests", 160, 105);
-        ASSERT_TRUE(player.waitFor([] {
-            const auto* helpers = RZScene<SelectHelperScene>::current();
-            return helpers && helpers->getList();
-        }));
-        player.phone.run(1);
-        tap("4-helpers", 200, 350);
-        tap("5-helper", 156, 217);
-        ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
-        player.phone.run(8);
-        player.look("battle-6-fight");
-        EXPECT_THAT(player.takeRequests(), AllOf(Contains("POST /quests/start.json"),
-                                                 Contains("POST /quests/execute.json").Times(1)));
-
-        const int64_t money = UserModel::getSelf().currentMoney;
-        Quest::QuestScene::current()->run().autoTap->setAutoPlay(true);
-        const auto tapUntil = [&](const std::function<bool()>& mark) {
-            for (int i = 0; i < 120 && !mark(); ++i) {
-                player.phone.run(1);
-                player.phone.tap(160, 200);
-            }
-            return mark();
-        };
-        ASSERT_TRUE(tapUntil([] { return RZScene<QuestResultScene>::current(); }));
-        player.phone.run(3);
-        player.look("battle-7-result");
-        ASSERT_TRUE(tapUntil([] { return isShown(rzresource::helper_result::EXIT_BUTTON); }));
-        player.phone.run(1);
-        player.look("battle-8-helper");
-        EXPECT_EQ(UserModel::getSelf().currentMoney, money + 100);
-        EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
-        EXPECT_TRUE(tapText(player.phone, rzresource::helper_result::EXIT_BUTTON));
-        ASSERT_TRUE(player.waitFor([] {
-            const auto* map = RZScene<AreaMapScene>::current();
-            return map && map->getMenu();
-        }));
-        player.phone.run(1.5);
-        player.look("battle-9-map");
-    });
 }
 
 TEST(Road, MayBeLeftBeforeItBegins) {

@@ -4,6 +4,7 @@
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/WeakPointer.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
 #include "ui/animation/UIAnimation.h"
@@ -23,7 +24,7 @@ struct BackupRecoveryLayer::Record {
     ScreenEntry<>& screen;
     const rzresource::Resource& title;
     std::string (*question)();
-    const rzresource::Resource& warning;
+    std::string (*warning)();
 };
 
 namespace {
@@ -46,6 +47,16 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
+// The server has closed the quest; only the device knows what is left to be shown.
+void knowsResult(RZHttpAgent& agent, SessionCallback done) {
+    done(agent, SessionState::Exists);
+}
+
+std::string resultWarning() {
+    return std::string(SKIP_REWARD_SCENE) + REWARD_WILL_BE_REMAINED.get() +
+           SCENARIO_WILL_NOT_BE_ADDED.get();
+}
+
 std::string battleQuestion() {
     std::string question = BATTLE_DATA_FOUND_CONTINUE;
     if (Quest::hasFailedToResume()) {
@@ -60,11 +71,14 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
         {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
-         BATTLE_DATA_FOUND, battleQuestion, BATTLE_DATA_WILL_BE_LOST},
+         BATTLE_DATA_FOUND, battleQuestion, [] { return std::string(BATTLE_DATA_WILL_BE_LOST); }},
+        {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
+         ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
+         [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning},
         {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
          ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
-         SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1},
+         [] { return std::string(SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1); }},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.
@@ -84,19 +98,28 @@ bool BackupRecoveryLayer::init(Done done) {
         return false;
     }
     m_done = std::move(done);
+    checkNext();
+    return true;
+}
+
+// What the server doesn't know any more makes room for the next one.
+void BackupRecoveryLayer::checkNext() {
     m_record = findRecord();
+    if (!m_record) {
+        end(nullptr);
+        return;
+    }
     m_record->check(RZCommunicationLayer::agent(),
                     whileAlive(this, [this](RZHttpAgent&, SessionState state) {
                         if (state == SessionState::Exists) {
                             offer();
-                            return;
-                        }
-                        if (state == SessionState::Gone) {
+                        } else if (state == SessionState::Gone) {
                             m_record->discard();
+                            checkNext();
+                        } else {
+                            end(nullptr);
                         }
-                        end(nullptr);
                     }));
-    return true;
 }
 
 void BackupRecoveryLayer::offer() {
@@ -107,10 +130,11 @@ void BackupRecoveryLayer::offer() {
 
 void BackupRecoveryLayer::askToDiscard() {
     ask(
-        m_record->title, m_record->warning,
+        m_record->title, m_record->warning(),
         [this] {
             m_record->discard();
-            end(nullptr);
+            std::exchange(m_popup, nullptr)->removeFromParent();
+            checkNext();
         },
         [this] { offer(); });
 }

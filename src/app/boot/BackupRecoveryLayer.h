@@ -27,6 +27,7 @@ private:
     struct Record;
     static const Record* findRecord();
 
+    void checkNext();
     void offer();
     void askToDiscard();
     void ask(const std::string& title, const std::string& message, std::function<void()> yes,

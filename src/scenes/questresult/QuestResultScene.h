@@ -56,3 +56,9 @@ private:
     ResultPanel* m_panel = nullptr;
     ResultDrops* m_drops = nullptr;
 };
+
+// The one that the last start didn't show to its end.
+class ResumedQuestResultScene : public QuestResultScene {
+public:
+    ResumedQuestResultScene() : QuestResultScene(From::Backup) {}
+};

@@ -65,6 +65,7 @@ inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
+inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
 

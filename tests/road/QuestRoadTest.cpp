@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/scene/QuestScene.h"
+#include "db/models/user/UserModel.h"
+#include "phone/Screen.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectHelperScene.h"
+#include "scenes/questresult/QuestResultScene.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/road/Player.h"
+#include "text/common.h"
+#include "text/helper_result.h"
+#include "text/initialize.h"
+
+namespace {
+
+using rzresource::helper_result::EXIT_BUTTON;
+using testing::AllOf;
+using testing::Contains;
+using testing::Not;
+
+bool isMapOpen() {
+    const auto* map = RZScene<AreaMapScene>::current();
+    return map && map->getMenu();
+}
+
+bool isResultShown() {
+    return RZScene<QuestResultScene>::current();
+}
+
+bool tapUntil(Player& player, const std::function<bool()>& mark) {
+    for (int i = 0; i < 120 && !mark(); ++i) {
+        player.phone.run(1);
+        player.phone.tap(160, 200);
+    }
+    return mark();
+}
+
+// From the home screen over the map and the helpers into the first battle.
+void beginQuest(Player& player) {
+    ASSERT_TRUE(player.comesHome());
+    player.phone.run(3);
+    player.phone.tap(160, 240);  // who says what is open now
+    player.phone.run(1);
+    player.takeRequests();
+    const auto tap = [&](const char* picture, float x, float y) {
+        player.look(std::string("battle-") + picture);
+        player.phone.tap(x, y);
+        player.phone.run(1.5);
+    };
+    tap("1-home", 35, 24);
+    tap("2-adventures", 160, 337);
+    ASSERT_TRUE(player.waitFor(isMapOpen));
+    player.phone.run(1.5);
+    tap("3-quests", 160, 105);
+    ASSERT_TRUE(player.waitFor([] {
+        const auto* helpers = RZScene<SelectHelperScene>::current();
+        return helpers && helpers->getList();
+    }));
+    player.phone.run(1);
+    tap("4-helpers", 200, 350);
+    tap("5-helper", 156, 217);
+    ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
+    player.phone.run(8);
+    player.look("battle-6-fight");
+    EXPECT_THAT(player.takeRequests(), AllOf(Contains("POST /quests/start.json"),
+                                             Contains("POST /quests/execute.json").Times(1)));
+}
+
+void win(Player& player) {
+    Quest::QuestScene::current()->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(tapUntil(player, isResultShown));
+}
+
+void leaveForTheMap(Player& player) {
+    ASSERT_TRUE(tapUntil(player, [] { return isShown(EXIT_BUTTON); }));
+    player.phone.run(1);
+    player.look("battle-8-helper");
+    EXPECT_TRUE(tapText(player.phone, EXIT_BUTTON));
+    ASSERT_TRUE(player.waitFor(isMapOpen));
+    player.phone.run(1.5);
+    player.look("battle-9-map");
+}
+
+TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+        const int64_t money = UserModel::getSelf().currentMoney;
+        ASSERT_NO_FATAL_FAILURE(win(player));
+        player.phone.run(3);
+        player.look("battle-7-result");
+        ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
+        EXPECT_EQ(UserModel::getSelf().currentMoney, money + 100);
+        EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
+    });
+}
+
+// The game is killed before the server has closed the quest, or while its result is shown.
+TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
+    const struct {
+        const char* name;
+        bool isClosed;
+        const rzresource::StringResource& offer;
+    } cases[] = {{"before the answer", false, rzresource::initialize::BATTLE_DATA_FOUND},
+                 {"at the result", true, rzresource::initialize::UNREAD_REWARD_FOUND}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const DeviceFolder device;
+        const int status = runInOwnProcess([&] {
+            Player player(device.path());
+            player.server.setObserver([&](const GameServer::Request& request) {
+                if (!row.isClosed && request.path == "/quests/finish") {
+                    ::kill(::getpid(), SIGKILL);
+                }
+            });
+            ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+            ASSERT_NO_FATAL_FAILURE(win(player));
+            player.phone.run(3);
+            ::kill(::getpid(), SIGKILL);
+        });
+        ASSERT_TRUE(WIFSIGNALED(status));
+
+        inOwnProcess([&] {
+            Player player(device.path());
+            player.tapThroughTitle();
+            const bool isOffered = tapUntil(player, [&] { return isShown(row.offer); });
+            player.phone.run(0.5);
+            player.look(row.isClosed ? "resumed-result" : "resumed-battle");
+            ASSERT_TRUE(isOffered) << testing::PrintToString(player.takeRequests());
+            ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
+            if (!row.isClosed) {
+                ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
+                ASSERT_NO_FATAL_FAILURE(win(player));
+            }
+            ASSERT_TRUE(player.waitFor(isResultShown));
+            ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
+            EXPECT_THAT(player.takeRequests(),
+                        Contains("POST /quests/finish").Times(row.isClosed ? 0 : 1));
+        });
+    }
+}
+
+}  // namespace
