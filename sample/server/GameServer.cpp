@@ -64,6 +64,12 @@ bool isLogin(const std::string& path) {
     return path == "/users/register" || path == "/users/sessions";
 }
 
+// What the start asks before the player is known.
+bool isForAnybody(const std::string& path) {
+    return isLogin(path) || path == "/consent/version" ||
+           path == "/client_requirements/need_update" || path == "/top_banners";
+}
+
 // In Japan, where the game's server stands.
 std::string timeText(int64_t seconds) {
     const std::time_t inJapan = seconds + 9 * kHour;
@@ -201,8 +207,8 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
             response.status = 404;
             return;
         }
-        if (!ordered && !seen.session.empty() && seen.session != session &&
-            !isLogin(request.path)) {
+        // Tests may ask without ever having logged in.
+        if (!ordered && seen.session != session && !isForAnybody(request.path)) {
             response.status = 401;
             return;
         }

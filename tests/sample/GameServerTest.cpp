@@ -26,6 +26,13 @@ struct GameServerTest : testing::Test {
         return answer;
     }
 
+    void expectRefusal() {
+        callServer(
+            RZHttpAgent::getInstance(), {.path = "/alliance"}, [](const JsonTree&) {},
+            [](RZHttpAgent&, ASYNC_RESULT) {});
+        EXPECT_TRUE(server.wait([&] { return overlay.isAtTitle; }));
+    }
+
     TestServer server;
     TestOverlay overlay;
 };
@@ -38,8 +45,16 @@ TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
         }
         const bool isPost = endpoint.methods.find("POST") != std::string::npos;
         if (endpoint.methods != "DELETE" && endpoint.reply != "-") {
+            const bool isLogin = endpoint.reply.find("$session_key") != std::string::npos;
+            if (isLogin) {
+                Session::instance().close();
+            }
             const JsonTree reply = ask(isPost ? "POST" : "GET", path);
             EXPECT_TRUE(reply != nullptr) << path;
+            if (isLogin) {
+                const ServerObject session(reply);
+                Session::instance().open(session.text("session_id"), session.text("lt159_key"));
+            }
         }
     }
 }
@@ -60,11 +75,13 @@ TEST_F(GameServerTest, refusesSessionsThatHaveEnded) {
     Session::instance().close();
     ask("POST", "/users/sessions");
     Session::instance().open("s1", "");
-    callServer(
-        RZHttpAgent::getInstance(), {.path = "/alliance"}, [](const JsonTree&) {},
-        [](RZHttpAgent&, ASYNC_RESULT) {});
-    EXPECT_TRUE(server.wait([&] { return overlay.isAtTitle; }));
+    expectRefusal();
     Session::instance().close();
+}
+
+TEST_F(GameServerTest, refusesRequestsWithoutASession) {
+    ask("POST", "/users/register");
+    expectRefusal();
 }
 
 TEST_F(GameServerTest, keepsWhatThePlayerSpendsAndGains) {

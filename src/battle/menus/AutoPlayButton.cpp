@@ -37,7 +37,7 @@ engine::Sprite* createMask() {
 bool isHardForPlayer(const QuestData& quest) {
     constexpr int kExperiencedRank = 100;
     return UserDataManager::getInstance().createUserData().getRank() < kExperiencedRank &&
-           UserQuestModel::isTriedAndNotCleared(quest.areaId, quest.questId);
+           UserQuestModel::isTriedAndNotCleared({quest.areaId, quest.questId});
 }
 
 }  // namespace

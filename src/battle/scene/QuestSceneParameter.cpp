@@ -112,7 +112,7 @@ void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
             UserTimeLimitEventModel::saveFromJSON(json.member("time_limit_event"));
         }
         if (json.has("user_quest_library")) {
-            UserQuestModel::save(areaId, questId, json.member("user_quest_library"));
+            UserQuestModel::save({areaId, questId}, json.member("user_quest_library"));
         }
     };
     callServer(

@@ -29,19 +29,18 @@ AreaProgress::AreaProgress(const std::vector<int>& areaIds) {
     }
     for (UserQuestModel& record :
          findRows<UserQuestModel>(UserQuestModel::AreaId.in(areaIds)).all()) {
-        m_records.emplace(std::pair{record.areaId.value(), record.questId.value()},
-                          std::move(record));
+        m_records.emplace(QuestKey{record.areaId, record.questId}, std::move(record));
     }
 }
 
-const UserQuestModel* AreaProgress::recordOf(int areaId, int questId) const {
-    const auto found = m_records.find({areaId, questId});
+const UserQuestModel* AreaProgress::recordOf(QuestKey quest) const {
+    const auto found = m_records.find(quest);
     return found == m_records.end() ? nullptr : &found->second;
 }
 
 // Repeatable quests begin anew each day.
 bool AreaProgress::isClear(const Quest& quest) const {
-    const UserQuestModel* const record = recordOf(quest.areaId, quest.questId);
+    const UserQuestModel* const record = recordOf({quest.areaId, quest.questId});
     return record && record->clearCount > 0 &&
            (!quest.repeatable || record->getClearCountToday() > 0);
 }
@@ -55,7 +54,7 @@ const std::vector<MstQuest>& AreaProgress::questsOf(int areaId) const {
 bool AreaProgress::isAreaClear(int areaId) const {
     bool hasQuests = false;
     for (const Quest& quest : questsOf(areaId)) {
-        const UserQuestModel* const record = recordOf(areaId, quest.questId);
+        const UserQuestModel* const record = recordOf({areaId, quest.questId});
         if (quest.episodeType != kChallenge) {
             hasQuests = true;
             if (!record || record->clearCount <= 0) {

@@ -25,7 +25,7 @@ public:
     explicit AreaProgress(const std::vector<int>& areaIds);
 
     // Null when he has not tried it.
-    const UserQuestModel* recordOf(int areaId, int questId) const;
+    const UserQuestModel* recordOf(QuestKey quest) const;
 
     // All but the challenge quests.
     bool isAreaClear(int areaId) const;
@@ -44,5 +44,5 @@ private:
     const std::vector<Quest>& questsOf(int areaId) const;
 
     std::map<int, std::vector<Quest>> m_quests;  // by area, in their order
-    std::map<std::pair<int, int>, UserQuestModel> m_records;
+    std::map<QuestKey, UserQuestModel> m_records;
 };

@@ -24,8 +24,8 @@ QuestGates::QuestGates(const std::vector<MstQuest>& quests) {
     }
 }
 
-const UserQuestModel* QuestGates::recordOf(int areaId, int questId) const {
-    const auto found = m_records.find({areaId, questId});
+const UserQuestModel* QuestGates::recordOf(QuestKey quest) const {
+    const auto found = m_records.find(quest);
     return found == m_records.end() ? nullptr : &found->second;
 }
 
@@ -36,12 +36,12 @@ bool QuestGates::isUnlocked(const MstQuest& quest) const {
     }
     const MstQuestOpen& condition = found->second;
     const UserQuestModel* const required =
-        recordOf(condition.requiredAreaId, condition.requiredQuestId);
+        recordOf({condition.requiredAreaId, condition.requiredQuestId});
     return required && required->clearCount > 0;
 }
 
 CHALLENGE_STATE QuestGates::stateOf(const MstQuest& quest) const {
-    const UserQuestModel* const record = recordOf(quest.areaId, quest.questId);
+    const UserQuestModel* const record = recordOf({quest.areaId, quest.questId});
     return !QuestDataManager::isQuestVersionOk(quest)                ? CHALLENGE_STATE_CLOSED
            : !QuestDataManager::isQuestRookieErrandProgressOk(quest) ? CHALLENGE_STATE_LOCKED
            : record && !QuestDataManager::isQuestClearLimitOk(quest, *record)

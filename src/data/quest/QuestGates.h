@@ -18,7 +18,7 @@ public:
     // By the quest's own conditions; those of its events are not looked at.
     CHALLENGE_STATE stateOf(const masterdb3::MstQuest& quest) const;
     // Null when the player has not tried it.
-    const UserQuestModel* recordOf(int areaId, int questId) const;
+    const UserQuestModel* recordOf(QuestKey quest) const;
 
 private:
     bool isUnlocked(const masterdb3::MstQuest& quest) const;

@@ -133,7 +133,7 @@ std::vector<QuestInfo> QuestLister::list() {
 bool QuestLister::hasNewQuest() {
     bool hasNew = false;
     forEachVisible([&](const Quest& quest, const Event&) {
-        const UserQuestModel* const record = m_progress.recordOf(m_areaId, quest.questId);
+        const UserQuestModel* const record = m_progress.recordOf({m_areaId, quest.questId});
         hasNew = !record || record->tryCount < 1;
         return !hasNew;
     });
@@ -239,7 +239,7 @@ QuestInfo QuestLister::create(const Quest& quest, const Event& event, int descri
         info.bonusLinkUrl = bonus->linkUrl;
         info.bonusFinishTime = std::max<int64_t>(bonus->finishTime, 0);
     }
-    readProgress(info, m_progress.recordOf(m_areaId, quest.questId));
+    readProgress(info, m_progress.recordOf({m_areaId, quest.questId}));
     info.canReceiveJewel = info.clearCount < 1 && m_progress.canReceiveJewel(quest);
     return info;
 }

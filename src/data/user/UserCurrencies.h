@@ -69,19 +69,10 @@ public:
     static void saveMaxPlusValue(yajl_val values);
 
 private:
-    static void save(auto column, const auto& value) {
-        UserModel user = UserModel::getSelf();
-        user.*column = value;
-        user.update();
-    }
-    static void add(auto column, int value) {
-        UserModel user = UserModel::getSelf();
-        user.*column = user.*column + value;
-        user.update();
-    }
+    static void save(auto column, const auto& value) { UserModel::change(column, value); }
+    static void add(auto column, int value) { save(column, UserModel::getSelf().*column + value); }
     static void add(auto column, int value, auto limit) {
-        UserModel user = UserModel::getSelf();
-        user.*column = std::min(user.*column + value, (user.*limit).value());
-        user.update();
+        const UserModel user = UserModel::getSelf();
+        save(column, std::min(user.*column + value, (user.*limit).value()));
     }
 };

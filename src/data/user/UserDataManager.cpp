@@ -81,15 +81,11 @@ void UserDataManager::saveUserJSON(yajl_val user) {
 }
 
 void UserDataManager::saveUserName(const std::string& name) {
-    UserModel user = UserModel::getSelf();
-    user.nickname = name;
-    user.update();
+    UserModel::change(&UserModel::nickname, name);
 }
 
 void UserDataManager::saveTutorialProgress() {
-    UserModel user = UserModel::getSelf();
-    user.tutee = 0;
-    user.update();
+    UserModel::change(&UserModel::tutee, 0);
 }
 
 void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
@@ -105,9 +101,8 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
                                          {"user_character_id", place.id("user_character_id")}}));
         }
     }
-    UserModel user = UserModel::getSelf();
-    user.userCharactersJson = jsonObject({JsonMember::json("user_characters", jsonArray(places))});
-    user.update();
+    UserModel::change(&UserModel::userCharactersJson,
+                      jsonObject({JsonMember::json("user_characters", jsonArray(places))}));
 }
 
 bool UserDataManager::isBeginner() const {

@@ -28,9 +28,7 @@ namespace {
 void takeRemainingDraws(RZHttpAgent& agent, const char* path, const char* member, auto column,
                         AsyncCallback done) {
     const auto read = [=](yajl_val reply) {
-        UserModel user = UserModel::getSelf();
-        user.*column = ServerObject(reply).text(member);
-        user.update();
+        UserModel::change(column, ServerObject(reply).text(member));
     };
     callServer(agent, {.path = path}, read, std::move(done));
 }

@@ -52,6 +52,30 @@ private:
     Write m_write;
 };
 
+// Values of one kind, each with an id at the end of its key.
+template <class T>
+class StoredValues {
+public:
+    constexpr explicit StoredValues(const char* keyStart, T fallback = {},
+                                    Store store = Store::Alternate, Write write = Write::Now)
+        : m_keyStart(keyStart), m_fallback(fallback), m_store(store), m_write(write) {}
+
+    T operator()(int64_t id) const {
+        return StoredValue<T>(keyOf(id).c_str(), m_fallback, m_store)();
+    }
+    void set(int64_t id, const T& value) const {
+        StoredValue<T>(keyOf(id).c_str(), m_fallback, m_store, m_write).set(value);
+    }
+
+private:
+    std::string keyOf(int64_t id) const { return m_keyStart + std::to_string(id); }
+
+    const char* m_keyStart;
+    T m_fallback;
+    Store m_store;
+    Write m_write;
+};
+
 // The writing side, called like a function too; a flag without an argument is set.
 template <class T>
 class StoredUpdate {
@@ -63,4 +87,15 @@ public:
 
 private:
     StoredValue<T> m_value;
+};
+
+template <class T>
+class StoredUpdates {
+public:
+    constexpr explicit StoredUpdates(const StoredValues<T>& values) : m_values(values) {}
+
+    void operator()(int64_t id, const T& value) const { m_values.set(id, value); }
+
+private:
+    StoredValues<T> m_values;
 };

@@ -200,7 +200,7 @@ void QuestGuideData::describeEvents(const std::vector<int>& eventIds) {
     const std::vector<MstQuest> quests = questsOf(relations);
     const QuestGates gates(quests);
     const auto recordOf = [&](const Relation& relation) {
-        return gates.recordOf(relation.areaId, relation.questId);
+        return gates.recordOf({relation.areaId, relation.questId});
     };
     cleared = !relations.empty() && std::ranges::all_of(relations, [&](const Relation& relation) {
         return recordOf(relation) && recordOf(relation)->clearCount > 0;

@@ -144,10 +144,10 @@ private:
         }
         const ServerObject cleared = m_root.object("user_quest_library");
         if (const yajl_val row = ValueMediator::asObject(m_root.member("user_quest_library"))) {
-            UserQuestModel::save(m_quest.areaId, m_quest.questId, row);
+            UserQuestModel::save({m_quest.areaId, m_quest.questId}, row);
             if (cleared.has("last_cleared_deck_json") &&
                 !cleared.isNull("last_cleared_deck_json")) {
-                UserQuestModel::setClearedDeck(m_quest.areaId, m_quest.questId,
+                UserQuestModel::setClearedDeck({m_quest.areaId, m_quest.questId},
                                                cleared.text("last_cleared_deck_json"));
             }
         }
@@ -248,9 +248,8 @@ private:
                    std::vector<Bonus>& gifts, bool makesPlusPoints = false) {
         BonusParser::parseBonuses(m_result.tree, entries, id, {list, m_isFresh, makesPlusPoints},
                                   gifts);
-        std::ranges::stable_sort(gifts, {}, [](const Bonus& gift) {
-            return std::pair(gift.id, gift.kind);
-        });
+        std::ranges::stable_sort(gifts, {},
+                                 [](const Bonus& gift) { return std::pair(gift.id, gift.kind); });
     }
 
     // These set a state, so reading them twice does no harm.
@@ -289,9 +288,8 @@ private:
             if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
                 const auto kind = kDropKinds.find(ServerObject(item).text("content_type"));
                 if (kind != kDropKinds.end()) {
-                    m_result.drops.push_back(
-                        {item, kind->second.type, source,
-                         kind->second.hasEffect ? effectOf(item) : 0});
+                    m_result.drops.push_back({item, kind->second.type, source,
+                                              kind->second.hasEffect ? effectOf(item) : 0});
                 }
             } else if (const yajl_val character =
                            ValueMediator::asObject(drop.member("user_character"))) {
@@ -431,9 +429,7 @@ int64_t sumOf(const FinishReply& reply, REWARD_KIND kind) {
 
 int64_t before(const FinishReply& reply, const char* name, int64_t available, REWARD_KIND kind) {
     const int64_t start =
-        reply.levels.empty()
-            ? 0
-            : ValueMediator::asInteger(reply.levels.front().getValue(name), 0);
+        reply.levels.empty() ? 0 : ValueMediator::asInteger(reply.levels.front().getValue(name), 0);
     return start - available - sumOf(reply, kind);
 }
 

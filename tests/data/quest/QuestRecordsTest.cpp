@@ -14,11 +14,11 @@ TEST_F(QuestRecordsTest, keepTriesAndClears) {
     const JsonTree tried(R"({"counter":1,"clear_counter":0})");
     const JsonTree cleared(R"({"counter":2,"clear_counter":1})");
     const JsonTree again(R"({"counter":3,"clear_counter":2})");
-    UserQuestModel::save(1, 10, tried);
-    EXPECT_FALSE(UserQuestModel::isClearQuest(1, 10));
-    UserQuestModel::save(1, 10, cleared);
-    UserQuestModel::save(1, 10, again);
-    UserQuestModel::save(2, 10, tried);
+    UserQuestModel::save({1, 10}, tried);
+    EXPECT_FALSE(UserQuestModel::isClearQuest({1, 10}));
+    UserQuestModel::save({1, 10}, cleared);
+    UserQuestModel::save({1, 10}, again);
+    UserQuestModel::save({2, 10}, tried);
     addRows<UserQuestModel>("areaId, questId, tryCount, clearCount", "(1, 10, 1, 0)");
     UserQuestModel::removeRepeated();
 

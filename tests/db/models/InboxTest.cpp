@@ -97,14 +97,15 @@ TEST_F(InboxTest, looksIntoGiftGroups) {
         "{'id':1,'type':4,'received_at':null,'gift_type':'item_group','character_count':2,"
         "'group_types':'[\\'money\\',\\'limited_gacha_medal\\',5]'}");
     receive("{'id':2,'type':1,'received_at':null,'gift_type':'gacha_ticket'}");
-    EXPECT_EQ(message(1).getGiftTypes(), (std::vector{5, 34, 0}));
+    EXPECT_EQ(message(1).getGiftTypes(), (std::vector{MessageModel::GIFT_TYPE_MONEY,
+                                                      MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL,
+                                                      MessageModel::GIFT_TYPE_NONE}));
     EXPECT_EQ(message(1).getGiftCharacterCount(), 2);
     EXPECT_TRUE(message(1).isExpirationMessage());
     EXPECT_FALSE(MessageModel::isExpirationMessage(uint64_t{1}));
     EXPECT_TRUE(message(1).canBulkReceiveGiftMessage());
     EXPECT_FALSE(message(2).canBulkReceiveGiftMessage());
-    EXPECT_EQ(MessageModel::giftType2Name(35), "item_super_jewel");
-    EXPECT_EQ(MessageModel::giftType2Name(36), "");
+    EXPECT_EQ(MessageModel::giftType2Name(MessageModel::GIFT_TYPE_SUPER_JEWEL), "item_super_jewel");
     EXPECT_TRUE(MessageModel::isNearingExpiration(kNow));
     EXPECT_FALSE(MessageModel::isNearingExpiration(kNow - 1));
     EXPECT_FALSE(MessageModel::isNearingExpiration(kNow + 86400));

@@ -112,13 +112,13 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
     play(120, 1, 1);
     play(999, 1, 1);
     EXPECT_EQ(select<UserQuestModel>().count(), 4);
-    EXPECT_TRUE(UserQuestModel::isTriedAndNotCleared(3, 30));
-    EXPECT_FALSE(UserQuestModel::isTriedAndNotCleared(12, 120));
-    EXPECT_FALSE(UserQuestModel::isClearQuest(3, 30));
-    EXPECT_TRUE(UserQuestModel::isClearQuest(12, 120));
-    EXPECT_EQ(UserQuestModel::getClearCountQuest(10, 101), 0);
-    EXPECT_EQ(UserQuestModel::getClearCountQuest(10, 105), 2);
-    EXPECT_EQ(UserQuestModel::getClearCountQuest(12, 120), 1);
+    EXPECT_TRUE(UserQuestModel::isTriedAndNotCleared({3, 30}));
+    EXPECT_FALSE(UserQuestModel::isTriedAndNotCleared({12, 120}));
+    EXPECT_FALSE(UserQuestModel::isClearQuest({3, 30}));
+    EXPECT_TRUE(UserQuestModel::isClearQuest({12, 120}));
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 101}), 0);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 105}), 2);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({12, 120}), 1);
     EXPECT_EQ(UserQuestModel::createAdvanceClearedUserQuest(11)->questId, 105);
     EXPECT_FALSE(UserQuestModel::createAdvanceClearedUserQuest(9));
 
@@ -131,9 +131,9 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
 }
 
 TEST_F(QuestProgressTest, remembersTheDeckOfTheLastClear) {
-    UserQuestModel::setClearedDeck(3, 30, "");
-    EXPECT_FALSE(UserQuestModel::isExistClearedDeck(3, 30));
-    UserQuestModel::setClearedDeck(3, 30, "{}");
+    UserQuestModel::setClearedDeck({3, 30}, "");
+    EXPECT_FALSE(UserQuestModel::isExistClearedDeck({3, 30}));
+    UserQuestModel::setClearedDeck({3, 30}, "{}");
     EXPECT_TRUE(UserQuestModel::isExistClearedDeck(30));
     EXPECT_EQ(select<UserQuestModel>().count(), 1);
 
@@ -156,7 +156,7 @@ TEST_F(QuestProgressTest, remembersTheDeckOfTheLastClear) {
         {{6000, 1}, true},  {{5000, 1}, true},  {{6003, 1}, false}, {{6000, 2}, false},
         {{6000, 3}, false}, {{6000, 4}, false}, {{6000, 8}, false}};
     for (const auto& [quest, isEnabled] : cases) {
-        EXPECT_EQ(UserQuestModel::isEnabledLastClearedDeck(quest.first, quest.second), isEnabled)
+        EXPECT_EQ(UserQuestModel::isEnabledLastClearedDeck({quest.first, quest.second}), isEnabled)
             << quest.first << " " << quest.second;
     }
 }

@@ -72,7 +72,7 @@ TEST_F(RememberedTest, keepsFlagsAndValuesWhereDevicesHaveThem) {
     Condition::updateZurovezEraroGpLostMatchId(1ll << 40);
     EXPECT_TRUE(Condition::hasZurovezEraroGpLostMatchId());
     EXPECT_EQ(Condition::getTrailMapBeforeDefeatLevel(9), -1);
-    Condition::setTrailMapBeforeDefeatLevel(3, 9);
+    Condition::setTrailMapBeforeDefeatLevel(9, 3);
     EXPECT_EQ(Condition::getTrailMapBeforeDefeatLevel(9), 3);
     EXPECT_EQ(Condition::getTrailMapBeforeDefeatLevel(10), -1);
 
@@ -81,9 +81,9 @@ TEST_F(RememberedTest, keepsFlagsAndValuesWhereDevicesHaveThem) {
     EXPECT_EQ(Condition::getDisableMovieSkillIds(), (std::vector{101, 205}));
     EXPECT_TRUE(Condition::getDisableMovieActionSkillMovieIds().empty());
 
-    Condition::setFacilityIdNewMark(12);
+    Condition::setFacilityIdNewMark(12, true);
     EXPECT_TRUE(Condition::isFacilityIdNewMark(12));
-    Condition::deleteFacilityIdNewMark(12);
+    Condition::setFacilityIdNewMark(12, false);
     EXPECT_FALSE(Condition::isFacilityIdNewMark(12));
 }
 

@@ -109,7 +109,7 @@ TEST_F(AreaMapTest, comesBackToTheQuestThatWasLeft) {
 TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
     saveUser({{"stamina", 2}});
     enter(2);
-    UserQuestModel::addClear(1, 1);
+    UserQuestModel::addClear({1, 1});
     show(new AreaMapScene(AreaMapScene::Launch::Resume));
     phone.run(1.5);
     phone.tap(160, 105);

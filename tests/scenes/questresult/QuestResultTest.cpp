@@ -1,17 +1,18 @@
 #include <gmock/gmock.h>
 
 #include "data/user/UserDataManager.h"
+#include "db/master/MstQuest.h"
+#include "db/models/Rows.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/home/MstFellowRankScoreModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "db/master/MstQuest.h"
-#include "db/models/Rows.h"
 #include "db/models/user/UserQuestModel.h"
+#include "phone/Screen.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/questresult/RankingResultScene.h"
-#include "phone/Screen.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/helper_result.h"
@@ -69,7 +70,8 @@ protected:
     }
 
     int finish() {
-        return runToEnd([this](const AsyncCallback& done) { parameter.loadParameter(agent, done); });
+        return runToEnd(
+            [this](const AsyncCallback& done) { parameter.loadParameter(agent, done); });
     }
     static int meat() {
         return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kMeat);
@@ -87,7 +89,7 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
         EXPECT_EQ(meat(), 3);
         EXPECT_EQ(UserDataManager::getInstance().getUserItemQuantity(kBook), 2);
         EXPECT_EQ(UserModel::getSelf().level, 2);
-        EXPECT_TRUE(UserQuestModel::isClearQuest(1, 101));
+        EXPECT_TRUE(UserQuestModel::isClearQuest({1, 101}));
         const auto row = findRows<UserCharacterModel>(UserCharacterModel::ServerId == 77).first();
         ASSERT_TRUE(row);
         EXPECT_EQ(row->quantity, 1);
@@ -106,6 +108,7 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
 }
 
 TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
+    const ExpectedErrors errors("FinishReply");
     std::string cut = reply(kGains);
     cut.resize(cut.size() / 2);
     std::string without = reply(kGains);
@@ -201,7 +204,8 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
     };
     set("user_fellow_ranks", "[[" + place(1, 11, 400) + "," + place(1, 12, 700) + "],[" +
                                  place(2, -1, 50) + "," + place(2, -1, 90) + "]]");
-    set("fellow_rank_data", R"([{"id":1,"score":700},{"id":2,"score":40},{"id":3,"expired":true}])");
+    set("fellow_rank_data",
+        R"([{"id":1,"score":700},{"id":2,"score":40},{"id":3,"expired":true}])");
     set("fellow_rank_bonuses", R"({"12":[{"dpoint/present":{"quantity":5}}]})");
     server.answer("/quests/finish", {.body = text});
     EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);

@@ -59,8 +59,11 @@ public:
         getVinclaBattleOpenedPopupTime};
 
     // The comeback gachas, each by itself.
-    static int64_t getComebackGashaPopupTime(int64_t gashaId);
-    static void setComebackGashaPopupTime(int64_t gashaId, int64_t time);
-    static bool getComebackGashaPopupNoDisplayFlag(int64_t gashaId);
-    static void setComebackGashaPopupNoDisplayFlag(int64_t gashaId, bool isTurnedOff);
+    static constexpr StoredValues<int64_t> getComebackGashaPopupTime{
+        "comeback_gasha_popup_time_key_", -1, Store::Alternate, Write::Later};
+    static constexpr StoredUpdates<int64_t> setComebackGashaPopupTime{getComebackGashaPopupTime};
+    static constexpr StoredValues<bool> getComebackGashaPopupNoDisplayFlag{
+        "comeback_gasha_popup_no_display_key_", false, Store::Alternate, Write::Later};
+    static constexpr StoredUpdates<bool> setComebackGashaPopupNoDisplayFlag{
+        getComebackGashaPopupNoDisplayFlag};
 };

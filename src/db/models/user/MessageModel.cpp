@@ -248,20 +248,20 @@ std::vector<MessageModel> MessageModel::getImportantMessage() {
     return importantMessages().orderBy(MessageId).all();
 }
 
-int MessageModel::giftTypeName2type(std::string_view name) {
-    return codeOf<int>(name, kGiftTypeNames, 0, GIFT_TYPE_NONE);
+MessageModel::GIFT_TYPE MessageModel::giftTypeName2type(std::string_view name) {
+    return codeOf(name, kGiftTypeNames, GIFT_TYPE_NONE, GIFT_TYPE_NONE);
 }
 
-std::string MessageModel::giftType2Name(int type) {
+std::string MessageModel::giftType2Name(GIFT_TYPE type) {
     return type > 0 && type < std::ssize(kGiftTypeNames) ? kGiftTypeNames[type] : "";
 }
 
-std::vector<int> MessageModel::getGiftTypes() const {
+std::vector<MessageModel::GIFT_TYPE> MessageModel::getGiftTypes() const {
     if (giftType != kGiftGroup) {
         return {giftTypeName2type(giftType.value())};
     }
     const JsonTree tree(groupTypes);
-    std::vector<int> types;
+    std::vector<GIFT_TYPE> types;
     for (const yajl_val name : arrayItems(tree)) {
         types.push_back(YAJL_IS_STRING(name) ? giftTypeName2type(YAJL_GET_STRING(name))
                                              : GIFT_TYPE_NONE);
@@ -269,7 +269,7 @@ std::vector<int> MessageModel::getGiftTypes() const {
     return types;
 }
 
-bool MessageModel::hasGift(int type) const {
+bool MessageModel::hasGift(GIFT_TYPE type) const {
     return std::ranges::count(getGiftTypes(), type) > 0;
 }
 
@@ -289,13 +289,13 @@ bool MessageModel::canBulkReceiveGiftMessage() const {
            canBulkReceiveGift(giftTypeName2type(giftType.value()));
 }
 
-bool MessageModel::canBulkReceiveGift(int type) {
+bool MessageModel::canBulkReceiveGift(GIFT_TYPE type) {
     return type != GIFT_TYPE_GACHA_TICKET && type != GIFT_TYPE_SERIAL_CAMPAIGN &&
            type != GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER;
 }
 
-bool MessageModel::isExpirationMessage(int giftType) {
-    return giftType == GIFT_TYPE_LIMITED_GACHA_MEDAL;
+bool MessageModel::isExpirationMessage(GIFT_TYPE type) {
+    return type == GIFT_TYPE_LIMITED_GACHA_MEDAL;
 }
 
 bool MessageModel::isExpirationMessage(uint64_t messageId) {

@@ -25,11 +25,41 @@ public:
     // Codes of gift types; the server names them (giftType2Name).
     enum GIFT_TYPE {
         GIFT_TYPE_NONE = 0,
-        GIFT_TYPE_USER_CHARACTER = 1,
-        GIFT_TYPE_GACHA_TICKET = 7,
-        GIFT_TYPE_SERIAL_CAMPAIGN = 8,
-        GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER = 32,
-        GIFT_TYPE_LIMITED_GACHA_MEDAL = 34,
+        GIFT_TYPE_USER_CHARACTER,
+        GIFT_TYPE_MAGIC_STONE,
+        GIFT_TYPE_SHIP_ENHANCE,
+        GIFT_TYPE_FELLOWSHIP_POINT,
+        GIFT_TYPE_MONEY,
+        GIFT_TYPE_QUEST_KEY,
+        GIFT_TYPE_GACHA_TICKET,
+        GIFT_TYPE_SERIAL_CAMPAIGN,
+        GIFT_TYPE_EXCHANGE_POINT,
+        GIFT_TYPE_LIMIT_BREAK,
+        GIFT_TYPE_PROFICIENCY,
+        GIFT_TYPE_TREASURE_TICKET_POINT,
+        GIFT_TYPE_VINCLA_BOSS_TICKET,
+        GIFT_TYPE_VINCLA_EVENT_GACHA_TICKET,
+        GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
+        GIFT_TYPE_LIMIT_BREAK_EXTENSION,
+        GIFT_TYPE_PIRATES_TICKET,
+        GIFT_TYPE_EFFECT_PENCIL,
+        GIFT_TYPE_GACHA_COIN_RED,
+        GIFT_TYPE_GACHA_COIN_SILVER,
+        GIFT_TYPE_EVENT_OPEN_POINT_RECOVER,
+        GIFT_TYPE_VINCLA_PROOF,
+        GIFT_TYPE_STAMINA_RECOVER_MEAT,
+        GIFT_TYPE_BOUNTY,
+        GIFT_TYPE_VINCLA_SUPER_BOSS_TICKET,
+        GIFT_TYPE_USER_ACHIEVEMENT,
+        GIFT_TYPE_TRAIL_TICKET,
+        GIFT_TYPE_LUCK_DROP,
+        GIFT_TYPE_COOP_MEDAL,
+        GIFT_TYPE_COOP_BOOK,
+        GIFT_TYPE_GREAT_FEAST_STONE,
+        GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER,
+        GIFT_TYPE_VINCLA_BOSS_LEVEL_UP,
+        GIFT_TYPE_LIMITED_GACHA_MEDAL,
+        GIFT_TYPE_SUPER_JEWEL,
     };
     // What a message has waited, in the unit to be shown.
     struct Age {
@@ -69,11 +99,11 @@ public:
     static bool isImportantMessageExist();
     static std::vector<MessageModel> getImportantMessage();
 
-    static int giftTypeName2type(std::string_view name);
-    static std::string giftType2Name(int type);
+    static GIFT_TYPE giftTypeName2type(std::string_view name);
+    static std::string giftType2Name(GIFT_TYPE type);
     // The types of all gifts of the message, which may carry a group of them.
-    std::vector<int> getGiftTypes() const;
-    bool hasGift(int type) const;
+    std::vector<GIFT_TYPE> getGiftTypes() const;
+    bool hasGift(GIFT_TYPE type) const;
     bool isGashaTicket() const { return hasOwnType(GIFT_TYPE_GACHA_TICKET); }
     bool isSerial() const { return hasOwnType(GIFT_TYPE_SERIAL_CAMPAIGN); }
     bool isImmersiveCharacter() const { return hasOwnType(GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER); }
@@ -82,9 +112,9 @@ public:
     // Which gifts can be received together with others.
     bool canBulkReceivableGiftMessageType() const;
     bool canBulkReceiveGiftMessage() const;
-    static bool canBulkReceiveGift(int type);
+    static bool canBulkReceiveGift(GIFT_TYPE type);
 
-    static bool isExpirationMessage(int giftType);
+    static bool isExpirationMessage(GIFT_TYPE type);
     static bool isExpirationMessage(uint64_t messageId);
     bool isExpirationMessage() const { return hasGift(GIFT_TYPE_LIMITED_GACHA_MEDAL); }
     static bool isNearingExpiration(int64_t expireAt);
@@ -92,6 +122,6 @@ public:
     void setGiftReceiveFailedByExpiredState(bool hasFailed);
 
 private:
-    bool hasOwnType(int type) const { return giftTypeName2type(giftType.value()) == type; }
+    bool hasOwnType(GIFT_TYPE type) const { return giftTypeName2type(giftType.value()) == type; }
     void saveChange();
 };

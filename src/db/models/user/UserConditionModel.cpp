@@ -12,14 +12,6 @@ const StoredValue<std::string> kPlayedSkills("disable_movie_skill_ids_key", "", 
 const StoredValue<std::string> kPlayedActionSkills("disable_movie_action_skill_movie_ids_key", "",
                                                    Store::Alternate, Write::Later);
 
-std::string trailKey(int questId) {
-    return "trail_map_before_defeat_level_key_with_id_" + std::to_string(questId);
-}
-
-std::string facilityKey(uint64_t facilityId) {
-    return "facility_id_new_mark_key_" + std::to_string(static_cast<int32_t>(facilityId));
-}
-
 std::vector<int> readList(const StoredValue<std::string>& value) {
     const auto ids = rizud::alt_json::readIds(value());
     return {ids.begin(), ids.end()};
@@ -46,14 +38,6 @@ void UserConditionModel::updateMergeCharacterStatus() {
                Write::Now);
 }
 
-int UserConditionModel::getTrailMapBeforeDefeatLevel(int questId) {
-    return StoredValue<int>(trailKey(questId).c_str(), -1, Store::Main)();
-}
-
-void UserConditionModel::setTrailMapBeforeDefeatLevel(int level, int questId) {
-    writeStore(Store::Main, {{trailKey(questId), toStored(level)}}, Write::Later);
-}
-
 std::vector<int> UserConditionModel::getDisableMovieSkillIds() {
     return readList(kPlayedSkills);
 }
@@ -68,16 +52,4 @@ std::vector<int> UserConditionModel::getDisableMovieActionSkillMovieIds() {
 
 void UserConditionModel::updateDisableMovieActionSkillMovieIds(const std::vector<int>& ids) {
     kPlayedActionSkills.set(rizud::alt_json::writeIds(ids));
-}
-
-bool UserConditionModel::isFacilityIdNewMark(uint64_t facilityId) {
-    return StoredValue<bool>(facilityKey(facilityId).c_str())();
-}
-
-void UserConditionModel::setFacilityIdNewMark(uint64_t facilityId) {
-    writeStore(Store::Alternate, {{facilityKey(facilityId), toStored(true)}}, Write::Later);
-}
-
-void UserConditionModel::deleteFacilityIdNewMark(uint64_t facilityId) {
-    writeStore(Store::Alternate, {{facilityKey(facilityId), ""}}, Write::Later);
 }

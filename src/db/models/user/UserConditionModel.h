@@ -51,8 +51,9 @@ public:
         "trail_map_before_defeat_level_key", -1, Store::Main, Write::Later};
     static constexpr StoredUpdate<int> setTrailMapBeforeBossDefeatLevel{
         getTrailMapBeforeBossDefeatLevel};
-    static int getTrailMapBeforeDefeatLevel(int questId);
-    static void setTrailMapBeforeDefeatLevel(int level, int questId);
+    static constexpr StoredValues<int> getTrailMapBeforeDefeatLevel{
+        "trail_map_before_defeat_level_key_with_id_", -1, Store::Main, Write::Later};
+    static constexpr StoredUpdates<int> setTrailMapBeforeDefeatLevel{getTrailMapBeforeDefeatLevel};
 
     // The newest voyage area that was announced.
     static constexpr StoredValue<int> getShowedNewVoyageAreaId{"v15.0.0_showed_new_voyage_area_id"};
@@ -65,7 +66,7 @@ public:
     static void updateDisableMovieActionSkillMovieIds(const std::vector<int>& ids);
 
     // Facilities that the player has not looked at yet.
-    static bool isFacilityIdNewMark(uint64_t facilityId);
-    static void setFacilityIdNewMark(uint64_t facilityId);
-    static void deleteFacilityIdNewMark(uint64_t facilityId);
+    static constexpr StoredValues<bool> isFacilityIdNewMark{"facility_id_new_mark_key_", false,
+                                                            Store::Alternate, Write::Later};
+    static constexpr StoredUpdates<bool> setFacilityIdNewMark{isFacilityIdNewMark};
 };

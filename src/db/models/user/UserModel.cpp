@@ -10,17 +10,13 @@ UserModel UserModel::getSelf() {
     try {
         return litesql::select<UserModel>().firstOrNew();
     } catch (const litesql::Except& error) {
-        logMessage(LogLevel::Error, "UserModel", "%s", error.what());
+        logFailure(error);
         return UserModel(nullptr);
     }
 }
 
-void UserModel::updateOrLog() {
-    try {
-        update();
-    } catch (const litesql::Except& error) {
-        logMessage(LogLevel::Error, "UserModel", "%s", error.what());
-    }
+void UserModel::logFailure(const litesql::Except& error) {
+    logMessage(LogLevel::Error, "UserModel", "%s", error.what());
 }
 
 void UserModel::setData(yajl_val user) {

@@ -8,6 +8,7 @@
 
 #include "db/models/user/SnsSignIn.h"
 #include "db/user/User.h"
+#include "litesql/Errors.h"
 
 // The player's own record. getSelf() reads it anew at each call; after an error it has the values
 // of a new player and can't be saved.
@@ -16,6 +17,12 @@ public:
     using User::User;
 
     static UserModel getSelf();
+    // An error of the database reaches the caller.
+    static void change(auto column, const auto& value) {
+        UserModel self = getSelf();
+        self.*column = value;
+        self.update();
+    }
     // Takes over the server's object of the player; the caller saves it.
     void setData(yajl_val user);
     // Where the player has already posted today.
@@ -60,10 +67,13 @@ public:
     }
 
 private:
+    // For settings that the server sends again: an error is only logged.
     static void save(auto column, const auto& value) {
-        UserModel self = getSelf();
-        self.*column = value;
-        self.updateOrLog();
+        try {
+            change(column, value);
+        } catch (const litesql::Except& error) {
+            logFailure(error);
+        }
     }
-    void updateOrLog();
+    static void logFailure(const litesql::Except& error);
 };

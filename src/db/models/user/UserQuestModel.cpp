@@ -18,9 +18,9 @@ namespace {
 
 constexpr int kHighestStrictClearLimit = 4;
 
-litesql::DataSource<UserQuestModel> questOf(int areaId, int questId) {
-    return select<UserQuestModel>(UserQuestModel::AreaId == areaId &&
-                                  UserQuestModel::QuestId == questId);
+litesql::DataSource<UserQuestModel> questOf(QuestKey key) {
+    return select<UserQuestModel>(UserQuestModel::AreaId == key.areaId &&
+                                  UserQuestModel::QuestId == key.questId);
 }
 
 std::optional<MstQuest> masterOf(int questId) {
@@ -62,23 +62,23 @@ void UserQuestModel::insertFromJson(yajl_val entry) {
 }
 
 void UserQuestModel::removeRepeated() {
-    std::set<std::pair<int, int>> known;
+    std::set<QuestKey> known;
     for (const UserQuest& quest : select<UserQuest>().orderByDescending(ClearCount).all()) {
-        if (!known.emplace(quest.areaId, quest.questId).second) {
+        if (!known.insert({quest.areaId, quest.questId}).second) {
             litesql::deleteFrom<UserQuest>(Id == quest.id);
         }
     }
 }
 
-UserQuestModel UserQuestModel::rowOf(int areaId, int questId) {
-    UserQuestModel quest = questOf(areaId, questId).orderByDescending(ClearCount).firstOrNew();
-    quest.areaId = areaId;
-    quest.questId = questId;
+UserQuestModel UserQuestModel::rowOf(QuestKey key) {
+    UserQuestModel quest = questOf(key).orderByDescending(ClearCount).firstOrNew();
+    quest.areaId = key.areaId;
+    quest.questId = key.questId;
     return quest;
 }
 
-void UserQuestModel::save(int areaId, int questId, yajl_val userQuest) {
-    UserQuestModel quest = rowOf(areaId, questId);
+void UserQuestModel::save(QuestKey key, yajl_val userQuest) {
+    UserQuestModel quest = rowOf(key);
     const bool wasCleared = quest.clearCount > 0;
     quest.setCounts(userQuest);
     if (!wasCleared && quest.clearCount > 0) {
@@ -87,14 +87,14 @@ void UserQuestModel::save(int areaId, int questId, yajl_val userQuest) {
     quest.update();
 }
 
-void UserQuestModel::addTry(int areaId, int questId) {
-    UserQuestModel quest = rowOf(areaId, questId);
+void UserQuestModel::addTry(QuestKey key) {
+    UserQuestModel quest = rowOf(key);
     quest.tryCount = quest.tryCount + 1;
     quest.update();
 }
 
-void UserQuestModel::addClear(int areaId, int questId) {
-    UserQuestModel quest = rowOf(areaId, questId);
+void UserQuestModel::addClear(QuestKey key) {
+    UserQuestModel quest = rowOf(key);
     if (quest.clearCount < 1) {
         quest.clearTimestamp = UtilityForDateTime::getCurrentSecond();
     }
@@ -108,22 +108,22 @@ int UserQuestModel::getClearCountToday() const {
                : 0;
 }
 
-bool UserQuestModel::isClearQuest(int areaId, int questId) {
-    const auto quest = questOf(areaId, questId).first();
+bool UserQuestModel::isClearQuest(QuestKey key) {
+    const auto quest = questOf(key).first();
     return quest && quest->clearCount > 0;
 }
 
-int UserQuestModel::getClearCountQuest(int areaId, int questId) {
-    const auto master = masterOf(questId);
-    const auto quest = questOf(areaId, questId).first();
+int UserQuestModel::getClearCountQuest(QuestKey key) {
+    const auto master = masterOf(key.questId);
+    const auto quest = questOf(key).first();
     if (!master || !quest) {
         return 0;
     }
     return master->repeatable ? quest->getClearCountToday() : quest->clearCount.value();
 }
 
-bool UserQuestModel::isTriedAndNotCleared(int areaId, int questId) {
-    const auto quest = questOf(areaId, questId).first();
+bool UserQuestModel::isTriedAndNotCleared(QuestKey key) {
+    const auto quest = questOf(key).first();
     return quest && quest->tryCount >= 2 && quest->clearCount == 0;
 }
 
@@ -160,8 +160,8 @@ bool UserQuestModel::hasClearedDeck() const {
     return !lastClearedDeckJson->empty() && lastClearedDeckJson != "NULL";
 }
 
-bool UserQuestModel::isExistClearedDeck(int areaId, int questId) {
-    const auto quest = questOf(areaId, questId).first();
+bool UserQuestModel::isExistClearedDeck(QuestKey key) {
+    const auto quest = questOf(key).first();
     return quest && quest->hasClearedDeck();
 }
 
@@ -170,21 +170,21 @@ bool UserQuestModel::isExistClearedDeck(int questId) {
     return quest && quest->hasClearedDeck();
 }
 
-void UserQuestModel::setClearedDeck(int areaId, int questId, const std::string& deckJson) {
-    auto quest = questOf(areaId, questId).firstOrNew();
-    quest.areaId = areaId;
-    quest.questId = questId;
+void UserQuestModel::setClearedDeck(QuestKey key, const std::string& deckJson) {
+    auto quest = questOf(key).firstOrNew();
+    quest.areaId = key.areaId;
+    quest.questId = key.questId;
     quest.lastClearedDeckJson = deckJson;
     quest.update();
 }
 
-bool UserQuestModel::isEnabledLastClearedDeck(int areaId, int questId) {
-    const auto master = masterOf(questId);
-    if ((!MstAreaModel::isSpecialArea(areaId) && !MstAreaModel::isColosseumArea(areaId)) ||
-        !master || isStrict(master->clearLimit) || MstTrialDeckModel::isTrialQuest(questId)) {
+bool UserQuestModel::isEnabledLastClearedDeck(QuestKey key) {
+    const auto master = masterOf(key.questId);
+    if ((!MstAreaModel::isSpecialArea(key.areaId) && !MstAreaModel::isColosseumArea(key.areaId)) ||
+        !master || isStrict(master->clearLimit) || MstTrialDeckModel::isTrialQuest(key.questId)) {
         return false;
     }
     const auto events =
-        MstEventModel::getRecords(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+        MstEventModel::getRecords(MstEventQuestRelationModel::getEventIdByQuestId(key.questId));
     return events.empty() || !isStrict(events.front().clearLimit);
 }

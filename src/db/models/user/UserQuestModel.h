@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "db/models/QuestKey.h"
 #include "db/models/SyncState.h"
 #include "db/user/UserQuest.h"
 
@@ -29,16 +30,16 @@ public:
     static void removeRepeated();
 
     // A try or a clear, as the server counts them.
-    static void save(int areaId, int questId, yajl_val userQuest);
+    static void save(QuestKey key, yajl_val userQuest);
     // As the tutorial does by itself.
-    static void addTry(int areaId, int questId);
-    static void addClear(int areaId, int questId);
+    static void addTry(QuestKey key);
+    static void addClear(QuestKey key);
 
     int getClearCountToday() const;
-    static bool isClearQuest(int areaId, int questId);
+    static bool isClearQuest(QuestKey key);
     // Repeatable quests count today's clears only.
-    static int getClearCountQuest(int areaId, int questId);
-    static bool isTriedAndNotCleared(int areaId, int questId);
+    static int getClearCountQuest(QuestKey key);
+    static bool isTriedAndNotCleared(QuestKey key);
     // The cleared quest that is the furthest, up to an area.
     static std::optional<UserQuestModel> createAdvanceClearedUserQuest(int areaId);
     // From the quests of each boss by its id.
@@ -46,14 +47,14 @@ public:
         const std::vector<int64_t>& areaIds,
         const std::map<int64_t, std::vector<int64_t>>& bossQuestIds);
 
-    static bool isExistClearedDeck(int areaId, int questId);
+    static bool isExistClearedDeck(QuestKey key);
     static bool isExistClearedDeck(int questId);
-    static void setClearedDeck(int areaId, int questId, const std::string& deckJson);
+    static void setClearedDeck(QuestKey key, const std::string& deckJson);
     // Whether the quest may offer that deck: only special areas and the colosseum do.
-    static bool isEnabledLastClearedDeck(int areaId, int questId);
+    static bool isEnabledLastClearedDeck(QuestKey key);
 
 private:
-    static UserQuestModel rowOf(int areaId, int questId);
+    static UserQuestModel rowOf(QuestKey key);
     void setCounts(yajl_val userQuest);
     bool hasClearedDeck() const;
 };
