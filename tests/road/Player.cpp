@@ -86,16 +86,21 @@ void Player::tapThroughTitle() {
     ASSERT_TRUE(waitFor(isLoggedIn));
 }
 
-bool Player::comesHome() {
+bool Player::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                    rzresource::common::OK_STR, rzresource::initialize::RETRY,
                                    rzresource::initialize::BUTTON_CAPTION_RECOVER};
-    for (int i = 0; i < 1200 && !MyPageScene::current(); ++i) {
+    for (int i = 0; i < 1200 && !mark(); ++i) {
         phone.run(0.1);
-        if (!std::ranges::any_of(
-                answers, [this](const std::string& text) { return tapText(phone, text); })) {
+        if (!mark() && !std::ranges::any_of(answers, [this](const std::string& text) {
+                return tapText(phone, text);
+            })) {
             phone.tap(160, 300);
         }
     }
-    return MyPageScene::current();
+    return mark();
+}
+
+bool Player::comesHome() {
+    return goesOnUntil([] { return MyPageScene::current(); });
 }

@@ -31,6 +31,7 @@ struct Player {
     // On to the login.
     void tapThroughTitle();
     // Through the questions and stories on the way, as an impatient player does it.
+    bool goesOnUntil(const std::function<bool()>& mark);
     bool comesHome();
 
     static bool isLoggedIn();

@@ -135,6 +135,11 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
             player.phone.run(0.5);
             player.look(row.isClosed ? "resumed-result" : "resumed-battle");
             ASSERT_TRUE(isOffered) << testing::PrintToString(player.takeRequests());
+            // Nobody drops it by mistake.
+            player.phone.backKey();
+            player.phone.run(0.5);
+            ASSERT_TRUE(tapText(player.phone, rzresource::common::NO_STR));
+            player.phone.run(0.5);
             ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
             if (!row.isClosed) {
                 ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));

@@ -2,9 +2,14 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 
+#include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/road/InterruptedStart.h"
+#include "tests/road/Player.h"
+#include "text/initialize.h"
 
 namespace {
 
@@ -20,6 +25,57 @@ TEST(Starts, LeadHomeAfterTheGameWasKilled) {
         EXPECT_TRUE(killFirstStart(device.path(), moment));
         EXPECT_EQ(startAgain(device.path()), "");
     }
+}
+
+TEST(Starts, LeadHomeWhenEveryRequestFailsOnce) {
+    const DeviceFolder notes;
+    const std::string list = notes.path() + "/paths";
+    inOwnProcess([&] {
+        const DeviceFolder device;
+        Player player(device.path());
+        EXPECT_TRUE(player.comesHome());
+        std::ofstream file(list);
+        for (const GameServer::Request& request : player.server.takeRequests()) {
+            file << request.path.substr(0, request.path.find('?')) << '\n';
+        }
+    });
+    std::set<std::string> paths;
+    std::ifstream file(list);
+    for (std::string path; std::getline(file, path);) {
+        paths.insert(path);
+    }
+    ASSERT_GT(paths.size(), 20);
+    paths.insert("/users/sessions");  // of the second start
+    const DeviceFolder device;
+    for (const char* start : {"first", "second"}) {
+        SCOPED_TRACE(start);
+        inOwnProcess([&] {
+            Player player(device.path());
+            for (const std::string& path : paths) {
+                player.server.answer(
+                    path, {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
+            }
+            EXPECT_TRUE(player.comesHome());
+            player.look(std::string("home-offline-") + start);
+        });
+    }
+    EXPECT_EQ(startAgain(device.path()), "");
+}
+
+TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_TRUE(player.goesOnUntil(Player::isLoggedIn));
+        {
+            const FileSizeLimit full(20'000);
+            ASSERT_TRUE(player.goesOnUntil([] { return isShown(rzresource::initialize::RETRY); }));
+            player.phone.run(0.5);
+        }
+        player.look("device-full");
+        EXPECT_TRUE(player.comesHome());
+    });
+    EXPECT_EQ(startAgain(device.path()), "");
 }
 
 void fill(const std::string& path, char byte) {
