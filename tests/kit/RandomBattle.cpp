@@ -5,15 +5,19 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
+#include "battle/characters/CharacterScElm.h"
 #include "battle/data/Packing.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/flow/Waits.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {
@@ -259,6 +263,33 @@ void tapNext(BattleRun& run) {
 }  // namespace
 }  // namespace Quest
 
+// What every ally does, and whom the director waits for.
+static std::string whyStill(const Quest::BattleRun& run) {
+    std::ostringstream text;
+    for (int wait = 0; wait < static_cast<int>(Quest::Wait::Count); ++wait) {
+        if (run.waits->any({static_cast<Quest::Wait>(wait)})) {
+            text << ", waits for " << wait;
+        }
+    }
+    run.battle->field.allies.each([&](const Quest::Actor& ally) {
+        const auto* character = run.elements->character(ally);
+        text << ", ally " << ally.originalSlotIndex << " in motion " << static_cast<int>(ally.motion)
+             << " and state " << static_cast<int>(ally.status.actionState)
+             << (ally.status.actedThisTurn ? " has acted" : "")
+             << (character && character->isIdle() ? "" : " is busy")
+             << (Quest::canTap(*run.battle, ally) ? "" : " can't") << " tap " << ally.status.tapOrder;
+    });
+    run.battle->field.enemies.each([&](const Quest::Actor& enemy) {
+        text << ", enemy " << enemy.originalSlotIndex << " with " << enemy.parameter.health
+             << " in motion " << static_cast<int>(enemy.motion) << " and state "
+             << static_cast<int>(enemy.status.actionState);
+    });
+    const Quest::TapTurn& taps = run.battle->taps;
+    text << ", " << taps.alliesAttackIndex << " of " << taps.alliesAttacks.size() << " taps, "
+         << taps.inputLockTicks;
+    return text.str();
+}
+
 RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interruptions) {
     using namespace Quest;
     Dice dice(seed);
@@ -288,7 +319,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                 ticksOfTurn = 0;
                 meddle(dice, *run->battle);
             }
-            if (!isAutoPlay && ticksOfTurn++ % ticksBetweenTaps == 0) {
+            // A revival ends automatic play.
+            if (!run->autoTap->isAutoPlay() && ticksOfTurn++ % ticksBetweenTaps == 0) {
                 tapNext(*run);
             }
         }
@@ -296,7 +328,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         fault = fault.empty() ? faultOf(*run->battle) : fault;
     }
     if (fault.empty() && !run->logic->isOver()) {
-        fault = "stands still in state " + std::to_string(static_cast<int>(run->logic->state()));
+        fault = "stands still in state " + std::to_string(static_cast<int>(run->logic->state())) +
+                whyStill(*run);
     }
     isWon = run->logic->isCleared();
     turns = run->battle->progress.battleTurns;

@@ -95,7 +95,8 @@ void changeFirstHealth(Battle& battle) {
     eachActing(
         battle, CaptainEffect::StartHp, [&party](const PassiveSkill&, const PassiveEffect& effect) {
             if (effect.coefficient) {
-                party.teamHp = std::max<int64_t>(1, scaled(party.teamHp, *effect.coefficient));
+                party.teamHp = std::clamp<int64_t>(scaled(party.teamHp, *effect.coefficient), 1,
+                                                   std::max<int64_t>(1, party.totalMaxHp));
                 party.isUnharmed &= *effect.coefficient >= 1;
             }
         });

@@ -122,7 +122,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     const bool isNew = isEnemy && battle.quest.clearCount == 0;
     CutInChoice choice;
     CutIn::Look& look = choice.look;
-    look.isSkippable = !isNew && !TutorialProgress::isInTutorial();
+    look.isSkippable = !isNew && !(run.hasPlayer && TutorialProgress::isInTutorial());
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
 
