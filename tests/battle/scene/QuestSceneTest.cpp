@@ -200,9 +200,15 @@ TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanw
     server.takePaths();
     server.answer("/quest_continues/execute", {.delay = std::chrono::seconds(3)});
     phone.tap(116, 102);
-    phone.run(2);
-    EXPECT_THAT(server.takePaths(), testing::ElementsAre("GET /quest_continues/confirm",
-                                                         "POST /quest_continues/execute"));
+    std::vector<std::string> paths;
+    phone.runUntil(
+        [&] {
+            std::ranges::copy(server.takePaths(), std::back_inserter(paths));
+            return paths.size() == 2;
+        },
+        20);
+    EXPECT_THAT(paths, testing::ElementsAre("GET /quest_continues/confirm",
+                                            "POST /quest_continues/execute"));
 
     // Nobody knows whether the jewel was taken: the same payment is asked for again.
     const std::optional<BattleSave> save = loadKeptBattle();
