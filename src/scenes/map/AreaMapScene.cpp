@@ -23,6 +23,7 @@
 #include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/ColosseumHall.h"
+#include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/map/JewelOfferPopups.h"
 #include "scenes/map/MapEntryLook.h"
 #include "scenes/map/QuestInformationLayer.h"
@@ -483,6 +484,11 @@ void AreaMapScene::chosen(size_t index) {
     const MapEntry entry = level().entries[index];
     if (entry.kind == MapEntry::Kind::Colosseum) {
         enterColosseum(entry);
+        return;
+    }
+    if (entry.kind == MapEntry::Kind::Library) {
+        m_isLeaving = true;
+        endFade([this] { replaceScene(new EventOpenSelectScene); });
         return;
     }
     if (entry.kind == MapEntry::Kind::Offer) {

@@ -11,6 +11,7 @@
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "text/event_open.h"
 
 using Kind = MapEntry::Kind;
 
@@ -302,7 +303,15 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab) 
                              [tab](const MapEntry& colosseum) {
                                  return tab == MapTab::Challenge || colosseum.isOpenedByPlayer;
                              });
-        std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
     }
+    const auto& library = EventOpenDataManager::getInstance();
+    const bool isUsed = library.getOpenEventSize() + library.getOpenColosseumSize() > 0;
+    if (hasChallenges && (tab == MapTab::Challenge || (tab == MapTab::Attention && isUsed))) {
+        constexpr double kLast = 99;
+        entries.push_back({.kind = Kind::Library,
+                           .title = rzresource::event_open::SCENE_TITLE,
+                           .sortKey = tab == MapTab::Attention ? kLast : 0});
+    }
+    std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
     return entries;
 }

@@ -10,7 +10,7 @@
 // together. The latter two open as menus of their own, as the champions of a colosseum do, who each
 // have a row of fights. A colosseum itself is another area.
 struct MapEntry {
-    enum class Kind { Quest, Folder, Group, Colosseum, Champion, Offer };
+    enum class Kind { Quest, Folder, Group, Colosseum, Champion, Offer, Library };
 
     Kind kind = Kind::Quest;
     int64_t id = 0;  // of the quest, the event, the group, the area or the champion

@@ -266,6 +266,9 @@ Node* createMapIcon(const MapEntry& entry) {
     case MapEntry::Kind::Colosseum:
         icon = safeCreateForCCSprite(MstAreaModel::getColosseumChipFileName(entry.id));
         break;
+    case MapEntry::Kind::Library:
+        icon = safeCreateForCCSprite(MstAreaModel::getEventOpenChipFileName());
+        break;
     case MapEntry::Kind::Champion: icon = createChampionIcon(entry); break;
     case MapEntry::Kind::Offer:
         icon = createFolderIcon(entry);

@@ -1,0 +1,308 @@
+#include "scenes/map/EventOpenSelectScene.h"
+
+#include "data/event/EventOpenDataManager.h"
+#include "data/world/AreaMapSceneParameter.h"
+#include "db/models/master/event/MstEventOpenModel.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/QuestInformationLayer.h"
+#include "sound/SoundManager.h"
+#include "text/event_open.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/quest/EventOpenSelectInfoPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/TimeText.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using lussetApp::ui::WNScrollView;
+using lussetApp::ui::WNVirtualListView;
+using lussetApp::ui::WNVirtualListViewEventArgs;
+namespace text = rzresource::event_open;
+
+namespace {
+
+constexpr int kPopupPriority = -600;
+constexpr int kQuestPriority = -900;  // over the event's own popup
+constexpr unsigned kColumns = 5;
+constexpr engine::Size kCell{62, 62};
+// Between the title and the points.
+const engine::Rect kListArea{5, 84, 310, 292};
+constexpr engine::Point kPointsPlace{160, 70};
+
+EventOpenDataManager& data() {
+    return EventOpenDataManager::getInstance();
+}
+
+bool isOpen(const EventOpenInfo& event) {
+    return event.isColosseumType() ? data().isOpenColosseum(event.targetId)
+                                   : data().isOpenEvent(event.targetId);
+}
+
+bool runsAnyway(const EventOpenInfo& event) {
+    return !event.isColosseumType() &&
+           EventOpenDataManager::isEventBeingHeld(static_cast<int>(event.targetId));
+}
+
+std::string pointsText() {
+    return formatText(text::TOTAL_POINT.get(), data().getPoint(), data().getMaxPoint());
+}
+
+}  // namespace
+
+void EventOpenSelectScene::initAppearance() {
+    setDimBackground();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    startFade();
+    m_popups.setListener(this);
+    scheduleUpdate();
+    RZCommunicationLayer::overwrapLayer(this);
+    data().syncReprintPointInfo(
+        RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            m_isBackKeyEnabled = true;
+            if (result == ASYNC_RESULT_SUCCESS) {
+                data().waitEventOpenListLoaded({this, &EventOpenSelectScene::addList});
+            } else {
+                leave(false);
+            }
+        });
+}
+
+// ---- the list -----------------------------------------------------------------------------------
+
+void EventOpenSelectScene::addList() {
+    m_events = data().getEventOpenList();
+    m_events.resize(EventOpenDataManager::filterAndSort(m_events, {}));
+    RZLabelTTF* points = RZLabelTTF::createNormalFont(pointsText(), RZLabelTTF::FONT_PATTERN_12);
+    points->setPosition(kPointsPlace);
+    LiveText::keep(points, pointsText);
+    getBaseLayer()->addChild(points);
+    if (m_events.empty()) {
+        ask({text::MATCH_EVENT_NONE_WITHOUT_FILTER}, {}, {});
+        return;
+    }
+    const unsigned holders =
+        (static_cast<unsigned>(kListArea.height / kCell.height) + 3) * kColumns;
+    WNVirtualListView* list =
+        WNVirtualListView::create(kListArea.size(), holders,
+                                  {.direction = WNScrollView::VERTICAL,
+                                   .itemCount = static_cast<unsigned>(m_events.size()),
+                                   .itemSize = kCell,
+                                   .columnCount = kColumns},
+                                  this);
+    list->setPosition(kListArea.origin());
+    getBaseLayer()->addChild(list);
+    list->start();
+}
+
+void EventOpenSelectScene::reuquestedShowItem(WNVirtualListView*, unsigned index,
+                                              engine::Node* holder) {
+    holder->removeAllChildren();
+    const EventOpenInfo& event = m_events.at(index);
+    RZCharacterIconSprite* icon =
+        RZCharacterIconSprite::createNormalSizeWithLazyLoad(*event.character);
+    if (!icon) {
+        return;
+    }
+    icon->setPosition({kCell.width / 2, kCell.height / 2});
+    holder->addChild(icon);
+    icon->lazyLoad();
+    if (isOpen(event)) {
+        icon->eventOpen();
+    } else if (runsAnyway(event)) {
+        icon->eventBeingHeld();
+    }
+}
+
+void EventOpenSelectScene::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
+    if (!isShowingPopup()) {
+        m_chosen = m_events.at(args->itemIndex);
+        SoundManager::playTapSE();
+        showInformation();
+    }
+}
+
+void EventOpenSelectScene::showInformation() {
+    EventOpenSelectInfoPopup::Actions actions;
+    if (!isOpen(m_chosen)) {
+        actions.open = [this] {
+            closeInformation();
+            checkPoints();
+        };
+    }
+    actions.close = [this] { closeInformation(); };
+    actions.showCharacter = [](const CharacterDataDetail&) {
+        notBuilt("details of a character that the player hasn't got");
+    };
+    actions.showQuest = [this](const QuestInfo& quest) {
+        getCommonMenu()->addLayerAboveHeaderMenu(
+            QuestInformationLayer::create(quest, {}, kQuestPriority));
+    };
+    m_information = EventOpenSelectInfoPopup::create(
+        m_chosen, EventOpenDataManager::loadQuests(m_chosen), actions);
+    getCommonMenu()->addLayerAboveHeaderMenu(m_information);
+}
+
+void EventOpenSelectScene::closeInformation() {
+    SoundManager::playTapSE();
+    std::exchange(m_information, nullptr)->removeFromParent();
+}
+
+// ---- opening ------------------------------------------------------------------------------------
+
+void EventOpenSelectScene::checkPoints() {
+    data().getPoint() < EventOpenDataManager::getOpenReprintPoint(m_chosen.type) ? offerRecovery()
+                                                                                 : askToOpen();
+}
+
+void EventOpenSelectScene::offerRecovery() {
+    const int points = data().getPoint();
+    const int most = data().getMaxPoint();
+    const int items = data().getRecoverItemCount();
+    ask({text::RECOVERY_CONFIRM, items > 0 ? std::string() : text::RECOVERY_NO_ITEM.get(),
+         formatText(text::RECOVERY_HAS_ITEM.get(), items),
+         formatText(text::RECOVERY_POINT.get(), points, std::min(points + most, 2 * most), most),
+         text::RECOVERY_ATTENTION},
+        text::RECOVERY, items > 0 ? Answer([this] { recover(); }) : Answer());
+}
+
+void EventOpenSelectScene::recover() {
+    RZCommunicationLayer::overwrapLayer(this);
+    data().reprintPointRecovery(RZCommunicationLayer::agent(),
+                                [this](RZHttpAgent&, ASYNC_RESULT result) {
+                                    RZCommunicationLayer::unoverwrapLayer(this);
+                                    if (result == ASYNC_RESULT_SUCCESS) {
+                                        ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
+                                    }
+                                });
+}
+
+void EventOpenSelectScene::askToOpen() {
+    const int price = EventOpenDataManager::getOpenReprintPoint(m_chosen.type);
+    const int64_t seconds = MstEventOpenModel::getReleaseSecond(getCategoryString(m_chosen.type));
+    ask({text::OPEN_CONFIRM,
+         formatText(text::OPEN_TIME.get(), UtilityForDateTime::timeStr(seconds)),
+         formatText(text::OPEN_NEED_POINT.get(), price),
+         formatText(text::OPEN_HAS_POINT.get(), data().getPoint(), data().getPoint() - price,
+                    data().getMaxPoint())},
+        text::OPEN, [this] { data().isOpenLimit() ? askToReplace() : open(); });
+}
+
+void EventOpenSelectScene::askToReplace() {
+    ask({text::OPEN_LIMIT}, text::OPEN, [this] { open(); });
+}
+
+void EventOpenSelectScene::open() {
+    RZCommunicationLayer::overwrapLayer(this);
+    data().reprintEventOpen(m_chosen, RZCommunicationLayer::agent(),
+                            [this](RZHttpAgent&, ASYNC_RESULT result) {
+                                RZCommunicationLayer::unoverwrapLayer(this);
+                                if (result != ASYNC_RESULT_SUCCESS) {
+                                    return;
+                                }
+                                m_hasOpened = true;
+                                const auto bonuses = std::exchange(data().getBonuses(), {});
+                                for (const QuestResult::Bonus& bonus : bonuses) {
+                                    m_popups.addReward(Reward(bonus), 0);
+                                }
+                                bonuses.empty() ? leave(true) : m_popups.showNextPopup();
+                            });
+}
+
+void EventOpenSelectScene::showPopupEnd() {
+    if (m_hasOpened) {
+        leave(true);
+    }
+}
+
+// ---- popups -------------------------------------------------------------------------------------
+
+void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std::string& label,
+                               const Answer& yes) {
+    const auto close = [this] {
+        SoundManager::playTapSE();
+        m_popups.closePopup(false);
+    };
+    const auto accept = [this, yes] {
+        SoundManager::playTapSE();
+        m_popups.closePopup(false, yes);
+    };
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority - 1);
+    if (yes && label.empty()) {
+        popup->addYesButton(accept);
+    } else if (yes) {
+        popup->addTwoButton(label, accept, text::CANCEL, close);
+    } else {
+        popup->addCloseButton(close);
+    }
+    // It grows upwards.
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        if (!line->empty()) {
+            popup->addHeight(RZPopupWindow::MARGIN / 2);
+            popup->addTextArea(*line);
+        }
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, close);
+    addPopup(overlay, {});
+    m_popups.showPopup(overlay);
+}
+
+void EventOpenSelectScene::addPopup(engine::Node* popup, std::optional<int>) {
+    getCommonMenu()->addLayerAboveHeaderMenu(popup);
+}
+
+void EventOpenSelectScene::showCharacterDetail(uint64_t userCharacterId,
+                                               std::function<void()> closed) {
+    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
+    if (detail && pushScene(detail)) {
+        m_detailClosed = std::move(closed);
+    } else {
+        closed();
+    }
+}
+
+void EventOpenSelectScene::callbackFromPopScene() {
+    if (const auto closed = std::exchange(m_detailClosed, {})) {
+        closed();
+    }
+}
+
+// ---- leaving ------------------------------------------------------------------------------------
+
+void EventOpenSelectScene::keyBackClickedForScene() {
+    if (!isShowingPopup()) {
+        RZNormalScene::keyBackClickedForScene();
+        return;
+    }
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    m_information ? closeInformation() : m_popups.backKeyPressed();
+}
+
+void EventOpenSelectScene::backButtonPressed() {
+    if (!isShowingPopup()) {
+        SoundManager::playTapSE();
+        leave(false);
+    }
+}
+
+void EventOpenSelectScene::leave(bool hasOpened) {
+    using Parameter = AreaMapSceneParameter;
+    Parameter& parameter = Parameter::getInstance();
+    parameter.setParameter(
+        hasOpened ? Parameter::TRANSITION_ENTER : Parameter::TRANSITION_EVENT_OPENING,
+        MstAreaModel::SPECIAL_AREA_ID);
+    // What he has opened is among the first.
+    parameter.category = static_cast<int>(hasOpened ? MapTab::Attention : MapTab::Challenge);
+    replaceScene(new AreaMapScene);
+}

@@ -1,0 +1,121 @@
+#include "scenes/map/EventOpenSelectScene.h"
+
+#include "data/event/EventOpenDataManager.h"
+#include "data/world/AreaMapSceneParameter.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstEvent.h"
+#include "db/master/MstEventOpen.h"
+#include "db/master/MstEventQuestRelation.h"
+#include "db/master/MstQuest.h"
+#include "db/models/master/home/MstUnlockLevelModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "framework/core/LTDateTime.h"
+#include "phone/Screen.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/map/SelectionStrip.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
+#include "text/event_open.h"
+
+namespace {
+
+namespace text = rzresource::event_open;
+
+// One old event, which costs three points.
+class EventOpenSelectTest : public FrameTest {
+protected:
+    EventOpenSelectTest() {
+        EventOpenDataManager::getInstance().clearEventOpenList();
+        using Unlock = MstUnlockLevelModel;
+        for (const auto category :
+             {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
+            TutorialContentLockUtility::setUnlockContentCategory(category);
+        }
+        addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId",
+                                        "(1, 'Ann', 9, 2)");
+        addRows<masterdb3::MstQuest>(
+            "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
+            "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
+            "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
+        addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
+                                                  "(11, 5000, 2, 1)");
+        addRows<masterdb3::MstEvent>(
+            "eventId, eventType, category, clearLimit, description, "
+            "eventGroupId, eventOpenEnabled, eventOpenStartTimestamp, "
+            "eventOpenCharacterId",
+            "(11, '', 'Event', 0, 'Riches', -1, 1, 0, 1)");
+        addRows<masterdb9::MstEventOpen>("serverId, category, requiredPoint, releaseSecond",
+                                         "(12, 'Adventure', 3, 3600)");
+    }
+    ~EventOpenSelectTest() override { EventOpenDataManager::getInstance().clearEventOpenList(); }
+
+    static std::string points(int points) {
+        return R"("current_event_open_point":)" + std::to_string(points) +
+               R"(,"max_event_open_point":9,"user_event_open_recover_item_num":1)";
+    }
+    // By the menu of the special island.
+    void enter(int havingPoints) {
+        server.answer("/event_opens/user_info", {200, "{" + points(havingPoints) + "}"});
+        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                          MstAreaModel::SPECIAL_AREA_ID);
+        const auto* map = show(new AreaMapScene);
+        ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
+        phone.run(1);
+        phone.tap(160, 105);
+        ASSERT_TRUE(phone.runUntil(
+            [] {
+                const auto* library = RZScene<EventOpenSelectScene>::current();
+                return library && !library->getEvents().empty();
+            },
+            30));
+        phone.run(1);
+    }
+    void tap(const char* picture, const std::string& label) {
+        look(picture);
+        EXPECT_TRUE(tapText(phone, label)) << picture;
+        phone.run(1);
+    }
+};
+
+TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
+    ASSERT_NO_FATAL_FAILURE(enter(5));
+    look("library");
+    phone.tap(36, 345);
+    phone.run(1);
+    tap("library-event", text::OPEN);
+    const std::string end = lussetBase::util::LTDateTime(Clock::wallSeconds() + 3600).toString();
+    server.answer(
+        "/event_opens/12/execute",
+        {200, "{" + points(2) + R"(,"current_user_event_opens":[{"event_id":11,"end_at":")" + end +
+                  R"("}]})"});
+    tap("library-price", text::OPEN);
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        },
+        30));
+    phone.run(1);
+    look("library-opened");
+    EXPECT_TRUE(isShown("Vault"));
+}
+
+TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
+    ASSERT_NO_FATAL_FAILURE(enter(2));
+    phone.tap(36, 345);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, text::OPEN));
+    phone.run(1);
+    server.answer("/event_opens/point_recover_execute", {200, "{" + points(11) + "}"});
+    tap("library-recovery", text::RECOVERY);
+    EXPECT_TRUE(phone.runUntil([] { return isShown(text::RECOVERED_POINT); }, 30));
+    phone.run(1);
+    tap("library-recovered", rzresource::common::OK_STR);
+    EXPECT_TRUE(isShown(text::OPEN)) << "goes on where he was";
+    phone.backKey();
+    phone.run(1);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<AreaMapScene>::current(); }, 30));
+}
+
+}  // namespace
