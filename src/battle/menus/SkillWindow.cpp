@@ -48,7 +48,9 @@ SkillWindow::SkillWindow(BattleRun& run, const Actor& actor) : BaseScreenElement
     RZTextArea* title = createArea(actor.parameter.isCoopFirstLeader ? COOP_SKILL_WINDOW_TITLE
                                    : actor.isActionSkill ? MOVIE_ACTION_SKILL_WINDOW_TITLE
                                                          : SKILL_WINDOW_TITLE);
-    RZTextArea* words = createArea(actor.skill.name + "\n" + descriptionOf(actor.skill, charge));
+    const std::string& name = actor.skill.name;
+    RZTextArea* words = createArea((name.empty() ? "" : name + "\n") +
+                                   descriptionOf(actor.skill, charge));
     const float rows = kRowHeight * static_cast<float>(stages);
     const float height = title->getContentSize().height + words->getContentSize().height + rows +
                          4 * kMargin;
