@@ -306,6 +306,28 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
         }
         EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu})) << name;
     }
+
+    // What the crew's points have reached, with an explanation of one, and what is in force.
+    phone.tap(30, 467);
+    phone.run(1);
+    phone.tap(78, 179);
+    phone.run(1);
+    phone.tap(160, 240);
+    phone.run(1);
+    look("menu-team-skills");
+    phone.tap(100, 290);
+    phone.run(1);
+    look("menu-team-skill");
+    for (int i = 0; i < 5 && m_scene->run().waits->any({Wait::Menu}); ++i) {
+        phone.backKey();
+        phone.run(1);
+    }
+    phone.tap(150, 467);
+    phone.run(1);
+    look("menu-in-force");
+    EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
+    phone.backKey();
+    phone.run(1);
     EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
     EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
 }
