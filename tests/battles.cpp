@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
 
 int main(int count, char** arguments) {
@@ -19,6 +20,7 @@ int main(int count, char** arguments) {
         }
         answer << file.rdbuf();
     }
+    const PlayerDatabase player;
     int faults = 0;
     int won = 0;
     int interrupted = 0;

@@ -17,6 +17,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
 
@@ -308,7 +309,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
         if (state == DirectorState::PlayerTurnStart) {
-            if (std::exchange(begun, running) != running && interrupting.happens(interruptions)) {
+            // Once the turn has begun nothing is kept until its first tap.
+            if (running == turn && std::exchange(begun, running) != running &&
+                interrupting.happens(interruptions)) {
                 interruptedTurn = running;
                 run = resumed(*run, fault);
                 run->autoTap->setAutoPlay(isAutoPlay);
@@ -317,6 +320,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         } else if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
                 ticksOfTurn = 0;
+                // Where the cursor was is nothing that a battle remembers.
+                moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
                 meddle(dice, *run->battle);
             }
             // A revival ends automatic play.

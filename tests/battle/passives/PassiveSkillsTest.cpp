@@ -347,9 +347,13 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
                      {"condition_type", "1"},
                      {"invoker_leader", "1"},
                      {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}};
-    for (const Whose whose :
-         {Whose::Captain, Whose::Member, Whose::Potential, Whose::Supporter, Whose::Ship}) {
-        for (int type = 0; type <= 113; ++type) {
+    constexpr std::pair<Whose, int> kLastTypes[]{{Whose::Captain, 112},
+                                                 {Whose::Member, 29},
+                                                 {Whose::Potential, 23},
+                                                 {Whose::Supporter, 10},
+                                                 {Whose::Ship, 112}};
+    for (const auto& [whose, lastType] : kLastTypes) {
+        for (int type = 0; type <= lastType + 1; ++type) {
             for (const Texts& texts : {Texts{}, full}) {
                 Crew crew;
                 crew.give(whose, {effect(type, texts)}, {condition(type % 41, texts)});
