@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <regex>
@@ -131,7 +132,10 @@ bool Phone::frame() {
 }
 
 bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
-    const int64_t end = Clock::runningMicroseconds() + static_cast<int64_t>(seconds * 1e6);
+    // Many phones on one machine are slower than one.
+    const char* const patience = std::getenv("PHONE_PATIENCE");
+    const double limit = patience ? seconds * std::atof(patience) : seconds;
+    const int64_t end = Clock::runningMicroseconds() + static_cast<int64_t>(limit * 1e6);
     while (!condition()) {
         if (Clock::runningMicroseconds() > end || !frame()) {
             return false;

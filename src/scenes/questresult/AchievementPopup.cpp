@@ -111,6 +111,14 @@ Node* AchievementPopupLayer::getRewardPlate() {
     return plate;
 }
 
+void AchievementPopupLayer::showOkButton() {
+    RZAchievementPopupLayer::showOkButton();
+    if (!m_content.isLimitRaised && !m_content.tellsLimit) {
+        Node* const button = getChildren().back();
+        button->setPosition(button->getPosition() + Point{0, kRoomOfLimit});
+    }
+}
+
 void AchievementPopupLayer::showGetDescription() {
     if (!m_content.isLimitRaised && !m_content.tellsLimit) {
         return;

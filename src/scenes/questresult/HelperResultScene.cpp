@@ -12,6 +12,7 @@
 #include "scenes/questresult/ShopOfferPopup.h"
 #include "scenes/questresult/WayOn.h"
 #include "sound/SoundManager.h"
+#include "text/common.h"
 #include "text/helper_result.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -59,6 +60,7 @@ void HelperResultScene::initLogic() {
                   : quest.isVinclaBattleQuest() ? HEADER_VINCLA
                                                 : HEADER_NORMAL);
     getCommonMenu()->getFooter().setVisible(false);
+    getCommonMenu()->getHeader().setUserData(m_user);
     engine::Sprite* background =
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::questresult::BACKGROUND);
     getBaseLayer()->addChild(background);
@@ -66,6 +68,11 @@ void HelperResultScene::initLogic() {
         m_helper = FriendRequests::readPlayer(result().helper, result().isHelperFellow,
                                               result().supportPoint);
         m_isOwn = m_helper->userId == UserDataManager::getUserId();
+        if (m_isOwn) {
+            m_helper->kind = FriendData::Kind::Own;
+            m_helper->nickname = rzresource::common::HELPER_USERNAME;
+            m_helper->title = rzresource::common::HELPER_TITLE;
+        }
     }
     m_obstacle = QuestRetry::findObstacle(m_isResumed);
     scheduleUpdate();
@@ -229,7 +236,7 @@ void HelperResultScene::addHelper(RZPopupWindow& popup) {
 
 void HelperResultScene::ccTouchesBegan(const engine::TouchSet& touches) {
     m_tap.began(touches);
-    if (m_isWaiting && m_row && m_row->isOnIcon(touches.front()->getLocation())) {
+    if (m_isWaiting && !m_isOwn && m_row && m_row->isOnIcon(touches.front()->getLocation())) {
         showProfile();
     }
 }
@@ -325,6 +332,7 @@ void HelperResultScene::leaveFor(std::function<RZSceneBase*()> create) {
 void HelperResultScene::backButtonPressed() {
     if (m_cover) {
         uncover();
+        m_isBackKeyEnabled = true;
     } else if (m_isWaiting) {
         if (m_requestTick) {
             m_requestTick->setVisible(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/social/FriendData.h"
+#include "data/user/UserDataObject.h"
 #include "scenes/questresult/AnyTap.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -14,7 +15,8 @@ class MenuItem;
 class HelperResultScene : public RZNormalScene {
 public:
     // A result that was resumed can't be played again.
-    explicit HelperResultScene(bool isResumed) : m_isResumed(isResumed) {}
+    HelperResultScene(const UserDataObject& user, bool isResumed)
+        : m_user(user), m_isResumed(isResumed) {}
 
     void update(float dt) override;
     void callbackFromPopScene() override;
@@ -52,6 +54,7 @@ private:
     void uncover();
     void showProfile();
 
+    const UserDataObject m_user;  // as the screen before has shown him
     const bool m_isResumed;
     std::optional<FriendData> m_helper;
     bool m_isOwn = false;

@@ -39,7 +39,7 @@ constexpr int kRetireRetries = 5;
 std::string numbers(const std::vector<float>& values) {
     std::vector<std::string> texts;
     for (const float value : values) {
-        texts.push_back(formatText("%g", std::isfinite(value) ? value : 0.f));
+        texts.push_back(formatText("%.9g", std::isfinite(value) ? value : 0.f));
     }
     return jsonArray(texts);
 }
@@ -105,6 +105,7 @@ void QuestResultParameter::clearQuestResultParameter() {
     m_result.reset();
     m_quest.proficiencies.clear();
     m_isExpired = false;
+    m_isUnreadable = false;
 }
 
 const QuestResult::FinishReply& QuestResultParameter::result() const {
@@ -124,6 +125,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
         .checksWebStoreSession = true,
         .judge = [this, isInTutorial](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
+            m_isUnreadable = false;
             m_isExpired = !isInTutorial && error.getStatusCode() == HTTP_STATUS_GONE;
             return isInTutorial ? ASYNC_RESULT_DATABASE_BROKEN : ASYNC_RESULT_FAILURE;
         }};
@@ -135,6 +137,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         m_result = QuestResult::FinishReply::read(reply, m_quest, false);
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
+    m_isUnreadable = true;  // until there is an error or a result
     const auto finish = [this, isInTutorial, done = inOneBracket(agent, std::move(done))](
                             RZHttpAgent& same, ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
@@ -142,6 +145,7 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
             done(same, result);
             return;
         }
+        m_isUnreadable = false;
         RZAdTrackingCountManager::checkAchievement(
             AD_TRACKING_LEVEL, UserDataManager::getInstance().createUserData().getRank());
         if (!isInTutorial) {

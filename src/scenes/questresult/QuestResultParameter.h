@@ -26,6 +26,8 @@ public:
     const QuestResult::FinishReply& result() const;
     // The server has closed the quest; what it brought is the player's already.
     bool isExpired() const { return m_isExpired; }
+    // It has answered, but nobody can tell what.
+    bool isUnreadable() const { return m_isUnreadable; }
     void clearQuestResultParameter();
 
     // ---- for the next start ----
@@ -56,6 +58,7 @@ private:
     FinishedQuest m_quest;
     std::optional<QuestResult::FinishReply> m_result;
     bool m_isExpired = false;
+    bool m_isUnreadable = false;
 };
 
 // The player gives up a battle for two; the server is told until it knows.

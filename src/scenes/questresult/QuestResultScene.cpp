@@ -140,13 +140,16 @@ void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
         fetchCharacters();
     } else if (TutorialProgress::isInTutorial()) {
         notBuilt("the tutorial after a quest");
-        leave();
+        replaceScene(createSceneAfterQuest());
     } else if (QuestResultParameter::getInstance().isExpired()) {
         tellFailure(rzresource::quest_result::SKIP_CLEAR_REWARDS,
                     rzresource::quest_result::EXPIRE_CLEAR_REWARDS);
-    } else {
+    } else if (QuestResultParameter::getInstance().isUnreadable()) {
         tellFailure(rzresource::common::UNEXPECTED_ERROR,
                     rzresource::common::UNEXPECTED_ERROR_MSG);
+    } else {
+        // The player has read why.
+        RZCommunicationLayer::agent().goInitializeScene();
     }
 }
 
@@ -231,6 +234,10 @@ void QuestResultScene::addNames() {
         add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
     m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE);
     m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE);
+    if (result().coopReward) {
+        constexpr float kAbovePanel = 370;
+        m_questTitle->setPosition({m_questTitle->getPosition().x, kAbovePanel});
+    }
 }
 
 Step QuestResultScene::slideIn(Node* node, bool isFromLeft) {
@@ -490,11 +497,12 @@ void QuestResultScene::backButtonPressed() {
 }
 
 void QuestResultScene::leave() {
-    KeptQuestResult::forget();
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
     const bool hasHelperScreen = !quest.isExtraQuest() && !quest.isTrialQuest();
-    const auto next = [hasHelperScreen, isResumed = m_from == From::Backup]() -> RZSceneBase* {
-        return hasHelperScreen ? new HelperResultScene(isResumed) : createSceneAfterQuest();
+    const auto next = [hasHelperScreen, isResumed = m_from == From::Backup](
+                          const UserDataObject& user) -> RZSceneBase* {
+        return hasHelperScreen ? new HelperResultScene(user, isResumed) : createSceneAfterQuest();
     };
-    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
+    const UserDataObject user = getCommonMenu()->getHeader().getUserData();
+    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(user, next) : next(user));
 }

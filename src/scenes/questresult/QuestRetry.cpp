@@ -10,6 +10,7 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "text/helper_result.h"
 
@@ -72,5 +73,6 @@ RZSceneBase* QuestRetry::createScene() {
     next.setParameter_StaminaAndResultRate(result.result().increasedStaminaRate);
     next.setParameter_Retry(true);
     result.clearQuestResultParameter();
+    KeptQuestResult::forget();
     return new Quest::QuestScene;
 }

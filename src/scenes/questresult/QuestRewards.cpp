@@ -67,7 +67,8 @@ void addColosseumReward(RewardPopupHelper& popups, const FinishReply& result,
     if (!result.colosseumBonus) {
         return;
     }
-    const Reward reward(*result.colosseumBonus);
+    Reward reward(*result.colosseumBonus);
+    reward.isNew = false;
     switch (reward.kind) {
     case REWARD_MONEY:
     case REWARD_JEWEL:

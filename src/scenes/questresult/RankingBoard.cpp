@@ -70,9 +70,11 @@ RZSSPlayer* play(Node* parent, const Layout& place, int loop) {
     return player;
 }
 
-StepQueue::Step fadeIn(Node* node, float time) {
-    const auto begin = [node, time] {
-        SoundManager::playSE("se_quest_combo_success.ogg");
+StepQueue::Step fadeIn(Node* node, float time, bool isSounding = true) {
+    const auto begin = [=] {
+        if (isSounding) {
+            SoundManager::playSE("se_quest_combo_success.ogg");
+        }
         node->setVisible(true);
         UIAnimation::fadeInAll(node, nullptr, time);
     };
@@ -202,7 +204,7 @@ std::vector<StepQueue::Step> RankingBoard::createSteps() {
         m_board->setVisible(true);
         UIAnimation::slidIn(m_board);
     };
-    std::vector<Step> steps{fadeIn(m_bestBoard, isTotal() ? kFadeTime : 0.25f),
+    std::vector<Step> steps{fadeIn(m_bestBoard, isTotal() ? kFadeTime : 0.25f, false),
                             {slideIn, [this](bool) { return !m_board->getRunningActionCount(); }},
                             count(m_latest, 0, score, LATEST_SCORE_FIX_EFFECT)};
     const bool isBest = isBetter(best, bestBefore());
@@ -216,7 +218,8 @@ std::vector<StepQueue::Step> RankingBoard::createSteps() {
     if (isTodaysBest) {
         steps.push_back(renew(m_todaysBest, score, total::TODAY_BEST_SCORE_UP_ANIM));
     }
-    if (isTotal() && isBetter(after.score, before.score)) {
+    const bool isFirst = before.id == -1;
+    if (isTotal() && isBetter(after.score, isFirst ? std::nullopt : std::optional(before.score))) {
         steps.push_back(count(m_total, std::max<int64_t>(before.score, 0), after.score,
                               total::TOTAL_SCORE_FIX_EFFECT));
     }

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "data/social/FellowRankDataSynchronizer.h"
 #include "engine/Sprite.h"
+#include "framework/core/WeakPointer.h"
 #include "scenes/questresult/AchievementPopup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/RankingBoard.h"
@@ -14,7 +16,9 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/layout/highscore_ranking_result.h"
 #include "ui/layout/questresult.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/NoticePopup.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -42,7 +46,10 @@ void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId) {
     for (const Bonus& bonus : result().fellowRankBonuses) {
         const auto tier = MstFellowRankScoreModel::queryById(bonus.id);
         const Reward reward(bonus);
-        if (!tier || tier->fellowRankId != rankingId || reward.image == "-") {
+        const bool isSilent = reward.image == "-" || reward.kind == REWARD_SCENARIO ||
+                              reward.kind == REWARD_PHONE_ACHIEVEMENT ||
+                              reward.kind == REWARD_BOUNTY;
+        if (!tier || tier->fellowRankId != rankingId || isSilent) {
             continue;
         }
         const int place = std::clamp<int>(tier->bonusRank, 0, 3);
@@ -85,13 +92,27 @@ void RankingResultScene::initLogic() {
         }
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
-                  {this, &RankingResultScene::build});
+                  {this, &RankingResultScene::updateRankings});
+}
+
+// Without an answer the places are those that are known.
+void RankingResultScene::updateRankings() {
+    if (!FellowRankDataSynchronizer::isNeedSync()) {
+        build();
+        return;
+    }
+    RZCommunicationLayer::overwrapLayer(this);
+    FellowRankDataSynchronizer::syncUserFellowRanks(
+        RZCommunicationLayer::agent(), whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            build();
+        }));
 }
 
 void RankingResultScene::build() {
     using namespace rzlayout::questresult;
     setTouchEnabled(true);
-    addHeader();
+    addHeader(m_user);
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
     background->setColor(kDimmed);
     getBaseLayer()->addChild(background);
@@ -107,7 +128,7 @@ void RankingResultScene::build() {
         addRanking(state);
     }
     m_steps.add(showPopups(addBountyAchievements));
-    m_steps.add({.begin = [this] { endFade([this] { replaceScene(m_next()); }); }});
+    m_steps.add({.begin = [this] { endFade([this] { replaceScene(m_next(getCommonMenu()->getHeader().getUserData())); }); }});
     startFade();
     scheduleUpdate();
     m_isBackKeyEnabled = true;
@@ -153,10 +174,12 @@ StepQueue::Step RankingResultScene::tellExpired(const std::string& ranking) {
     const auto isOver = std::make_shared<bool>(false);
     const auto begin = [=, this] {
         RZTouchStopLayer* stop = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
-        const auto close = [=] {
+        const auto close = [=, this] {
             stop->removeFromParent();
             *isOver = true;
+            m_closeNotice = {};
         };
+        m_closeNotice = close;
         RZPopupWindow* popup = NoticePopup{.title = RANKING_EXIPIRED_TITLE,
                                            .message = ranking + "\n\n" + RANKING_EXIPIRED.get(),
                                            .buttons = {{rzresource::common::OK_STR}},
@@ -168,4 +191,11 @@ StepQueue::Step RankingResultScene::tellExpired(const std::string& ranking) {
         UIAnimation::showPopup(popup);
     };
     return {begin, [isOver](bool) { return *isOver; }};
+}
+
+void RankingResultScene::backButtonPressed() {
+    if (const auto close = m_closeNotice) {
+        close();
+    }
+    StepScene::backButtonPressed();
 }

@@ -10,7 +10,10 @@ struct FellowRankState;
 // How a quest has counted in the rankings among friends, one after the other.
 class RankingResultScene : public StepScene {
 public:
-    explicit RankingResultScene(std::function<RZSceneBase*()> next) : m_next(std::move(next)) {}
+    // The next screen goes on with the player as the header shows him.
+    using Next = std::function<RZSceneBase*(const UserDataObject& user)>;
+    RankingResultScene(const UserDataObject& user, Next next)
+        : m_user(user), m_next(std::move(next)) {}
 
     // Whether the last quest counts in any that is shown.
     static bool isNeeded();
@@ -18,11 +21,16 @@ public:
 protected:
     void initLogic() override;
 
+    void backButtonPressed() override;
+
 private:
+    void updateRankings();
     void build();
     void addRanking(const QuestResult::FellowRankState& state);
     StepQueue::Step tellExpired(const std::string& ranking);
 
-    const std::function<RZSceneBase*()> m_next;
+    const UserDataObject m_user;
+    const Next m_next;
+    std::function<void()> m_closeNotice;
     HeldResources m_resources;
 };

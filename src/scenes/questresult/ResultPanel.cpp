@@ -74,6 +74,12 @@ void appendLimit(std::string& text, int before, int after, const std::string& be
     }
 }
 
+float gaugeRate(const QuestResult::LevelupHistory& level, int64_t experience) {
+    const int64_t size = level.getMaxExp() - level.getMinExp() + 1;
+    return size > 0 ? static_cast<float>(experience - level.getMinExp()) / static_cast<float>(size)
+                    : 0;
+}
+
 }  // namespace
 
 ResultPanel* ResultPanel::create(const QuestResult::FinishReply& result, HeaderMenu& header) {
@@ -106,6 +112,7 @@ bool ResultPanel::init(const QuestResult::FinishReply& result, HeaderMenu& heade
     m_points.begin(result.scoreEvent.basePoint);
     showMoney();
     takeLevel(1);
+    countNothingYet();
     scheduleUpdate();
     return true;
 }
@@ -232,10 +239,7 @@ ResultPanel::Experience ResultPanel::countExperience(int64_t target) {
         takeLevel(m_level + 1);
         return Experience::LevelUp;
     }
-    const int64_t size = level.getMaxExp() - level.getMinExp() + 1;
-    const float rate =
-        size > 0 ? static_cast<float>(experience - level.getMinExp()) / static_cast<float>(size) : 0;
-    showExperience(experience, rate, std::max<int64_t>(rest, 0));
+    showExperience(experience, gaugeRate(level, experience), std::max<int64_t>(rest, 0));
     return isCounting ? Experience::Counting : Experience::Over;
 }
 
@@ -248,6 +252,16 @@ void ResultPanel::showExperience(int64_t experience, float rate, int64_t rest) {
         m_user.setCurrentExperience_ResultOnly(experience);
     }
     m_header->setUserData(m_user);
+}
+
+void ResultPanel::countNothingYet() {
+    const auto& levels = m_result->levels;
+    if (levels.size() < 2 || levels[1].getMaxExp() == -1) {
+        return;
+    }
+    const int64_t experience = levels.front().getExp();
+    showExperience(experience, gaugeRate(levels[1], experience),
+                   levels[1].getMaxExp() - experience + 1);
 }
 
 // What was counted so far stays.

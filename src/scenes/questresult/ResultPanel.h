@@ -52,6 +52,7 @@ private:
     void holdColosseumBonus();
     void showMoney();
     void showExperience(int64_t experience, float rate, int64_t rest);
+    void countNothingYet();
     void takeLevel(size_t level);
     void beginEventBonus();
     void arrangeForCoop();

@@ -13,12 +13,15 @@ constexpr int kPopupPriority = -600;
 
 }  // namespace
 
-void StepScene::addHeader() {
+void StepScene::addHeader(const std::optional<UserDataObject>& user) {
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
     setCommonMenu(quest.isMapGameQuest()       ? HEADER_MAP_GAME
                   : quest.isVinclaBattleQuest() ? HEADER_VINCLA
                                                 : HEADER_NORMAL);
     getCommonMenu()->getFooter().setVisible(false);
+    if (user) {
+        getCommonMenu()->getHeader().setUserData(*user);
+    }
 }
 
 void StepScene::update(float) {
@@ -28,6 +31,7 @@ void StepScene::update(float) {
 
 StepQueue::Step StepScene::showPopups(std::function<void(RewardPopupHelper&)> queue) {
     const auto begin = [this, queue = std::move(queue)] {
+        m_isBackKeyEnabled = true;
         m_popups.setListener(this);
         m_popupLayer = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
         getCommonMenu()->addLayerAboveHeaderMenu(m_popupLayer);
@@ -49,6 +53,7 @@ void StepScene::backButtonPressed() {
     if (m_popupLayer) {
         m_popups.backKeyPressed();
     }
+    m_isBackKeyEnabled = true;
 }
 
 void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {

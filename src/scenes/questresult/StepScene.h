@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/user/UserDataObject.h"
 #include "scenes/questresult/AnyTap.h"
 #include "scenes/questresult/StepQueue.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -16,8 +17,9 @@ public:
     void ccTouchesEnded(const engine::TouchSet&) override { m_tap.ended(); }
 
 protected:
-    // The header, without the footer.
-    void addHeader();
+    // The header, without the footer. It goes on with what the screen before has shown: rewards
+    // join it one by one.
+    void addHeader(const std::optional<UserDataObject>& user = {});
     // Queues popups when its turn comes, and lasts until the player has seen them.
     StepQueue::Step showPopups(std::function<void(RewardPopupHelper&)> queue);
     bool isShowingPopups() const { return m_popupLayer; }

@@ -2,10 +2,12 @@
 
 #include "data/world/AreaMapSceneParameter.h"
 #include "framework/core/Log.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/scene/ScreenEntries.h"
 
 RZSceneBase* createSceneAfterQuest() {
+    KeptQuestResult::forget();
     const QuestResultParameter& parameter = QuestResultParameter::getInstance();
     const FinishedQuest& quest = parameter.quest();
     AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
@@ -17,6 +19,8 @@ RZSceneBase* createSceneAfterQuest() {
         map.setParameter(kCleared, MstAreaModel::SPECIAL_AREA_ID, quest.questId);
     } else {
         map.setParameter(kCleared, quest.areaId, quest.questId);
+        map.colosseumBossId = quest.colosseum.colosseumId;
+        map.colosseumCharacterId = quest.colosseum.colosseumBossCharacterId;
     }
     const auto isOf = [&quest](bool (*isArea)(int64_t)) { return isArea(quest.areaId); };
     if (parameter.isVinclaBattleQuest() || isOf(MstAreaModel::isMapGameQuest) ||

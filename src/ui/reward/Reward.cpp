@@ -7,13 +7,23 @@
 
 using namespace QuestResult;
 
+// What has no quantity in a reply is one of these, or nothing at all.
+static bool isCountedByOne(REWARD_KIND kind) {
+    constexpr REWARD_KIND kKinds[] = {REWARD_JEWEL,           REWARD_MONEY,
+                                      REWARD_QUEST_KEY,       REWARD_FRIEND_POINT,
+                                      REWARD_EXCHANGE_POINT,  REWARD_TREASURE_TICKET,
+                                      REWARD_ARENA_TICKET,    REWARD_EVENT_OPEN_POINT,
+                                      REWARD_RAID_PROOF};
+    return std::ranges::find(kKinds, kind) != std::end(kKinds);
+}
+
 Reward::Reward(const Bonus& bonus) : kind(bonus.kind) {
     // Several characters are all alike.
     const auto characters = arrayItems(bonus.json);
     const bool areSeveral = kind == REWARD_CHARACTERS || kind == REWARD_CHARACTERS_SET;
     const ServerObject gift(areSeveral && !characters.empty() ? characters.front() : bonus.json);
     quantity = areSeveral ? std::max<int64_t>(std::ssize(characters), 1)
-                          : gift.integer("quantity", kind == REWARD_JEWEL ? 1 : 0);
+                          : gift.integer("quantity", isCountedByOne(kind) ? 1 : 0);
     image = gift.text("display_image");
     switch (kind) {
     case REWARD_CHARACTER:

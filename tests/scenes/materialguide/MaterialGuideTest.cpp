@@ -7,6 +7,7 @@
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserJewelEventModel.h"
 #include "db/user/UserQuest.h"
 #include "scenes/materialguide/MaterialGuideData.h"
@@ -98,6 +99,8 @@ TEST_F(MaterialGuideTest, showsEvents) {
                                         "(1, 5000, 11, 1), (1, 5000, 10, 1), (2, 5000, 10, 1),"
                                         "(3, 5000, 10, 1), (6, 5000, 12, 1), (6, 5000, 11, 1)");
     addRows<MstUnlockLevelModel>("serverId, category, level", "(1, 3, 999)");
+    TutorialContentLockUtility::removeUnlockedRecordContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY(3));
     const struct {
         const char* json;
         CHALLENGE_STATE state;

@@ -212,7 +212,8 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
     ASSERT_TRUE(RankingResultScene::isNeeded());
 
     bool isOver = false;
-    show(new RankingResultScene([&isOver] {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    show(new RankingResultScene(user, [&isOver](const UserDataObject&) {
         isOver = true;
         return new Screen;
     }));
