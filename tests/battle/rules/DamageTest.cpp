@@ -124,6 +124,25 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
              duel.battle.field.status.teamHp = duel.battle.field.status.conditionHp = 100;
              duel.begin(K::Guts);
          }},
+        // 1500 of power: half of it and 1350 for the tap, times 1.5, 2 and 2, less 60.
+        {"all that helps, one after the other", 12'540,
+         [&](Duel& duel) {
+             holds(Slot::Power)(duel);
+             tapped(Timing::Perfect)(duel);
+             duel.enemy->parameter.attribute = Attribute::Technical;
+             duel.enemy->parameter.defense = 60;
+             duel.begin(K::AttackUp).coefficient = 1.5;
+             duel.tap.chainValue = 1.5f;
+             duel.hits = 2;
+         }},
+        // 1594, times 2, a half and a half.
+        {"and what doesn't", 797,
+         [&](Duel& duel) {
+             holds(Slot::Obstacle)(duel);
+             tapped(Timing::Great)(duel);
+             duel.enemy->parameter.attribute = Attribute::Speed;
+             duel.tap.chainValue = 2;
+         }},
         // A whole trillion, and a tenth of the next.
         {"beyond a trillion it gets harder", 1'100'000'000'000,
          [](Duel& duel) {
