@@ -85,6 +85,21 @@ TEST(Road, LeadsToTheHomeScreenOnEveryStart) {
     }
 }
 
+TEST(Road, HandsOverWhatErrandsHaveBrought) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        player.server.answer("/user_errands",
+                             {.body = R"({"user_errands":[],"errand_bonuses":{"10":[
+                                        {"dpoint/present":{"quantity":5}}]}})"});
+        const bool isTold = player.goesOnUntil([] { return isShown("5個の"); });
+        player.phone.run(0.5);
+        player.look("errand-reward");
+        EXPECT_TRUE(isTold);
+        EXPECT_TRUE(player.comesHome());
+    });
+}
+
 TEST(Road, MayBeLeftBeforeItBegins) {
     inOwnProcess([] {
         Java_jp_co_wenara_engine_GameRenderer_nativePause(nullptr, nullptr);

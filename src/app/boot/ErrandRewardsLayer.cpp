@@ -61,7 +61,7 @@ void ErrandRewardsLayer::show() {
     for (const Bonus& bonus : errands.getBonuses()) {
         m_rewards.addReward(Reward(bonus), 0);
     }
-    errands.clearBonuses();
+    errands.finish();
     m_rewards.showNextPopup();
 }
 

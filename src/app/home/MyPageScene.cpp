@@ -19,6 +19,7 @@
 #include "text/mypage.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/news/NoticesLayer.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZCommunicationLayer.h"
@@ -122,7 +123,7 @@ void MyPageScene::pressed(HomeButton button) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_FRIENDS);
         break;
     case HomeButton::Mail: leave(WayOut::Messages); break;
-    case HomeButton::Notices: notBuilt("list of notices"); break;
+    case HomeButton::Notices: addPopup(NoticesLayer::create(*this), {}); break;
     case HomeButton::Shop: leave(WayOut::Shop); break;
     case HomeButton::Edit: showEditPopup(); break;
     case HomeButton::Alliance: enterAlliance(); break;

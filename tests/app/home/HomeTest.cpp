@@ -11,6 +11,7 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
+#include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
@@ -98,6 +99,21 @@ TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(home->isShowingPopup()) << "whether to end the game";
+}
+
+TEST_F(HomeTest, noticesOpenOverTheScreen) {
+    const std::string caption = "島が見つかった";
+    AppInformationModel::insertFromJson(Json("{'id':1,'category':0,'caption':'" + caption +
+                                             "','banner_name':'news_banner_1.png'}"));
+    const MyPageScene* home = comeHome();
+    phone.tap(292, 320);
+    phone.run(1);
+    look("home-notices");
+    EXPECT_TRUE(isShown(caption));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown(caption));
+    EXPECT_FALSE(home->isShowingPopup()) << "the key closes one thing at a time";
 }
 
 TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
