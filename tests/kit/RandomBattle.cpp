@@ -41,6 +41,34 @@ private:
     std::mt19937 m_engine;
 };
 
+// What a skill does: of any type, with the words that most of them read.
+std::string effects(Dice& dice) {
+    std::ostringstream text;
+    const int count = dice.roll(1, 3);
+    for (int i = 0; i < count; ++i) {
+        text << (i ? "," : "") << R"({"type":)" << dice.roll(1, 285) << R"(,"turn":)"
+             << dice.roll(0, 4);
+        if (dice.happens(80)) {
+            text << R"(,"coefficient":)" << dice.roll(0, 30) / 10.0 << R"(,"value":)"
+                 << dice.roll(0, 900) << R"(,"count":)" << dice.roll(0, 4);
+        }
+        if (dice.happens(40)) {
+            text << R"(,"from":[1,2,95],"to":[2,200],"slots":[1,95],"rates":[30,20],"rate":0.5,)"
+                 << R"("badstates":[14,7],"goodstates":[5,8],"reduce_hp_percent":0.2,)"
+                 << R"("remain_hp_percent":0.5,"percent_coefficient":0.3)";
+        }
+        if (dice.happens(40)) {
+            constexpr const char* kPlaces[] = {"single", "front", "back", "random", "self"};
+            text << R"(,"location":")" << kPlaces[dice.roll(0, 4)] << '"';
+        }
+        if (dice.happens(10)) {
+            text << R"(,"select":)" << dice.roll(1, 2);
+        }
+        text << "}";
+    }
+    return text.str();
+}
+
 std::string behaviours(Dice& dice) {
     std::ostringstream text;
     const int count = dice.happens(50) ? dice.roll(1, 3) : 0;
@@ -48,10 +76,12 @@ std::string behaviours(Dice& dice) {
         // Triggers and acts that need no words and no pictures.
         constexpr int kTriggers[] = {0, 0, 1, 3, 4};
         constexpr int kActs[] = {2, 3, 4};
+        const int act = kActs[dice.roll(0, 2)];
         text << (i ? "," : "") << R"({"trigger":{"type":)" << kTriggers[dice.roll(0, 4)]
              << R"(},"conditions":[],"count":)" << dice.roll(1, 3) << R"(,"act_finish":)"
-             << (dice.happens(30) ? "true" : "false") << R"(,"acts":[{"behavior_type":)"
-             << kActs[dice.roll(0, 2)] << R"(,"coefficient":1.5}]})";
+             << (dice.happens(30) ? "true" : "false") << R"(,"acts":[{"behavior_type":)" << act
+             << R"(,"coefficient":1.5)" << (act == 2 ? R"(,"effects":[)" + effects(dice) + "]" : "")
+             << "}]}";
     }
     return text.str();
 }
@@ -129,8 +159,12 @@ std::string party(Dice& dice, bool isAllies) {
              << (isAllies ? dice.roll(1, 1500) : dice.roll(1, 900)) << R"(,"defense":)"
              << dice.roll(0, 300) << R"(,"movement_speed":20,"ai":{"attack_interval":)"
              << dice.roll(1, 4) << R"(,"start_at":)" << dice.roll(0, 4) << R"(,"behaviors":[)"
-             << (isAllies ? "" : behaviours(dice)) << "]}" << (isAllies ? passives(dice) : "")
-             << "}";
+             << (isAllies ? "" : behaviours(dice)) << "]}";
+        if (isAllies) {
+            text << R"(,"ability_id":1,"ability":{"start_at":0,"conditions":[],"interval":)"
+                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice);
+        }
+        text << "}";
     }
     return text.str();
 }
@@ -252,7 +286,12 @@ std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
     return run;
 }
 
-void tapNext(BattleRun& run) {
+// What the player does next: at times he uses a skill first.
+void tapNext(BattleRun& run, Dice& dice) {
+    Actor* const user = run.battle->field.allies.at(dice.roll(0, 5));
+    if (user && dice.happens(20) && (run.taps->skill(*user) || run.taps->specialAction(*user))) {
+        return;
+    }
     const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
     if (Actor* const ally = run.battle->field.allies.find(waits)) {
         run.taps->attack(*ally);
@@ -274,11 +313,13 @@ static std::string whyStill(const Quest::BattleRun& run) {
     }
     run.battle->field.allies.each([&](const Quest::Actor& ally) {
         const auto* character = run.elements->character(ally);
-        text << ", ally " << ally.originalSlotIndex << " in motion " << static_cast<int>(ally.motion)
-             << " and state " << static_cast<int>(ally.status.actionState)
+        text << ", ally " << ally.originalSlotIndex << " in motion "
+             << static_cast<int>(ally.motion) << " and state "
+             << static_cast<int>(ally.status.actionState)
              << (ally.status.actedThisTurn ? " has acted" : "")
              << (character && character->isIdle() ? "" : " is busy")
-             << (Quest::canTap(*run.battle, ally) ? "" : " can't") << " tap " << ally.status.tapOrder;
+             << (Quest::canTap(*run.battle, ally) ? "" : " can't") << " tap "
+             << ally.status.tapOrder;
     });
     run.battle->field.enemies.each([&](const Quest::Actor& enemy) {
         text << ", enemy " << enemy.originalSlotIndex << " with " << enemy.parameter.health
@@ -295,6 +336,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     using namespace Quest;
     Dice dice(seed);
     Dice interrupting(seed);
+    Dice tapping(seed);
     auto run = std::make_unique<BattleRun>();
     prepare(*run->battle, dice, answer);
     run->battle->random = BattleRandom(seed);
@@ -309,8 +351,10 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
         if (state == DirectorState::PlayerTurnStart) {
-            // Once the turn has begun nothing is kept until its first tap.
+            // Once the turn has begun nothing is kept until its first tap. A wave that fell before
+            // its first turn ends at once for who comes back, without counting that turn.
             if (running == turn && std::exchange(begun, running) != running &&
+                run->battle->field.enemies.find(&Actor::isStanding) &&
                 interrupting.happens(interruptions)) {
                 interruptedTurn = running;
                 run = resumed(*run, fault);
@@ -320,13 +364,15 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         } else if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
                 ticksOfTurn = 0;
+                // The player chooses the same in a turn that he comes back to.
+                tapping = Dice(seed + static_cast<uint32_t>(running));
                 // Where the cursor was is nothing that a battle remembers.
                 moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
                 meddle(dice, *run->battle);
             }
             // A revival ends automatic play.
             if (!run->autoTap->isAutoPlay() && ticksOfTurn++ % ticksBetweenTaps == 0) {
-                tapNext(*run);
+                tapNext(*run, tapping);
             }
         }
         run->tick();
