@@ -3,6 +3,7 @@
 #include "engine/TextLabel.h"
 #include "framework/ui/scroll/WNScrollView.h"
 #include "ui/scroll/OneLineText.h"
+#include "ui/widgets/RZGradientWindow.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -22,7 +23,7 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
         return;
     }
     const Rect rect = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
-    if (dynamic_cast<const RZPopupWindow*>(node)) {
+    if (dynamic_cast<const RZPopupWindow*>(node) || dynamic_cast<const RZGradientWindow*>(node)) {
         room = rect;
     } else if (dynamic_cast<const lussetApp::ui::WNScrollView*>(node) ||
                dynamic_cast<const OneLineText*>(node)) {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/special/SpecialActions.h"
 
 namespace Quest {
@@ -65,17 +66,9 @@ void ChipActions::show(std::optional<size_t> action) {
         return;
     }
     m_shown = action;
-    if (m_icon) {
-        m_icon->removeFromParent();
-        m_icon = nullptr;
-    }
+    removePart(m_icon);
     if (action) {
-        m_icon = RZSSPlayer::create(kActions[*action].intro, 1);
-    }
-    if (m_icon) {
-        m_icon->stop();
-        m_icon->setPosition(kMiddle);
-        m_chip.addChild(m_icon, 45);
+        m_icon = addAnimation(m_chip, kActions[*action].intro, 1, kMiddle, 45);
     }
 }
 

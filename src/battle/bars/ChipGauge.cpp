@@ -3,10 +3,9 @@
 #include "battle/actors/Actor.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
@@ -17,16 +16,6 @@ constexpr engine::Point kGlow{78, 30};
 constexpr int kNumbers = 13;
 // A lap that lies below the next one.
 constexpr uint8_t kPassed = 127;
-
-RZSSPlayer* addLoop(engine::Node& chip, const std::string& file, int depth) {
-    RZSSPlayer* player = RZSSPlayer::create(file, 0);
-    if (player) {
-        player->stop();
-        player->setPosition(kGlow);
-        chip.addChild(player, depth);
-    }
-    return player;
-}
 
 }  // namespace
 
@@ -42,20 +31,16 @@ ChipGauge::ChipGauge(engine::Node& chip, const Actor& actor) : m_chip(chip) {
     m_full = add(chip, "quest_skill_max.png", {48, 10}, 14);
     m_turnsFrame = add(chip, "quest_frame_count.png", {83, 2}, 17);
     m_turnsFrame->setAnchorPoint({1, 0});
-    m_turns = RZLabelAtlas::create("0", kNumbers);
+    m_turns = addNumber(chip, kNumbers, {83, 2}, 17);
     if (m_turns) {
         m_turns->setAnchorPoint({0, 0});
-        m_turns->setPosition({83, 2});
-        chip.addChild(m_turns, 17);
         m_parts.push_back(m_turns);
     }
 }
 
 engine::Sprite* ChipGauge::add(engine::Node& chip, const std::string& file,
                                const engine::Point& place, int depth) {
-    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    chip.addChild(sprite, depth);
+    engine::Sprite* sprite = addPicture(chip, file, place, depth);
     m_parts.push_back(sprite);
     return sprite;
 }
@@ -95,15 +80,11 @@ void ChipGauge::update(const Actor& actor) {
 void ChipGauge::glow(bool isReady) {
     if (isReady != m_isGlowing) {
         m_isGlowing = isReady;
-        for (RZSSPlayer** player : {&m_back, &m_front}) {
-            if (*player) {
-                (*player)->removeFromParent();
-                *player = nullptr;
-            }
-        }
+        removePart(m_back);
+        removePart(m_front);
         if (isReady) {
-            m_back = addLoop(m_chip, "special_attack_bg.ssd", 9);
-            m_front = addLoop(m_chip, "special_attack_gage_loop.ssd", 27);
+            m_back = addAnimation(m_chip, "special_attack_bg.ssd", 0, kGlow, 9);
+            m_front = addAnimation(m_chip, "special_attack_gage_loop.ssd", 0, kGlow, 27);
         }
     }
     for (RZSSPlayer* player : {m_back, m_front}) {

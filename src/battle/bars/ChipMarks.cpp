@@ -3,6 +3,7 @@
 #include <string>
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -56,16 +57,6 @@ const CounterKind kCounters[]{
 };
 constexpr int kTicksPerCounter = 91;
 
-RZLabelAtlas* addNumber(engine::Node& chip, const engine::Point& place, int depth) {
-    RZLabelAtlas* number = RZLabelAtlas::create("0", kNumbers);
-    if (number) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition(place);
-        chip.addChild(number, depth);
-    }
-    return number;
-}
-
 }  // namespace
 
 ChipMarks::ChipMarks(engine::Node& chip) : m_chip(chip), m_badges(std::size(kBadges)) {}
@@ -101,23 +92,14 @@ void ChipMarks::showBadges(const Actor& actor) {
 void ChipMarks::openBadge(size_t kind) {
     const BadgeKind& look = kBadges[kind];
     Badge& badge = m_badges[kind];
-    badge.player = RZSSPlayer::create(look.file, 1);
-    if (badge.player) {
-        badge.player->stop();
-        badge.player->setPosition(look.place);
-        m_chip.addChild(badge.player, look.depth);
-    }
-    badge.number = addNumber(m_chip, look.number, look.depth + 1);
+    badge.player = addAnimation(m_chip, look.file, 1, look.place, look.depth);
+    badge.number = addNumber(m_chip, kNumbers, look.number, look.depth + 1);
 }
 
 void ChipMarks::closeBadge(Badge& badge) {
-    for (engine::Node* node :
-         {static_cast<engine::Node*>(badge.player), static_cast<engine::Node*>(badge.number)}) {
-        if (node) {
-            node->removeFromParent();
-        }
-    }
-    badge = {};
+    removePart(badge.player);
+    removePart(badge.number);
+    badge.shown = 0;
 }
 
 void ChipMarks::showCounter(const Actor& actor) {
@@ -140,14 +122,10 @@ void ChipMarks::showCounter(const Actor& actor) {
         return;
     }
     m_shownCounter = shown;
-    for (engine::Node* node :
-         {static_cast<engine::Node*>(m_frame), static_cast<engine::Node*>(m_number)}) {
-        if (node) {
-            node->removeFromParent();
-        }
-    }
+    removePart(m_frame);
+    removePart(m_number);
     m_frame = shown.second > 0 ? engine::Sprite::create(kCounters[m_counter].frame) : nullptr;
-    m_number = shown.second > 0 ? addNumber(m_chip, kCorner, kDepth) : nullptr;
+    m_number = shown.second > 0 ? addNumber(m_chip, kNumbers, kCorner, kDepth) : nullptr;
     if (m_frame) {
         m_frame->setAnchorPoint({1, 0});
         m_frame->setPosition(kCorner);

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForLayout.h"
@@ -33,10 +34,7 @@ ChipSlot::ChipSlot(engine::Node& chip) : m_chip(chip) {}
 
 void ChipSlot::play(RZSSPlayer*& player, const std::string& file, int depth,
                     const std::string& icon) {
-    if (player) {
-        player->removeFromParent();
-        player = nullptr;
-    }
+    removePart(player);
     if (file.empty()) {
         return;
     }
@@ -44,12 +42,7 @@ void ChipSlot::play(RZSSPlayer*& player, const std::string& file, int depth,
     if (!icon.empty()) {
         changes.emplace_back("replace_slot_icon_blank.png", icon);
     }
-    player = RZSSPlayer::create(file, 1, changes);
-    if (player) {
-        player->stop();
-        player->setPosition(kPlace);
-        m_chip.addChild(player, depth);
-    }
+    player = addAnimation(m_chip, file, 1, kPlace, depth, changes);
 }
 
 engine::Node* ChipSlot::createOrb(Slot slot) {

@@ -7,7 +7,7 @@
 #include "battle/effects/DamageNumber.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/rules/Slots.h"
+#include "battle/signs/StateHelp.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
@@ -19,14 +19,8 @@ constexpr uint8_t kTrailOpacity = 128;
 constexpr int kFadeStep = 8;
 // The digits of font_number_16.png and those of a barrier's strength.
 constexpr int kTurnDigits = 13;
-
-float widthOf(const Actor& enemy) {
-    switch (enemy.parameter.staminaGaugeWidth) {
-    case 0: return 15;
-    case 2: return 60;
-    default: return 28;
-    }
-}
+// The barrier's sign.
+constexpr float kTouched = 30;
 
 // The pictures are thin slices.
 void stretch(engine::Node& slice, float width) {
@@ -45,40 +39,15 @@ engine::ProgressTimer* createBar(Attribute attribute, float width, uint8_t opaci
     return bar;
 }
 
-const char* wordOf(Attribute attribute) {
-    constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
-    return kWords[std::clamp(static_cast<int>(attribute), 1, 5) - 1];
-}
+}  // namespace
 
-std::string slotPictureOf(Slot slot) {
-    constexpr const char* kNames[]{"power",   "skill",     "speed",    "heart",   "wisdom",
-                                   "palsy",   "superobstacle", "poison", "megabomb", "wa",
-                                   "sorbel",  "rainbow",   "gigant",   "obstacle", "meat",
-                                   "cooperation", "bomb"};
-    const int index = static_cast<int>(slot) - 1;
-    return index >= 0 && index < static_cast<int>(std::size(kNames))
-               ? std::string("quest_combo_barrier_") + kNames[index] + ".png"
-               : std::string();
-}
-
-ShieldSign::Look lookOf(const Barrier& barrier, Attribute attribute) {
-    constexpr const char* kCounted = "quest_effect_enemy_barrier";
-    constexpr const char* kEmpty = "quest_combo_barrier_null.png";
-    switch (barrier.kind) {
-    case Barrier::Kind::Timing:
-        return {kCounted, kEmpty,
-                "quest_combo_barrier_" + std::to_string(barrier.tapTiming) + ".png"};
-    case Barrier::Kind::Slot:
-        return {kCounted, kEmpty,
-                barrier.slots.empty() ? "" : slotPictureOf(slotOf(barrier.slots[0], attribute))};
-    case Barrier::Kind::Durability:
-        return {"quest_effect_enemy_damage_barrier", "quest_damage_barrier_null.png",
-                std::string("quest_damage_barrier_") + wordOf(attribute) + ".png", true};
-    default: return {kCounted, kEmpty, {}};
+float EnemyBar::widthOf(const Actor& enemy) {
+    switch (enemy.parameter.staminaGaugeWidth) {
+    case 0: return 15;
+    case 2: return 60;
+    default: return 28;
     }
 }
-
-}  // namespace
 
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     : BaseScreenElement(run),
@@ -133,7 +102,18 @@ void EnemyBar::showBarrier() {
     const bool exists = barrier.turns > 0 && m_enemy->isAlive();
     const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
     if (exists && !m_barrier) {
-        m_barrier.emplace(*m_node, place, lookOf(barrier, m_attribute));
+        m_barrier.emplace(*m_node, place, lookOfBarrier(*m_enemy));
+        auto* touched = engine::Node::create();
+        touched->setContentSize({kTouched, kTouched});
+        touched->setAnchorPoint({0.5f, 0.5f});
+        touched->setPosition(place);
+        m_node->addChild(touched);
+        m_barrierHelp.emplace(m_run, *touched, [this] {
+            AbnormalState state;
+            state.abnormalState = StateKind::ComboBarrier;
+            return m_run.elements->add<StateHelp>(state, m_run.battle->field.status, Team::Enemies,
+                                                  m_enemy.get());
+        });
         const auto addNumber = [&](const engine::Point& offset) {
             RZLabelAtlas* number = RZLabelAtlas::create("", kTurnDigits);
             if (number) {
@@ -148,6 +128,7 @@ void EnemyBar::showBarrier() {
     if (!m_barrier) {
         return;
     }
+    m_barrierHelp->tick();
     const auto write = [exists](RZLabelAtlas* label, int64_t number) {
         if (label) {
             label->setVisible(exists);
@@ -158,6 +139,7 @@ void EnemyBar::showBarrier() {
     write(m_barrierCount.get(), barrier.count);
     if (!m_barrier->tick(exists, barrier.count, barrier.startCount)) {
         m_barrier.reset();
+        m_barrierHelp.reset();
         for (auto* label : {&m_barrierTurns, &m_barrierCount}) {
             if (*label) {
                 (*label)->removeFromParent();
@@ -195,6 +177,13 @@ void EnemyBar::tick() {
     }
     setVisible(isShown());
     m_node->setPosition({stand.x, stand.y + stand.scale * parameter.unitHeight()});
+}
+
+bool EnemyBar::message(const Message& message) {
+    if (m_barrierHelp) {
+        m_barrierHelp->message(message);
+    }
+    return false;
 }
 
 void EnemyBar::hear(const CommitDamage& event) {

@@ -7,6 +7,7 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
+#include "battle/signs/HelpSign.h"
 
 class RZLabelAtlas;
 
@@ -22,7 +23,11 @@ public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
 
+    // In points.
+    static float widthOf(const Actor& enemy);
+
     void tick() override;
+    bool message(const Message& message) override;
     void hear(const CommitDamage& event) override;
     void hear(const BarrierDamage& event) override;
 
@@ -34,7 +39,6 @@ private:
     std::vector<engine::Tintable*> parts() const;
 
     engine::Ref<Actor> m_enemy;
-    // In points.
     float m_width;
     engine::Ref<engine::ProgressTimer> m_bar;
     engine::Ref<engine::ProgressTimer> m_trail;
@@ -45,6 +49,7 @@ private:
     int m_opacity = 255;
 
     std::optional<ShieldSign> m_barrier;
+    std::optional<HelpSign> m_barrierHelp;
     engine::Ref<RZLabelAtlas> m_barrierTurns;
     engine::Ref<RZLabelAtlas> m_barrierCount;
 };

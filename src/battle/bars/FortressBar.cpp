@@ -17,13 +17,6 @@ namespace {
 
 constexpr engine::Size kTouched{44, 39};
 
-ShieldSign::Look lookOf(Attribute attribute) {
-    constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
-    const int index = std::clamp(static_cast<int>(attribute), 1, 5) - 1;
-    return {"special_attack_bulwark_damage_barrier", "bulwark_barrier_null.png",
-            std::string("bulwark_barrier_") + kWords[index] + ".png", true};
-}
-
 }  // namespace
 
 FortressBar::FortressBar(BattleRun& run)
@@ -52,7 +45,7 @@ void FortressBar::tick() {
             {stand.currentX, stand.currentY + stand.scale * fortress->parameter.unitHeight()});
         if (!m_sign) {
             const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
-            m_sign.emplace(*m_node, middle, lookOf(fortress->attributeInForce()));
+            m_sign.emplace(*m_node, middle, lookOfFortress(*fortress));
         }
     }
     if (m_sign && !m_sign->tick(fortress, party.fortressHealth, party.fortressMaxHealth)) {

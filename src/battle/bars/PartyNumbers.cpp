@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Actions.h"
@@ -52,11 +53,9 @@ PartyNumbers::~PartyNumbers() = default;
 
 RZLabelAtlas* PartyNumbers::addNumber(engine::Node& parent, const engine::Point& place,
                                       float anchor) {
-    RZLabelAtlas* number = RZLabelAtlas::create("", kDigits);
+    RZLabelAtlas* number = Quest::addNumber(parent, kDigits, place, 0);
     if (number) {
         number->setAnchorPoint({anchor, 0.5f});
-        number->setPosition(place);
-        parent.addChild(number);
     }
     return number;
 }

@@ -1,12 +1,32 @@
 #include "battle/bars/ShieldSign.h"
 
 #include <algorithm>
+#include <iterator>
+
+#include "battle/actors/Actor.h"
+#include "battle/rules/Slots.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kFadeStep = 8;
 constexpr engine::Point kGauge{14, 0};
+
+const char* wordOf(Attribute attribute) {
+    constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
+    return kWords[std::clamp(static_cast<int>(attribute), 1, 5) - 1];
+}
+
+std::string slotPictureOf(Slot slot) {
+    constexpr const char* kNames[]{"power",   "skill",     "speed",    "heart",   "wisdom",
+                                   "palsy",   "superobstacle", "poison", "megabomb", "wa",
+                                   "sorbel",  "rainbow",   "gigant",   "obstacle", "meat",
+                                   "cooperation", "bomb"};
+    const int index = static_cast<int>(slot) - 1;
+    return index >= 0 && index < static_cast<int>(std::size(kNames))
+               ? std::string("quest_combo_barrier_") + kNames[index] + ".png"
+               : std::string();
+}
 
 }  // namespace
 
@@ -85,6 +105,30 @@ bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
         m_player->next();
     }
     return true;
+}
+
+ShieldSign::Look lookOfBarrier(const Actor& enemy) {
+    constexpr const char* kCounted = "quest_effect_enemy_barrier";
+    constexpr const char* kEmpty = "quest_combo_barrier_null.png";
+    const Barrier& barrier = enemy.abnormalState.barrier;
+    const Attribute attribute = enemy.attributeInForce();
+    switch (barrier.kind) {
+    case Barrier::Kind::Timing:
+        return {kCounted, kEmpty,
+                "quest_combo_barrier_" + std::to_string(barrier.tapTiming) + ".png"};
+    case Barrier::Kind::Slot:
+        return {kCounted, kEmpty,
+                barrier.slots.empty() ? "" : slotPictureOf(slotOf(barrier.slots[0], attribute))};
+    case Barrier::Kind::Durability:
+        return {"quest_effect_enemy_damage_barrier", "quest_damage_barrier_null.png",
+                std::string("quest_damage_barrier_") + wordOf(attribute) + ".png", true};
+    default: return {kCounted, kEmpty, {}};
+    }
+}
+
+ShieldSign::Look lookOfFortress(const Actor& ally) {
+    return {"special_attack_bulwark_damage_barrier", "bulwark_barrier_null.png",
+            std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png", true};
 }
 
 }  // namespace Quest

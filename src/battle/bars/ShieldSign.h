@@ -9,6 +9,8 @@
 
 namespace Quest {
 
+class Actor;
+
 // A shield beside a bar: it comes up, stands, breaks, and may stand up again.
 class ShieldSign {
 public:
@@ -40,5 +42,9 @@ private:
     Stage m_stage = Stage::Rising;
     int m_opacity = 255;
 };
+
+// How the barrier of an enemy looks, and the fortress that an ally is.
+ShieldSign::Look lookOfBarrier(const Actor& enemy);
+ShieldSign::Look lookOfFortress(const Actor& ally);
 
 }  // namespace Quest

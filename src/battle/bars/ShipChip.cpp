@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -34,7 +35,9 @@ ShipChip::ShipChip(BattleRun& run)
           run.battle->quest.allyDeck.shipId, UtilityForShip::PICTURE_BOW))),
       m_hold(m_ship.get(),
              {[this] { return m_isPressed && mayBeUsed(); },
-              [this] { m_guide = addLoop("special_attack_ship_swipe.ssd", {-40, 1}, 35); },
+              [this] {
+                  m_guide = addAnimation(*m_node, "special_attack_ship_swipe.ssd", 0, {-40, 1}, 35);
+              },
               [this] {
                   if (m_guide) {
                       std::exchange(m_guide, nullptr)->removeFromParent();
@@ -44,46 +47,26 @@ ShipChip::ShipChip(BattleRun& run)
     auto* node = engine::Node::create();
     node->setPosition(middle());
     place(node, ScreenDepth::ShipChip);
-    engine::Sprite* frame = add(*node, "quest_frame_ship_skill.png", {-24, -6}, 11);
-    add(*node, "ship_common_empty.png", {}, 12);
+    engine::Sprite* frame = addPicture(*node, "quest_frame_ship_skill.png", {-24, -6}, 11);
+    addPicture(*node, "ship_common_empty.png", {}, 12);
     node->addChild(m_ship, 13);
-    add(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
+    addPicture(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
     m_gauge = engine::ProgressTimer::create(
         UtilityForLayout::safeCreateForCCSprite("quest_gauge_ship_skill.png"));
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
     m_gauge->setPosition({2, -1});
     node->addChild(m_gauge, 10);
-    m_full = add(*frame, "quest_skill_max.png", {44, 39}, 11);
-    m_turnsFrame = add(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
+    m_full = addPicture(*frame, "quest_skill_max.png", {44, 39}, 11);
+    m_turnsFrame = addPicture(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
     m_turnsFrame->setAnchorPoint({1, 0});
-    m_turns = RZLabelAtlas::create("", kDigits);
+    m_turns = addNumber(*frame, kDigits, {52, 31.5f}, 12);
     if (m_turns) {
         m_turns->setAnchorPoint({0.5f, 0});
-        m_turns->setPosition({52, 31.5f});
-        frame->addChild(m_turns, 12);
     }
-    m_glow = addLoop("ship_attack_gage_loop.ssd", {-124.3f, 12.3f}, 13);
+    m_glow = addAnimation(*node, "ship_attack_gage_loop.ssd", 0, {-124.3f, 12.3f}, 13);
 }
 
 ShipChip::~ShipChip() = default;
-
-engine::Sprite* ShipChip::add(engine::Node& parent, const std::string& picture,
-                              const engine::Point& place, int depth) {
-    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture);
-    sprite->setPosition(place);
-    parent.addChild(sprite, depth);
-    return sprite;
-}
-
-RZSSPlayer* ShipChip::addLoop(const std::string& file, const engine::Point& place, int depth) {
-    RZSSPlayer* player = RZSSPlayer::create(file, 0);
-    if (player) {
-        player->stop();
-        player->setPosition(place);
-        m_node->addChild(player, depth);
-    }
-    return player;
-}
 
 bool ShipChip::isReady() const {
     return m_run.battle->field.status.shipTurnsLeft <= 0;

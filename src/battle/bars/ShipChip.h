@@ -27,9 +27,6 @@ public:
 private:
     bool isReady() const;
     bool mayBeUsed() const;
-    engine::Sprite* add(engine::Node& parent, const std::string& picture,
-                        const engine::Point& place, int depth);
-    RZSSPlayer* addLoop(const std::string& file, const engine::Point& place, int depth);
 
     engine::Ref<engine::Sprite> m_ship;
     engine::Ref<engine::Sprite> m_full;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
@@ -41,42 +42,22 @@ std::string fileOf(SpecialGauge::Of kind, const char* ofVersus, const char* ofCh
 }  // namespace
 
 SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(kind) {
-    const auto addSprite = [&chip](const std::string& file, const engine::Point& place, int depth) {
-        engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
-        sprite->setPosition(place);
-        chip.addChild(sprite, depth);
-        return sprite;
-    };
-    addSprite(fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"), kMiddle,
-              19);
+    addPicture(chip, fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"),
+               kMiddle, 19);
     m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
         fileOf(kind, "quest_gauge_vs_01.png", "quest_gauge_superchange_01.png")));
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
     m_gauge->setPosition(kMiddle);
     chip.addChild(m_gauge, 20);
-    m_frame = addSprite("quest_frame_count.png", {46, 59}, 21);
-    m_full = addSprite(fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
-                       {49, 59}, 21);
-    m_number = RZLabelAtlas::create("", kDigits);
-    if (m_number) {
-        m_number->setAnchorPoint({0.5f, 0.5f});
-        m_number->setPosition({54, 55});
-        chip.addChild(m_number, 21);
-    }
+    m_frame = addPicture(chip, "quest_frame_count.png", {46, 59}, 21);
+    m_full = addPicture(chip,
+                        fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
+                        {49, 59}, 21);
+    m_number = addNumber(chip, kDigits, {54, 55}, 21);
     enter(Stage::Charging);
 }
 
 SpecialGauge::~SpecialGauge() = default;
-
-RZSSPlayer* SpecialGauge::add(const char* file, int loop, int depth) {
-    RZSSPlayer* player = RZSSPlayer::create(file, loop);
-    if (player) {
-        player->stop();
-        player->setPosition(kMiddle);
-        m_chip.addChild(player, depth);
-    }
-    return player;
-}
 
 void SpecialGauge::enter(Stage stage) {
     m_stage = stage;
@@ -84,12 +65,13 @@ void SpecialGauge::enter(Stage stage) {
         m_logo->removeFromParent();
     }
     const bool isVersus = m_kind == Of::Versus;
-    m_logo = add(stage == Stage::Cooling ? "quest_vs_character_logo_active.ssd"
-                 : stage == Stage::Full  ? (isVersus ? "quest_vs_character_logo_max.ssd"
-                                                     : "quest_superchange_logo_max.ssd")
-                 : isVersus              ? "quest_vs_character_logo_normal.ssd"
-                                         : "quest_superchange_logo_normal.ssd",
-                 0, 21);
+    const char* const file = stage == Stage::Cooling ? "quest_vs_character_logo_active.ssd"
+                             : stage == Stage::Full
+                                 ? (isVersus ? "quest_vs_character_logo_max.ssd"
+                                             : "quest_superchange_logo_max.ssd")
+                             : isVersus ? "quest_vs_character_logo_normal.ssd"
+                                        : "quest_superchange_logo_normal.ssd";
+    m_logo = addAnimation(m_chip, file, 0, kMiddle, 21);
     m_full->setVisible(stage == Stage::Full);
     m_frame->setVisible(stage != Stage::Full);
     if (m_number) {
@@ -105,9 +87,10 @@ void SpecialGauge::update(const Actor& actor) {
         enter(stage);
     }
     if (value > m_shown && m_shown >= 0 && !m_rise) {
-        m_rise = add(m_kind == Of::Versus ? "quest_vs_character_gauge_up.ssd"
-                                          : "quest_superchange_gauge_up.ssd",
-                     1, 20);
+        m_rise = addAnimation(
+            m_chip,
+            fileOf(m_kind, "quest_vs_character_gauge_up.ssd", "quest_superchange_gauge_up.ssd"), 1,
+            kMiddle, 20);
     }
     m_shown = value;
     const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;

@@ -30,7 +30,6 @@ public:
 
 private:
     enum class Stage { Charging, Full, Cooling };
-    RZSSPlayer* add(const char* file, int loop, int depth);
     void enter(Stage stage);
 
     engine::Node& m_chip;

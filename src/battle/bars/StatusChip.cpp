@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/MemberChoice.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -40,14 +41,6 @@ std::string iconOf(Attribute attribute) {
            ".png";
 }
 
-engine::Sprite* add(engine::Node& chip, const std::string& file, const engine::Point& place,
-                    int depth) {
-    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
-    sprite->setPosition(place);
-    chip.addChild(sprite, depth);
-    return sprite;
-}
-
 void change(engine::Sprite& sprite, std::string& shown, const std::string& file) {
     if (std::exchange(shown, file) != file) {
         if (const engine::Sprite* other = engine::Sprite::create(file)) {
@@ -73,11 +66,11 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex)
     }
     m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
     m_faceFile = "character_" + shown->fileKey() + "_q.png";
-    m_face = add(*m_frame, m_faceFile, {77, 34}, 12);
+    m_face = addPicture(*m_frame, m_faceFile, {77, 34}, 12);
     m_gauge.emplace(*m_frame, *shown);
-    add(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
+    addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
     m_attributeFile = iconOf(shown->attributeInForce());
-    m_attribute = add(*m_frame, m_attributeFile, {111, 14}, 17);
+    m_attribute = addPicture(*m_frame, m_attributeFile, {111, 14}, 17);
     m_marks.emplace(*m_frame);
     m_slot.emplace(*m_frame);
     m_actions.emplace(*m_frame);

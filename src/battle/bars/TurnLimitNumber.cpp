@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/TurnLimit.h"
@@ -22,30 +23,21 @@ constexpr int kTurns = 32;
 constexpr int kLevel = 12;
 constexpr engine::Color3 kAlarm{255, 80, 80};
 
-RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place) {
-    RZLabelAtlas* number = RZLabelAtlas::create("0", fontType);
-    if (number) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition(place);
-        parent.addChild(number, 20);
-    }
-    return number;
-}
-
 }  // namespace
 
 TurnLimitNumber::TurnLimitNumber(BattleRun& run) : BaseScreenElement(run) {
     auto* node = engine::Node::create();
     m_plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_LIMIT);
     node->addChild(m_plate, 10);
-    m_number = addNumber(*node, kTurns, QUEST_LIMIT_TEXT.getCenterPoint());
+    m_number = addNumber(*node, kTurns, QUEST_LIMIT_TEXT.getCenterPoint(), 20);
     if (const int level = run.battle->quest.voyageQuestMissionLevel; level > 0) {
         m_failure = UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE);
         m_failure->setPosition(QUEST_LIMIT.getCenterPoint());
         m_failure->setVisible(false);
         const float middle = m_failure->getContentSize().height / 2;
         if (auto* number = addNumber(*m_failure, kLevel,
-                                     {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle})) {
+                                     {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle},
+                                     20)) {
             number->setString(std::to_string(level));
         }
         node->addChild(m_failure, 30);

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/taps/Timing.h"
 #include "engine/Sprite.h"
@@ -29,18 +30,11 @@ UsesLeft::UsesLeft(BattleRun& run, Of kind) : BaseScreenElement(run), m_kind(kin
                  : UtilityForLayout::safeCreateForCCSprite("quest_ui_tap_limit_icon.png");
     m_icon->setPosition(QUEST_USING_SKILL_LIMIT_ICON_NOLOCK.getCenterPoint());
     node->addChild(m_icon, 30);
-    const auto add = [node](const char* file, const rzlayout::Layout& layout, int depth) {
-        RZSSPlayer* player = RZSSPlayer::create(file, 1);
-        if (player) {
-            player->stop();
-            player->setPosition(layout.getCenterPoint());
-            node->addChild(player, depth);
-        }
-        return player;
-    };
-    m_number = add("effect_tap_skill_num_down.ssd", QUEST_USING_SKILL_LIMIT_TEXT, 20);
-    m_lock = add(isOfSkills ? "state_icon_skill_limit.ssd" : "state_icon_tap_limit.ssd",
-                 QUEST_USING_SKILL_LIMIT_ICON, 40);
+    m_number = addAnimation(*node, "effect_tap_skill_num_down.ssd", 1,
+                            QUEST_USING_SKILL_LIMIT_TEXT.getCenterPoint(), 20);
+    m_lock = addAnimation(*node,
+                          isOfSkills ? "state_icon_skill_limit.ssd" : "state_icon_tap_limit.ssd", 1,
+                          QUEST_USING_SKILL_LIMIT_ICON.getCenterPoint(), 40);
     for (int frame = 0; m_number && frame < m_number->getTotalFrame(); ++frame) {
         for (const std::string& mark : m_number->getUserData(frame)) {
             for (size_t i = 0; i < m_starts.size(); ++i) {

@@ -20,7 +20,10 @@ bool HeldPress::message(const Message& message) {
     if (message.kind == Message::Kind::BackKey) {
         return false;
     }
-    if (message.kind == Message::Kind::Began) {
+    const bool hasLanded =
+        message.kind == Message::Kind::Began ||
+        (m_help.takesSliding && message.kind == Message::Kind::Moved && !isPressed());
+    if (hasLanded) {
         if (isPressed() || !isInside(message.position)) {
             return false;
         }

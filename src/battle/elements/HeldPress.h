@@ -15,6 +15,8 @@ public:
         std::function<bool()> mayOpen;
         std::function<void()> open;
         std::function<void()> close;
+        // A finger that landed elsewhere may come over it.
+        bool takesSliding = false;
     };
     static constexpr int TICKS = 7;
     static constexpr int TICKS_ON_CHIP = 16;

@@ -6,7 +6,7 @@
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
 #include "battle/bars/ShipChip.h"
-#include "battle/bars/StateIcons.h"
+#include "battle/signs/SideStates.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/bars/UsesLeft.h"

@@ -1,8 +1,8 @@
 #include "battle/flow/Entrances.h"
 
 #include "battle/bars/EnemyBar.h"
-#include "battle/bars/EnemyTurnNumber.h"
-#include "battle/bars/StateIcons.h"
+#include "battle/signs/EnemyTurnNumber.h"
+#include "battle/signs/EnemyStates.h"
 #include "battle/characters/AppearStep.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/bars/EnemyTurnNumber.h"
+#include "battle/signs/EnemyTurnNumber.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ActedMark.h"

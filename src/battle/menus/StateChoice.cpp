@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "battle/actors/Battle.h"
-#include "battle/bars/StatePicture.h"
+#include "battle/signs/StatePicture.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"

@@ -39,6 +39,12 @@ size_t countFitting(const BattleField& field, const Territory& territory) {
     return std::min<size_t>(count, Party::PLACES);
 }
 
+constexpr int kLongest = 99;
+
+bool holdsEnemyGround(const BattleField& field) {
+    return !field.territories.empty() && ownerOf(field.territories.front()) == Team::Enemies;
+}
+
 double elementOr(const std::vector<double>& list, size_t place, double otherwise) {
     return place < list.size() ? list[place] : otherwise;
 }
@@ -66,60 +72,77 @@ int64_t afterTerritories(const BattleField& field, const Actor& target, const Ac
     return damage;
 }
 
-bool claimTerritory(BattleField& field, const Actor& owner, const SkillEffect& effect) {
-    constexpr int kLongest = 99;
+std::vector<Territory> claimTerritory(BattleField& field, const Actor& owner,
+                                      const SkillEffect& effect) {
     const Arguments& arguments = effect.args;
     std::vector<Territory>& ground = field.territories;
     const bool isEnemys = owner.team == Team::Enemies;
-    std::erase_if(ground, [isEnemys](const Territory& each) {
-        return (each.type == Territory::Kind::Enemy) != isEnemys;
-    });
     Territory claim;
-    claim.turn = static_cast<int>(std::clamp<int64_t>(arguments.integer("turn"), 0, kLongest));
     claim.ownerIndex = owner.originalSlotIndex;
     claim.attackUpCoefficients = arguments.numbers("attackUpCoefficients");
     claim.damageReductionCoefficients = arguments.numbers("damageReductionCoefficients");
 
-    const auto lay = [&ground](const Territory& one) {
-        const auto old = std::ranges::find_if(ground, [&one](const Territory& each) {
-            return each.type == one.type && each.attribute == one.attribute &&
-                   each.characterType == one.characterType;
-        });
-        if (old == ground.end()) {
-            ground.push_back(one);
-        } else if (old->turn < one.turn) {
-            *old = one;
-        } else {
-            return false;
-        }
-        return true;
-    };
-    bool isNew = false;
+    std::vector<Territory> claims;
     if (!isEnemys && arguments.has("target_character_types")) {
         claim.type = Territory::Kind::CharacterType;
-        for (const int type : arguments.integers("target_character_types")) {
-            claim.characterType = static_cast<CharacterType>(type);
-            isNew |= lay(claim);
+        for (const int index : arguments.integers("target_character_types")) {
+            claim.characterType = typeOfIndex(index);
+            if (claim.characterType != CharacterType::None) {
+                claims.push_back(claim);
+            }
         }
     } else if (!isEnemys && arguments.has("target_trademarks")) {
         claim.type = Territory::Kind::Attribute;
         for (const int attribute : arguments.integers("target_trademarks")) {
             claim.attribute = static_cast<Attribute>(attribute);
-            isNew |= lay(claim);
+            if (attribute >= 1 && attribute <= 5) {
+                claims.push_back(claim);
+            }
         }
     } else {
         claim.type = isEnemys ? Territory::Kind::Enemy : Territory::Kind::AllAllies;
-        isNew = lay(claim);
+        claims.push_back(claim);
     }
-    return isNew;
+    if (claims.empty()) {
+        return claims;
+    }
+
+    std::erase_if(ground, [isEnemys](const Territory& each) {
+        return (each.type == Territory::Kind::Enemy) != isEnemys;
+    });
+    const int64_t turns = arguments.integer("turn");
+    for (Territory& one : claims) {
+        one.turn = static_cast<int>(std::clamp<int64_t>(turns, 0, kLongest));
+        const auto old = std::ranges::find_if(ground, [&one](const Territory& each) {
+            return each.type == one.type && each.attribute == one.attribute &&
+                   each.characterType == one.characterType;
+        });
+        if (old != ground.end()) {
+            if (old->turn >= turns) {
+                continue;
+            }
+            ground.erase(old);
+        }
+        ground.push_back(one);
+    }
+    return claims;
 }
 
-void countDownTerritories(BattleField& field) {
+void countDownTerritories(BattleField& field, bool hasPartyAttacked) {
+    if (hasPartyAttacked && holdsEnemyGround(field)) {
+        return;
+    }
     for (Territory& territory : field.territories) {
         --territory.turn;
     }
     std::erase_if(field.territories,
                   [](const Territory& territory) { return territory.turn <= 0; });
+}
+
+void loseTerritories(BattleField& field) {
+    if (!holdsEnemyGround(field)) {
+        field.territories.clear();
+    }
 }
 
 }  // namespace Quest

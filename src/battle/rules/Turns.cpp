@@ -20,6 +20,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/rules/Territories.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/skills/Conditions.h"
 #include "battle/special/Readiness.h"
@@ -103,11 +104,7 @@ void passTurn(Battle& battle, Outcome& outcome) {
     }
     countDownStates(battle, outcome);
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
-    for (Territory& territory : battle.field.territories) {
-        territory.turn = std::max(0, territory.turn - 1);
-    }
-    std::erase_if(battle.field.territories,
-                  [](const Territory& territory) { return territory.turn == 0; });
+    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
 }
 
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
@@ -161,6 +158,7 @@ void beginWave(Battle& battle, Outcome& outcome) {
     if (battle.progress.wave > 0) {
         countDownStates(battle, outcome);
         countDownWaveStates(battle, outcome);
+        countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
     clearEnemyStates(battle);
@@ -261,6 +259,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
     }
     clearPartyStates(battle, outcome);
+    loseTerritories(battle.field);
     raiseParty(battle, outcome);
     passTurn(battle, outcome);
     redrawSlots(battle, outcome);

@@ -184,12 +184,8 @@ bool extendDelay(EffectRun& run) {
 }
 
 bool layTerritory(EffectRun& run) {
-    claimTerritory(run.field, run.user, run.effect);
-    const auto turns = static_cast<int>(run.arguments.number("turn"));
-    for (const Territory& territory : run.field.territories) {
-        if (territory.turn == turns && territory.ownerIndex == run.user.originalSlotIndex) {
-            noteTerritory(run.battle, territory);
-        }
+    for (const Territory& claim : claimTerritory(run.field, run.user, run.effect)) {
+        noteTerritory(run.battle, claim);
     }
     return true;
 }

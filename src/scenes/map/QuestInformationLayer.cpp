@@ -1,6 +1,6 @@
 #include "scenes/map/QuestInformationLayer.h"
 
-#include "battle/bars/StatePicture.h"
+#include "battle/signs/StatePicture.h"
 #include "db/master/MstLimitBreakItem.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"

@@ -10,6 +10,8 @@ states.tsv
   turns    "kept" when skills that lengthen or end all states leave it alone
   same     the state that stands for it in lists, too
   picture  its icon, without what its animations are called by
+  still    the same as a picture in lists and texts
+  mark     what stands for it in the icons of other states
 
 effects.tsv
   allies, enemies          who may use it: for a state that is set as any other, or for something
@@ -54,6 +56,10 @@ def state(row):
             f"{str(row['effect'] == 'bad').lower()}, {str(row['effect'] == 'good').lower()}, "
             f"{str(row['turns'] == 'kept').lower()}, StateKind::{row['same'] or 'None'}, "
             f"\"{row['picture']}\"}}")
+
+
+def state_pictures(row):
+    return f"{{\"{row['still'] + '.png' if row['still'] else ''}\", \"{row['mark'] + '.ssd' if row['mark'] else ''}\"}}"
 
 
 def effect(row):
@@ -106,10 +112,13 @@ def main():
           "// They touch everybody.\n" + for_all + "\n}  // namespace Quest\n")
     source = folder / "BattleTables.cpp"
     write(source, HEAD.format("states.tsv and effects.tsv") +
-          '#include "battle/data/EffectTypes.h"\n#include "battle/data/StateKinds.h"\n\n'
+          '#include "battle/data/EffectTypes.h"\n#include "battle/data/StateKinds.h"\n'
+          '#include "battle/data/StatePictures.h"\n\n'
           "namespace Quest {\n\n"
           "const std::array<StateInfo, STATE_COUNT> STATES{{\n"
           f"{table(states, 204, state)}}}}};\n\n"
+          "const std::array<StatePictures, STATE_COUNT> STATE_PICTURES{{\n"
+          f"{table(states, 204, state_pictures)}}}}};\n\n"
           "const std::array<EffectInfo, EFFECT_COUNT> EFFECTS{{\n"
           f"{table(effects, 284, effect)}}}}};\n\n}}  // namespace Quest\n")
     print(source, end="")

@@ -2,6 +2,9 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/signs/CharmSign.h"
+#include "battle/signs/HelpSign.h"
+#include "battle/signs/Pulse.h"
 
 namespace engine {
 class AtlasLabel;
@@ -16,15 +19,23 @@ public:
 
     const Actor& enemy() const { return *m_enemy; }
     void tick() override;
+    bool message(const Message& message) override;
     // Its turn was put off: the number grows for a moment.
-    void pulse();
+    void pulse() { m_pulse.start(); }
 
 private:
+    void showNumber();
+
     engine::Ref<Actor> m_enemy;
     // A child; null without its picture.
     engine::AtlasLabel* m_number;
     int m_shown = -1;
-    int m_pulse = 0;
+    Pulse m_pulse{20, 11, 0.05f};
+    // The bar changes its colour meanwhile.
+    Attribute m_attribute;
+    int m_hiddenTicks = 0;
+    CharmSign m_charm;
+    HelpSign m_charmHelp;
 };
 
 }  // namespace Quest

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Geometry.h"
+#include "ui/animation/RZSSPlayer.h"
+
+class RZLabelAtlas;
+
+namespace engine {
+class Sprite;
+}
+
+// What bars, chips and signs are put together from, each centred on its place in the parent.
+namespace Quest {
+
+// Moves on by next(), from its first frame. Null when it is missing.
+RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop,
+                         const engine::Point& place, int depth,
+                         const RZSSTextureChangeData& changes = {});
+// A missing picture is an empty one.
+engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
+                           const engine::Point& place, int depth);
+// Empty at first; null without the picture of its digits.
+RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth);
+// Takes what may be null out of its parent, and forgets it. The part is a pointer or a Ref.
+template <class Part>
+void removePart(Part& part) {
+    if (part) {
+        part->removeFromParent();
+        part = nullptr;
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,115 @@
+#include "battle/signs/EnemyStates.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/States.h"
+#include "battle/signs/StateHelp.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+struct Row {
+    K state;
+    bool hasNumber = false;
+    int ticks = 90;
+};
+constexpr std::array kRows{
+    Row{K::Delay, false, 60},    Row{K::Berserk, false, 60}, Row{K::DeadlyPoison, true},
+    Row{K::EnemyGuts, true},     Row{K::Counter},            Row{K::Formidable},
+    Row{K::EnemyParalysis, true}, Row{K::BountyHead, true},
+};
+
+bool contains(const std::vector<int>& places, const Actor& enemy) {
+    return std::ranges::find(places, enemy.originalSlotIndex) != places.end();
+}
+
+// Turns that are left, or 1 where the enemies have them in common.
+int turnsOn(const BattleField& field, const Actor& enemy, K kind) {
+    const AbnormalState& state = field.status.state(kind);
+    switch (kind) {
+    case K::Delay: return state.isInForce() && contains(state.delayTargets, enemy);
+    case K::Berserk: return state.isInForce() && affects(field, state, enemy);
+    default: return std::max(0, turnsOf(enemy, *counterOf(kind)));
+    }
+}
+
+}  // namespace
+
+EnemyStates::EnemyStates(BattleRun& run, engine::Ref<Actor> enemy)
+    : BaseScreenElement(run), m_enemy(std::move(enemy)) {
+    place(engine::Node::create(), FieldDepth::StateIcon);
+}
+
+void EnemyStates::show(K state) {
+    m_ticks = 0;
+    m_help.reset();
+    m_icon.reset();
+    m_state = {};
+    m_state.abnormalState = state;
+    if (state == K::None) {
+        return;
+    }
+    const StateIcon::Form form{
+        {15, 37}, {3, 36, 34, 34}, state == K::Berserk ? "berserk_mark_wait.ssd" : ""};
+    m_icon = std::make_unique<StateIcon>(*m_node, m_state, form);
+    m_help.emplace(m_run, m_icon->node(), [this, state] {
+        const TeamStatus& status = m_run.battle->field.status;
+        const bool isCommon = state == K::Delay || state == K::Berserk;
+        return m_run.elements->add<StateHelp>(isCommon ? status.state(state) : m_state, status,
+                                              Team::Enemies, m_enemy.get());
+    });
+}
+
+void EnemyStates::tick() {
+    if (!m_enemy->isStanding()) {
+        end();
+        return;
+    }
+    BattleField& field = m_run.battle->field;
+    m_node->setPosition({m_enemy->transform.currentX, m_enemy->transform.currentY});
+    const auto* const current = std::ranges::find(kRows, m_state.abnormalState, &Row::state);
+    const bool isOver =
+        current == kRows.end() || turnsOn(field, *m_enemy, m_state.abnormalState) < 1;
+    // Whoever reads about one wants to see it.
+    const bool isRead = m_help && m_help->isPressed();
+    if (isOver || (!isRead && ++m_ticks >= current->ticks)) {
+        // The one behind it, around to itself.
+        const size_t first = current == kRows.end() ? 0 : current - kRows.begin() + 1;
+        K next = K::None;
+        for (size_t i = 0; i < kRows.size() && next == K::None; ++i) {
+            const K kind = kRows[(first + i) % kRows.size()].state;
+            next = turnsOn(field, *m_enemy, kind) > 0 ? kind : K::None;
+        }
+        m_ticks = 0;
+        if (next != m_state.abnormalState) {
+            show(next);
+        }
+    }
+    if (!m_icon) {
+        return;
+    }
+    const auto* const shown = std::ranges::find(kRows, m_state.abnormalState, &Row::state);
+    m_state.turn = shown->hasNumber ? turnsOn(field, *m_enemy, shown->state) : 0;
+    if (std::erase(field.status.state(K::Delay).delayExtendTargets, m_enemy->originalSlotIndex) > 0) {
+        m_state.extendTurnRequested = true;
+    }
+    m_icon->update(m_state);
+    m_help->tick();
+}
+
+bool EnemyStates::message(const Message& message) {
+    if (m_help) {
+        m_help->message(message);
+    }
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "battle/actors/AbnormalState.h"
+#include "battle/actors/Actor.h"
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/signs/HelpSign.h"
+#include "battle/signs/StateIcon.h"
+
+namespace Quest {
+
+// What a single enemy is under, over it: one after the other.
+class EnemyStates : public BaseScreenElement {
+public:
+    EnemyStates(BattleRun& run, engine::Ref<Actor> enemy);
+    void tick() override;
+    bool message(const Message& message) override;
+
+private:
+    void show(StateKind state);
+
+    engine::Ref<Actor> m_enemy;
+    // Stands for what the enemy keeps himself.
+    AbnormalState m_state;
+    std::unique_ptr<StateIcon> m_icon;
+    std::optional<HelpSign> m_help;
+    int m_ticks = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,83 @@
+#include "battle/signs/EnemyTurnNumber.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/EnemyBar.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/signs/StateHelp.h"
+#include "engine/AtlasLabel.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMost = 99;
+constexpr float kBesideBar = 10;
+constexpr int kTicksOfNewColour = 5;
+
+}  // namespace
+
+EnemyTurnNumber::EnemyTurnNumber(BattleRun& run, engine::Ref<Actor> enemy)
+    : BaseScreenElement(run),
+      m_enemy(std::move(enemy)),
+      m_number(engine::AtlasLabel::create("", "font_enemyturn.png", 11, 14, '0')),
+      m_attribute(m_enemy->attributeInForce()),
+      m_charm((place(engine::Node::create(), FieldDepth::TurnCounter), *m_node)),
+      m_charmHelp(run, m_charm.node(), [this]() -> HelpWindow* {
+          if (!m_charm.isShown()) {
+              return nullptr;
+          }
+          AbnormalState state;
+          state.abnormalState = m_charm.isLocked() ? StateKind::CharmLock : StateKind::Charm;
+          return m_run.elements->add<StateHelp>(state, m_run.battle->field.status, Team::Enemies,
+                                                m_enemy.get());
+      }) {
+    if (m_number) {
+        m_number->setAnchorPoint({0.5f, 0.5f});
+        m_node->addChild(m_number);
+    }
+}
+
+void EnemyTurnNumber::tick() {
+    if (m_enemy->isDead()) {
+        end();
+        return;
+    }
+    const Attribute attribute = m_enemy->attributeInForce();
+    if (std::exchange(m_attribute, attribute) != attribute) {
+        m_hiddenTicks = kTicksOfNewColour;
+    }
+    m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
+    const auto& stand = m_enemy->transform;
+    m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
+                       m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
+    m_node->setPosition({stand.x + EnemyBar::widthOf(*m_enemy) / 2 + kBesideBar,
+                         stand.y + stand.scale * static_cast<float>(m_enemy->parameter.unitHeight())});
+    showNumber();
+    m_charm.update(*m_enemy);
+    m_charmHelp.tick();
+}
+
+void EnemyTurnNumber::showNumber() {
+    if (!m_number) {
+        return;
+    }
+    const int turns = std::clamp(m_enemy->enemyAI.attackTurns, 0, kMost);
+    if (turns != m_shown) {
+        m_shown = turns;
+        m_number->setString(turns > 0 ? std::to_string(turns) : "");
+    }
+    m_number->setVisible(!m_charm.isShown());
+    if (m_pulse.isRunning()) {
+        m_number->setScale(m_pulse.next());
+    }
+}
+
+bool EnemyTurnNumber::message(const Message& message) {
+    m_charmHelp.message(message);
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Node.h"
+#include "text/FontCodes.h"
+
+class RZGradientWindow;
+class RZTextArea;
+
+namespace Quest {
+
+// What stands in a help window, from its top down. The window becomes as high as that.
+class HelpColumn {
+public:
+    explicit HelpColumn(float width);
+
+    float width() const { return m_width; }
+    // Centred below what is there; null adds nothing. Its middle, in case something lies over it.
+    engine::Point add(engine::Node* row);
+    // A text with tags; one that fits in a line stands in the middle.
+    RZTextArea* addText(const std::string& text,
+                        FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
+                        float margin = 12);
+    void addSpace(float height) { m_height += height; }
+    // Somewhere in the column, seen from its top left.
+    void addAt(engine::Node* node, const engine::Point& place, int depth = 1);
+    // The lower end of the rows, below 0.
+    float bottom() const { return -m_height; }
+    // Where the rows lie, for what is put on them.
+    engine::Node& node() const { return *m_rows; }
+
+    RZGradientWindow* createWindow() const;
+
+private:
+    float m_width;
+    float m_height = 0;
+    engine::Ref<engine::Node> m_rows;
+};
+
+}  // namespace Quest

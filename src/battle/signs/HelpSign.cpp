@@ -1,0 +1,18 @@
+#include "battle/signs/HelpSign.h"
+
+#include "battle/signs/HelpWindow.h"
+
+namespace Quest {
+
+HelpSign::HelpSign(BattleRun& run, engine::Node& area, Open open)
+    : m_press(&area, {.mayOpen = [this, &run] { return m_press.isOpen() || mayExplain(run); },
+                      .open = [this, open = std::move(open)] { m_window = open(); },
+                      .close =
+                          [this] {
+                              if (HelpWindow* window = m_window.get()) {
+                                  window->end();
+                              }
+                          },
+                      .takesSliding = true}) {}
+
+}  // namespace Quest

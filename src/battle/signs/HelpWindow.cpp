@@ -1,0 +1,58 @@
+#include "battle/signs/HelpWindow.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "engine/Actions.h"
+#include "ui/richtext/RZTextParser.h"
+
+namespace Quest {
+
+bool mayExplain(const BattleRun& run) {
+    return run.logic->mayPlayerAct() && run.battle->allStopped(Team::Allies);
+}
+
+HelpWindow::HelpWindow(BattleRun& run)
+    : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Help)) {}
+
+HelpWindow::~HelpWindow() = default;
+
+void HelpWindow::open(engine::Node* window, const engine::Point& middle) {
+    constexpr float kSmall = 0.4f;
+    constexpr float kSeconds = 0.1f;
+    window->setPosition(middle);
+    window->setScale(kSmall);
+    window->runAction(engine::ScaleTo::create(kSeconds, 1));
+    if (m_node) {
+        m_node->addChild(window);
+    } else {
+        auto* layer = engine::Node::create();
+        layer->addChild(window);
+        place(layer, ScreenDepth::Help);
+    }
+}
+
+void HelpWindow::keepMoving(RZSSPlayer* player) {
+    if (player) {
+        m_players.emplace_back(player);
+    }
+}
+
+void HelpWindow::tick() {
+    for (const engine::Ref<RZSSPlayer>& player : m_players) {
+        player->next();
+    }
+    if (!mayExplain(m_run)) {
+        end();
+    }
+}
+
+BriefTexts::BriefTexts() {
+    RZTextParser::setHidesSections(true);
+}
+
+BriefTexts::~BriefTexts() {
+    RZTextParser::setHidesSections(false);
+}
+
+}  // namespace Quest

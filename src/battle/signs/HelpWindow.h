@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "ui/animation/RZSSPlayer.h"
+
+namespace Quest {
+
+// Whether the player has the time to read: his turn waits for him, and nothing else is open.
+bool mayExplain(const BattleRun& run);
+
+// Explains something until its end() or until the battle goes on.
+class HelpWindow : public BaseScreenElement {
+public:
+    ~HelpWindow() override;
+    void tick() override;
+
+protected:
+    explicit HelpWindow(BattleRun& run);
+
+    // Jumps up around the middle.
+    void open(engine::Node* window, const engine::Point& middle);
+    // Null moves nothing.
+    void keepMoving(RZSSPlayer* player);
+
+private:
+    std::vector<engine::Ref<RZSSPlayer>> m_players;
+    Waits::Hold m_wait;
+};
+
+// While it lives, texts leave out what is not meant for the battle.
+struct BriefTexts {
+    BriefTexts();
+    ~BriefTexts();
+};
+
+}  // namespace Quest

@@ -1,0 +1,148 @@
+#include "battle/signs/SideStates.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/signs/HelpSign.h"
+#include "battle/signs/StateHelp.h"
+#include "battle/signs/StateIcon.h"
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+namespace {
+
+using K = StateKind;
+
+constexpr int kColumns = 5;
+constexpr float kRow = 25;
+// Others lie above those of the party's third row.
+constexpr int kHeldIcons = 10;
+constexpr int kTicksOfSharer = 90;
+constexpr int kTicksOfEnd = 30;
+
+// In the order in which they are shown.
+std::vector<K> kindsOf(Team side) {
+    const StateSide wanted = side == Team::Allies ? StateSide::Party : StateSide::Enemies;
+    std::vector<StateInfo> states;
+    std::ranges::copy_if(STATES, std::back_inserter(states), [wanted](const StateInfo& info) {
+        return info.side == wanted && info.picture && *info.picture;
+    });
+    std::ranges::stable_sort(states, {}, &StateInfo::icon);
+    std::vector<K> kinds;
+    std::ranges::transform(states, std::back_inserter(kinds), &StateInfo::kind);
+    return kinds;
+}
+
+// Enemies who can't be poisoned in several ways show it at one place, in turn.
+bool sharesPlace(K kind) {
+    return kind == K::NoPoison || kind == K::NoDeadlyPoison || kind == K::NoDamageUpPoison;
+}
+
+bool endsByBlow(EffectType type) {
+    return type == EffectType::SuperCancel || type == EffectType::CancelBadStates;
+}
+
+}  // namespace
+
+SideStates::SideStates(BattleRun& run, Team side, BattleField Battle::*field)
+    : BaseScreenElement(run), m_side(side), m_field(field), m_kinds(kindsOf(side)) {
+    using namespace rzlayout::quest_ui;
+    const auto& layout = side == Team::Allies ? QUEST_ABNORMALINFO_ALLY : QUEST_ABNORMALINFO_ENEMY;
+    auto* node = engine::Node::create();
+    node->setPosition(layout.getCenterPoint());
+    place(node, ScreenDepth::AutoPlayButton);
+}
+
+SideStates::~SideStates() = default;
+
+TeamStatus& SideStates::status() const {
+    return ((*m_run.battle).*m_field).status;
+}
+
+void SideStates::add(K kind) {
+    const StateIcon::Form form{{0, -13}, {-12, -14, 24, 24}};
+    const auto next = std::ranges::find_if(m_shown, [&](const Shown& shown) {
+        return infoOf(shown.icon->kind()).icon > infoOf(kind).icon;
+    });
+    auto icon = std::make_unique<StateIcon>(*m_node, status().state(kind), form);
+    auto help = std::make_unique<HelpSign>(m_run, icon->node(), [this, kind] {
+        return m_run.elements->add<StateHelp>(status().state(kind), status(), m_side);
+    });
+    m_shown.insert(next, {std::move(icon), std::move(help)});
+}
+
+void SideStates::removeEnded() {
+    std::erase_if(m_shown, [this](const Shown& shown) {
+        AbnormalState& state = status().state(shown.icon->kind());
+        if (std::exchange(state.obliterateRequested, false)) {
+            m_ticksOfEnd = kTicksOfEnd;
+            const bool isBlow = endsByBlow(m_run.battle->memory.lastSkillEffectType);
+            const engine::Point place =
+                m_node->getPosition() + shown.icon->node().getBoundingBox().center();
+            m_run.elements->add<Effect>(
+                isBlow ? "state_icon_effect_cancel_red.ssd" : "state_icon_effect_cancel.ssd", place,
+                ScreenDepth::AutoPlayButton + 1);
+        }
+        return !state.isInForce();
+    });
+}
+
+void SideStates::line() {
+    int number = 0;
+    int sharers = 0;
+    for (Shown& shown : m_shown) {
+        const bool shares = sharesPlace(shown.icon->kind());
+        // All of them stand where the first one does.
+        shown.number = shares && sharers > 0 ? number - 1 : number++;
+        sharers += shares;
+        const auto column = static_cast<float>(shown.number % kColumns);
+        const auto row = static_cast<float>(shown.number / kColumns);
+        shown.icon->setPosition(
+            {m_side == Team::Allies ? 26 * column - 2 : -25 * column, -kRow * row});
+    }
+    int sharer = 0;
+    for (const Shown& shown : m_shown) {
+        if (sharesPlace(shown.icon->kind())) {
+            shown.icon->setVisible(m_ticks / kTicksOfSharer % sharers == sharer++);
+        }
+    }
+}
+
+void SideStates::tick() {
+    ++m_ticks;
+    removeEnded();
+    if (m_ticksOfEnd > 0) {
+        --m_ticksOfEnd;
+    } else {
+        for (const K kind : m_kinds) {
+            const auto isShown = [kind](const Shown& shown) { return shown.icon->kind() == kind; };
+            if (status().isInForce(kind) && std::ranges::none_of(m_shown, isShown)) {
+                add(kind);
+            }
+        }
+    }
+    line();
+    const bool isCrowded = status().isInForce(K::DoubleDamageUp);
+    for (const Shown& shown : m_shown) {
+        const K kind = shown.icon->kind();
+        shown.icon->setCrowded(isCrowded &&
+                               (kind == K::AilmentDamageUp || kind == K::SecondAilmentDamageUp));
+        shown.icon->update(status().state(kind));
+        shown.help->tick();
+    }
+}
+
+bool SideStates::message(const Message& message) {
+    for (const Shown& shown : m_shown) {
+        if (m_side == Team::Enemies || shown.number < kHeldIcons) {
+            shown.help->message(message);
+        }
+    }
+    // Whoever lies behind them hears of it, too.
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,87 @@
+#include "battle/signs/StatePicture.h"
+
+#include <string>
+
+#include "battle/actors/AbnormalState.h"
+#include "battle/signs/StateLook.h"
+#include "engine/AtlasLabel.h"
+#include "engine/Sprite.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostShown = 99;
+
+struct Digits {
+    const char* file;
+    float width;
+    float height;
+    char32_t first;
+};
+
+Digits digitsOf(StateKind state) {
+    switch (state) {
+    case StateKind::Hunger: return {"font_combo_count_number.png", 7, 7, '0'};
+    case StateKind::CountDown: return {"font_number_217.png", 7, 7, '0'};
+    case StateKind::CountedEvasion:
+    case StateKind::CountedDamageCut: return {"font_number_224_skill.png", 7, 7, '0'};
+    case StateKind::CountedSkills: return {"font_number_226_skill.png", 7, 7, '0'};
+    default: return {"font_skill_turn.png", 7, 9, '*'};
+    }
+}
+
+void addLoop(engine::Node& icon, const StateMark& mark) {
+    if (RZSSPlayer* player = mark.sign.file.empty()
+                                 ? nullptr
+                                 : RZSSPlayer::create(mark.sign.file, 0, mark.sign.changes)) {
+        player->setPosition(mark.shift);
+        player->setRotation(mark.rotation);
+        player->setScale(mark.scale);
+        icon.addChild(player, mark.depth);
+    }
+}
+
+}  // namespace
+
+engine::Node* createStateNumber(StateKind state, int number) {
+    // What is counted so may be at its end.
+    if (state == StateKind::StoredLastTap || (number < 1 && state != StateKind::CountedSkills)) {
+        return nullptr;
+    }
+    if (number > kMostShown) {
+        engine::Sprite* many = engine::Sprite::create("quest_skill_turn_99over.png");
+        if (many) {
+            many->setAnchorPoint({0.5f, 0});
+            many->setPosition({1.6f, 0});
+        }
+        return many;
+    }
+    const Digits digits = digitsOf(state);
+    auto* label = engine::AtlasLabel::create(std::to_string(number), digits.file, digits.width,
+                                             digits.height, digits.first);
+    if (label) {
+        label->setAnchorPoint({0.5f, 0});
+    }
+    return label;
+}
+
+engine::Node* createStatePicture(const AbnormalState& state, int turns) {
+    auto* icon = engine::Node::create();
+    addLoop(*icon, {.sign = lookOf(state).staying, .depth = 10});
+    for (const StateMark& mark : marksOf(state)) {
+        addLoop(*icon, mark);
+    }
+    if (engine::Node* number = turns > 0 ? createStateNumber(state.abnormalState, turns) : nullptr) {
+        number->setPosition(number->getPosition() + engine::Point{0, -13});
+        icon->addChild(number, 20);
+    }
+    return icon;
+}
+
+engine::Node* createStatePicture(StateKind state, int turns) {
+    AbnormalState plain;
+    plain.abnormalState = state;
+    return createStatePicture(plain, turns);
+}
+
+}  // namespace Quest

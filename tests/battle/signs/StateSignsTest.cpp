@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <set>
+
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/signs/SideStates.h"
+#include "battle/signs/StateHelp.h"
+#include "battle/signs/StateHelpText.h"
+#include "db/master/MstQuestIcon.h"
+#include "tests/battle/BattleScreen.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/Tidiness.h"
+
+namespace Quest {
+namespace {
+
+using testing::IsEmpty;
+using K = StateKind;
+
+// The sentences that come with the sample resources.
+void addSentences() {
+    std::ifstream file("sample/resources/rows/MstQuestIcon.tsv");
+    std::string line;
+    std::getline(file, line);
+    std::string rows;
+    while (std::getline(file, line)) {
+        std::string row = "('" + line + "')";
+        for (size_t at = 0; (at = row.find('\t', at)) != std::string::npos; at += 3) {
+            row.replace(at, 1, "','");
+        }
+        rows += (rows.empty() ? "" : ",") + row;
+    }
+    addRows<masterdb9::MstQuestIcon>("serverId, iconName, iconDescription, iconFileName", rows);
+}
+
+class StateSignsTest : public BattleScreen {
+protected:
+    StateSignsTest() {
+        addSentences();
+        open(battleAnswer());
+        phone.run(1);
+    }
+    AbnormalState& begin(K kind, int turns = 3) {
+        AbnormalState& state = battle().field.status.state(kind);
+        state.abnormalState = kind;
+        state.isActive = true;
+        state.turn = turns;
+        return state;
+    }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("signs-" + name)));
+    }
+
+    const MasterDatabases m_master;
+};
+
+// With values for all that a state can have.
+AbnormalState exampleOf(K kind) {
+    AbnormalState state;
+    state.abnormalState = kind;
+    state.turn = 12;
+    state.coefficient = 1.25;
+    state.plusCoefficient = 0.5;
+    state.count = 3;
+    state.chainRateLimit = 2.5;
+    state.badStates = state.targetAbnormalTypes = {5, 23, 164, 7, 14};
+    state.slots = {1, 95, 98};
+    state.coefficients = kind == K::SlotFactorChange || kind == K::SlotFactorUp ||
+                                 kind == K::SecondSlotFactorUp
+                             ? std::vector<float>{1.5f, 1, 0.5f}
+                             : std::vector<float>();
+    state.plusAttribute = state.plusType = {0.5f, 1, 1.5f};
+    state.mainFrom = {1, 2, 3, 4, 5};
+    state.mainTo = 3;
+    state.subTo = 4;
+    return state;
+}
+
+TEST_F(StateSignsTest, ExplainEveryStateInsideTheirWindows) {
+    enemy(0).abnormalState.barrier = {.turns = 3, .count = 70'000, .startCount = 90'000,
+                                      .kind = Barrier::Kind::Durability};
+    enemy(0).enemyAI.attackTurns = 2;
+    for (const StateInfo& info : STATES) {
+        if (info.side == StateSide::None) {
+            continue;
+        }
+        SCOPED_TRACE(static_cast<int>(info.kind));
+        AbnormalState state = exampleOf(info.kind);
+        const Team side = info.side == StateSide::Party ? Team::Allies : Team::Enemies;
+        const std::string text = helpTextOf(state, battle().field.status, &enemy(0));
+        EXPECT_THAT(text, testing::Not(IsEmpty()));
+        EXPECT_THAT(text, testing::Not(testing::ContainsRegex("%[0-9.]*[a-z]")));
+        state.hpCondition = 1'234'567;
+        auto* const window =
+            run().elements->add<StateHelp>(state, battle().field.status, side, &enemy(0));
+        phone.run(0.15);
+        EXPECT_THAT(untidyTexts(&run().elements->screenLayer()), IsEmpty());
+        const bool isPictured = std::set{K::AttackUp, K::ComboBarrier, K::SpecificIcon,
+                                         K::SlotFactorUp, K::GainedTypes, K::CharmLock,
+                                         K::NextTurnByGoodCount}
+                                    .contains(info.kind);
+        if (isPictured) {
+            look("help-" + std::to_string(static_cast<int>(info.kind)));
+        }
+        window->end();
+        phone.run(0.05);
+    }
+}
+
+TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
+    begin(K::AttackUp).whom.trademarks = {1};
+    begin(K::DamageCut, 2);
+    begin(K::Poison, 120);
+    begin(K::Regeneration);
+    begin(K::MeatStepUp);
+    begin(K::ChainAddition).isBattle = true;
+    begin(K::EnemyPoison);
+    begin(K::DefenseDown);
+    begin(K::NoPoison);
+    begin(K::NoDeadlyPoison);
+    enemy(0).abnormalState.deadlyPoisonTurns = 3;
+    enemy(0).abnormalState.gutsTurns = 2;
+    enemy(1).abnormalState.amoramTurns = 4;
+    phone.run(0.15);
+    look("coming");
+    phone.run(1);
+    look("staying");
+}
+
+}  // namespace
+}  // namespace Quest
