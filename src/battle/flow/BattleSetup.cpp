@@ -7,6 +7,7 @@
 #include "battle/bars/PartyNumbers.h"
 #include "battle/bars/ShipChip.h"
 #include "battle/signs/SideStates.h"
+#include "battle/signs/TerritorySign.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/bars/UsesLeft.h"
@@ -107,6 +108,7 @@ void addBars(BattleRun& run) {
     run.elements->add<FortressBar>();
     run.elements->add<SideStates>(Team::Allies);
     run.elements->add<SideStates>(Team::Enemies);
+    run.elements->add<TerritorySign>();
     run.elements->add<UsesLeft>(UsesLeft::Of::Skills);
     run.elements->add<UsesLeft>(UsesLeft::Of::Taps);
     if (run.battle->field.status.hasShipSkill) {

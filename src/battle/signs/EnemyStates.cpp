@@ -22,9 +22,14 @@ struct Row {
     int ticks = 90;
 };
 constexpr std::array kRows{
-    Row{K::Delay, false, 60},    Row{K::Berserk, false, 60}, Row{K::DeadlyPoison, true},
-    Row{K::EnemyGuts, true},     Row{K::Counter},            Row{K::Formidable},
-    Row{K::EnemyParalysis, true}, Row{K::BountyHead, true},
+    Row{K::Delay, false, 60},
+    Row{K::Berserk, false, 60},
+    Row{K::DeadlyPoison, true},
+    Row{K::EnemyGuts, true},
+    Row{K::Counter},
+    Row{K::Formidable},
+    Row{K::EnemyParalysis, true},
+    Row{K::BountyHead, true},
 };
 
 bool contains(const std::vector<int>& places, const Actor& enemy) {
@@ -98,7 +103,8 @@ void EnemyStates::tick() {
     }
     const auto* const shown = std::ranges::find(kRows, m_state.abnormalState, &Row::state);
     m_state.turn = shown->hasNumber ? turnsOn(field, *m_enemy, shown->state) : 0;
-    if (std::erase(field.status.state(K::Delay).delayExtendTargets, m_enemy->originalSlotIndex) > 0) {
+    if (std::erase(field.status.state(K::Delay).delayExtendTargets, m_enemy->originalSlotIndex) >
+        0) {
         m_state.extendTurnRequested = true;
     }
     m_icon->update(m_state);

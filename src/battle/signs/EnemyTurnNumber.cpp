@@ -53,8 +53,9 @@ void EnemyTurnNumber::tick() {
     const auto& stand = m_enemy->transform;
     m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
                        m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
-    m_node->setPosition({stand.x + EnemyBar::widthOf(*m_enemy) / 2 + kBesideBar,
-                         stand.y + stand.scale * static_cast<float>(m_enemy->parameter.unitHeight())});
+    m_node->setPosition(
+        {stand.x + EnemyBar::widthOf(*m_enemy) / 2 + kBesideBar,
+         stand.y + stand.scale * static_cast<float>(m_enemy->parameter.unitHeight())});
     showNumber();
     m_charm.update(*m_enemy);
     m_charmHelp.tick();

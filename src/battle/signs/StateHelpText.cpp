@@ -27,13 +27,12 @@ std::string textOfBarrier(const Actor& bearer) {
     static const std::array kOfTimings{&HELP_TIMING_BARRIER_GOOD, &HELP_TIMING_BARRIER_GREAT,
                                        &HELP_TIMING_BARRIER_PERFECT};
     static const std::array kOfSlots{
-        &HELP_SLOT_BARRIER_POWER,        &HELP_SLOT_BARRIER_SKILL,   &HELP_SLOT_BARRIER_SPEED,
-        &HELP_SLOT_BARRIER_HEART,        &HELP_SLOT_BARRIER_INTELLIGENCE,
-        &HELP_SLOT_BARRIER_PARALYZE,     &HELP_SLOT_BARRIER_SPOBSTACLE,
-        &HELP_SLOT_BARRIER_POISON,       &HELP_SLOT_BARRIER_MEGABOMB, &HELP_SLOT_BARRIER_WA,
-        &HELP_SLOT_BARRIER_SORBEL,       &HELP_SLOT_BARRIER_RAINBOW, &HELP_SLOT_BARRIER_GIGANT,
-        &HELP_SLOT_BARRIER_OBSTACLE,     &HELP_SLOT_BARRIER_MEAT,    &HELP_SLOT_BARRIER_COOP,
-        &HELP_SLOT_BARRIER_BOMB};
+        &HELP_SLOT_BARRIER_POWER,      &HELP_SLOT_BARRIER_SKILL,        &HELP_SLOT_BARRIER_SPEED,
+        &HELP_SLOT_BARRIER_HEART,      &HELP_SLOT_BARRIER_INTELLIGENCE, &HELP_SLOT_BARRIER_PARALYZE,
+        &HELP_SLOT_BARRIER_SPOBSTACLE, &HELP_SLOT_BARRIER_POISON,       &HELP_SLOT_BARRIER_MEGABOMB,
+        &HELP_SLOT_BARRIER_WA,         &HELP_SLOT_BARRIER_SORBEL,       &HELP_SLOT_BARRIER_RAINBOW,
+        &HELP_SLOT_BARRIER_GIGANT,     &HELP_SLOT_BARRIER_OBSTACLE,     &HELP_SLOT_BARRIER_MEAT,
+        &HELP_SLOT_BARRIER_COOP,       &HELP_SLOT_BARRIER_BOMB};
     const auto at = [](const auto& texts, int number) {
         const auto index = static_cast<size_t>(number - 1);
         return index < texts.size() ? texts[index]->get() : std::string();
@@ -45,8 +44,8 @@ std::string textOfBarrier(const Actor& bearer) {
     case Barrier::Kind::Slot:
         return barrier.slots.empty()
                    ? std::string()
-                   : at(kOfSlots, static_cast<int>(
-                                      slotOf(barrier.slots[0], bearer.attributeInForce())));
+                   : at(kOfSlots,
+                        static_cast<int>(slotOf(barrier.slots[0], bearer.attributeInForce())));
     case Barrier::Kind::Durability: return HELP_DAMAGE_BARRIER;
     }
     return {};
@@ -54,9 +53,8 @@ std::string textOfBarrier(const Actor& bearer) {
 
 double asItCounts(const AbnormalState& state, double coefficient) {
     const K kind = state.abnormalState;
-    const bool isDouble =
-        kind == K::SecondAttackUp || kind == K::SecondAttributeInfluence ||
-        kind == K::SecondSlotFactorUp;
+    const bool isDouble = kind == K::SecondAttackUp || kind == K::SecondAttributeInfluence ||
+                          kind == K::SecondSlotFactorUp;
     return isDouble ? doubledCoefficient(state, coefficient) : coefficient;
 }
 
@@ -110,9 +108,9 @@ std::string iconsOfTypes(std::vector<int> types) {
 }
 
 std::string gainedTypes(const AbnormalState& state) {
-    return (state.mainTo != 0 ? SKILL_GAIN_TYPE_MAIN_TYPE_DESCRIPTION.get() +
-                                    iconsOfTypes(state.mainFrom)
-                              : "") +
+    return (state.mainTo != 0
+                ? SKILL_GAIN_TYPE_MAIN_TYPE_DESCRIPTION.get() + iconsOfTypes(state.mainFrom)
+                : "") +
            (state.subTo != 0
                 ? SKILL_GAIN_TYPE_SUB_TYPE_DESCRIPTION.get() + iconsOfTypes(state.subFrom)
                 : "");

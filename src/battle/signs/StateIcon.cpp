@@ -141,8 +141,8 @@ void StateIcon::buildMarks(const AbnormalState& state) {
 }
 
 void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
-    if (RZSSPlayer* player = addAnimation(*m_node, sign.file, 1, m_icon->getPosition(), depth,
-                                          sign.changes)) {
+    if (RZSSPlayer* player =
+            addAnimation(*m_node, sign.file, 1, m_icon->getPosition(), depth, sign.changes)) {
         m_shots.push_back({player, hidesIcon});
     }
 }
@@ -174,8 +174,8 @@ void StateIcon::showNumber(const AbnormalState& state) {
         m_shownNumber = number;
         m_numberNode->removeAllChildren();
         // What ends by damage says so.
-        engine::Node* shown =
-            state.hpCondition > 0 ? engine::Sprite::create("quest_effect_sub_lifebar.png")
+        engine::Node* shown = state.hpCondition > 0
+                                  ? engine::Sprite::create("quest_effect_sub_lifebar.png")
                                   : createStateNumber(m_kind, number);
         if (shown) {
             m_numberNode->addChild(shown);

@@ -101,10 +101,9 @@ RZSSTextureChangeData arrowOf(const AbnormalState& state) {
 RZSSTextureChangeData newAttribute(const AbnormalState& state) {
     const int attribute = state.altTrademark;
     return {{"quest_effect_slot_dummy_0.png",
-             formatText("quest_effect_slot_%s.png",
-                        attribute > 0 && attribute <= kAllAttributes
-                            ? wordOfAttribute(attribute)
-                            : wordOfAttribute(1))}};
+             formatText("quest_effect_slot_%s.png", attribute > 0 && attribute <= kAllAttributes
+                                                        ? wordOfAttribute(attribute)
+                                                        : wordOfAttribute(1))}};
 }
 
 RZSSTextureChangeData twoDigits(const AbnormalState& state) {
@@ -130,9 +129,9 @@ StateLook gainedTypes(const AbnormalState& state) {
         const auto picture = [](int type) {
             return formatText("quest_effect_attribute_0%d.png", type);
         };
-        changes.emplace_back(formatText("quest_effect_attribute_dummy%d.png", place),
-                             from.size() == 1 ? picture(from[0])
-                                              : "quest_effect_attribute_other.png");
+        changes.emplace_back(
+            formatText("quest_effect_attribute_dummy%d.png", place),
+            from.size() == 1 ? picture(from[0]) : "quest_effect_attribute_other.png");
         changes.emplace_back(formatText("quest_effect_attribute_dummy%d.png", place + 1),
                              picture(to));
     };
@@ -209,8 +208,8 @@ SignFile whomMark(const AbnormalState& state) {
         }
         return cycle.sign();
     }
-    const int restrictions = !whom.characterTags.empty() + !attributes.empty() + !types.empty() +
-                             restrictsPlaces(whom);
+    const int restrictions =
+        !whom.characterTags.empty() + !attributes.empty() + !types.empty() + restrictsPlaces(whom);
     if (restrictions >= 2) {
         return {"sub_icon_as_particular.ssd"};
     }
@@ -245,11 +244,11 @@ std::string attributePicture(const char* format, int attribute) {
 void addShield(const AbnormalState& state, std::vector<StateMark>& marks) {
     const std::vector<int>& attributes = state.whom.trademarks;
     if (attributes.size() > 1) {
-        SignFile shield = cycleOf("state_icon_damagecut_cycle_wait_%d.ssd",
-                                  "damagecut_shield_dummy_%d.png", attributes, [](int attribute) {
-                                      return attributePicture("quest_effect_shield_%s.png",
-                                                              attribute);
-                                  });
+        SignFile shield =
+            cycleOf("state_icon_damagecut_cycle_wait_%d.ssd", "damagecut_shield_dummy_%d.png",
+                    attributes, [](int attribute) {
+                        return attributePicture("quest_effect_shield_%s.png", attribute);
+                    });
         for (size_t i = 0; i < attributes.size(); ++i) {
             shield.changes.emplace_back(
                 formatText("damagecut_aura_dummy_%d.png", i + 1),
@@ -283,13 +282,31 @@ void addRise(const std::vector<int>& attributes, std::vector<StateMark>& marks) 
 }
 
 bool rises(K kind) {
-    return isOneOf(kind,
-                   {K::AttackUp, K::HealingUp, K::Evasion, K::EnemyAttackUp, K::EnemyEvasion,
-                    K::AilmentDamageUp, K::EnemyAilmentDamageUp, K::Parry, K::EnemyParry, K::NoDelay,
-                    K::NoPoison, K::NoDeadlyPoison, K::NoDefenseDown, K::NoDamageUpPoison,
-                    K::BaseAttackUp, K::SkillCooperation, K::EnemyBurn, K::AutoActivate,
-                    K::IndividualAttackUp, K::WeakTypeInfluence, K::SecondAilmentDamageUp,
-                    K::RushAttackUp, K::LastTapBaseAttack, K::SecondAttackUp, K::StreakAttackUp});
+    return isOneOf(kind, {K::AttackUp,
+                          K::HealingUp,
+                          K::Evasion,
+                          K::EnemyAttackUp,
+                          K::EnemyEvasion,
+                          K::AilmentDamageUp,
+                          K::EnemyAilmentDamageUp,
+                          K::Parry,
+                          K::EnemyParry,
+                          K::NoDelay,
+                          K::NoPoison,
+                          K::NoDeadlyPoison,
+                          K::NoDefenseDown,
+                          K::NoDamageUpPoison,
+                          K::BaseAttackUp,
+                          K::SkillCooperation,
+                          K::EnemyBurn,
+                          K::AutoActivate,
+                          K::IndividualAttackUp,
+                          K::WeakTypeInfluence,
+                          K::SecondAilmentDamageUp,
+                          K::RushAttackUp,
+                          K::LastTapBaseAttack,
+                          K::SecondAttackUp,
+                          K::StreakAttackUp});
 }
 
 bool hasMark(const AbnormalState& state) {
@@ -304,16 +321,38 @@ bool hasMark(const AbnormalState& state) {
                        K::SlotFactorChange, K::SecondSlotFactorUp})) {
         return !state.whom.trademarks.empty() || !state.whom.characterTypes.empty();
     }
-    return cutsDamage(kind) || (rises(kind) && kind != K::SkillCooperation && kind != K::EnemyBurn) ||
-           isOneOf(kind, {K::HealingDown, K::AttackDown, K::EnemyAttackDown, K::SkillPenetration,
-                          K::AttackPenetration, K::SlotFavour, K::AttributeInfluence, K::NoBadSlots,
-                          K::NoAttributeInfluence, K::NoBlow, K::SlotRateWithDamage,
-                          K::NoInstantDeath, K::LowChainAttackDown, K::BuffIncrease,
-                          K::HighChainAttackDown, K::ImmunityExcept, K::ChainByTiming,
-                          K::DamageCutToAttack, K::Pressure, K::CriticalRate, K::CriticalDamage,
-                          K::AttributeAndTypePlus, K::IgnoreEffective, K::StoredLastTap,
-                          K::EnemySlotDamageCut, K::SpecificIcon, K::SecondAttributeInfluence,
-                          K::KeptSlots, K::EnemyKeptSlots, K::EnemyDamageCutToAttack,
+    return cutsDamage(kind) ||
+           (rises(kind) && kind != K::SkillCooperation && kind != K::EnemyBurn) ||
+           isOneOf(kind, {K::HealingDown,
+                          K::AttackDown,
+                          K::EnemyAttackDown,
+                          K::SkillPenetration,
+                          K::AttackPenetration,
+                          K::SlotFavour,
+                          K::AttributeInfluence,
+                          K::NoBadSlots,
+                          K::NoAttributeInfluence,
+                          K::NoBlow,
+                          K::SlotRateWithDamage,
+                          K::NoInstantDeath,
+                          K::LowChainAttackDown,
+                          K::BuffIncrease,
+                          K::HighChainAttackDown,
+                          K::ImmunityExcept,
+                          K::ChainByTiming,
+                          K::DamageCutToAttack,
+                          K::Pressure,
+                          K::CriticalRate,
+                          K::CriticalDamage,
+                          K::AttributeAndTypePlus,
+                          K::IgnoreEffective,
+                          K::StoredLastTap,
+                          K::EnemySlotDamageCut,
+                          K::SpecificIcon,
+                          K::SecondAttributeInfluence,
+                          K::KeptSlots,
+                          K::EnemyKeptSlots,
+                          K::EnemyDamageCutToAttack,
                           K::CooperationSlots}) ||
            (isImmunity(kind) && !state.badStates.empty());
 }
@@ -378,9 +417,9 @@ StateMark mainMark(const AbnormalState& state, size_t step) {
 
 const char* wordOf(Slot slot) {
     constexpr std::array<const char*, SLOT_COUNT> kWords{
-        "blank",   "red",    "green",    "blue",  "yellow",      "purple",
-        "palsy",   "superobstacle", "poison", "megabomb", "wa",  "sorbel",
-        "rainbow", "gigant", "obstacle", "meat",  "cooperation", "bomb"};
+        "blank",   "red",           "green",    "blue",     "yellow",      "purple",
+        "palsy",   "superobstacle", "poison",   "megabomb", "wa",          "sorbel",
+        "rainbow", "gigant",        "obstacle", "meat",     "cooperation", "bomb"};
     return kWords[static_cast<size_t>(slot)];
 }
 
@@ -425,8 +464,9 @@ StateLook lookOf(const AbnormalState& state, size_t step) {
     case K::NextTurnByGreatCount:
     case K::NextTurnByGoodCount:
     case K::SpecifiedTurn: return plainLook(state.isContinued ? name + "_add_plus" : name);
-    default: return plainLook(name, isResistance(state.abnormalState) ? arrowOf(state)
-                                                                      : RZSSTextureChangeData());
+    default:
+        return plainLook(
+            name, isResistance(state.abnormalState) ? arrowOf(state) : RZSSTextureChangeData());
     }
 }
 
@@ -476,10 +516,9 @@ size_t subjectOf(const AbnormalState& state) {
 
 size_t stepsOf(const AbnormalState& state) {
     const K kind = state.abnormalState;
-    return kind == K::SlotFactorChange ? state.slots.size()
-           : isAboutStates(kind) || isImmunity(kind) || kind == K::Pressure
-               ? statesIn(state).size()
-               : 1;
+    return kind == K::SlotFactorChange                                      ? state.slots.size()
+           : isAboutStates(kind) || isImmunity(kind) || kind == K::Pressure ? statesIn(state).size()
+                                                                            : 1;
 }
 
 }  // namespace Quest

@@ -71,7 +71,8 @@ engine::Node* createStatePicture(const AbnormalState& state, int turns) {
     for (const StateMark& mark : marksOf(state)) {
         addLoop(*icon, mark);
     }
-    if (engine::Node* number = turns > 0 ? createStateNumber(state.abnormalState, turns) : nullptr) {
+    if (engine::Node* number =
+            turns > 0 ? createStateNumber(state.abnormalState, turns) : nullptr) {
         number->setPosition(number->getPosition() + engine::Point{0, -13});
         icon->addChild(number, 20);
     }

@@ -66,10 +66,10 @@ AbnormalState exampleOf(K kind) {
     state.chainRateLimit = 2.5;
     state.badStates = state.targetAbnormalTypes = {5, 23, 164, 7, 14};
     state.slots = {1, 95, 98};
-    state.coefficients = kind == K::SlotFactorChange || kind == K::SlotFactorUp ||
-                                 kind == K::SecondSlotFactorUp
-                             ? std::vector<float>{1.5f, 1, 0.5f}
-                             : std::vector<float>();
+    state.coefficients =
+        kind == K::SlotFactorChange || kind == K::SlotFactorUp || kind == K::SecondSlotFactorUp
+            ? std::vector<float>{1.5f, 1, 0.5f}
+            : std::vector<float>();
     state.plusAttribute = state.plusType = {0.5f, 1, 1.5f};
     state.mainFrom = {1, 2, 3, 4, 5};
     state.mainTo = 3;
@@ -78,8 +78,8 @@ AbnormalState exampleOf(K kind) {
 }
 
 TEST_F(StateSignsTest, ExplainEveryStateInsideTheirWindows) {
-    enemy(0).abnormalState.barrier = {.turns = 3, .count = 70'000, .startCount = 90'000,
-                                      .kind = Barrier::Kind::Durability};
+    enemy(0).abnormalState.barrier = {
+        .turns = 3, .count = 70'000, .startCount = 90'000, .kind = Barrier::Kind::Durability};
     enemy(0).enemyAI.attackTurns = 2;
     for (const StateInfo& info : STATES) {
         if (info.side == StateSide::None) {
@@ -96,10 +96,10 @@ TEST_F(StateSignsTest, ExplainEveryStateInsideTheirWindows) {
             run().elements->add<StateHelp>(state, battle().field.status, side, &enemy(0));
         phone.run(0.15);
         EXPECT_THAT(untidyTexts(&run().elements->screenLayer()), IsEmpty());
-        const bool isPictured = std::set{K::AttackUp, K::ComboBarrier, K::SpecificIcon,
-                                         K::SlotFactorUp, K::GainedTypes, K::CharmLock,
-                                         K::NextTurnByGoodCount}
-                                    .contains(info.kind);
+        const bool isPictured =
+            std::set{K::AttackUp,    K::ComboBarrier, K::SpecificIcon,       K::SlotFactorUp,
+                     K::GainedTypes, K::CharmLock,    K::NextTurnByGoodCount}
+                .contains(info.kind);
         if (isPictured) {
             look("help-" + std::to_string(static_cast<int>(info.kind)));
         }

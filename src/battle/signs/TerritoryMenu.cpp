@@ -1,0 +1,69 @@
+#include "battle/signs/TerritoryMenu.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/signs/TerritorySign.h"
+#include "framework/core/TextFormat.h"
+#include "text/character_detail.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kColumns = 2;
+constexpr engine::Size kEntry{110, 26};
+
+void addEntry(engine::Node& grid, const Territory& territory, const engine::Point& middle) {
+    addPicture(grid, "common_skillhelp2_icon_base.png", middle, 0);
+    addPicture(grid, pictureOf(territory), middle - engine::Point{30, 0}, 1);
+    auto* turns = RZLabelTTF::createNormalFont(
+        formatText(rzresource::character_detail::SKILL_STEP_TURN.get(), territory.turn),
+        FontCodes::FONT_PATTERN_10);
+    turns->setPosition(middle + engine::Point{14, 0});
+    grid.addChild(turns, 1);
+}
+
+// Those that end first stand first, in two columns.
+engine::Node* createGrid(std::vector<Territory> ground) {
+    std::ranges::stable_sort(ground, {}, &Territory::turn);
+    const auto rows = static_cast<float>((ground.size() + kColumns - 1) / kColumns);
+    auto* grid = engine::Node::create();
+    grid->setContentSize({kEntry.width * kColumns, kEntry.height * rows});
+    for (size_t i = 0; i < ground.size(); ++i) {
+        const auto column = static_cast<float>(i % kColumns);
+        const auto row = static_cast<float>(i / kColumns);
+        addEntry(*grid, ground[i],
+                 {kEntry.width * (column + 0.5f), kEntry.height * (rows - row - 0.5f)});
+    }
+    return grid;
+}
+
+}  // namespace
+
+TerritoryMenu::TerritoryMenu(BattleRun& run) : BattleMenu(run) {
+    constexpr float kWidth = 250;
+    using namespace rzresource::quest;
+    RZPopupWindow* popup =
+        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
+    popup->addButton(OK, [this] { goBack(); });
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addItem(createGrid(run.battle->field.territories));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addTextArea(QUEST_TERRITORY_HELP_INFO_DESCRIPTION, FontCodes::FONT_COLOR_NORMAL,
+                       FontCodes::FONT_PATTERN_10);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addTitle(QUEST_TERRITORY_HELP_INFO_TITLE);
+    popup->resizeHeight();
+    slideIn(popup);
+}
+
+}  // namespace Quest
