@@ -48,10 +48,7 @@ bool isWhole(const BattleSave& save) {
 // Saves may come from a game that knew fewer states, or more.
 void completeStates(TeamStatus& status) {
     status.states.resize(STATE_COUNT);
-    for (AbnormalState& state : status.states) {
-        state.valuesAt.resize(4);
-        state.coefficientsAt.resize(4);
-    }
+    std::ranges::for_each(status.states, completeState);
 }
 
 void keep(const Battle& battle, bool now) {
@@ -74,6 +71,11 @@ void layDown(Actor& enemy) {
 }
 
 }  // namespace
+
+void completeState(AbnormalState& state) {
+    state.valuesAt.resize(4);
+    state.coefficientsAt.resize(4);
+}
 
 BattleSave::BattleSave(const Battle& battle)
     : quest(battle.quest),

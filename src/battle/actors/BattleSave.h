@@ -39,6 +39,9 @@ struct BattleSave {
     }
 };
 
+// States may come from a game that knew fewer values.
+void completeState(AbnormalState& state);
+
 // Keeps the battle as it stands. Battles for two are kept by keepCoopBattle() only. "now" waits
 // until it is written.
 void keepBattle(const Battle& battle, bool now);

@@ -8,6 +8,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
+#include "battle/partner/PartnerHub.h"
 
 namespace Quest {
 

@@ -7,6 +7,7 @@ namespace Quest {
 struct Battle;
 struct BattleSave;
 class EventManager;
+class PartnerHub;
 class QuestAutoTap;
 class QuestEnemyAI;
 class QuestLogic;
@@ -36,6 +37,8 @@ public:
     bool hasPlayer = false;
     // The battle that goes on here, until its first turn has begun.
     std::unique_ptr<BattleSave> resumed;
+    // Of a battle for two.
+    std::unique_ptr<PartnerHub> partner;
 
     // The last, since elements give back waits and pauses when they go.
     const std::unique_ptr<ScreenElementManager> elements;

@@ -1,0 +1,73 @@
+#include "battle/partner/PartnerField.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/FillActor.h"
+#include "battle/actors/SavedActor.h"
+#include "battle/rules/Tiredness.h"
+
+namespace Quest {
+namespace {
+
+// Whether it came with the wave or was called into it.
+const CharacterRecord* recordOf(const Battle& battle, const Actor& enemy) {
+    const Wave* wave = battle.wave();
+    const auto& helpers = battle.quest.enemyHelpers.characters;
+    for (const auto* records : {wave ? &wave->characters : &helpers, &helpers}) {
+        const auto record = std::ranges::find(*records, enemy.parameter.userCharacterId,
+                                              &CharacterRecord::userCharacterId);
+        if (record != records->end()) {
+            return &*record;
+        }
+    }
+    return nullptr;
+}
+
+// The enemy's copy, made anew when another one stands at its place now.
+Actor* copyOf(Battle& battle, const Actor& enemy) {
+    const int place = enemy.originalSlotIndex;
+    Party& copies = battle.partner.enemies;
+    if (copies.at(place) &&
+        copies.at(place)->parameter.userCharacterId == enemy.parameter.userCharacterId) {
+        return copies.at(place);
+    }
+    const CharacterRecord* record = recordOf(battle, enemy);
+    engine::Ref<Actor> copy = record ? makeActor(*record, Team::Enemies) : nullptr;
+    if (copy) {
+        copy->isPartners = true;
+        copy->originalSlotIndex = copy->slotIndex = place;
+    }
+    copies.set(place, copy);
+    return copy.get();
+}
+
+}  // namespace
+
+void addPartnersCrew(Battle& battle) {
+    int place = 0;
+    for (const CharacterRecord& record : battle.quest.multiBattleData.partnerDeck.members) {
+        if (record.isUnread || place == Party::PLACES) {
+            continue;
+        }
+        const engine::Ref<Actor> ally = makeActor(record, Team::Allies);
+        ally->isPartners = true;
+        ally->originalSlotIndex = ally->slotIndex = place;
+        battle.partner.allies.set(place++, ally);
+    }
+}
+
+void copyEnemies(Battle& battle) {
+    for (int place = 0; place < Party::PLACES; ++place) {
+        const Actor* enemy = battle.field.enemies.at(place);
+        Actor* copy = enemy ? copyOf(battle, *enemy) : nullptr;
+        if (!copy) {
+            battle.partner.enemies.set(place, nullptr);
+            continue;
+        }
+        SavedActor(*enemy).copyTo(*copy);
+        copy->parameter.isTiredForced = isTired(battle.field, *enemy);
+    }
+}
+
+}  // namespace Quest

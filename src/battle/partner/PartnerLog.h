@@ -1,0 +1,15 @@
+#pragma once
+
+#include "battle/partner/LogEntry.h"
+
+namespace Quest {
+
+class BattleRun;
+struct Outcome;
+
+// Lets the partner see what this player's turn brings. What rules have changed passes by here when
+// it is shown; what no outcome tells is said by whoever does it. A battle alone has nobody to tell.
+void tellPartner(BattleRun& run, const Outcome& outcome);
+void tellPartner(BattleRun& run, LogEntry entry);
+
+}  // namespace Quest
