@@ -332,7 +332,8 @@ static std::string whyStill(const Quest::BattleRun& run) {
     return text.str();
 }
 
-RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interruptions) {
+RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interruptions,
+                           Quest::BattleWatcher* watcher) {
     using namespace Quest;
     Dice dice(seed);
     Dice interrupting(seed);
@@ -340,6 +341,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     auto run = std::make_unique<BattleRun>();
     prepare(*run->battle, dice, answer);
     run->battle->random = BattleRandom(seed);
+    if (watcher) {
+        watcher->begin(*run);
+    }
     run->logic->start();
     const bool isAutoPlay = dice.happens(30);
     run->autoTap->setAutoPlay(isAutoPlay);
@@ -376,6 +380,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             }
         }
         run->tick();
+        if (watcher) {
+            watcher->tick(*run);
+        }
         fault = fault.empty() ? faultOf(*run->battle) : fault;
     }
     if (fault.empty() && !run->logic->isOver()) {

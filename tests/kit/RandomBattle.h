@@ -3,11 +3,25 @@
 #include <cstdint>
 #include <string>
 
+namespace Quest {
+
+class BattleRun;
+
+// Looks on while a random battle is fought.
+struct BattleWatcher {
+    virtual ~BattleWatcher() = default;
+    virtual void begin(BattleRun& run) = 0;
+    virtual void tick(BattleRun& run) = 0;
+};
+
+}  // namespace Quest
+
 // A battle between made-up parties, played to its end without a screen. One seed gives one battle.
 struct RandomBattle {
     // With a server's answer its enemies are fought; who is missing there is made up. In so many
     // of a hundred turns the player leaves the game and comes back, which must change nothing.
-    explicit RandomBattle(uint32_t seed, const std::string& answer = {}, int interruptions = 10);
+    explicit RandomBattle(uint32_t seed, const std::string& answer = {}, int interruptions = 10,
+                          Quest::BattleWatcher* watcher = nullptr);
 
     // What was wrong; empty when all went well.
     std::string fault;

@@ -5,6 +5,7 @@
 #include "battle/bars/Gauge.h"
 #include "battle/bars/ShieldSign.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 #include "battle/signs/HelpSign.h"
@@ -18,7 +19,10 @@ class Sprite;
 namespace Quest {
 
 // The health of an enemy and its barrier, above it, and the numbers of the blows against both.
-class EnemyBar : public BaseScreenElement, public Hears<CommitDamage>, public Hears<BarrierDamage> {
+class EnemyBar : public BaseScreenElement,
+                 public OfCharacter,
+                 public Hears<CommitDamage>,
+                 public Hears<BarrierDamage> {
 public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
@@ -28,6 +32,7 @@ public:
 
     void tick() override;
     bool message(const Message& message) override;
+    const Actor& bearer() const override { return *m_enemy; }
     void hear(const CommitDamage& event) override;
     void hear(const BarrierDamage& event) override;
 

@@ -78,7 +78,8 @@ void PartyNumbers::tick() {
 
 // Blows that follow each other add up.
 void PartyNumbers::hear(const CommitDamage& event) {
-    if (!m_change || !event.target || event.target->team != Team::Allies || event.amount <= 0) {
+    if (!m_change || !event.target || event.target->team != Team::Allies || event.target->isPartners ||
+        event.amount <= 0) {
         return;
     }
     m_lost = std::min(kMostChange, m_lost + event.amount);

@@ -57,8 +57,8 @@ int chipPlaceOf(const Actor& actor) {
     return (row >= 1 && row <= 3 ? row - 1 : 0) * 2 + (actor.transform.column == 1 ? 1 : 0);
 }
 
-StatusChip::StatusChip(BattleRun& run, int slotIndex)
-    : BaseScreenElement(run), m_slotIndex(slotIndex) {
+StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
+    : BaseScreenElement(run), m_slotIndex(slotIndex), m_isPartners(isPartners) {
     const Actor* shown = actor();
     if (!shown) {
         end();
@@ -81,7 +81,7 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex)
     }
     place(m_frame, ScreenDepth::Chips + slotIndex);
     m_hold.emplace(m_frame.get(),
-                   HeldPress::Help{[this] { return m_finger && mayBeTapped(); },
+                   HeldPress::Help{[this] { return m_finger && mayBeExplained(); },
                                    [this] { explain(); }, [this] { endExplanation(); }},
                    HeldPress::TICKS_ON_CHIP);
 }
@@ -90,7 +90,7 @@ StatusChip::~StatusChip() = default;
 
 StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
     for (StatusChip* chip : run.elements->all<StatusChip>()) {
-        if (chip->m_slotIndex == slotIndex) {
+        if (chip->m_slotIndex == slotIndex && !chip->m_isPartners) {
             return chip;
         }
     }
@@ -98,15 +98,22 @@ StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
 }
 
 Actor* StatusChip::actor() const {
-    return m_run.battle->field.allies.find(
+    Battle& battle = *m_run.battle;
+    return (m_isPartners ? battle.partner : battle.field).allies.find(
         [this](const Actor& ally) { return ally.slotIndex == m_slotIndex; });
 }
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
-    return tapped && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
+    return tapped && !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
            tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
            canTap(*m_run.battle, *tapped);
+}
+
+bool StatusChip::mayBeExplained() const {
+    const Actor* shown = actor();
+    return m_isPartners ? shown && !shown->isHungry() && shown->uniqueAbnormalState.toyTurns <= 0
+                        : mayBeTapped();
 }
 
 engine::Rect StatusChip::touchArea() const {
@@ -147,7 +154,7 @@ void StatusChip::tick() {
         m_guide->next();
     }
     const auto* const choice = m_run.elements->find<MemberChoice>();
-    dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeTapped());
+    dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeExplained());
 }
 
 void StatusChip::showFace(const Actor& actor) {
@@ -188,7 +195,7 @@ bool StatusChip::message(const Message& message) {
             }
             return false;
         }
-        if (m_finger || !mayBeTapped() || !touchArea().contains(message.position)) {
+        if (m_finger || !mayBeExplained() || !touchArea().contains(message.position)) {
             return false;
         }
         if (m_run.battle->allStopped(Team::Allies) && message.finger != Message::AUTO_PLAY) {

@@ -17,8 +17,8 @@ class Actor;
 // Stands for a member of the party: a tap lets it attack, a swipe up lets it use its skill.
 class StatusChip : public BaseScreenElement {
 public:
-    // The place is that of a chip on the screen.
-    StatusChip(BattleRun& run, int slotIndex);
+    // The place is that of a chip on the screen. The partner's characters can only be looked at.
+    StatusChip(BattleRun& run, int slotIndex, bool isPartners = false);
     ~StatusChip() override;
 
     // The chip in that place, or null.
@@ -38,6 +38,8 @@ public:
     bool message(const Message& message) override;
 
 private:
+    // What its skill does may be read.
+    bool mayBeExplained() const;
     void press();
     void release(const engine::Point& position);
     // What its skill does, and how it is used.
@@ -48,6 +50,7 @@ private:
     void dim(bool isDim);
 
     int m_slotIndex;
+    bool m_isPartners;
     // A finger that rests on it until it says what it wants.
     std::optional<int> m_finger;
     std::optional<HeldPress> m_hold;

@@ -12,6 +12,7 @@
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
@@ -27,9 +28,6 @@ namespace {
 
 // The frame at which the player may be asked for the turn's last tap.
 constexpr int kFinalTapFrame = 10;
-constexpr int kTicksAfterFinalTap = 15;
-// The victim flies off first.
-constexpr int kTicksAfterFall = 15;
 constexpr int kTicksAfterDefeat = 20;
 // Hits that a well timed tap may spare.
 constexpr int kSparedHits = 3;
@@ -58,11 +56,12 @@ HitFrames marksOf(const Actor& actor, Motion motion) {
 void markWeakness(BattleRun& run, const Actor& target) {
     const auto attribute = static_cast<size_t>(target.attributeInForce());
     constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
-    run.elements->add<Effect>(
-        "compatibility_receiver_plus.ssd",
-        engine::Point{target.transform.currentX, target.transform.currentY}, FieldDepth::TapResult + 2,
-        RZSSTextureChangeData{{"compatibility_shield_purple.png",
-                               std::string("compatibility_shield_") + kColours[attribute] + ".png"}});
+    run.elements->add<Effect>("compatibility_receiver_plus.ssd",
+                              engine::Point{target.transform.currentX, target.transform.currentY},
+                              FieldDepth::TapResult + 2,
+                              RZSSTextureChangeData{{"compatibility_shield_purple.png",
+                                                     std::string("compatibility_shield_") +
+                                                         kColours[attribute] + ".png"}});
 }
 
 }  // namespace
@@ -79,7 +78,7 @@ AttackStep::~AttackStep() {
 void AttackStep::start() {
     Battle& battle = m_character.battle();
     Actor& actor = m_character.actor();
-    Actor* target = aimAnew(battle, actor);
+    Actor* target = findTarget();
     if (!target) {
         return;
     }
@@ -89,15 +88,24 @@ void AttackStep::start() {
     actor.status.actionState = ActionState::Attacking;
     actor.status.attackHitIndex = 0;
     actor.motionFrame = 0;
-    if (actor.team == Team::Allies) {
-        Outcome outcome;
-        slotBegins(battle, actor, outcome);
-        m_character.run().logic->show(outcome);
-    }
+    begin();
     m_character.show(m_motion, m_motion, false);
     showBeginning();
     if (battle.field.status.teamHp <= 0) {
         m_ticksLeft = kTicksAfterDefeat;
+    }
+}
+
+Actor* AttackStep::findTarget() {
+    return aimAnew(m_character.battle(), m_character.actor());
+}
+
+void AttackStep::begin() {
+    Actor& actor = m_character.actor();
+    if (actor.team == Team::Allies) {
+        Outcome outcome;
+        slotBegins(m_character.battle(), actor, outcome);
+        m_character.run().logic->show(outcome);
     }
 }
 
@@ -151,7 +159,7 @@ bool AttackStep::tick() {
     if (frame == kFinalTapFrame) {
         offerFinalTap();
     }
-    if (m_isCommitDue) {
+    if (std::exchange(m_isCommitDue, false)) {
         commit();
     }
     if (m_hits < m_marks.count() && frame >= m_marks.frames[static_cast<size_t>(m_hits)]) {
@@ -165,37 +173,41 @@ bool AttackStep::tick() {
     if (!isCutShort && !isPlayed) {
         return true;
     }
-    finish();
+    m_ticksLeft = finish();
     return m_ticksLeft > 0;
 }
 
 void AttackStep::offerFinalTap() {
     Actor& actor = m_character.actor();
     if (endsAttack() && actor.team == Team::Allies && !actor.status.attackRequested &&
-        !actor.isHungry() &&
-        isLastTap(m_character.battle())) {
+        !actor.isHungry() && isLastTap(m_character.battle())) {
         m_character.run().elements->add<FinalTapButton>(&actor, m_targets.front().actor);
     }
 }
 
 void AttackStep::strike() {
     Actor& actor = m_character.actor();
-    Battle& battle = m_character.battle();
-    Outcome outcome;
-    for (Target& target : m_targets) {
-        strike(target, outcome);
-    }
-    m_character.run().logic->show(outcome);
-
+    strikeTargets();
     ++m_hits;
     actor.status.attackHitIndex = static_cast<uint32_t>(m_hits);
     m_isCommitDue = true;
     actor.status.hasAttacked = true;
     if (actor.team == Team::Enemies) {
         m_character.run().elements->shakeScreen(ScreenShake::EnemyHit);
-    } else if (!actor.isHungry()) {
-        ++battle.taps.attackCounter;
-        ++battle.taps.comboCount;
+    }
+}
+
+void AttackStep::strikeTargets() {
+    Outcome outcome;
+    for (Target& target : m_targets) {
+        strike(target, outcome);
+    }
+    m_character.run().logic->show(outcome);
+    const Actor& actor = m_character.actor();
+    if (actor.team == Team::Allies && !actor.isHungry()) {
+        TapTurn& taps = m_character.battle().taps;
+        ++taps.attackCounter;
+        ++taps.comboCount;
     }
 }
 
@@ -220,7 +232,6 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
 }
 
 void AttackStep::commit() {
-    m_isCommitDue = false;
     Outcome outcome;
     for (Target& target : m_targets) {
         const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
@@ -235,7 +246,7 @@ void AttackStep::commit() {
     m_character.run().logic->show(outcome);
 }
 
-void AttackStep::finish() {
+int AttackStep::finish() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     if (actor.team == Team::Allies) {
@@ -244,9 +255,17 @@ void AttackStep::finish() {
             countMissionAttack(battle, *target.actor, target.damage);
         }
     }
+    for (const Target& target : m_targets) {
+        tellPartner(m_character.run(), actor,
+                    {.target = target.actor,
+                     .damage = target.shown,
+                     .timing = actor.lastTapTiming,
+                     .isLastTap = battle.taps.isFinalTapMade,
+                     .isRush = m_motion != Motion::Attack,
+                     .goesOn = !endsAttack() || &target != &m_targets.back()});
+    }
     if (!endsAttack()) {
-        m_ticksLeft = 0;
-        return;
+        return 0;
     }
     if (actor.team == Team::Allies) {
         Outcome outcome;
@@ -257,9 +276,9 @@ void AttackStep::finish() {
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
-    m_ticksLeft = battle.taps.isFinalTapMade                       ? kTicksAfterFinalTap
-                  : !m_targets.front().actor->isStanding() ? kTicksAfterFall
-                                                                   : 0;
+    return battle.taps.isFinalTapMade               ? TICKS_AFTER_FINAL_TAP
+           : !m_targets.front().actor->isStanding() ? TICKS_AFTER_FALL
+                                                    : 0;
 }
 
 }  // namespace Quest

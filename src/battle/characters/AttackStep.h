@@ -25,7 +25,7 @@ public:
     void start() override;
     bool tick() override;
 
-private:
+protected:
     struct Target {
         engine::Ref<Actor> actor;
         // What its hits have taken, and the number that is shown for them; some is told already.
@@ -34,24 +34,40 @@ private:
         int64_t told = 0;
     };
 
+    // What the attack means for the battle. A strike that the partner's log tells has other answers
+    // to these.
+    virtual Actor* findTarget();
+    virtual void begin();
+    virtual void addTargets(Actor& first);
+    virtual void offerFinalTap();
+    // The hit with the number hits().
+    virtual void strikeTargets();
+    // A hit is shown a frame later.
+    virtual void commit();
+    // The motion is over: who has fallen. Answers how long the attacker stays.
+    virtual int finish();
+
+    static constexpr int TICKS_AFTER_FINAL_TAP = 15;
+    // The victim flies off first.
+    static constexpr int TICKS_AFTER_FALL = 15;
+
+    CharacterScElm& character() const { return m_character; }
+    int hits() const { return m_hits; }
+    int hitCount() const { return m_marks.count(); }
+    // The one that it has run to comes first.
+    std::vector<Target> m_targets;
+
+private:
     // Of a rush only the last strike does.
     bool endsAttack() const { return m_motion == Motion::Attack || m_motion == Motion::Rush4; }
-    void addTargets(Actor& first);
     void showBeginning();
-    void offerFinalTap();
     void strike();
     void strike(Target& target, Outcome& outcome);
-    // A hit is shown a frame later.
-    void commit();
-    // The motion is over: who has fallen, and how long the attacker stays.
-    void finish();
 
     CharacterScElm& m_character;
     orders::Attack m_attack;
     Motion m_motion;
     HitFrames m_marks;
-    // The one that it has run to comes first.
-    std::vector<Target> m_targets;
     std::string m_sound;
     int m_hits = 0;
     bool m_isCommitDue = false;

@@ -11,6 +11,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Tiredness.h"
@@ -90,7 +91,8 @@ void CharacterScElm::beHit(const orders::KnockBack& blow) {
     cryOut();
     // A barrier holds against blows that don't pass it.
     const bool isHeld = m_actor->abnormalState.barrier.isUp() &&
-                        !(blow.attacker && penetrates(battle(), *blow.attacker, *m_actor));
+                        !(blow.attacker && !m_actor->isPartners &&
+                          penetrates(battle(), *blow.attacker, *m_actor));
     if (isIdle() && !m_actor->isBlownAway() && !isHeld) {
         m_orders.emplace_back(blow);
     }
@@ -158,7 +160,8 @@ void CharacterScElm::beIdle() {
     chooseIdlePose();
     // Those of one build breathe together.
     const int build = m_actor->parameter.characterMotionGroupId;
-    const Actor* const fellow = battle().field.party(m_actor->team).find([&](const Actor& other) {
+    const Party& party = fieldOf(battle(), *m_actor).party(m_actor->team);
+    const Actor* const fellow = party.find([&](const Actor& other) {
         return &other != m_actor.get() && build != 0 && other.isStanding() &&
                other.parameter.characterMotionGroupId == build && other.motion == Motion::Wait;
     });
@@ -169,8 +172,10 @@ void CharacterScElm::beIdle() {
 
 void CharacterScElm::chooseIdlePose() {
     const BattleField& field = battle().field;
-    bool isWeary = isTired(field, *m_actor);
-    if (m_actor->team == Team::Allies) {
+    // Of his own the partner tells it.
+    bool isWeary =
+        m_actor->isPartners ? m_actor->parameter.isTiredForced : isTired(field, *m_actor);
+    if (m_actor->team == Team::Allies && !m_actor->isPartners) {
         m_ticksDefeated = field.status.teamHp <= 0 ? m_ticksDefeated + 1 : 0;
         isWeary |= m_ticksDefeated > kTicksUntilTired * m_actor->slotIndex;
     }
@@ -223,7 +228,7 @@ engine::Rect CharacterScElm::touchArea() const {
 
 bool CharacterScElm::message(const Message& message) {
     if (message.kind == Message::Kind::Began && message.finger != Message::AUTO_PLAY &&
-        m_actor->team == Team::Enemies && m_actor->isStanding()) {
+        m_actor->team == Team::Enemies && !m_actor->isPartners && m_actor->isStanding()) {
         const engine::Point inField =
             m_run.elements->fieldLayer().convertToNodeSpace(message.position);
         if (touchArea().contains(inField)) {

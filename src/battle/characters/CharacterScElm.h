@@ -9,6 +9,7 @@
 #include "battle/actors/Orders.h"
 #include "battle/characters/CharacterMotions.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 
 namespace Quest {
 
@@ -17,7 +18,7 @@ class Step;
 
 // An actor on the field. It takes up one order after the other, and does step by step what the
 // order means. Enemies are touched to become the target.
-class CharacterScElm : public BaseScreenElement {
+class CharacterScElm : public BaseScreenElement, public OfCharacter {
 public:
     CharacterScElm(BattleRun& run, engine::Ref<Actor> actor);
     ~CharacterScElm() override;
@@ -31,6 +32,7 @@ public:
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
 
     void tick() override;
+    const Actor& bearer() const override { return *m_actor; }
     bool message(const Message& message) override;
 
     // ---- for its steps ----

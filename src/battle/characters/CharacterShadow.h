@@ -2,15 +2,17 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 
 namespace Quest {
 
 // Under the feet of a character. A borrowed captain has one of its own, and a mark above it.
-class CharacterShadow : public BaseScreenElement {
+class CharacterShadow : public BaseScreenElement, public OfCharacter {
 public:
     CharacterShadow(BattleRun& run, engine::Ref<Actor> actor);
 
     void tick() override;
+    const Actor& bearer() const override { return *m_actor; }
 
 private:
     engine::Ref<Actor> m_actor;

@@ -66,7 +66,9 @@ bool FallStep::tick() {
     }
     if (m_ticks++ == 0 && m_character.actor().team == Team::Enemies) {
         m_character.speak({m_character.actor().dyingVoice});
-        showDrops(m_character.run(), m_character.actor(), m_from);
+        if (!m_character.actor().isPartners) {
+            showDrops(m_character.run(), m_character.actor(), m_from);
+        }
     }
     if (m_fall.kind == orders::FallKind::Custom ? fade() : fly()) {
         return true;
@@ -103,6 +105,9 @@ void FallStep::finish() {
         return;
     }
     actor.status.actionState = ActionState::Dead;
+    if (actor.isPartners) {
+        return;
+    }
     Outcome outcome;
     takeSpoils(battle, actor, outcome);
     m_character.run().logic->show(outcome);

@@ -21,6 +21,9 @@ constexpr int kShortest = 16;
 void FinishStep::start() {
     Actor& actor = m_character.actor();
     m_character.show(Motion::Finish, Motion::Finish, false);
+    if (actor.isPartners) {
+        return;
+    }
     if (actor.team == Team::Allies) {
         bookAttack(actor);
     } else {
@@ -55,7 +58,9 @@ bool FinishStep::tick() {
     if (actor.isStanding()) {
         actor.status.actionState = ActionState::Idle;
     }
-    m_character.run().events->send(FinishAttack{&actor});
+    if (!actor.isPartners) {
+        m_character.run().events->send(FinishAttack{&actor});
+    }
     return false;
 }
 

@@ -19,6 +19,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/partner/replay/ToldAttackStep.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "framework/core/Log.h"
@@ -131,7 +132,9 @@ struct Steps {
             add<ChangeStep>(character);
         }
     }
-    void operator()(const orders::Jump&) const { add<RunStep>(character, Motion::Go, up(character)); }
+    void operator()(const orders::Jump&) const {
+        add<RunStep>(character, Motion::Go, up(character));
+    }
     void operator()(const orders::JumpReturn&) const {
         add<RunStep>(character, Motion::Go, home(character));
     }
@@ -157,6 +160,19 @@ private:
 
 void addStepsOf(CharacterScElm& character, const orders::Any& order) {
     std::visit(Steps{character}, order);
+}
+
+void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes) {
+    if (isParalysed(character.actor())) {
+        add<ParalysedStep>(character, orders::Attack());
+    } else {
+        add<RunStep>(character, Motion::Go, toTarget(character));
+        for (const ToldStrike& told : strikes) {
+            add<ToldAttackStep>(character, told, &told == &strikes.back());
+        }
+    }
+    add<RunStep>(character, Motion::Back, home(character));
+    add<FinishStep>(character);
 }
 
 }  // namespace Quest

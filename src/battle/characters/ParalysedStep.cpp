@@ -7,6 +7,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/taps/Targets.h"
@@ -38,7 +39,7 @@ void ParalysedStep::start() {
     run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd",
                               engine::Point{place.currentX, place.currentY},
                               characterDepth(place.currentY) + 1);
-    if (isLastTap(m_character.battle())) {
+    if (!actor.isPartners && isLastTap(m_character.battle())) {
         run.elements->add<FinalTapButton>(&actor, aimAnew(m_character.battle(), actor));
     }
 }
@@ -52,9 +53,13 @@ bool ParalysedStep::tick() {
     if (--m_ticksLeft > 0 && !actor.status.attackRequested) {
         return true;
     }
-    Outcome outcome;
-    slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
-    m_character.run().logic->show(outcome);
+    if (!actor.isPartners) {
+        Outcome outcome;
+        slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
+        m_character.run().logic->show(outcome);
+        tellPartner(m_character.run(), actor,
+                    {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
+    }
     actor.lastTapTiming = Timing::None;
     actor.abnormalState.paralyzed = false;
     releaseSlot(actor);

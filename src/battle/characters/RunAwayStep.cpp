@@ -17,6 +17,9 @@ void RunAwayStep::start() {
     Actor& actor = m_character.actor();
     m_from = {actor.transform.currentX, actor.transform.currentY};
     m_character.show(Motion::Go, Motion::Go);
+    if (actor.isPartners) {
+        return;
+    }
     Outcome outcome;
     bookKill(m_character.battle(), actor, nullptr, outcome);
     m_character.run().logic->show(outcome);
@@ -34,7 +37,7 @@ bool RunAwayStep::tick() {
     actor.transform.currentY = std::lerp(m_from.y, static_cast<float>(m_order.y), share);
     if (share >= kFadeStart) {
         m_character.motions().setOpacity(static_cast<int>(255 - 255 * share));
-        if (!std::exchange(m_hasDropped, true)) {
+        if (!std::exchange(m_hasDropped, true) && !actor.isPartners) {
             showDrops(m_character.run(), actor, m_from);
         }
     }
@@ -43,6 +46,9 @@ bool RunAwayStep::tick() {
     }
     actor.setHealth(0);
     actor.status.actionState = ActionState::Dead;
+    if (actor.isPartners) {
+        return false;
+    }
     Outcome outcome;
     takeSpoils(m_character.battle(), actor, outcome);
     m_character.run().logic->show(outcome);

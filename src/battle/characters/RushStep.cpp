@@ -10,6 +10,7 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/RushTapButton.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/Rush.h"
@@ -32,6 +33,7 @@ void RushStep::start() {
     actor.rushHitFrames = {readHitMarks(actor, "_start"), readHitMarks(actor, "_rush"),
                            readHitMarks(actor, "_finish")};
     beginRush(m_character.battle(), actor);
+    tellPartner(m_character.run(), actor, SkillKind::Rush);
     m_cutIn = playCutIn(m_character.run(), actor, CutInKind::StartRush, nullptr);
 }
 

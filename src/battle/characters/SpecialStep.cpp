@@ -7,6 +7,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/SpecialSkills.h"
@@ -24,6 +25,8 @@ void SpecialStep::start() {
         return;
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
+    tellPartner(m_character.run(), *m_owner,
+                isJoined() ? SkillKind::SuperCooperation : SkillKind::LastTap);
     m_cutIn = playCutIn(m_character.run(), *m_owner,
                         isJoined() ? CutInKind::Cooperation : CutInKind::LastTap, nullptr);
 }

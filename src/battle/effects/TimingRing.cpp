@@ -20,7 +20,8 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
     : BaseScreenElement(run), m_attacker(std::move(attacker)), m_target(std::move(target)) {
     BaseScreenElement::place(engine::Node::create(), FieldDepth::Ring);
     const CharacterParameter& own = m_attacker->parameter;
-    if (m_attacker->team == Team::Allies) {
+    // Nobody taps along with the partner.
+    if (m_attacker->team == Team::Allies && !m_attacker->isPartners) {
         constexpr float kSize = 1 / 1.3f;
         m_ring = add("gion_timing_" + std::to_string(own.combo) + "_" + own.tapDifficulty + ".ssd",
                      {{"timing_gion_01.png",

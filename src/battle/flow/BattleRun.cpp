@@ -29,6 +29,9 @@ void BattleRun::tick() {
     events->deliver();
     elements->tick();
     logic->tick();
+    if (partner) {
+        partner->replay().hideOurs();
+    }
     elements->removeEnded();
     elements->moveShake();
 }

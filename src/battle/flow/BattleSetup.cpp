@@ -27,6 +27,7 @@
 #include "battle/menus/AutoPlayButton.h"
 #include "battle/menus/InformationBar.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/partner/PartnerPanel.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
 
@@ -103,6 +104,9 @@ void addBars(BattleRun& run) {
     run.elements->add<FieldZoom>();
     run.elements->add<InformationBar>();
     run.elements->add<AutoPlayButton>();
+    if (run.battle->isCoop()) {
+        run.elements->add<PartnerButton>();
+    }
     run.elements->add<PartyBar>();
     run.elements->add<PartyNumbers>();
     run.elements->add<FortressBar>();

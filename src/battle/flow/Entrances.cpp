@@ -13,7 +13,10 @@ namespace Quest {
 
 void showEnemy(BattleRun& run, const engine::Ref<Actor>& enemy) {
     auto* character = run.elements->add<CharacterScElm>(enemy);
-    character->addStep(std::make_unique<AppearStep>(*character));
+    // Copies take the place of those who are there already.
+    if (!enemy->isPartners) {
+        character->addStep(std::make_unique<AppearStep>(*character));
+    }
     run.elements->add<CharacterShadow>(enemy);
     run.elements->add<EnemyBar>(enemy);
     run.elements->add<EnemyTurnNumber>(enemy);

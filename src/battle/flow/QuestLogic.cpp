@@ -19,6 +19,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/flow/Waits.h"
 #include "battle/menus/Choices.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
@@ -165,6 +166,7 @@ int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {
 }
 
 int QuestLogic::show(const Outcome& outcome) {
+    tellPartner(m_run, outcome);
     for (const Outcome::Entry& entry : outcome.entries) {
         std::visit(Shows{m_run}, entry);
     }

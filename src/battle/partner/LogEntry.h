@@ -138,7 +138,8 @@ struct LogEntry {
     float effectY = 0;
     // Of ChangeSkill: it has changed its form.
     bool isMirrored = false;
-    // Two flags of StateTurnsElapse; of ChangeSkill: it is another character now, and it fades over.
+    // Two flags of StateTurnsElapse; of ChangeSkill: it is another character now, and it fades
+    // over.
     bool isWaveChange = false;
     bool isTurnContinued = false;
 

@@ -57,6 +57,10 @@ void addPartnersCrew(Battle& battle) {
     }
 }
 
+BattleField& fieldOf(Battle& battle, const Actor& actor) {
+    return actor.isPartners ? battle.partner : battle.field;
+}
+
 void copyEnemies(Battle& battle) {
     for (int place = 0; place < Party::PLACES; ++place) {
         const Actor* enemy = battle.field.enemies.at(place);

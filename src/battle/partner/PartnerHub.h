@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/partner/LogRecorder.h"
 #include "battle/partner/replay/Replay.h"
 
 namespace Quest {
@@ -7,14 +8,15 @@ namespace Quest {
 // A battle for two: whose turn it is, and what both players must know of each other.
 class PartnerHub {
 public:
-    explicit PartnerHub(BattleRun& run) : m_replay(run) {}
+    PartnerHub(BattleRun& run, LogRecorder::Send send)
+        : m_replay(run), m_recorder(run, std::move(send)) {}
 
     Replay& replay() { return m_replay; }
-    // Something that the partner has to see.
-    void send(LogEntry entry);
+    LogRecorder& recorder() { return m_recorder; }
 
 private:
     Replay m_replay;
+    LogRecorder m_recorder;
 };
 
 }  // namespace Quest

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/partner/LogEntry.h"
+#include "battle/partner/LogRecorder.h"
 
 namespace Quest {
 
@@ -11,5 +11,8 @@ struct Outcome;
 // it is shown; what no outcome tells is said by whoever does it. A battle alone has nobody to tell.
 void tellPartner(BattleRun& run, const Outcome& outcome);
 void tellPartner(BattleRun& run, LogEntry entry);
+void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strike& strike);
+// A character uses a skill of this kind; what it does is told when that is over.
+void tellPartner(BattleRun& run, const Actor& user, SkillKind kind);
 
 }  // namespace Quest

@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/special/CaptainActions.h"
 
@@ -13,6 +14,7 @@ bool playCaptainAction(BattleRun& run, Actor& captain) {
     if (action == CaptainEffect::None) {
         return false;
     }
+    tellPartner(run, captain, SkillKind::Captain);
     playCutIn(run, captain, CutInKind::CaptainAction,
               [&run, actor = engine::Ref<Actor>(&captain), action] {
                   Outcome outcome;

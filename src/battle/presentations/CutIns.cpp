@@ -8,6 +8,7 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/presentations/SkillFiles.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -29,6 +30,8 @@ struct Row {
 constexpr std::array kRows{
     Row{CutInKind::Skill, "skill", "skill_bg", "fight_together_fight_special_skill_cutin.ssd",
         kBannerPicture, 31},
+    Row{CutInKind::ActionSkill, "", "", "fight_together_fight_special_action_cutin.ssd",
+        kActionPicture},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
     Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg",
@@ -112,6 +115,16 @@ void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
     }
 }
 
+// A ship without an animation of its own is seen in the one that all share.
+void showShip(CutIn::Look& look, int shipId) {
+    const std::string own = formatText("ship_%04d_skill.ssd", shipId);
+    look.pictures = {{"ship_r_dummy.png", formatText("ship_%04d_r.png", shipId)}};
+    if (UtilityForFile::isExistFile(own)) {
+        look.file = own;
+        look.pictures.clear();
+    }
+}
+
 }  // namespace
 
 CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
@@ -133,6 +146,11 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
         look.background = motionFile(user, row.background);
     } else {
         share(look, row, user, battle.isCoop());
+    }
+    if (kind == CutInKind::Ship) {
+        const QuestData& quest = battle.quest;
+        showShip(look,
+                 (user.isPartners ? quest.multiBattleData.partnerDeck : quest.allyDeck).shipId);
     }
     return choice;
 }

@@ -7,6 +7,8 @@ namespace Quest {
 // What a cut-in belongs to; CutIns.cpp has a row for each.
 enum class CutInKind {
     Skill,
+    // Of a movie skill whose movie isn't shown.
+    ActionSkill,
     Versus,
     Exceed,
     ExceedReady,

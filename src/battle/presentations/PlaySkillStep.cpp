@@ -9,6 +9,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/Forms.h"
@@ -112,6 +113,7 @@ PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind 
 void PlaySkillStep::start() {
     Battle& battle = *m_run.battle;
     m_user->status.actionState = ActionState::UsesSkill;
+    tellPartner(m_run, *m_user, m_skill.kind);
     if (m_user->team == Team::Allies) {
         m_user->target = battle.taps.targetActor;
     }

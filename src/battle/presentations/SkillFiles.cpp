@@ -12,14 +12,6 @@ namespace {
 constexpr std::array<const char*, 6> kColours{"allcolor", "red",    "green",
                                               "blue",     "yellow", "purple"};
 
-std::string blowOf(const Actor& user, bool isMirrored) {
-    constexpr std::array<const char*, CHARACTER_TYPE_COUNT> kBlows{
-        "",         "blow",     "slash",  "pile", "shot", "freedom",
-        "ambition", "polymath", "strong", "shot", "shot"};
-    const std::string blow = kBlows[static_cast<size_t>(typeIndex(user.parameter.characterType))];
-    return blow.empty() ? "" : "lite_attack_" + blow + (isMirrored ? "_reverse" : "");
-}
-
 std::string colour(int64_t attribute) {
     return attribute >= 0 && attribute < static_cast<int64_t>(kColours.size())
                ? kColours[static_cast<size_t>(attribute)]
@@ -68,12 +60,20 @@ std::string timedAnimation(const SkillEffect& effect) {
 
 }  // namespace
 
+std::string blowAnimation(const Actor& user, bool isMirrored) {
+    constexpr std::array<const char*, CHARACTER_TYPE_COUNT> kBlows{
+        "",         "blow",     "slash",  "pile", "shot", "freedom",
+        "ambition", "polymath", "strong", "shot", "shot"};
+    const std::string blow = kBlows[static_cast<size_t>(typeIndex(user.parameter.characterType))];
+    return blow.empty() ? "" : "lite_attack_" + blow + (isMirrored ? "_reverse" : "");
+}
+
 std::string effectAnimation(const Actor& user, const SkillEffect& effect) {
     const auto type = static_cast<EffectType>(effect.type);
     const std::string_view name = infoOf(type).animation;
     const bool isAlly = user.team == Team::Allies;
     if (name == "=attack") {
-        return blowOf(user, !isAlly && type != EffectType::EnemyHurtsSelf);
+        return blowAnimation(user, !isAlly && type != EffectType::EnemyHurtsSelf);
     }
     if (name == "=cure") {
         return isAlly ? "lite_cure" : "lite_cure_reverse";

@@ -13,6 +13,9 @@ std::string effectAnimation(const Actor& user, const SkillEffect& effect);
 // The same where the user's skill has an animation of its own, which brings its own blows.
 std::string ownEffectAnimation(const Actor& user, const SkillEffect& effect);
 
+// A blow of the user's kind, mirrored for one that strikes the party.
+std::string blowAnimation(const Actor& user, bool isMirrored);
+
 // "motion_0001_skill.ssd" for "skill"; mirrored for enemies where there is such a file.
 std::string motionFile(const Actor& user, const std::string& what);
 // The picture of the character that cut-ins show.

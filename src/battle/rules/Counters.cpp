@@ -88,6 +88,10 @@ int turnsOf(const Actor& actor, Counter counter) {
     return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
 }
 
+void setTurns(Actor& actor, Counter counter, int turns) {
+    turnsIn(actor, rowOf(counter)) = turns;
+}
+
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
     const Row row = rowOf(counter);
     if (row.resisted && actor.team == Team::Allies) {

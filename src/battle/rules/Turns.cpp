@@ -97,16 +97,6 @@ void forgetTurn(Battle& battle) {
     }
 }
 
-void passTurn(Battle& battle, Outcome& outcome) {
-    if (!battle.marks.turnActionTaken) {
-        chargeSkills(battle);
-        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
-    }
-    countDownStates(battle, outcome);
-    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
-    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
-}
-
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
 void holdEnemiesBack(Battle& battle) {
     battle.field.enemies.each([](Actor& enemy) {
@@ -133,6 +123,16 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 }
 
 }  // namespace
+
+void passTurn(Battle& battle, Outcome& outcome) {
+    if (!battle.marks.turnActionTaken) {
+        chargeSkills(battle);
+        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
+    }
+    countDownStates(battle, outcome);
+    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
+    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+}
 
 void beginBattle(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;

@@ -6,16 +6,18 @@
 #include "battle/actors/AbnormalState.h"
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 #include "battle/signs/HelpSign.h"
 #include "battle/signs/StateIcon.h"
 
 namespace Quest {
 
 // What a single enemy is under, over it: one after the other.
-class EnemyStates : public BaseScreenElement {
+class EnemyStates : public BaseScreenElement, public OfCharacter {
 public:
     EnemyStates(BattleRun& run, engine::Ref<Actor> enemy);
     void tick() override;
+    const Actor& bearer() const override { return *m_enemy; }
     bool message(const Message& message) override;
 
 private:

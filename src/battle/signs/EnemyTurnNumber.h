@@ -2,6 +2,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 #include "battle/signs/CharmSign.h"
 #include "battle/signs/HelpSign.h"
 #include "battle/signs/Pulse.h"
@@ -13,13 +14,14 @@ class AtlasLabel;
 namespace Quest {
 
 // Beside an enemy's bar: in how many turns it acts.
-class EnemyTurnNumber : public BaseScreenElement {
+class EnemyTurnNumber : public BaseScreenElement, public OfCharacter {
 public:
     EnemyTurnNumber(BattleRun& run, engine::Ref<Actor> enemy);
 
     const Actor& enemy() const { return *m_enemy; }
     void tick() override;
     bool message(const Message& message) override;
+    const Actor& bearer() const override { return *m_enemy; }
     // Its turn was put off: the number grows for a moment.
     void pulse() { m_pulse.start(); }
 

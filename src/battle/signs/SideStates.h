@@ -18,6 +18,8 @@ public:
     SideStates(BattleRun& run, Team side, BattleField Battle::*field = &Battle::field);
     ~SideStates() override;
 
+    Team side() const { return m_side; }
+    bool isOf(BattleField Battle::*field) const { return m_field == field; }
     void tick() override;
     bool message(const Message& message) override;
 

@@ -51,7 +51,9 @@ Actor* searchTarget(Battle& battle, Team team, const std::vector<const Actor*>& 
 
 Actor* aimAnew(Battle& battle, Actor& attacker) {
     if (!attacker.target || !isTarget(*attacker.target.get())) {
-        attacker.target = searchTarget(battle, otherTeam(attacker.team));
+        const Team team = otherTeam(attacker.team);
+        attacker.target = attacker.isPartners ? battle.partner.party(team).find(isTarget)
+                                              : searchTarget(battle, team);
     }
     return attacker.target.get();
 }

@@ -1,11 +1,178 @@
 #include "battle/partner/replay/Replay.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Waits.h"
+#include "battle/partner/replay/PartnerOnField.h"
+#include "battle/partner/replay/ReplayedAttacks.h"
+#include "battle/partner/replay/ReplayedEffects.h"
+#include "battle/partner/replay/ReplayedEnemies.h"
+#include "battle/partner/replay/ReplayedSkills.h"
+#include "db/models/RZAppConfig.h"
+
 namespace Quest {
+namespace {
+
+// What an entry leads to. Whatever takes time holds a wait, or is a character's step.
+struct Row {
+    LogKind kind;
+    void (*show)(BattleRun& run, const LogEntry& entry);
+};
+constexpr std::array kRows{
+    Row{LogKind::Tap, attackAsTold},
+    Row{LogKind::Skill, showCutIn},
+    Row{LogKind::EnemySkill, showEnemySkill},
+    Row{LogKind::EnemySpeech, speakAsTold},
+    Row{LogKind::EnemyMessage, announceAsTold},
+    Row{LogKind::HitEffect, showHits},
+    Row{LogKind::DamagedWithEffect, showDamage},
+    Row{LogKind::AllDamagedWithEffect, showDamageToAll},
+    Row{LogKind::HealingWithEffect, showHealing},
+    Row{LogKind::StateTurnsElapse, countDownStates},
+    Row{LogKind::CountEnemyTurns, countEnemyTurns},
+    Row{LogKind::CurrentCount, setEnemyTurns},
+    Row{LogKind::ChangeSkill, changeForm},
+    Row{LogKind::MovieSkillStart, showCutIn},
+    Row{LogKind::MovieSkillStartWithoutMovie, showCutIn},
+    Row{LogKind::ExceedSkill, showCutIn},
+    Row{LogKind::VersusSkill, showCutIn},
+    Row{LogKind::LastTapSkill, showCutIn},
+    Row{LogKind::RushAttackCutIn, showCutIn},
+    Row{LogKind::SuperCooperation, showCutIn},
+    Row{LogKind::FellowEffect, showCutIn},
+    Row{LogKind::CoopAction, showCutIn},
+    Row{LogKind::ShipSkill, showCutIn},
+    Row{LogKind::GutsResurrection, showCutIn},
+    Row{LogKind::CaptainAction, showCutIn},
+    Row{LogKind::CommitDamage, weakenBarriers},
+    Row{LogKind::ClearBlown, bringBack},
+    Row{LogKind::EnemyRunsAway, runAwayAsTold},
+};
+
+// Settings can switch kinds off; the list of the tired counts as one.
+bool isSwitchedOff(LogKind kind) {
+    const std::vector<int64_t>& kinds = RZAppConfig::getInstance().disableMultiLogTypeList;
+    return std::ranges::find(kinds, static_cast<int64_t>(kind)) != kinds.end();
+}
+
+void showTired(BattleField& partner, const std::vector<int>& tired) {
+    for (size_t i = 0; i < tired.size(); ++i) {
+        const int place = static_cast<int>(i) % Party::PLACES;
+        const Team team = i < Party::PLACES ? Team::Allies : Team::Enemies;
+        if (Actor* actor = i < 2 * Party::PLACES ? partner.party(team).at(place) : nullptr) {
+            actor->parameter.isTiredForced = tired[i] > 0;
+        }
+    }
+}
+
+}  // namespace
+
+void Replay::begin() {
+    m_isShown = true;
+    showPartnersSide(m_run);
+}
+
+void Replay::end() {
+    clear();
+    if (std::exchange(m_isShown, false)) {
+        showOwnSide(m_run);
+    }
+}
+
+void Replay::hideOurs() const {
+    if (m_isShown) {
+        hideOthers(m_run);
+    }
+}
+
+void Replay::add(LogEntry entry) {
+    if (isSwitchedOff(LogKind::TiredList)) {
+        entry.tired.clear();
+    }
+    if (!isSwitchedOff(entry.kind)) {
+        m_entries.push_back(std::move(entry));
+    }
+}
+
+void Replay::clear() {
+    m_entries.clear();
+    m_isAttackRunning = false;
+}
 
 void Replay::tick() {
-    if (!m_entries.empty()) {
-        m_entries.pop_front();
+    if (m_entries.empty()) {
+        return;
     }
+    if (m_entries.front().kind == LogKind::EnemyAttack && (m_isAttackRunning || !isBusy())) {
+        attackNext();
+    } else if (isBusy()) {
+        hurryAttackers();
+    } else {
+        const LogEntry entry = std::move(m_entries.front());
+        m_entries.pop_front();
+        const auto row = std::ranges::find(kRows, entry.kind, &Row::kind);
+        if (row != kRows.end()) {
+            row->show(m_run, entry);
+        }
+        showTired(m_run.battle->partner, entry.tired);
+    }
+}
+
+bool Replay::isBusy() const {
+    const auto isActing = [this](const Actor& actor) {
+        const CharacterScElm* const character = m_run.elements->character(actor);
+        return character && !character->isIdle();
+    };
+    const BattleField& partner = m_run.battle->partner;
+    // Who has been felled falls with the next tick.
+    const auto isFalling = [](const Actor& enemy) {
+        return enemy.status.actionState == ActionState::Dying;
+    };
+    return m_run.waits->any({Wait::Skill, Wait::SkillHit, Wait::Message, Wait::TurnDamage,
+                             Wait::Change, Wait::Guts}) ||
+           partner.allies.find(isActing) || partner.enemies.find(isActing) ||
+           partner.enemies.find(isFalling);
+}
+
+void Replay::attackNext() {
+    const LogEntry& entry = m_entries.front();
+    BattleField& partner = m_run.battle->partner;
+    if (!std::exchange(m_isAttackRunning, true)) {
+        m_hasAttacked.fill(false);
+    }
+    const auto isOnItsWay = [](const Actor& enemy) {
+        return enemy.status.actionState == ActionState::Requested;
+    };
+    if (partner.enemies.find(isOnItsWay)) {
+        return;
+    }
+    for (size_t i = 0; i < entry.attackers.size() && i < entry.targets.size(); ++i) {
+        Actor* const enemy = partner.enemies.at(entry.attackers[i]);
+        if (enemy && enemy->isStanding() && enemy->isAlive() &&
+            !std::exchange(m_hasAttacked[static_cast<size_t>(entry.attackers[i])], true) &&
+            enemyAttacks(m_run, entry, i)) {
+            return;
+        }
+    }
+    showTired(partner, entry.tired);
+    m_entries.pop_front();
+    m_isAttackRunning = false;
+}
+
+void Replay::hurryAttackers() const {
+    if (m_entries.front().kind != LogKind::Tap) {
+        return;
+    }
+    m_run.battle->partner.allies.each([](Actor& ally) {
+        const auto hits = static_cast<size_t>(ally.attackHitFrames.count());
+        ally.status.attackRequested =
+            ally.status.actionState == ActionState::Attacking && ally.status.attackHitIndex >= hits;
+    });
 }
 
 }  // namespace Quest

@@ -1,0 +1,398 @@
+#include "battle/partner/LogRecorder.h"
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/SavedActor.h"
+#include "battle/data/Packing.h"
+#include "battle/data/StateKinds.h"
+#include "battle/elements/Depths.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Waits.h"
+#include "battle/partner/HitKinds.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Tiredness.h"
+
+namespace Quest {
+namespace {
+
+constexpr Counter kCounters[]{Counter::DeadlyPoison, Counter::Guts,           Counter::Strike,
+                              Counter::Charm,        Counter::CharmLock,      Counter::Formidable,
+                              Counter::BountyHead,   Counter::EnemyParalysis, Counter::Barrier};
+
+bool isOfEnemies(const StateInfo& info) {
+    return info.side == StateSide::Enemies || info.side == StateSide::Enemy;
+}
+
+std::vector<int> tiredOnes(const BattleField& field) {
+    std::vector<int> tired(2 * Party::PLACES);
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        field.party(team).each([&](const Actor& actor) {
+            const int place = actor.originalSlotIndex + (team == Team::Enemies ? Party::PLACES : 0);
+            tired[static_cast<size_t>(place)] = !actor.isDead() && isTired(field, actor);
+        });
+    }
+    return tired;
+}
+
+// First the damage, then all else; each once.
+void arrange(std::vector<int>& kinds) {
+    const auto rank = [](int kind) {
+        const auto hit = static_cast<HitKind>(kind);
+        const bool isDamage =
+            (hit >= HitKind::PartyHurt && hit <= HitKind::EnemyHurt) || hit == HitKind::EnemyFelled;
+        return std::pair{!isDamage, kind};
+    };
+    std::ranges::sort(kinds, {}, rank);
+    const auto repeated = std::ranges::unique(kinds);
+    kinds.erase(repeated.begin(), repeated.end());
+}
+
+int placeOf(const Actor* actor) {
+    return actor ? actor->originalSlotIndex : -1;
+}
+
+}  // namespace
+
+LogRecorder::LogRecorder(BattleRun& run, Send send) : m_run(run), m_send(std::move(send)) {
+    run.events->addListener<FinishSkill>(this);
+    run.events->addListener<TurnEnd>(this);
+}
+
+void LogRecorder::begin() {
+    see();
+    m_rush = m_enemyAttacks = {};
+    m_partyHurt.clear();
+}
+
+template <class Visit>
+void LogRecorder::eachKnown(const Visit& visit) {
+    for (size_t place = 0; place < m_enemies.size(); ++place) {
+        Actor* const enemy = m_run.battle->field.enemies.at(static_cast<int>(place));
+        if (enemy && m_enemies[place].get() == enemy) {
+            visit(*enemy, m_told[place]);
+        }
+    }
+}
+
+void LogRecorder::see() {
+    m_enemies.fill(nullptr);
+    meetNew();
+    m_states = statesOfEnemies();
+}
+
+void LogRecorder::meetNew() {
+    m_run.battle->field.enemies.each([this](Actor& enemy) {
+        const auto place = static_cast<size_t>(enemy.originalSlotIndex);
+        if (m_enemies[place].get() != &enemy) {
+            m_enemies[place] = &enemy;
+            m_told[place] = look(enemy);
+        }
+    });
+}
+
+LogRecorder::Told LogRecorder::look(const Actor& enemy) {
+    Told told{enemy.isDead() ? 0 : std::max<int64_t>(0, enemy.parameter.health),
+              enemy.enemyAI.attackTurns,
+              enemy.enemyAI.attackInterval,
+              enemy.parameter.attribute,
+              enemy.parameter.changedAttribute,
+              enemy.abnormalState.barrier.count,
+              {}};
+    for (const Counter counter : kCounters) {
+        told.counters.push_back(turnsOf(enemy, counter));
+    }
+    return told;
+}
+
+std::vector<int> LogRecorder::statesOfEnemies() const {
+    std::vector<int> turns;
+    for (const StateInfo& info : STATES) {
+        turns.push_back(isOfEnemies(info) ? m_run.battle->field.status.state(info.kind).left() : 0);
+    }
+    return turns;
+}
+
+void LogRecorder::tick() {
+    const Battle& battle = *m_run.battle;
+    // The partner gets them with the whole turn.
+    meetNew();
+    tellTurns();
+    if (!battle.allStopped(Team::Allies) || !battle.allStopped(Team::Enemies) ||
+        m_run.waits->any({Wait::Skill, Wait::SkillHit})) {
+        return;
+    }
+    sendAttacks();
+    const Actor* const captain = battle.field.captain();
+    bool isSame = m_states == statesOfEnemies();
+    eachKnown([&isSame](const Actor& enemy, const Told& told) {
+        isSame &= enemy.isStanding() ? told == look(enemy) : told.health == 0;
+    });
+    if (captain && !isSame) {
+        tellRest(*captain, true);
+    }
+}
+
+void LogRecorder::tellTurns() {
+    LogEntry entry{.kind = LogKind::CurrentCount};
+    eachKnown([&entry](const Actor& enemy, Told& told) {
+        if (std::exchange(told.turns, enemy.enemyAI.attackTurns) != enemy.enemyAI.attackTurns) {
+            entry.currentCounts[placeOf(&enemy)] = told.turns;
+        }
+    });
+    if (!entry.currentCounts.empty()) {
+        send(std::move(entry));
+    }
+}
+
+void LogRecorder::tellBarriers() {
+    LogEntry entry{.kind = LogKind::CommitDamage};
+    eachKnown([&entry](const Actor& enemy, Told& told) {
+        const Barrier& barrier = enemy.abnormalState.barrier;
+        if (std::exchange(told.barrier, barrier.count) != barrier.count) {
+            entry.barriers[placeOf(&enemy)] = BarrierRecord(barrier);
+        }
+    });
+    if (!entry.barriers.empty()) {
+        send(std::move(entry));
+    }
+}
+
+int64_t LogRecorder::loss(const Actor& enemy, int64_t shown) {
+    Told& told = m_told[static_cast<size_t>(enemy.originalSlotIndex)];
+    const int64_t lost = std::max<int64_t>(0, told.health - enemy.parameter.health);
+    told.health -= lost;
+    return enemy.isAlive() ? lost : std::max(lost, shown);
+}
+
+void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
+    if (attacker.team == Team::Enemies) {
+        m_enemyAttacks.kind = LogKind::EnemyAttack;
+        m_enemyAttacks.attackers.push_back(placeOf(&attacker));
+        m_enemyAttacks.targets.push_back(placeOf(strike.target));
+        m_enemyAttacks.amounts.push_back(strike.damage);
+        m_enemyAttacks.guts.push_back(0);
+        return;
+    }
+    const TeamStatus& status = m_run.battle->field.status;
+    const int64_t damage = strike.target ? loss(*strike.target, strike.damage) : 0;
+    const int timing = static_cast<int>(strike.timing);
+    if (!strike.isRush) {
+        send({.kind = LogKind::Tap,
+              .actor = placeOf(&attacker),
+              .targets = {placeOf(strike.target)},
+              .timing = timing,
+              .amount = damage,
+              .isLastTap = strike.isLastTap,
+              .limitedDamageCount = status.limitedDamageCount,
+              .isSpecialPerfect = attacker.status.chanceSlot == Slot::Wa,
+              .isParalyzed = strike.isParalysed});
+        tellBarriers();
+        return;
+    }
+    m_rush.kind = LogKind::Tap;
+    m_rush.isRush = true;
+    m_rush.actor = placeOf(&attacker);
+    m_rush.targets.push_back(placeOf(strike.target));
+    m_rush.amounts.push_back(damage);
+    m_rush.guts.push_back(0);
+    m_rush.timings.push_back(timing);
+    m_rush.lastTaps.push_back(strike.isLastTap);
+    m_rush.breakingForm.push_back(0);
+    m_rush.specialPerfects.push_back(0);
+    m_rush.limitedDamageCounts.push_back(status.limitedDamageCount);
+    m_rush.overLimitDamages.push_back(0);
+    if (!strike.goesOn) {
+        send(std::exchange(m_rush, {}));
+        tellBarriers();
+    }
+}
+
+void LogRecorder::tell(const Outcome& outcome) {
+    for (const Outcome::Entry& change : outcome.entries) {
+        if (const auto* const order = std::get_if<Order>(&change)) {
+            tell(*order);
+        } else if (const auto* const cure = std::get_if<Cure>(&change)) {
+            tell(*cure);
+        }
+    }
+    tellHarm(outcome);
+}
+
+void LogRecorder::tell(const Order& order) {
+    const Actor& actor = *order.actor;
+    if (actor.team != Team::Allies) {
+        return;
+    }
+    if (const auto* const change = std::get_if<orders::Change>(&order.order)) {
+        send({.kind = LogKind::ChangeSkill,
+              .text = pack(SavedActor(actor)),
+              .actor = placeOf(&actor),
+              .isTurnContinued = change->fades});
+    } else if (std::holds_alternative<orders::ComeBack>(order.order)) {
+        send({.kind = LogKind::ClearBlown, .attackers = {placeOf(&actor)}});
+    }
+}
+
+// Healing by a skill is told with its hits.
+void LogRecorder::tell(const Cure& cure) {
+    const bool isOfParty = !cure.target || cure.target->team == Team::Allies;
+    if (isOfParty && cure.amount > 0 && !m_run.waits->any({Wait::Skill})) {
+        send({.kind = LogKind::HealingWithEffect,
+              .text = "effect_cure.ssd",
+              .actor = -1,
+              .amount = cure.amount,
+              .team = Team::Allies,
+              .effectDepth = static_cast<int>(FieldDepth::Cure),
+              .effectX = 80,
+              .effectY = 300});
+    }
+}
+
+// Damage that no attack and no skill has done.
+void LogRecorder::tellHarm(const Outcome& outcome) {
+    LogEntry entry{.kind = LogKind::AllDamagedWithEffect,
+                   .team = Team::Enemies,
+                   .source = Team::Allies,
+                   .effectDepth = static_cast<int>(FieldDepth::Hit)};
+    for (const Outcome::Entry& change : outcome.entries) {
+        const auto* const blow = std::get_if<Blow>(&change);
+        if (blow && (blow->kind == DamageKind::Skill || blow->kind == DamageKind::PiercingSkill) &&
+            blow->target && blow->target->team == Team::Allies) {
+            m_partyHurt[placeOf(blow->target)] += blow->amount;
+        }
+        if (!blow || !blow->target || blow->amount <= 0 ||
+            (blow->kind != DamageKind::OverTime && blow->kind != DamageKind::Map &&
+             blow->kind != DamageKind::AfterAttack)) {
+            continue;
+        }
+        const int place = placeOf(blow->target);
+        if (blow->target->team == Team::Allies) {
+            send({.kind = LogKind::DamagedWithEffect,
+                  .actor = -1,
+                  .amount = blow->amount,
+                  .withoutAttribute = {{-1, !blow->hasAttribute}},
+                  .team = Team::Allies,
+                  .source = Team::Enemies,
+                  .effectDepth = entry.effectDepth});
+        } else {
+            entry.targets.push_back(place);
+            entry.amounts.push_back(loss(*blow->target, blow->amount));
+            entry.withoutAttribute.emplace(place, !blow->hasAttribute);
+        }
+    }
+    if (!entry.targets.empty()) {
+        send(std::move(entry));
+    }
+}
+
+void LogRecorder::tell(LogEntry entry) {
+    send(std::move(entry));
+}
+
+void LogRecorder::hear(const FinishSkill& event) {
+    if (event.user && !event.user->isPartners) {
+        tellRest(*event.user, false);
+    }
+}
+
+void LogRecorder::hear(const TurnEnd& event) {
+    if (event.team == Team::Enemies) {
+        sendAttacks();
+        send({.kind = LogKind::StateTurnsElapse});
+    }
+}
+
+void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
+    LogEntry entry{.kind = LogKind::HitEffect, .actor = placeOf(&user), .team = user.team};
+    entry.areHitsSkipped = areHitsSkipped;
+    if (!areHitsSkipped) {
+        const ActionMemory& memory = m_run.battle->memory;
+        for (const SkillEffect& effect : memory.currentSkillEffects) {
+            if (const HitKind kind = hitKindOf(user, effect); kind != HitKind::None) {
+                entry.hitKinds.push_back(static_cast<int>(kind));
+            }
+        }
+        arrange(entry.hitKinds);
+        const std::set<StateKind> begun(memory.begunStates.begin(), memory.begunStates.end());
+        std::ranges::transform(begun, std::back_inserter(entry.stateIds),
+                               [](StateKind kind) { return static_cast<int>(kind); });
+    }
+    addResults(entry);
+    if (!m_partyHurt.empty()) {
+        entry.hitResults[static_cast<int>(HitKind::PartyHurt)] = std::exchange(m_partyHurt, {});
+    }
+    addStates(entry);
+    see();
+    send(std::move(entry));
+}
+
+void LogRecorder::addResults(LogEntry& entry) {
+    const auto add = [&entry](HitKind kind, const Actor& enemy, int64_t value) {
+        entry.hitResults[static_cast<int>(kind)][placeOf(&enemy)] = value;
+    };
+    const bool isSingle = std::ranges::find(entry.hitKinds, static_cast<int>(HitKind::EnemyHurt)) !=
+                          entry.hitKinds.end();
+    eachKnown([&](const Actor& enemy, const Told& told) {
+        const Told now = look(enemy);
+        if (now.health < told.health) {
+            add(isSingle ? HitKind::EnemyHurt : HitKind::EnemiesHurt, enemy,
+                told.health - now.health);
+        } else if (now.health > told.health) {
+            add(HitKind::EnemyHealed, enemy, now.health - told.health);
+        }
+        if (now.interval != told.interval) {
+            add(HitKind::EnemyInterval, enemy, now.interval);
+            add(HitKind::EnemyTurns, enemy, now.turns);
+        } else if (now.turns != told.turns) {
+            add(HitKind::EnemyTurns, enemy, now.turns);
+        }
+        if (now.attribute != told.attribute) {
+            add(HitKind::EnemyAttribute, enemy, static_cast<int64_t>(now.attribute));
+        }
+        if (now.changedAttribute != told.changedAttribute) {
+            add(HitKind::EnemiesAttribute, enemy, static_cast<int64_t>(now.changedAttribute));
+        }
+        entry.barriers[placeOf(&enemy)] = BarrierRecord(enemy.abnormalState.barrier);
+    });
+}
+
+void LogRecorder::addStates(LogEntry& entry) const {
+    const BattleField& field = m_run.battle->field;
+    entry.territories = field.territories;
+    for (const StateInfo& info : STATES) {
+        const AbnormalState& state = field.status.state(info.kind);
+        const int id = static_cast<int>(info.kind);
+        if (id > 0 && state.isInForce()) {
+            AbnormalState& told = entry.states[id] = state;
+            told.affectIndexesForMultiDisplay.clear();
+            field.party(isOfEnemies(info) ? Team::Enemies : Team::Allies)
+                .each([&](const Actor& actor) {
+                    if (affects(field, state, actor)) {
+                        told.affectIndexesForMultiDisplay.push_back(actor.originalSlotIndex);
+                    }
+                });
+        }
+        if (const Counter* const counter = counterOf(info.kind)) {
+            field.enemies.each([&](const Actor& enemy) {
+                entry.iconTurns[id][enemy.originalSlotIndex] = turnsOf(enemy, *counter);
+            });
+        }
+    }
+}
+
+void LogRecorder::sendAttacks() {
+    if (m_enemyAttacks.kind != LogKind::None) {
+        send(std::exchange(m_enemyAttacks, {}));
+    }
+}
+
+void LogRecorder::send(LogEntry entry) const {
+    entry.tired = tiredOnes(m_run.battle->field);
+    m_send(std::move(entry));
+}
+
+}  // namespace Quest

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "battle/actors/Party.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/partner/LogEntry.h"
+
+namespace Quest {
+
+class BattleRun;
+
+// Writes down what the partner has to see of this player's turn. It knows how the partner's copies
+// of the enemies stand: each entry brings them to where ours are, and what nobody has told is made
+// up for as soon as all stand still.
+class LogRecorder : public WeakTarget, public Hears<FinishSkill>, public Hears<TurnEnd> {
+public:
+    using Send = std::function<void(LogEntry entry)>;
+    LogRecorder(BattleRun& run, Send send);
+
+    // The player's turn begins: the partner sees the battle as it is.
+    void begin();
+    // Once a tick while it is his turn.
+    void tick();
+
+    // Somebody has struck; the strikes of a rush are told together.
+    struct Strike {
+        const Actor* target = nullptr;
+        int64_t damage = 0;
+        Timing timing = Timing::None;
+        bool isLastTap = false;
+        bool isParalysed = false;
+        // More strikes of the same rush follow.
+        bool isRush = false;
+        bool goesOn = false;
+    };
+    void tell(const Actor& attacker, const Strike& strike);
+    // What rules have changed.
+    void tell(const Outcome& outcome);
+    void tell(LogEntry entry);
+
+    void hear(const FinishSkill& event) override;
+    void hear(const TurnEnd& event) override;
+
+private:
+    // An enemy as the partner sees it.
+    struct Told {
+        int64_t health = 0;
+        int turns = 0;
+        int interval = 0;
+        Attribute attribute = Attribute::None;
+        Attribute changedAttribute = Attribute::None;
+        int64_t barrier = 0;
+        std::vector<int> counters;
+
+        bool operator==(const Told& other) const = default;
+    };
+    static Told look(const Actor& enemy);
+    // The enemies that the partner knows, with how they stand for him. Takes a function of an
+    // Actor& and a Told&.
+    template <class Visit>
+    void eachKnown(const Visit& visit);
+    // Turns of all that holds for the enemies.
+    std::vector<int> statesOfEnemies() const;
+    void see();
+    void meetNew();
+    // What the partner's copy loses; a blow that fells tells all of it.
+    int64_t loss(const Actor& enemy, int64_t shown);
+
+    void tell(const Order& order);
+    void tell(const Cure& cure);
+    void tellHarm(const Outcome& outcome);
+    void tellTurns();
+    void tellBarriers();
+    // All that is different, as the hits of a skill tell it.
+    void tellRest(const Actor& user, bool areHitsSkipped);
+    void addResults(LogEntry& entry);
+    void addStates(LogEntry& entry) const;
+    void sendAttacks();
+    void send(LogEntry entry) const;
+
+    BattleRun& m_run;
+    Send m_send;
+    std::array<WeakPointer<Actor>, Party::PLACES> m_enemies;
+    std::array<Told, Party::PLACES> m_told;
+    std::vector<int> m_states;
+    // What a skill has done to the party, by place.
+    std::map<int, int64_t> m_partyHurt;
+    LogEntry m_rush;
+    LogEntry m_enemyAttacks;
+};
+
+}  // namespace Quest

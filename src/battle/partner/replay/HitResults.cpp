@@ -1,0 +1,151 @@
+#include "battle/partner/replay/HitResults.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/data/StateKinds.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "battle/partner/HitKinds.h"
+#include "battle/partner/LogEntry.h"
+#include "battle/partner/replay/PartnerOnField.h"
+#include "battle/rules/Counters.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostTurns = 99;
+
+int turnsFrom(int64_t value) {
+    return static_cast<int>(std::clamp<int64_t>(value, -1, kMostTurns));
+}
+
+void showBlow(BattleRun& run, Actor& user, Actor& target, int64_t amount, NumberPlace place,
+              bool hasAttribute) {
+    run.events->send(CommitDamage{{.attacker = &user,
+                                   .target = &target,
+                                   .amount = amount,
+                                   .place = place,
+                                   .isSkill = true,
+                                   .hasAttribute = hasAttribute}});
+}
+
+// A positive value is the enemy's new interval; otherwise it begins its old one again.
+void setInterval(EnemyAI& ai, int64_t value) {
+    if (value > 0) {
+        ai.attackInterval = static_cast<int>(std::min<int64_t>(value, INT32_MAX));
+    }
+    ai.attackTurns = turnsFrom(ai.attackInterval);
+}
+
+Attribute attributeFrom(int64_t value) {
+    const bool isKnown = value >= static_cast<int64_t>(Attribute::Power) &&
+                         value <= static_cast<int64_t>(Attribute::Intellect);
+    return isKnown ? static_cast<Attribute>(value) : Attribute::None;
+}
+
+// What one hit has done to whoever stands at a place.
+void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int place,
+           int64_t value) {
+    BattleField& partner = run.battle->partner;
+    const bool isOnAlly = kind == HitKind::PartyHurt || kind == HitKind::AllyHurt ||
+                          kind == HitKind::PartyHurtPlainly || kind == HitKind::AllyBlown;
+    Actor* const struck = partner.party(isOnAlly ? Team::Allies : Team::Enemies).at(place);
+    if (!struck) {
+        return;
+    }
+    switch (kind) {
+    case HitKind::PartyHurt:
+    case HitKind::PartyHurtPlainly:
+        showBlow(run, user, *struck, value, NumberPlace::Default, kind == HitKind::PartyHurt);
+        break;
+    case HitKind::AllyHurt: showBlow(run, user, *struck, value, NumberPlace::OnTarget, true); break;
+    case HitKind::EnemiesHurt:
+    case HitKind::EnemyHurt:
+        hurtCopy(*struck, value);
+        showBlow(run, user, *struck, value, NumberPlace::Default, !entry.hasNoAttribute(place));
+        break;
+    case HitKind::EnemyFelled: hurtCopy(*struck, struck->parameter.health); break;
+    case HitKind::EnemyHealed: healCopy(run, *struck, value); break;
+    case HitKind::EnemyInterval: setInterval(struck->enemyAI, value); break;
+    case HitKind::EnemyTurns: struck->enemyAI.attackTurns = turnsFrom(value); break;
+    case HitKind::EnemyAttribute: struck->parameter.attribute = attributeFrom(value); break;
+    case HitKind::EnemiesAttribute:
+        partner.enemies.each(
+            [value](Actor& enemy) { enemy.parameter.changedAttribute = attributeFrom(value); });
+        break;
+    case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
+    case HitKind::AllyBlown:
+        struck->abnormalState.blownTurns = turnsFrom(value);
+        if (CharacterScElm* const character = run.elements->character(*struck)) {
+            character->order(orders::Fall{.killer = &user, .kind = orders::FallKind::Blown});
+        }
+        break;
+    default: break;
+    }
+}
+
+// The enemies' states as they are now; those that the entry doesn't name have ended.
+void applyStates(BattleField& partner, const LogEntry& entry) {
+    for (const StateInfo& info : STATES) {
+        if (info.side != StateSide::Enemies && info.side != StateSide::Enemy) {
+            continue;
+        }
+        const auto state = entry.states.find(static_cast<int>(info.kind));
+        partner.status.state(info.kind) =
+            state == entry.states.end() ? AbnormalState() : state->second;
+        const auto turns = entry.iconTurns.find(static_cast<int>(info.kind));
+        const Counter* const counter = counterOf(info.kind);
+        if (!counter || turns == entry.iconTurns.end()) {
+            continue;
+        }
+        for (const auto& [place, left] : turns->second) {
+            if (Actor* const enemy = partner.enemies.at(place); enemy && enemy->isAlive()) {
+                setTurns(*enemy, *counter, turnsFrom(left));
+            }
+        }
+    }
+}
+
+// Two allies change places.
+void applyExchange(BattleField& partner, const LogEntry& entry) {
+    constexpr int kSwap = static_cast<int>(StateKind::CaptainExchange);
+    const auto state = entry.states.find(kSwap);
+    const bool isNew = std::ranges::find(entry.stateIds, kSwap) != entry.stateIds.end();
+    if (state == entry.states.end() || state->second.turn < 1 || !isNew ||
+        state->second.affectIndexesForMultiDisplay.size() < 2) {
+        return;
+    }
+    Actor* const first = partner.allies.at(state->second.affectIndexesForMultiDisplay[0]);
+    Actor* const second = partner.allies.at(state->second.affectIndexesForMultiDisplay[1]);
+    if (first && second) {
+        std::swap(first->transform, second->transform);
+    }
+}
+
+}  // namespace
+
+void applyHits(BattleRun& run, Actor& user, const LogEntry& entry) {
+    BattleField& partner = run.battle->partner;
+    if (!entry.territories.empty()) {
+        partner.territories = entry.territories;
+    }
+    applyStates(partner, entry);
+    for (const auto& [place, barrier] : entry.barriers) {
+        if (Actor* const enemy = partner.enemies.at(place)) {
+            showBarrier(run, *enemy, barrier);
+        }
+    }
+    applyExchange(partner, entry);
+    for (const auto& [kind, results] : entry.hitResults) {
+        for (const auto& [place, value] : results) {
+            apply(run, user, entry, static_cast<HitKind>(kind), place, value);
+        }
+    }
+    fellCopies(run, &user);
+}
+
+}  // namespace Quest

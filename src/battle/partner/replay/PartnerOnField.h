@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Quest {
+
+class Actor;
+struct BarrierRecord;
+class BattleRun;
+
+// In his turn the partner's crew and copies of the enemies stand on the field in place of ours.
+void showPartnersSide(BattleRun& run);
+void showOwnSide(BattleRun& run);
+// Once a tick: those who are off the field stay unseen, whatever they do there.
+void hideOthers(const BattleRun& run);
+
+// A copy has been hurt. An ally stands for the partner's party, whose health we don't keep.
+void hurtCopy(Actor& copy, int64_t damage);
+void healCopy(BattleRun& run, Actor& enemy, int64_t amount);
+// As it stands after the blows that it has taken.
+void showBarrier(BattleRun& run, Actor& enemy, const BarrierRecord& record);
+// Lets the copies fall whose health is gone. The killer may be none.
+void fellCopies(BattleRun& run, Actor* killer);
+
+}  // namespace Quest

@@ -1,0 +1,108 @@
+#include "battle/partner/replay/ReplayedEffects.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "battle/partner/LogEntry.h"
+#include "battle/partner/replay/PartnerOnField.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+engine::Point placeOf(const Actor& actor) {
+    return {actor.transform.currentX, actor.transform.currentY};
+}
+
+// The next entry waits for it.
+void showEffect(BattleRun& run, const LogEntry& entry, const engine::Point& place) {
+    const int depth = std::clamp(entry.effectDepth, 0, static_cast<int>(FieldDepth::TurnEndDamage));
+    auto* effect = run.elements->add<Effect>(entry.text, place, static_cast<FieldDepth>(depth));
+    effect->setMirrored(entry.isMirrored);
+    effect->hold(Wait::TurnDamage);
+}
+
+// Whoever should have fallen stands.
+void showGuts(BattleRun& run) {
+    run.elements->add<Effect>("quest_effect_leader_skill_guts_all.ssd", engine::Point{160, 230},
+                              FieldDepth::CharacterShadow);
+    run.elements->add<Effect>("quest_effect_leader_skill_guts_all_num.ssd", engine::Point{80, 250},
+                              FieldDepth::DamageCut);
+}
+
+void hurt(BattleRun& run, Actor& target, int64_t damage, bool hasAttribute, NumberPlace place) {
+    if (damage > 0) {
+        hurtCopy(target, damage);
+        run.events->send(CommitDamage{{.target = &target,
+                                       .amount = damage,
+                                       .place = place,
+                                       .isSkill = true,
+                                       .hasAttribute = hasAttribute}});
+    }
+}
+
+}  // namespace
+
+void showDamage(BattleRun& run, const LogEntry& entry) {
+    Party& party = run.battle->partner.party(entry.team);
+    // The first ally stands for the whole party.
+    Actor* const target =
+        party.at(entry.actor) || entry.team == Team::Enemies ? party.at(entry.actor) : party.at(0);
+    if (target) {
+        hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor), NumberPlace::Default);
+    }
+    showEffect(run, entry, {entry.effectX, entry.effectY});
+    if (entry.isGuts) {
+        showGuts(run);
+    }
+    fellCopies(run, nullptr);
+}
+
+void showDamageToAll(BattleRun& run, const LogEntry& entry) {
+    // A captain's last blow strikes all at once.
+    const bool isOne = entry.text.find("quest_effect_leader_skill_finalblow") != std::string::npos;
+    for (size_t i = 0; i < entry.targets.size(); ++i) {
+        Actor* const target = run.battle->partner.party(entry.team).at(entry.targets[i]);
+        if (!target) {
+            continue;
+        }
+        hurt(run, *target, i < entry.amounts.size() ? entry.amounts[i] : 0,
+             !entry.hasNoAttribute(entry.targets[i]), NumberPlace::OnTarget);
+        if (!isOne) {
+            showEffect(run, entry, placeOf(*target));
+        }
+    }
+    if (isOne && !entry.targets.empty()) {
+        showEffect(run, entry, UtilityForKorvel::getGameWindowCenter());
+    }
+    if (entry.isGuts) {
+        showGuts(run);
+    }
+    fellCopies(run, nullptr);
+}
+
+void showHealing(BattleRun& run, const LogEntry& entry) {
+    for (const int place : entry.team == Team::Enemies ? entry.targets : std::vector<int>()) {
+        if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
+            healCopy(run, *enemy, entry.amount);
+        }
+    }
+    showEffect(run, entry, {entry.effectX, entry.effectY});
+    playBattleSE("se_quest_hp_recover.ogg");
+}
+
+void weakenBarriers(BattleRun& run, const LogEntry& entry) {
+    for (const auto& [place, record] : entry.barriers) {
+        if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
+            showBarrier(run, *enemy, record);
+        }
+    }
+}
+
+}  // namespace Quest

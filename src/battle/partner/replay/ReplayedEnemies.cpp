@@ -1,0 +1,120 @@
+#include "battle/partner/replay/ReplayedEnemies.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/partner/LogEntry.h"
+#include "battle/presentations/SpeechBalloon.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/rules/Turns.h"
+#include "sound/SoundManager.h"
+#include "text/quest.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kMostTurns = 99;
+
+const EnemyBehavior* behaviourOf(const Actor& enemy, const LogEntry& entry) {
+    const auto index = static_cast<size_t>(entry.behavior);
+    return index < enemy.enemyAI.behaviors.size() ? &enemy.enemyAI.behaviors[index] : nullptr;
+}
+
+Actor* enemyOf(BattleRun& run, const LogEntry& entry) {
+    return run.battle->partner.enemies.at(entry.actor);
+}
+
+std::string announcementOf(const EnemyBehavior& behaviour, const EnemyAct& act) {
+    using namespace rzresource::quest;
+    const EnemyTrigger& trigger = behaviour.trigger;
+    return !trigger.message.empty()                      ? trigger.message
+           : trigger.type == BehaviorTrigger::Preemptive ? PREEMPTIVE_ATTACK.get()
+           : act.behaviorType == ActKind::Charge         ? CHARGE.get()
+                                                         : ATTACK_TWICE.get();
+}
+
+}  // namespace
+
+const EnemyAct* actOf(const Actor& enemy, const LogEntry& entry) {
+    const EnemyBehavior* const behaviour = behaviourOf(enemy, entry);
+    const auto index = static_cast<size_t>(entry.act);
+    if (!behaviour || index >= behaviour->acts.size()) {
+        return nullptr;
+    }
+    const EnemyAct* const act = &behaviour->acts[index];
+    const std::vector<EnemyAct>& others = enemy.enemyAI.acts;
+    const auto drawn = act->behaviorType == ActKind::Redirect
+                           ? std::ranges::find(others, entry.randomValue, &EnemyAct::actId)
+                           : others.end();
+    return drawn == others.end() ? act : &*drawn;
+}
+
+void announceAsTold(BattleRun& run, const LogEntry& entry) {
+    Actor* const enemy = enemyOf(run, entry);
+    const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
+    if (!act) {
+        return;
+    }
+    const EnemyBehavior& behaviour = *behaviourOf(*enemy, entry);
+    if (behaviour.trigger.type == BehaviorTrigger::Preemptive ||
+        act->behaviorType == ActKind::Twice || act->behaviorType == ActKind::Charge) {
+        run.elements->add<SpeechBalloon>(*enemy, announcementOf(behaviour, *act));
+        SoundManager::playVOICE(behaviour.trigger.voice);
+    }
+}
+
+void speakAsTold(BattleRun& run, const LogEntry& entry) {
+    Actor* const enemy = enemyOf(run, entry);
+    const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
+    if (act && act->behaviorType == ActKind::Speech) {
+        const engine::Point place(static_cast<float>(act->posX), static_cast<float>(act->posY));
+        run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait);
+        SoundManager::playVOICE(act->voice);
+    }
+}
+
+void runAwayAsTold(BattleRun& run, const LogEntry& entry) {
+    Actor* const enemy = enemyOf(run, entry);
+    const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
+    CharacterScElm* const character = act ? run.elements->character(*enemy) : nullptr;
+    if (character) {
+        character->order(orders::RunAway{act->posX, act->posY, act->frameNum});
+    }
+}
+
+void countEnemyTurns(BattleRun& run, const LogEntry& entry) {
+    for (const int place : entry.attackers) {
+        if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
+            enemy->enemyAI.attackTurns -= enemy->enemyAI.attackTurns > 0;
+        }
+    }
+}
+
+void setEnemyTurns(BattleRun& run, const LogEntry& entry) {
+    for (const auto& [place, turns] : entry.currentCounts) {
+        if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
+            enemy->enemyAI.attackTurns = std::clamp(turns, -1, kMostTurns);
+        }
+    }
+}
+
+void countDownStates(BattleRun& run, const LogEntry& entry) {
+    Battle& battle = *run.battle;
+    const bool isTurnRunning = std::exchange(battle.marks.turnActionTaken, entry.isTurnContinued);
+    // The rules act on his side as they do on ours.
+    std::swap(battle.field, battle.partner);
+    Outcome unseen;
+    if (entry.isWaveChange) {
+        countDownWaveStates(battle, unseen);
+    }
+    passTurn(battle, unseen);
+    std::swap(battle.field, battle.partner);
+    battle.marks.turnActionTaken = isTurnRunning;
+}
+
+}  // namespace Quest

@@ -1,0 +1,121 @@
+#include "battle/partner/replay/ReplayedSkills.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/SavedActor.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/data/Packing.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/partner/LogEntry.h"
+#include "battle/partner/replay/ReplayedEnemies.h"
+#include "battle/partner/replay/ReplayedHits.h"
+#include "battle/presentations/PlayCutInStep.h"
+#include "battle/presentations/Presentation.h"
+
+namespace Quest {
+namespace {
+
+constexpr std::array kCutIns{
+    std::pair{LogKind::Skill, CutInKind::Skill},
+    std::pair{LogKind::MovieSkillStart, CutInKind::ActionSkill},
+    std::pair{LogKind::MovieSkillStartWithoutMovie, CutInKind::ActionSkill},
+    std::pair{LogKind::ExceedSkill, CutInKind::Exceed},
+    std::pair{LogKind::VersusSkill, CutInKind::Versus},
+    std::pair{LogKind::LastTapSkill, CutInKind::LastTap},
+    std::pair{LogKind::RushAttackCutIn, CutInKind::Rush},
+    std::pair{LogKind::SuperCooperation, CutInKind::Cooperation},
+    std::pair{LogKind::FellowEffect, CutInKind::Cooperation},
+    std::pair{LogKind::CoopAction, CutInKind::CoopAction},
+    std::pair{LogKind::ShipSkill, CutInKind::Ship},
+    std::pair{LogKind::GutsResurrection, CutInKind::Cooperation},
+    std::pair{LogKind::CaptainAction, CutInKind::CaptainAction},
+};
+
+bool isAble(const Actor& actor) {
+    return actor.isStanding() || actor.status.actionState == ActionState::DyingActs;
+}
+
+// Captains can have changed places; without a mark it is the first ally.
+Actor* captainOf(BattleField& partner) {
+    Actor* captain = partner.allies.at(0);
+    partner.allies.each(
+        [&captain](Actor& ally) { captain = ally.parameter.isLeader ? &ally : captain; });
+    return captain;
+}
+
+// What his exceed skill strengthens, as the cut-in shows it.
+void readExceed(Actor& user, const LogEntry& entry) {
+    const auto kind = static_cast<ExceedKind>(entry.act);
+    user.usesExceedAttributeSkill = kind == ExceedKind::Attribute;
+    user.usesExceedTypeSkill = kind == ExceedKind::Type;
+    user.usesExceedMultipleSkill = kind == ExceedKind::Multiple;
+    user.extraExceedTrademarks = entry.exceedValues;
+    user.extraExceedTypes = entry.exceedMoreValues;
+    if (kind == ExceedKind::Type && !entry.exceedMoreValues.empty()) {
+        user.exceedCharacterType = static_cast<CharacterType>(entry.exceedMoreValues.front());
+    }
+}
+
+Actor* userOf(BattleField& partner, const LogEntry& entry) {
+    switch (entry.kind) {
+    case LogKind::ShipSkill:
+    case LogKind::CaptainAction: return captainOf(partner);
+    case LogKind::FellowEffect:
+        return entry.attackers.empty() ? nullptr : partner.allies.at(entry.attackers.front());
+    default: return partner.allies.at(entry.actor);
+    }
+}
+
+}  // namespace
+
+void showCutIn(BattleRun& run, const LogEntry& entry) {
+    const auto* const row =
+        std::ranges::find(kCutIns, entry.kind, &decltype(kCutIns)::value_type::first);
+    Actor* const user = userOf(run.battle->partner, entry);
+    if (row != kCutIns.end() && user && isAble(*user)) {
+        if (entry.kind == LogKind::ExceedSkill) {
+            readExceed(*user, entry);
+        }
+        playCutIn(run, *user, row->second, nullptr);
+    }
+}
+
+void showEnemySkill(BattleRun& run, const LogEntry& entry) {
+    Actor* const enemy = run.battle->partner.enemies.at(entry.actor);
+    if (!enemy || !isAble(*enemy)) {
+        return;
+    }
+    const EnemyAct* const act = actOf(*enemy, entry);
+    enemy->actSkill = Skill();
+    if (act) {
+        enemy->actSkill.name = act->name;
+        enemy->actSkill.voice = act->voice;
+    }
+    playCutIn(run, *enemy, CutInKind::Skill, nullptr);
+}
+
+void showHits(BattleRun& run, const LogEntry& entry) {
+    Actor* const user = run.battle->partner.party(entry.team).at(entry.actor);
+    if (user && isAble(*user)) {
+        run.elements->add<Presentation>(std::make_unique<ReplayedHits>(run, user, entry));
+    }
+}
+
+void changeForm(BattleRun& run, const LogEntry& entry) {
+    Actor* const ally = run.battle->partner.allies.at(entry.actor);
+    const std::optional<SavedActor> form = unpack<SavedActor>(entry.text);
+    if (!ally || !isAble(*ally) || !form) {
+        return;
+    }
+    const CharacterPlace place = ally->transform;
+    form->copyTo(*ally);
+    ally->transform = place;
+    if (CharacterScElm* const character = run.elements->character(*ally)) {
+        character->order(orders::Change{.fades = entry.isTurnContinued});
+    }
+}
+
+}  // namespace Quest

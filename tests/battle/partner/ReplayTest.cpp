@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/EnemyBar.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerField.h"
+#include "battle/partner/PartnerHub.h"
+#include "framework/json/JsonTree.h"
+
+namespace Quest {
+namespace {
+
+std::string fighter(int id, int row, const std::string& more = {}) {
+    return "{\"unique_id\":" + std::to_string(id) + ",\"character_id\":" + std::to_string(id) +
+           ",\"column\":1,\"row\":" + std::to_string(row) +
+           ",\"x\":" + std::to_string(id < 10 ? 90 : 230) +
+           ",\"y\":" + std::to_string(230 + row * 30) +
+           R"(,"health":1000,"attack_damage":1,"movement_speed":20,)"
+           R"("ai":{"attack_interval":9,"start_at":9)" +
+           more + "}}";
+}
+
+// A battle in which nobody does anything but what the partner's log tells.
+class ReplayTest : public testing::Test {
+protected:
+    ReplayTest() {
+        const std::string crew = fighter(1, 1) + "," + fighter(2, 2);
+        run.battle->quest.read(JsonTree(
+            R"({"allies":[)" + crew + R"(],"enemies":[{"characters":[)" + fighter(11, 1) + "," +
+            fighter(12, 2,
+                    R"(,"behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,)"
+                    R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100}]}])") +
+            "," + fighter(13, 3) + "]}]}"));
+        run.battle->quest.multiBattleData.partnerDeck = run.battle->quest.allyDeck;
+        run.logic->start();
+        for (int i = 0; i < 3000 && run.logic->state() != DirectorState::PlayerTurn; ++i) {
+            run.tick();
+        }
+        addPartnersCrew(*run.battle);
+        replay.begin();
+    }
+
+    // Answers how many ticks it takes.
+    int play(const std::vector<LogEntry>& entries) {
+        for (const LogEntry& entry : entries) {
+            replay.add(entry);
+        }
+        int ticks = 0;
+        for (; ticks < 3000 && !replay.isDone(); ++ticks) {
+            run.tick();
+            replay.tick();
+        }
+        EXPECT_TRUE(replay.isDone());
+        return ticks;
+    }
+
+    std::vector<int64_t> health(const BattleField& field) const {
+        std::vector<int64_t> values;
+        field.enemies.each([&](const Actor& enemy) { values.push_back(enemy.parameter.health); });
+        return values;
+    }
+    std::vector<int64_t> copies() const { return health(run.battle->partner); }
+    Actor& copy(int place) { return *run.battle->partner.enemies.at(place); }
+
+    BattleRun run;
+    Replay replay{run};
+};
+
+using testing::ElementsAre;
+
+TEST_F(ReplayTest, HisAttacksHurtTheCopiesOnly) {
+    play({{.kind = LogKind::Tap, .actor = 0, .targets = {0}, .amount = 301},
+          {.kind = LogKind::Tap, .actor = 1, .targets = {2}, .amount = 1000},
+          {.kind = LogKind::Tap,
+           .actor = 0,
+           .targets = {1, 1},
+           .amounts = {100, 250},
+           .isRush = true}});
+    EXPECT_THAT(copies(), ElementsAre(699, 650, 0));
+    EXPECT_TRUE(copy(2).isDead());
+    EXPECT_THAT(health(run.battle->field), ElementsAre(1000, 1000, 1000));
+    EXPECT_EQ(run.battle->progress.taps, 0);
+    EXPECT_EQ(run.battle->field.status.teamHp, 2000);
+}
+
+TEST_F(ReplayTest, HisSideTakesThePlaceOfOurs) {
+    const auto isSeen = [this](const Actor* actor) {
+        return run.elements->character(*actor)->isVisible();
+    };
+    const Battle& battle = *run.battle;
+    run.tick();
+    EXPECT_FALSE(isSeen(battle.field.allies.at(0)) || isSeen(battle.field.enemies.at(0)));
+    EXPECT_TRUE(isSeen(battle.partner.allies.at(0)) && isSeen(battle.partner.enemies.at(0)));
+    EXPECT_EQ(run.elements->all<EnemyBar>().size(), 6);
+    replay.end();
+    run.tick();
+    EXPECT_TRUE(isSeen(battle.field.allies.at(0)) && isSeen(battle.field.enemies.at(0)));
+    EXPECT_EQ(run.elements->all<EnemyBar>().size(), 3);
+}
+
+TEST_F(ReplayTest, EnemiesBeginOneAfterTheOther) {
+    replay.add({.kind = LogKind::EnemyAttack,
+                .attackers = {0, 1, 2},
+                .targets = {0, 0, 1},
+                .amounts = {1, 2, 3}});
+    int most = 0;
+    for (int i = 0; i < 2000 && !replay.isDone(); ++i) {
+        run.tick();
+        replay.tick();
+        most = std::max(most, run.battle->partner.enemies.count([](const Actor& enemy) {
+            return enemy.status.actionState == ActionState::Requested;
+        }));
+    }
+    EXPECT_TRUE(replay.isDone());
+    EXPECT_EQ(most, 1);
+    EXPECT_EQ(run.battle->field.status.teamHp, 2000);
+}
+
+TEST_F(ReplayTest, ASkillsHitsBringAllThatItHasDone) {
+    AbnormalState poison;
+    poison.abnormalState = StateKind::EnemyPoison;
+    poison.turn = 3;
+    play({{.kind = LogKind::Skill, .actor = 1},
+          {.kind = LogKind::HitEffect,
+           .actor = 1,
+           .team = Team::Allies,
+           .hitKinds = {2, 13},
+           .stateIds = {static_cast<int>(StateKind::EnemyPoison)},
+           .states = {{static_cast<int>(StateKind::EnemyPoison), poison}},
+           .hitResults = {{2, {{0, 400}, {1, 1000}}}, {23, {{2, 150}}}}}});
+    EXPECT_THAT(copies(), ElementsAre(600, 0, 1000));
+    EXPECT_TRUE(copy(1).isDead());
+    EXPECT_EQ(copy(2).enemyAI.attackTurns, 99);
+    EXPECT_EQ(run.battle->partner.status.state(StateKind::EnemyPoison).turn, 3);
+    EXPECT_FALSE(run.battle->field.status.isInForce(StateKind::EnemyPoison));
+}
+
+TEST_F(ReplayTest, NothingThatMakesNoSenseStopsIt) {
+    std::vector<LogEntry> entries;
+    for (int kind = 0; kind <= 40; ++kind) {
+        for (const int place : {-1, 5, 1}) {
+            LogEntry entry{.kind = static_cast<LogKind>(kind), .actor = place};
+            entry.attackers = {place, 2, -1};
+            entry.targets = {place, -1};
+            entry.behavior = entry.act = place == 5 ? INT32_MAX : place;
+            entry.hitKinds = {-3, 0, 4, 1000};
+            entry.hitResults = {{4, {{place, 5}}}, {77, {{place, 1}}}};
+            entry.team = place == 1 ? Team::Enemies : Team::None;
+            entry.effectDepth = place * 100000;
+            entries.push_back(entry);
+        }
+    }
+    play(entries);
+}
+
+TEST_F(ReplayTest, WhoRunsAwayIsGone) {
+    play({{.kind = LogKind::EnemyRunsAway, .actor = 1}});
+    EXPECT_TRUE(copy(1).isDead());
+    EXPECT_TRUE(run.battle->field.enemies.at(1)->isStanding());
+    EXPECT_TRUE(run.battle->progress.items.empty());
+}
+
+}  // namespace
+}  // namespace Quest

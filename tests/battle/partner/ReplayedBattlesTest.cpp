@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerField.h"
+#include "battle/partner/PartnerHub.h"
+#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/RandomBattle.h"
+
+namespace Quest {
+namespace {
+
+// The partner of a battle: he begins each turn with the same battle, sees nothing of it but the
+// log, and must end with the same enemies.
+class Spectator : public BattleWatcher {
+public:
+    void begin(BattleRun& run) override {
+        run.partner = std::make_unique<PartnerHub>(run, [this](const LogEntry& entry) {
+            // As it travels.
+            const std::string text = packEntry(entry);
+            const auto read =
+                entry.kind == LogKind::HitEffect ? readWholeEntry(text) : readShortEntry(text);
+            ASSERT_TRUE(read) << static_cast<int>(entry.kind);
+            if (m_own) {
+                m_own->partner->replay().add(*read);
+            }
+        });
+    }
+
+    void tick(BattleRun& run) override {
+        const DirectorState state = run.logic->state();
+        const bool isTurnOver =
+            state == DirectorState::PlayerTurnStart || state == DirectorState::WaveEndWait ||
+            state == DirectorState::LastWaveCleared || state == DirectorState::QuestEnd;
+        if (m_own) {
+            run.partner->recorder().tick();
+            if (isTurnOver) {
+                compare(run);
+                m_own.reset();
+            }
+        }
+        if (state == DirectorState::PlayerTurnStart && run.battle->field.status.teamHp > 0 &&
+            std::exchange(m_turn, run.battle->progress.battleTurns) !=
+                run.battle->progress.battleTurns) {
+            run.partner->recorder().begin();
+            follow(run);
+        }
+    }
+
+    int turns = 0;
+
+private:
+    void follow(const BattleRun& run) {
+        const BattleSave save(*run.battle);
+        m_own = std::make_unique<BattleRun>();
+        resumeBattle(*m_own->battle, save);
+        m_own->battle->quest.multiBattleData.partnerDeck = save.quest.allyDeck;
+        m_own->resumed = std::make_unique<BattleSave>(save);
+        m_own->logic->start();
+        for (int i = 0; i < 5000 && m_own->resumed; ++i) {
+            m_own->tick();
+        }
+        m_own->partner = std::make_unique<PartnerHub>(*m_own, [](const LogEntry&) {});
+        addPartnersCrew(*m_own->battle);
+        m_own->partner->replay().begin();
+    }
+
+    void compare(const BattleRun& run) {
+        ++turns;
+        Replay& replay = m_own->partner->replay();
+        int ticks = 0;
+        for (; ticks < 20000 && !replay.isDone(); ++ticks) {
+            m_own->tick();
+            replay.tick();
+        }
+        ASSERT_TRUE(replay.isDone()) << "stands still in turn " << m_turn;
+        const Battle& battle = *run.battle;
+        const Battle& seen = *m_own->battle;
+        battle.field.enemies.each([&](const Actor& enemy) {
+            const Actor* const copy = seen.partner.enemies.at(enemy.originalSlotIndex);
+            // Who was called to help comes with the whole turn.
+            if (copy) {
+                EXPECT_EQ(copy->parameter.health, std::max<int64_t>(0, enemy.parameter.health))
+                    << "enemy " << enemy.originalSlotIndex << " after turn " << m_turn;
+                EXPECT_EQ(copy->isStanding(), enemy.isStanding()) << "after turn " << m_turn;
+            }
+        });
+    }
+
+    std::unique_ptr<BattleRun> m_own;
+    int m_turn = -1;
+};
+
+TEST(ReplayedBattles, EndTurnByTurnAsTheyWereFought) {
+    const PlayerDatabase player;
+    int turns = 0;
+    for (uint32_t seed = 1; seed <= 8; ++seed) {
+        SCOPED_TRACE(seed);
+        Spectator partner;
+        const RandomBattle battle(seed, {}, 0, &partner);
+        EXPECT_EQ(battle.fault, "");
+        turns += partner.turns;
+        if (HasFailure()) {
+            break;
+        }
+    }
+    EXPECT_GT(turns, 15);
+}
+
+}  // namespace
+}  // namespace Quest
