@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
+#include "battle/data/StateKinds.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerField.h"
@@ -85,8 +86,19 @@ private:
                 EXPECT_EQ(copy->parameter.health, std::max<int64_t>(0, enemy.parameter.health))
                     << "enemy " << enemy.originalSlotIndex << " after turn " << m_turn;
                 EXPECT_EQ(copy->isStanding(), enemy.isStanding()) << "after turn " << m_turn;
+                if (enemy.isStanding()) {
+                    EXPECT_EQ(copy->enemyAI.attackTurns, enemy.enemyAI.attackTurns);
+                    EXPECT_EQ(copy->attributeInForce(), enemy.attributeInForce());
+                }
             }
         });
+        for (const StateInfo& info : STATES) {
+            if (info.side == StateSide::Enemies && battle.field.enemies.find(&Actor::isStanding)) {
+                EXPECT_EQ(seen.partner.status.state(info.kind).left(),
+                          battle.field.status.state(info.kind).left())
+                    << "state " << static_cast<int>(info.kind) << " after turn " << m_turn;
+            }
+        }
     }
 
     std::unique_ptr<BattleRun> m_own;
