@@ -6,8 +6,6 @@
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
 #include "battle/bars/ShipChip.h"
-#include "battle/signs/SideStates.h"
-#include "battle/signs/TerritorySign.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
 #include "battle/bars/UsesLeft.h"
@@ -30,20 +28,11 @@
 #include "battle/partner/PartnerPanel.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
+#include "battle/signs/SideStates.h"
+#include "battle/signs/TerritorySign.h"
 
 namespace Quest {
 namespace {
-
-// The first cell of the front holds the captain, that of the back the friend's.
-void markCaptain(Actor& actor, bool isFellow) {
-    if (actor.transform.row != 1) {
-        return;
-    }
-    auto& parameter = actor.parameter;
-    parameter.isLeader = actor.transform.column == 1;
-    parameter.isFriendLeader = !parameter.isLeader && isFellow;
-    parameter.isGuestLeader = !parameter.isLeader && !isFellow;
-}
 
 void addAllies(BattleRun& run) {
     Battle& battle = *run.battle;
@@ -103,9 +92,10 @@ void addBars(BattleRun& run) {
     run.elements->add<ChainCount>();
     run.elements->add<FieldZoom>();
     run.elements->add<InformationBar>();
-    run.elements->add<AutoPlayButton>();
     if (run.battle->isCoop()) {
         run.elements->add<PartnerButton>();
+    } else {
+        run.elements->add<AutoPlayButton>();
     }
     run.elements->add<PartyBar>();
     run.elements->add<PartyNumbers>();
@@ -124,6 +114,16 @@ void addBars(BattleRun& run) {
 }
 
 }  // namespace
+
+void markCaptain(Actor& actor, bool isFellow) {
+    if (actor.transform.row != 1) {
+        return;
+    }
+    auto& parameter = actor.parameter;
+    parameter.isLeader = actor.transform.column == 1;
+    parameter.isFriendLeader = !parameter.isLeader && isFellow;
+    parameter.isGuestLeader = !parameter.isLeader && !isFellow;
+}
 
 void setUpBattle(BattleRun& run) {
     Battle& battle = *run.battle;

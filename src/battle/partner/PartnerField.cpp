@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
 #include "battle/actors/SavedActor.h"
+#include "battle/flow/BattleSetup.h"
 #include "battle/rules/Tiredness.h"
 
 namespace Quest {
@@ -51,6 +52,7 @@ void addPartnersCrew(Battle& battle) {
             continue;
         }
         const engine::Ref<Actor> ally = makeActor(record, Team::Allies);
+        markCaptain(*ally, record.fellow);
         ally->isPartners = true;
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.partner.allies.set(place++, ally);
