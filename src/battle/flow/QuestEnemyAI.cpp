@@ -10,6 +10,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/EnemyChoices.h"
@@ -133,6 +134,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
 }
 
 void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
+    tellPartner(m_run, enemy, act);
     EnemyAI& ai = enemy.enemyAI;
     switch (act.behaviorType) {
     case ActKind::Speech:

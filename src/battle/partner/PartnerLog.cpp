@@ -1,5 +1,7 @@
 #include "battle/partner/PartnerLog.h"
 
+#include <algorithm>
+
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerHub.h"
 
@@ -37,7 +39,51 @@ void describeExceed(const Actor& user, LogEntry& entry) {
     }
 }
 
+bool isSame(const EnemyAct& one, const EnemyAct& other) {
+    return one.behaviorType == other.behaviorType && one.actId == other.actId &&
+           one.name == other.name && one.message == other.message && one.posX == other.posX &&
+           one.posY == other.posY;
+}
+
+// Where the partner's phone finds the act: in a behaviour, or by its number where a redirect has
+// led to it.
+void nameAct(const std::vector<EnemyBehavior>& behaviours, const EnemyAct& act, LogEntry& entry) {
+    entry.behavior = entry.act = -1;
+    entry.randomValue = act.actId;
+    for (size_t i = 0; i < behaviours.size() && entry.act < 0; ++i) {
+        const std::vector<EnemyAct>& acts = behaviours[i].acts;
+        const auto found = std::ranges::find_if(acts, [&act](const EnemyAct& other) {
+            const std::vector<int>& options = other.behaviorOpts;
+            return isSame(other, act) || (other.behaviorType == ActKind::Redirect &&
+                                          std::ranges::find(options, act.actId) != options.end());
+        });
+        if (found != acts.end()) {
+            entry.behavior = static_cast<int>(i);
+            entry.act = static_cast<int>(found - acts.begin());
+        }
+    }
+}
+
+LogKind kindOf(ActKind kind) {
+    switch (kind) {
+    case ActKind::Speech: return LogKind::EnemySpeech;
+    case ActKind::Skill: return LogKind::EnemySkill;
+    case ActKind::Twice:
+    case ActKind::Charge: return LogKind::EnemyMessage;
+    case ActKind::RunAway: return LogKind::EnemyRunsAway;
+    default: return LogKind::None;
+    }
+}
+
 }  // namespace
+
+void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act) {
+    LogEntry entry{.kind = kindOf(act.behaviorType), .actor = enemy.originalSlotIndex};
+    nameAct(enemy.enemyAI.behaviors, act, entry);
+    if (entry.kind != LogKind::None && entry.act >= 0) {
+        tellPartner(run, std::move(entry));
+    }
+}
 
 void tellPartner(BattleRun& run, const Outcome& outcome) {
     if (run.partner) {
@@ -58,12 +104,15 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
 }
 
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind) {
+    // What an enemy does is told with its act.
+    if (user.team != Team::Allies) {
+        return;
+    }
     LogEntry entry{.kind = kindOf(kind), .actor = user.originalSlotIndex};
     if (entry.kind == LogKind::ExceedSkill) {
         describeExceed(user, entry);
     }
-    // What an enemy does is told with his choice.
-    if (entry.kind != LogKind::None && user.team == Team::Allies) {
+    if (entry.kind != LogKind::None) {
         tellPartner(run, std::move(entry));
     }
 }

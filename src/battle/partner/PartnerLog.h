@@ -12,6 +12,8 @@ struct Outcome;
 void tellPartner(BattleRun& run, const Outcome& outcome);
 void tellPartner(BattleRun& run, LogEntry entry);
 void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strike& strike);
+// What an enemy does of its own accord, besides attacking.
+void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act);
 // A character uses a skill of this kind; what it does is told when that is over.
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind);
 
