@@ -27,12 +27,17 @@ engine::Point middle() {
     return rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + engine::Point{-1, 8};
 }
 
+int shipOf(const QuestData& quest, bool isPartners) {
+    return (isPartners ? quest.multiBattleData.partnerDeck : quest.allyDeck).shipId;
+}
+
 }  // namespace
 
-ShipChip::ShipChip(BattleRun& run)
+ShipChip::ShipChip(BattleRun& run, bool isPartners)
     : BaseScreenElement(run),
+      m_isPartners(isPartners),
       m_ship(UtilityForLayout::safeCreateForCCSprite(UtilityForShip::getShipFilename(
-          run.battle->quest.allyDeck.shipId, UtilityForShip::PICTURE_BOW))),
+          shipOf(run.battle->quest, isPartners), UtilityForShip::PICTURE_BOW))),
       m_hold(m_ship.get(),
              {[this] { return m_isPressed && mayBeUsed(); },
               [this] {
@@ -68,20 +73,25 @@ ShipChip::ShipChip(BattleRun& run)
 
 ShipChip::~ShipChip() = default;
 
+const TeamStatus& ShipChip::party() const {
+    return (m_isPartners ? m_run.battle->partner : m_run.battle->field).status;
+}
+
 bool ShipChip::isReady() const {
-    return m_run.battle->field.status.shipTurnsLeft <= 0;
+    return party().shipTurnsLeft <= 0;
 }
 
 bool ShipChip::mayBeUsed() const {
-    return isReady() && m_run.logic->mayPlayerAct() && m_run.battle->allStopped(Team::Allies) &&
-           !m_run.autoTap->isAutoPlay();
+    return !m_isPartners && isReady() && m_run.logic->mayPlayerAct() &&
+           m_run.battle->allStopped(Team::Allies) && !m_run.autoTap->isAutoPlay();
 }
 
 void ShipChip::tick() {
-    const TeamStatus& party = m_run.battle->field.status;
+    const TeamStatus& party = this->party();
     const bool isBound = party.isInForce(StateKind::ShipBind);
     const int all = std::max(1, party.shipChargeTurns);
-    m_gauge->setPercentage(100.0f * static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
+    m_gauge->setPercentage(100.0f *
+                           static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
                            static_cast<float>(all));
     m_full->setVisible(isReady() && !isBound);
     m_turnsFrame->setVisible(!isReady());
@@ -89,7 +99,7 @@ void ShipChip::tick() {
         m_turns->setVisible(!isReady());
         m_turns->setString(std::to_string(std::max(0, party.shipTurnsLeft)));
     }
-    const uint8_t light = mayBeUsed() && !isBound ? 255 : kDim;
+    const uint8_t light = (m_isPartners || mayBeUsed()) && !isBound ? 255 : kDim;
     m_ship->setColor({light, light, light});
     for (RZSSPlayer* loop : {m_glow.get(), m_guide.get()}) {
         if (loop) {

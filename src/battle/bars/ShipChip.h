@@ -15,19 +15,24 @@ class Sprite;
 
 namespace Quest {
 
+struct TeamStatus;
+
 // The party's ship: a swipe up uses its skill, once that is charged.
 class ShipChip : public BaseScreenElement {
 public:
-    explicit ShipChip(BattleRun& run);
+    // The partner's can only be looked at.
+    explicit ShipChip(BattleRun& run, bool isPartners = false);
     ~ShipChip() override;
 
     void tick() override;
     bool message(const Message& message) override;
 
 private:
+    const TeamStatus& party() const;
     bool isReady() const;
     bool mayBeUsed() const;
 
+    bool m_isPartners;
     engine::Ref<engine::Sprite> m_ship;
     engine::Ref<engine::Sprite> m_full;
     engine::Ref<engine::Sprite> m_turnsFrame;

@@ -141,6 +141,9 @@ void PartnerPanel::addHealth() {
 
 void PartnerPanel::addChips() {
     m_parts.emplace_back(m_run.elements->add<SideStates>(Team::Allies, &Battle::partner));
+    if (m_run.battle->partner.status.hasShipSkill) {
+        m_parts.emplace_back(m_run.elements->add<ShipChip>(true));
+    }
     const Party& crew = m_run.battle->partner.allies;
     for (int place = 0; place < Party::PLACES; ++place) {
         if (crew.at(place)) {

@@ -77,6 +77,7 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
         partner.enemies.each(
             [value](Actor& enemy) { enemy.parameter.changedAttribute = attributeFrom(value); });
         break;
+    case HitKind::DamageLimit: partner.status.limitedDamageCount = value; break;
     case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
     case HitKind::AllyBlown:
         struck->abnormalState.blownTurns = turnsFrom(value);

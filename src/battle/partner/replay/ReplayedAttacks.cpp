@@ -56,6 +56,7 @@ void attackAsTold(BattleRun& run, const LogEntry& entry) {
         own.paralyzed = entry.isParalyzed;
         own.paralyzeTurns = entry.isParalyzed ? std::max(1, own.paralyzeTurns) : own.paralyzeTurns;
     }
+    partner.status.limitedDamageCount = entry.limitedDamageCount;
     attack(run, attacker, strikesOf(partner, entry));
 }
 

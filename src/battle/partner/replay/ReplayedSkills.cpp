@@ -7,6 +7,7 @@
 #include "battle/actors/SavedActor.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/data/Packing.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
@@ -79,7 +80,11 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
         if (entry.kind == LogKind::ExceedSkill) {
             readExceed(*user, entry);
         }
-        playCutIn(run, *user, row->second, nullptr);
+        playCutIn(run, *user, row->second, [isRush = entry.kind == LogKind::RushAttackCutIn] {
+            if (isRush) {
+                playBattleSE("se_quest_tap_rush_finish.ogg");
+            }
+        });
     }
 }
 
