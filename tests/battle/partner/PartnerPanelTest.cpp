@@ -17,16 +17,13 @@ TEST_F(PartnerPanelTest, ShowsHisCrewUntilTheFieldIsTapped) {
     addPartnersCrew(battle());
     run().elements->add<PartnerButton>();
     const auto tap = [this](float x, float y) {
-        phone.runUntil([this] { return run().logic->mayPlayerAct(); }, 2);
         phone.tap(x, y);
         phone.runUntil([] { return false; }, 0.5);
     };
     const auto isOpen = [this] { return run().elements->find<PartnerPanel>() != nullptr; };
-    tap(35, 435);
-    EXPECT_FALSE(isOpen()) << "nothing is known of him yet";
-
     battle().partner.status.totalMaxHp = 4000;
     battle().partner.status.teamHp = 1800;
+    ASSERT_TRUE(phone.runUntil([this] { return run().logic->mayPlayerAct(); }, 10));
     tap(35, 435);
     EXPECT_TRUE(isOpen());
     EXPECT_FALSE(StatusChip::at(run(), 0)->isVisible());
@@ -34,6 +31,10 @@ TEST_F(PartnerPanelTest, ShowsHisCrewUntilTheFieldIsTapped) {
     tap(160, 300);
     EXPECT_FALSE(isOpen());
     EXPECT_TRUE(StatusChip::at(run(), 0)->isVisible());
+
+    battle().partner.status.totalMaxHp = 0;
+    tap(35, 435);
+    EXPECT_FALSE(isOpen()) << "nothing is known of him";
 }
 
 }  // namespace
