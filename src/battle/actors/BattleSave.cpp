@@ -167,11 +167,11 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
     return true;
 }
 
-void resumeEnemies(Battle& battle, const BattleSave& save) {
-    battle.field.enemies.each([&save](Actor& enemy) {
+void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
+    battle.field.enemies.each([&enemies](Actor& enemy) {
         const auto saved = std::ranges::find_if(
-            save.enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
-        if (saved == save.enemies.end()) {
+            enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
+        if (saved == enemies.end()) {
             layDown(enemy);
             return;
         }
@@ -186,13 +186,14 @@ void resumeEnemies(Battle& battle, const BattleSave& save) {
     });
 }
 
-std::vector<CharacterRecord> calledEnemies(const Battle& battle, const BattleSave& save) {
+std::vector<CharacterRecord> calledEnemies(const Battle& battle,
+                                           const std::vector<SavedActor>& enemies) {
     std::vector<CharacterRecord> called;
-    for (const SavedActor& saved : save.enemies) {
+    for (const SavedActor& saved : enemies) {
         const bool isThere = saved.parameter.userCharacterId == 0 ||
                              battle.field.enemies.find(
                                  [&saved](const Actor& enemy) { return isSame(saved, enemy); });
-        const auto& helpers = save.quest.enemyHelpers.characters;
+        const auto& helpers = battle.quest.enemyHelpers.characters;
         const auto record =
             std::ranges::find(helpers, saved.parameter.userCharacterId,
                               [](const CharacterRecord& helper) { return helper.userCharacterId; });

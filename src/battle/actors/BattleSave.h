@@ -63,8 +63,9 @@ bool hasFailedToResume();
 void resumeBattle(Battle& battle, const BattleSave& save);
 // False when the save knows none of them.
 bool resumeAllies(Battle& battle, const BattleSave& save);
-void resumeEnemies(Battle& battle, const BattleSave& save);
+void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies);
 // Enemies that had been called into the wave, at the places where they stood.
-std::vector<CharacterRecord> calledEnemies(const Battle& battle, const BattleSave& save);
+std::vector<CharacterRecord> calledEnemies(const Battle& battle,
+                                           const std::vector<SavedActor>& enemies);
 
 }  // namespace Quest

@@ -30,6 +30,7 @@ void BattleRun::tick() {
     elements->tick();
     logic->tick();
     if (partner) {
+        partner->recorder().tick();
         partner->replay().hideOurs();
     }
     elements->removeEnded();

@@ -25,7 +25,9 @@
 #include "battle/menus/AutoPlayButton.h"
 #include "battle/menus/InformationBar.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerPanel.h"
+#include "battle/partner/PartnerSigns.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/SideStates.h"
@@ -42,7 +44,7 @@ void addAllies(BattleRun& run) {
             continue;
         }
         const engine::Ref<Actor> ally = makeActor(record, Team::Allies);
-        markCaptain(*ally, record.fellow);
+        markCaptain(*ally, record.fellow, battle.isCoop());
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.field.allies.set(place, ally);
         run.elements->add<CharacterScElm>(ally);
@@ -92,8 +94,12 @@ void addBars(BattleRun& run) {
     run.elements->add<ChainCount>();
     run.elements->add<FieldZoom>();
     run.elements->add<InformationBar>();
-    if (run.battle->isCoop()) {
+    if (run.partner) {
         run.elements->add<PartnerButton>();
+        run.elements->add<SkipButton>();
+        run.elements->add<PartnersTurnMask>();
+        run.elements->add<TurnSeconds>();
+        run.elements->add<PartnerNotice>();
     } else {
         run.elements->add<AutoPlayButton>();
     }
@@ -136,6 +142,9 @@ void setUpBattle(BattleRun& run) {
     } else {
         run.logic->apply(beginBattle);
         saveBattle(run, SaveWay::Now);
+    }
+    if (run.partner) {
+        run.partner->begin(run.resumed != nullptr);
     }
     addBars(run);
     tellStory(run, StoryMoment::WaveBegins);

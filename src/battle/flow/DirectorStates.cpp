@@ -44,6 +44,7 @@ const std::vector<StateRule> kRules{
     {Initialized, {}, [](BattleRun&) { return false; }, {}, nullptr},
 
     // ---- the battle begins ----
+    {WaitCoopReady, {}, waitForServer, {}, go<StartTips>},
     {StartTips, {Wait::Story, Wait::Fade, Wait::Tip}, explainNext, {}, go<StartTitle>},
     {StartTitle, {Wait::Story, Wait::Fade}, showTitle, {}, go<WaitTitle>},
     {WaitTitle, {Wait::Title}, nullptr, {}, go<VinclaSupportCutin>},
@@ -102,6 +103,22 @@ const std::vector<StateRule> kRules{
      {},
      nullptr},
     {SorbelHeal, {Wait::PartyBar}, healCollected, {Wait::PartyBar}, goOnAfterAttacks},
+
+    // ---- a battle for two ----
+    {CoopTurnStart,
+     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Entrance, Wait::Skill},
+     startCoopTurn,
+     {},
+     go<CoopPartnerTurn>},
+    {CoopPartnerTurn, {}, watchPartner, {}, nullptr},
+    {CoopPlayerTurnStart,
+     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance,
+      Wait::Skill},
+     startTakenTurn,
+     {},
+     go<PlayerTurn>},
+    {CoopPartnerRetire, {}, offerToLeave, {}, [](BattleRun&) {}},
+    {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},
 
     // ---- between two turns or waves ----
     {HurtSelfTurnEnd,

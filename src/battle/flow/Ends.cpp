@@ -12,6 +12,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
@@ -30,6 +31,9 @@ bool hasBombs(const Battle& battle) {
 void finishTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     run.events->send(TurnEnd{battle.turn});
+    if (run.partner) {
+        run.partner->endTurn(false);
+    }
     if (battle.turn == Team::Allies) {
         run.logic->apply(endTurn);
         fellTheBeaten(run, nullptr, true);
@@ -55,7 +59,13 @@ void finishWave(BattleRun& run) {
     run.events->send(WaveClear{});
     showTotalDamage(run);
     battle.taps.startAnew();
+    if (run.partner) {
+        run.partner->endTurn(true);
+    }
     if (battle.isLastWave()) {
+        if (run.partner) {
+            run.partner->sendEnd();
+        }
         run.logic->enter(DirectorState::LastWaveCleared);
         return;
     }
@@ -91,7 +101,16 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
     // So that whoever leaves the game now comes back to the question.
     saveBattle(run, SaveWay::Now);
     run.logic->enter(DirectorState::QuestEnd);
-    run.elements->add<GameOver>(findRescue(battle, battle.field.status.teamHp <= 0));
+    const std::optional<Rescue> rescue = findRescue(battle, battle.field.status.teamHp <= 0);
+    // The partner has told us of it, or he has to know.
+    if (run.partner && !rescue && reason != GameOverReason::Resumed) {
+        run.partner->sendEnd();
+    }
+    run.elements->add<GameOver>(rescue);
+}
+
+DirectorState nextTurnOf(const BattleRun& run) {
+    return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart : DirectorState::PlayerTurnStart;
 }
 
 bool hasPartyFallen(BattleRun& run, GameOverReason reason) {

@@ -23,4 +23,7 @@ bool areEnemiesBeaten(const BattleRun& run);
 // The allies have come to rest besides, and nothing is on its way.
 bool isWaveWon(const BattleRun& run);
 
+// Where a new turn of the party begins: a battle for two asks first whose it is.
+DirectorState nextTurnOf(const BattleRun& run);
+
 }  // namespace Quest

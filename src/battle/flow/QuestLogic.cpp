@@ -83,7 +83,7 @@ QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::In
 
 void QuestLogic::start() {
     setUpBattle(m_run);
-    enter(DirectorState::StartTips);
+    enter(DirectorState::WaitCoopReady);
 }
 
 void QuestLogic::tick() {

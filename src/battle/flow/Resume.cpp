@@ -24,6 +24,10 @@ void resumeTurn(BattleRun& run) {
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     if (battle.field.status.teamHp <= 0) {
         loseBattle(run, battle.field.status.gameOverReason);
+    } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
+        // The server knows how it stands.
+        battle.turn = Team::Allies;
+        run.logic->enter(DirectorState::CoopTurnStart);
     } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || areEnemiesBeaten(run)) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);

@@ -10,6 +10,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
+#include "text/quest_global.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/ScreenGeometry.h"
@@ -153,6 +154,33 @@ RZPopupWindow* createRetirePopup(const TapAction& yes, const TapAction& no) {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addItem(createLossBox());
     finish(*popup, DO_YOU_QUIT_THIS_QUEST);
+    return popup;
+}
+
+RZPopupWindow* createPartnerLostPopup(bool hasChoice, const TapAction& yes, const TapAction& no) {
+    RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+    if (hasChoice) {
+        popup->addYesNoButton(yes, no);
+    } else {
+        popup->addYesButton(yes);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(hasChoice ? DO_PARTNER_GIVE_UP.get() : IS_PARTNER_GIVE_UP.get());
+    finish(*popup, DO_YOU_QUIT_THIS_QUEST);
+    return popup;
+}
+
+RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes,
+                                   const TapAction& no) {
+    using namespace rzresource::quest_global;
+    RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
+    popup->addYesNoButton(yes, no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addSlideText(MULTI_SKIP_ATTENTION, 283, FontCodes::FONT_COLOR_RED);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(formatText(MULTI_SKIP_TEXT.get(),
+                                  battle.quest.multiBattleData.partnerNickname.c_str()));
+    finish(*popup, MULTI_SKIP_TITLE);
     return popup;
 }
 

@@ -24,6 +24,11 @@ RZPopupWindow* createGiveUpPopup(const Battle& battle, const TapAction& yes, con
 // ---- from the menu ----
 RZPopupWindow* createRetirePopup(const TapAction& yes, const TapAction& no);
 
+// ---- of a battle for two ----
+// Without a choice only yes.
+RZPopupWindow* createPartnerLostPopup(bool hasChoice, const TapAction& yes, const TapAction& no);
+RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes, const TapAction& no);
+
 // ---- hints ----
 // One of the game's tips, before the battle is left.
 RZPopupWindow* createTipPopup(const TapAction& ok);

@@ -4,6 +4,7 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/data/Packing.h"
+#include "db/models/RZAppConfig.h"
 #include "framework/core/FileName.h"
 #include "framework/json/JsonText.h"
 
@@ -95,6 +96,11 @@ std::optional<LogEntry> readEntry(const std::string& text) {
 }
 
 }  // namespace
+
+bool isSwitchedOff(LogKind kind) {
+    const auto& kinds = RZAppConfig::getInstance().disableMultiLogTypeList;
+    return std::ranges::find(kinds, static_cast<int64_t>(kind)) != kinds.end();
+}
 
 BarrierRecord::BarrierRecord(const Barrier& barrier)
     : turns(barrier.turns),

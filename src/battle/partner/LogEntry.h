@@ -50,6 +50,9 @@ enum class LogKind : int32_t {
     FellowEffect = 34,
 };
 
+// The operators can switch single kinds off.
+bool isSwitchedOff(LogKind kind);
+
 // What an enemy's barrier has taken from one blow.
 struct BarrierBlow {
     int64_t damage = 0;

@@ -21,6 +21,8 @@ class LogRecorder : public WeakTarget, public Hears<FinishSkill>, public Hears<T
 public:
     using Send = std::function<void(LogEntry entry)>;
     LogRecorder(BattleRun& run, Send send);
+    // In place of whom it was made for.
+    void sendTo(Send send) { m_send = std::move(send); }
 
     // The player's turn begins: the partner sees the battle as it is.
     void begin();

@@ -1,22 +1,130 @@
 #pragma once
 
+#include <deque>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "battle/partner/Courier.h"
 #include "battle/partner/LogRecorder.h"
+#include "battle/partner/TurnClocks.h"
+#include "battle/partner/TurnKeeper.h"
 #include "battle/partner/replay/Replay.h"
 
 namespace Quest {
 
-// A battle for two: whose turn it is, and what both players must know of each other.
-class PartnerHub {
+// A battle for two: whose turn it is, and what both players must know of each other. Who plays
+// runs the battle and writes down what is seen; at the end of his turn the whole state goes to the
+// other one, who has watched meanwhile and plays on.
+class PartnerHub : public WeakTarget {
 public:
-    PartnerHub(BattleRun& run, LogRecorder::Send send)
-        : m_replay(run), m_recorder(run, std::move(send)) {}
+    // The player's id, and what carries the battle.
+    PartnerHub(BattleRun& run, int64_t player, std::unique_ptr<PartnerLink> link);
 
+    const TurnKeeper& turns() const { return m_turns; }
+    TurnClocks& clocks() { return m_clocks; }
     Replay& replay() { return m_replay; }
     LogRecorder& recorder() { return m_recorder; }
 
+    // ---- the screen ----
+    void reportLoading(int percent);
+    // The battle can begin here.
+    void reportLoaded();
+    // The player has come back to the game.
+    void reportReturn();
+    // Once a frame.
+    void update();
+    // How far the partner is; 100 once he plays.
+    int partnersProgress() const { return m_partnersProgress; }
+    bool hasPartnerBegun() const { return m_hasBegun.mine && m_hasBegun.partners; }
+    // Rises with each sign of life from him.
+    int signsOfLife() const { return m_signsOfLife; }
+    // He has come back to an interrupted battle, so often.
+    int returns() const { return m_returns; }
+    // He was silent for too long, so often.
+    int alerts() const { return m_alerts; }
+    void noteAlert();
+    // The stamps that have come, the oldest first.
+    struct Stamp {
+        int id = 0;
+        bool isOwn = false;
+    };
+    std::vector<Stamp> takeStamps() { return std::exchange(m_stamps, {}); }
+    void sendStamp(int id);
+
+    // ---- the director ----
+    // A battle that was interrupted goes on where the server has it.
+    void begin(bool isResumed);
+    // The server was asked, and it hasn't answered yet.
+    bool isAsking() const { return m_resume == Resume::Asking; }
+    // The own turn is over, and so is that of the enemies. Nothing happens when there was none.
+    void handOver();
+    bool skipTurn();
+    void endTurn(bool isWaveWon) { m_turns.endTurn(isWaveWon); }
+    void leaveWave() { m_turns.leaveWave(); }
+    void enterWave();
+    // The battle is won or lost here.
+    void sendEnd();
+    // Takes the partner's turn over if it is there and all of it was seen.
+    void loadTurn();
+    // The wait for the partner has begun, or his enemies' first turn is over.
+    void settle();
+    // The player's turn begins to count.
+    void startClock();
+    // Something of what he has to see is still on its way to the partner.
+    bool isTelling() const { return m_courier.hasEntries(); }
+    bool isSending() const { return m_due || m_isSending; }
+    // One of the players has left; nothing comes any more.
+    bool isOver() const { return m_isOver; }
+    bool hasPartnerLeft() const { return m_hasPartnerLeft; }
+
 private:
+    enum class Resume { None, Asking, Loading };
+
+    bool isPartners(const RoomPost& post) const { return post.sender == m_turns.partner(); }
+    void hear(const RoomPost& post);
+    void hearStart(const RoomPost& post);
+    void fetch();
+    void take(Courier::Fetched fetched);
+    void apply(const TurnData& turn);
+    void send();
+    void sent(PartnerLink::End end);
+    void keep();
+    // Only what happens in the own turn is told.
+    void tell(const LogEntry& entry);
+
+    BattleRun& m_run;
+    TurnKeeper m_turns;
+    Courier m_courier;
+    TurnClocks m_clocks;
     Replay m_replay;
     LogRecorder m_recorder;
+
+    // Until the first wait for the partner nothing is handed over.
+    bool m_isStarting = true;
+    bool m_isRunning = false;
+    Resume m_resume = Resume::None;
+    // After a resume the time for the next own turn is used up.
+    bool m_isLate = false;
+    std::optional<TurnStep> m_due;
+    bool m_isSending = false;
+    std::optional<TurnData> m_turn;
+    // They wait while a request runs.
+    std::deque<RoomPost> m_posts;
+
+    struct {
+        bool mine = false;
+        bool partners = false;
+    } m_hasBegun;
+    int m_partnersProgress = 0;
+    int64_t m_lastReport = 0;
+    int m_signsOfLife = 0;
+    int m_returns = 0;
+    int m_alerts = 0;
+    std::vector<Stamp> m_stamps;
+    bool m_isOver = false;
+    bool m_hasPartnerLeft = false;
 };
 
 }  // namespace Quest

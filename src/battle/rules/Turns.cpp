@@ -149,6 +149,10 @@ void beginBattle(Battle& battle, Outcome& outcome) {
 void leaveWave(Battle& battle, Outcome& outcome) {
     chargeSkills(battle);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    followOutOfWave(battle, outcome);
+}
+
+void followOutOfWave(Battle& battle, Outcome& outcome) {
     battle.field.status.lockSelectTarget = -1;
     battle.field.status.isTargetLocked = false;
     tell(battle, Moment::WaveEnds, outcome);
@@ -161,6 +165,10 @@ void beginWave(Battle& battle, Outcome& outcome) {
         countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
+    followIntoWave(battle, outcome);
+}
+
+void followIntoWave(Battle& battle, Outcome& outcome) {
     clearEnemyStates(battle);
     restartMapEffects(battle);
     battle.field.status.mapAfterAttackUsed = false;

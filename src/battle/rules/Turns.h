@@ -15,6 +15,9 @@ void beginBattle(Battle& battle, Outcome& outcome);
 void leaveWave(Battle& battle, Outcome& outcome);
 // The wave's enemies stand there. A resumed battle has these changes behind it.
 void beginWave(Battle& battle, Outcome& outcome);
+// The partner has won the wave: what runs down with a turn has done so on his side.
+void followOutOfWave(Battle& battle, Outcome& outcome);
+void followIntoWave(Battle& battle, Outcome& outcome);
 
 // The player's turn, then that of the enemies.
 void beginTurn(Battle& battle, Outcome& outcome);

@@ -71,7 +71,7 @@ TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
     resumeBattle(resumed, *save);
     fill(resumed);
     ASSERT_TRUE(resumeAllies(resumed, *save));
-    resumeEnemies(resumed, *save);
+    resumeEnemies(resumed, save->enemies);
     EXPECT_EQ(pack(BattleSave(resumed)).size(), pack(BattleSave(left)).size());
     EXPECT_EQ(resumed.quest.userQuestId, 7u);
     EXPECT_EQ(resumed.progress.wave, 1);
@@ -94,7 +94,7 @@ TEST_F(BattleSaveTest, KnowsEnemiesThatWereCalledIntoTheWave) {
     const BattleSave save(left);
 
     Battle resumed = begin();
-    const auto records = calledEnemies(resumed, save);
+    const auto records = calledEnemies(resumed, save.enemies);
     ASSERT_EQ(records.size(), 1u);
     EXPECT_EQ(records[0].userCharacterId, 23u);
     EXPECT_EQ(records[0].x, 77);

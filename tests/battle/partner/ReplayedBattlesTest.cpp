@@ -9,6 +9,7 @@
 #include "battle/partner/PartnerHub.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/TestLink.h"
 
 namespace Quest {
 namespace {
@@ -18,7 +19,8 @@ namespace {
 class Spectator : public BattleWatcher {
 public:
     void begin(BattleRun& run) override {
-        run.partner = std::make_unique<PartnerHub>(run, [this](const LogEntry& entry) {
+        run.partner = std::make_unique<PartnerHub>(run, 1, std::make_unique<TestLink>(m_room, 1));
+        run.partner->recorder().sendTo([this](const LogEntry& entry) {
             // As it travels.
             const std::string text = packEntry(entry);
             const auto read =
@@ -36,7 +38,6 @@ public:
             state == DirectorState::PlayerTurnStart || state == DirectorState::WaveEndWait ||
             state == DirectorState::LastWaveCleared || state == DirectorState::QuestEnd;
         if (m_own) {
-            run.partner->recorder().tick();
             if (isTurnOver) {
                 compare(run);
                 m_own.reset();
@@ -63,7 +64,7 @@ private:
         for (int i = 0; i < 5000 && m_own->resumed; ++i) {
             m_own->tick();
         }
-        m_own->partner = std::make_unique<PartnerHub>(*m_own, [](const LogEntry&) {});
+        m_own->partner = std::make_unique<PartnerHub>(*m_own, 2, std::make_unique<TestLink>(m_room, 2));
         addPartnersCrew(*m_own->battle);
         m_own->partner->replay().begin();
     }
@@ -101,6 +102,7 @@ private:
         }
     }
 
+    TestRoom m_room;
     std::unique_ptr<BattleRun> m_own;
     int m_turn = -1;
 };

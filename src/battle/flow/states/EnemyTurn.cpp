@@ -6,6 +6,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/Readiness.h"
@@ -72,8 +73,13 @@ bool startNextTurn(BattleRun& run) {
         // The player's turn goes on in which the party had fallen.
         run.logic->apply(refreshReadiness);
         run.logic->enter(DirectorState::PlayerTurn);
-    } else {
+    } else if (run.partner && battle.progress.waveTurns == 0 &&
+               run.partner->turns().isTurnOf(TurnKeeper::Who::Me)) {
+        // That was the enemies' opening; the turn goes on with the player.
+        run.partner->settle();
         run.logic->enter(DirectorState::PlayerTurnStart);
+    } else {
+        run.logic->enter(nextTurnOf(run));
     }
     tellStory(run, StoryMoment::TurnBegins);
     return false;

@@ -10,6 +10,10 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/Waits.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/TurnEndHarm.h"
@@ -39,9 +43,28 @@ void noteEndOfTaps(Battle& battle) {
     }
 }
 
+// His partner has waited long enough.
+bool hasPlayerSlept(BattleRun& run) {
+    if (!run.partner || run.battle->marks.firstAttackRequested || run.waits->any({Wait::Choice}) ||
+        !run.partner->clocks().isLate()) {
+        return false;
+    }
+    run.partner->clocks().noteAlert();
+    run.events->send(HideHelp{});
+    return true;
+}
+
 }  // namespace
 
 bool startPlayerTurn(BattleRun& run) {
+    if (!startTakenTurn(run)) {
+        return false;
+    }
+    run.enemyAI->callFor(BehaviorTrigger::Reaction);
+    return true;
+}
+
+bool startTakenTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     if (hasPartyFallen(run, GameOverReason::AtTurnStart) ||
         letCaptainAnswer(run, CaptainTrigger::SpecificCondition)) {
@@ -57,7 +80,10 @@ bool startPlayerTurn(BattleRun& run) {
         return false;
     }
     run.logic->apply(beginTurn);
-    run.enemyAI->callFor(BehaviorTrigger::Reaction);
+    if (run.partner) {
+        run.partner->startClock();
+        run.partner->recorder().begin();
+    }
     return true;
 }
 
@@ -95,7 +121,8 @@ bool playPlayerTurn(BattleRun& run) {
         } else {
             finishWave(run);
         }
-    } else if (haveAlliesActed(battle) && battle.allStopped(Team::Allies)) {
+    } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) ||
+               hasPlayerSlept(run)) {
         showTotalDamage(run);
         run.logic->enter(DirectorState::PlayerTurnEnd);
     } else {

@@ -6,6 +6,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Missions.h"
@@ -37,7 +38,8 @@ bool showClear(BattleRun& run) {
 }
 
 bool isLeft(BattleRun& run) {
-    return run.logic->isLeaving();
+    // The partner must hear of it first.
+    return run.logic->isLeaving() && !(run.partner && run.partner->isSending());
 }
 
 bool fadeOut(BattleRun& run) {

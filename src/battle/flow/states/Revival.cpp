@@ -37,7 +37,7 @@ void goOnFighting(BattleRun& run) {
         run.logic->enter(DirectorState::EnemyTurn);
     } else {
         battle.turn = Team::Allies;
-        run.logic->enter(isTurnNew ? DirectorState::PlayerTurnStart : DirectorState::PlayerTurn);
+        run.logic->enter(isTurnNew ? nextTurnOf(run) : DirectorState::PlayerTurn);
     }
     run.logic->apply(refreshReadiness);
     saveBattle(run, SaveWay::Now);

@@ -57,6 +57,16 @@ bool answerAsCaptains(BattleRun& run);
 bool answerAsEnemies(BattleRun& run);
 bool showExceedSkills(BattleRun& run);
 
+// ---- Coop.cpp ----
+bool waitForServer(BattleRun& run);
+bool startCoopTurn(BattleRun& run);
+bool watchPartner(BattleRun& run);
+bool startTakenTurn(BattleRun& run);
+bool offerToLeave(BattleRun& run);
+bool takeGifts(BattleRun& run);
+// The partner is there again, or the player waits for him.
+void goOnWaiting(BattleRun& run);
+
 // ---- Revival.cpp ----
 bool showWaveAgain(BattleRun& run);
 void goOnFighting(BattleRun& run);

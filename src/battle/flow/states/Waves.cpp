@@ -15,6 +15,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/Turns.h"
@@ -71,6 +72,12 @@ void runOn(BattleRun& run) {
     }
 }
 
+// The partner has beaten the last wave, or begins the battle: then what runs down with a turn does
+// so on his side.
+bool followsPartner(const BattleRun& run) {
+    return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Partner;
+}
+
 }  // namespace
 
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
@@ -103,7 +110,10 @@ bool startNextWave(BattleRun& run) {
     }
     TurnMarks& marks = run.battle->marks;
     marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
-    run.logic->apply(leaveWave);
+    if (run.partner) {
+        run.partner->leaveWave();
+    }
+    run.logic->apply(followsPartner(run) ? followOutOfWave : leaveWave);
     runOn(run);
     if (!isBossWave(run) && !hasStory(run, StoryMoment::BeforeFight)) {
         showWave(run);
@@ -146,11 +156,11 @@ bool setUpWave(BattleRun& run) {
         addEnemies(run, wave->characters);
     }
     if (run.resumed) {
-        addEnemies(run, calledEnemies(battle, *run.resumed));
-        resumeEnemies(battle, *run.resumed);
+        addEnemies(run, calledEnemies(battle, run.resumed->enemies));
+        resumeEnemies(battle, run.resumed->enemies);
     } else {
         battle.progress.waveTurns = 0;
-        run.logic->apply(beginWave);
+        run.logic->apply(followsPartner(run) ? followIntoWave : beginWave);
         beginChat(run);
     }
     moveCursor(battle, nullptr);
@@ -183,12 +193,18 @@ bool useNextSkillOfItself(BattleRun& run) {
 
 bool decideWhoBegins(BattleRun& run) {
     saveBattle(run);
-    const bool areEnemiesFirst = run.enemyAI->hasPreemptiveAct();
+    if (run.partner) {
+        run.partner->enterWave();
+    }
+    // Where two play, the one who plays first has the enemies' opening.
+    const bool isPartnerFirst =
+        run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
+    const bool areEnemiesFirst = !isPartnerFirst && run.enemyAI->hasPreemptiveAct();
     if (areEnemiesFirst) {
         run.enemyAI->startWave();
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;
-    run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : DirectorState::PlayerTurnStart);
+    run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : nextTurnOf(run));
     tellStory(run, StoryMoment::TurnBegins);
     return false;
 }

@@ -13,7 +13,6 @@
 #include "battle/partner/replay/ReplayedEffects.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedSkills.h"
-#include "db/models/RZAppConfig.h"
 
 namespace Quest {
 namespace {
@@ -53,12 +52,6 @@ constexpr std::array kRows{
     Row{LogKind::ClearBlown, bringBack},
     Row{LogKind::EnemyRunsAway, runAwayAsTold},
 };
-
-// Settings can switch kinds off; the list of the tired counts as one.
-bool isSwitchedOff(LogKind kind) {
-    const std::vector<int64_t>& kinds = RZAppConfig::getInstance().disableMultiLogTypeList;
-    return std::ranges::find(kinds, static_cast<int64_t>(kind)) != kinds.end();
-}
 
 void showTired(BattleField& partner, const std::vector<int>& tired) {
     for (size_t i = 0; i < tired.size(); ++i) {

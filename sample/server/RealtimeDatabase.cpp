@@ -1,0 +1,92 @@
+#include "sample/server/RealtimeDatabase.h"
+
+#include <algorithm>
+
+#include "framework/core/Clock.h"
+
+using std::chrono::milliseconds;
+using std::chrono::steady_clock;
+
+void RealtimeDatabase::setTrouble(const Trouble& trouble) {
+    const std::lock_guard lock(m_mutex);
+    m_trouble = trouble;
+}
+
+bool RealtimeDatabase::happens(int percent) {
+    m_dice = m_dice * 1'664'525 + 1'013'904'223;
+    return static_cast<int>(m_dice >> 8) % 100 < percent;
+}
+
+void RealtimeDatabase::add(Value& value, const std::string& json, milliseconds delay) {
+    const std::string time = std::to_string(Clock::wallMicroseconds() / 1000);
+    const std::string key = "m" + std::to_string(1'000'000 + ++m_lastKey);
+    const bool isEmpty = json.find(':') == std::string::npos;
+    value.messages.push_back(
+        {key,
+         json.substr(0, json.rfind('}')) + (isEmpty ? "" : ",") + "\"created_at\":" + time + "}",
+         Clock::monotonicMilliseconds() + delay.count()});
+    ++value.version;
+    m_changed.notify_all();
+}
+
+std::string RealtimeDatabase::post(const std::string& path, const std::string& json) {
+    const std::lock_guard lock(m_mutex);
+    Value& value = m_values[path];
+    constexpr milliseconds kLate{400};
+    const milliseconds delay = m_trouble.delay + (happens(m_trouble.late) ? kLate : milliseconds());
+    // It is lost on its way to the others; who has sent it doesn't know.
+    if (!happens(m_trouble.lost)) {
+        add(value, json, delay);
+    }
+    if (happens(m_trouble.doubled)) {
+        add(value, json, delay);
+    }
+    return value.messages.empty() ? "" : value.messages.back().key;
+}
+
+void RealtimeDatabase::write(const std::string& path, const std::string& json) {
+    const std::lock_guard lock(m_mutex);
+    Value& value = m_values[path];
+    value.single = json;
+    ++value.version;
+    m_changed.notify_all();
+}
+
+void RealtimeDatabase::remove(const std::string& path, const std::string& key) {
+    const std::lock_guard lock(m_mutex);
+    Value& value = m_values[path];
+    std::erase_if(value.messages, [&key](const Message& message) { return message.key == key; });
+    ++value.version;
+    m_changed.notify_all();
+}
+
+RealtimeDatabase::Snapshot RealtimeDatabase::look(const Value& value) {
+    const int64_t now = Clock::monotonicMilliseconds();
+    Snapshot snapshot{value.version * 1'000'000, value.single};
+    if (!value.messages.empty()) {
+        snapshot.json = "{";
+        for (const Message& message : value.messages) {
+            if (message.seenFrom <= now) {
+                snapshot.json += snapshot.json.size() > 1 ? "," : "";
+                snapshot.json += '"' + message.key + "\":" + message.json;
+                // What was on its way has come: that is a change, too.
+                ++snapshot.version;
+            }
+        }
+        snapshot.json += "}";
+    }
+    return snapshot;
+}
+
+RealtimeDatabase::Snapshot RealtimeDatabase::read(const std::string& path, int64_t after,
+                                                  milliseconds patience) {
+    constexpr milliseconds kLook{20};
+    const auto end = steady_clock::now() + patience;
+    std::unique_lock lock(m_mutex);
+    Snapshot snapshot = look(m_values[path]);
+    while (snapshot.version <= after && steady_clock::now() < end) {
+        m_changed.wait_for(lock, kLook);
+        snapshot = look(m_values[path]);
+    }
+    return snapshot;
+}

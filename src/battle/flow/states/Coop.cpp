@@ -1,0 +1,118 @@
+#include "battle/actors/Battle.h"
+#include "battle/effects/TotalDamage.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/flow/states/States.h"
+#include "battle/partner/PartnerHub.h"
+#include "battle/partner/PartnerMenus.h"
+#include "battle/partner/TurnChange.h"
+#include "battle/skills/SkillEngine.h"
+
+namespace Quest::states {
+namespace {
+
+using Who = TurnKeeper::Who;
+
+// The partner's turn is looked for every so many ticks.
+constexpr int kTicksBetweenLooks = 10;
+
+bool mayTakeTurn(const BattleRun& run) {
+    return !run.waits->any({Wait::Skill, Wait::Scroll, Wait::Change});
+}
+
+void takeTurn(BattleRun& run) {
+    PartnerHub& hub = *run.partner;
+    const bool isWon = areEnemiesBeaten(run);
+    hub.replay().end();
+    if (isWon) {
+        // The wave is over here as it is for the partner.
+        ++run.battle->progress.battleTurns;
+        ++run.battle->progress.turnsSinceContinue;
+        run.logic->enter(DirectorState::PlayerTurn);
+        return;
+    }
+    run.elements->add<TurnChange>(true);
+    run.logic->enter(hub.turns().hasPartnerSkipped() ? DirectorState::CoopPlayerTurnStart
+                                                     : DirectorState::PlayerTurnStart);
+    if (!run.battle->field.status.multiBattleSkillEffects.empty()) {
+        run.logic->interrupt(DirectorState::CoopSkillEffect);
+    }
+}
+
+}  // namespace
+
+bool waitForServer(BattleRun& run) {
+    return !run.partner || !run.partner->isAsking();
+}
+
+bool startCoopTurn(BattleRun& run) {
+    PartnerHub& hub = *run.partner;
+    if (hasPartyFallen(run, GameOverReason::AtTurnStart) || hub.isAsking() ||
+        hub.turns().isTurnOf(Who::Unknown) || hub.isTelling()) {
+        return false;
+    }
+    hub.handOver();
+    if (hub.turns().isTurnOf(Who::Partner)) {
+        run.elements->add<TurnChange>(false);
+        hub.replay().begin();
+    }
+    hub.startClock();
+    return true;
+}
+
+bool watchPartner(BattleRun& run) {
+    PartnerHub& hub = *run.partner;
+    hub.replay().tick();
+    if (run.logic->ticksInState() % kTicksBetweenLooks != 0 || !mayTakeTurn(run)) {
+        return false;
+    }
+    hub.loadTurn();
+    if (run.battle->field.status.teamHp <= 0) {
+        // Where one party falls, the battle is lost for both.
+        hub.replay().end();
+        loseBattle(run, GameOverReason::Resumed);
+        return false;
+    }
+    hub.settle();
+    if (hub.turns().isTurnOf(Who::Me) || areEnemiesBeaten(run)) {
+        takeTurn(run);
+    } else if (hub.hasPartnerLeft() || hub.clocks().isPartnerLost()) {
+        run.logic->enter(DirectorState::CoopPartnerRetire);
+    } else if (hub.clocks().isAlertDue()) {
+        hub.noteAlert();
+    }
+    return false;
+}
+
+bool offerToLeave(BattleRun& run) {
+    if (run.hasPlayer) {
+        run.elements->add<PartnerLostMenu>(!run.partner->hasPartnerLeft());
+    } else if (run.partner->hasPartnerLeft()) {
+        run.logic->abandon();
+    }
+    return true;
+}
+
+void goOnWaiting(BattleRun& run) {
+    PartnerHub& hub = *run.partner;
+    hub.startClock();
+    run.logic->enter(hub.turns().isTurnOf(Who::Me) ? DirectorState::PlayerTurn
+                                                   : DirectorState::CoopPartnerTurn);
+}
+
+bool takeGifts(BattleRun& run) {
+    Battle& battle = *run.battle;
+    const std::vector<SkillEffect> effects =
+        std::exchange(battle.field.status.multiBattleSkillEffects, {});
+    if (Actor* const captain = battle.field.captain()) {
+        Outcome outcome;
+        SkillEngine(battle).use(*captain, {.effects = effects}, outcome);
+        run.logic->show(outcome);
+    }
+    return true;
+}
+
+}  // namespace Quest::states

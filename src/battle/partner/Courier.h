@@ -1,0 +1,81 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "battle/partner/PartnerLink.h"
+#include "battle/partner/TurnData.h"
+#include "framework/core/WeakPointer.h"
+
+namespace Quest {
+
+struct LogEntry;
+
+// Takes to the partner and brings from him what a battle for two needs: words and entries of the
+// log at the pace that the room allows, whole turns by way of the server. One request runs at a
+// time.
+class Courier : public WeakTarget {
+public:
+    Courier(std::unique_ptr<PartnerLink> link, int writeIntervalMsec);
+
+    // ---- the room ----
+    std::vector<RoomPost> takePosts() { return m_link->takePosts(); }
+    // At once; lost while the room isn't open.
+    void say(const std::string& text);
+    // In its turn.
+    void sayLater(std::string text);
+    void tell(const LogEntry& entry);
+    bool hasEntries() const { return !m_entries.empty(); }
+    // What was to be told is out of date.
+    void drop();
+    // Once a frame. Whether anything was written.
+    bool write();
+
+    // ---- the server ----
+    // A request runs, or waits to be sent again.
+    bool isBusy() const { return m_isBusy; }
+    // Gone also when the player has given up.
+    using Sent = std::function<void(PartnerLink::End end)>;
+    void sendTurn(std::string turn, Sent done);
+
+    struct Fetched {
+        PartnerLink::End end = PartnerLink::End::Failed;
+        // Nothing when there is none that is newer, or none at all.
+        std::optional<TurnData> turn;
+        bool isFirstOpen = false;
+    };
+    void fetchTurn(bool isResume, std::function<void(Fetched fetched)> done);
+    // Whether it is time to ask by itself.
+    bool isPollDue() const;
+    // The partner is alive, or has been asked just now.
+    void putOffPoll(int seconds = 0);
+    // The turn that was fetched last is part of the battle now. Its mark, for the saved battle.
+    const std::string& confirm();
+    void resumeFrom(const std::string& digest) { m_confirmed = digest; }
+
+private:
+    void send();
+    void sent(PartnerLink::End end, const std::string& reply);
+    Fetched read(const std::string& reply);
+
+    const std::unique_ptr<PartnerLink> m_link;
+    const int64_t m_writeInterval;
+    int64_t m_lastWrite = 0;
+    std::deque<std::string> m_texts;
+    std::deque<RoomPost::Entry> m_entries;
+
+    bool m_isBusy = false;
+    std::string m_turn;
+    Sent m_sent;
+    int m_failures = 0;
+    // When a turn that couldn't be sent is tried again; 0 for not at all.
+    int64_t m_retryAt = 0;
+    int64_t m_nextPoll = 0;
+    // Of the newest turn that the server has told of, and of the last that both players know.
+    std::string m_digest;
+    std::string m_confirmed;
+};
+
+}  // namespace Quest

@@ -1,0 +1,311 @@
+#include "battle/partner/PartnerHub.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/partner/LogEntry.h"
+#include "battle/partner/PartnerField.h"
+#include "framework/core/Clock.h"
+
+namespace Quest {
+namespace {
+
+// What is said in the room.
+constexpr std::string_view kLoading = "GameLoad,";
+constexpr std::string_view kLoaded = "GameStart";
+constexpr std::string_view kTurnSent = "TebanEnd";
+constexpr std::string_view kReceiving = "Receive";
+constexpr std::string_view kResumed = "Restore";
+constexpr std::string_view kReturned = "Foreground";
+constexpr std::string_view kStamp = "Stamp";
+
+constexpr int kSecondsBetweenReports = 3;
+
+// Nothing when no number follows the word.
+std::optional<int> numberAfter(std::string_view word, const std::string& text) {
+    if (!text.starts_with(word)) {
+        return std::nullopt;
+    }
+    int number = 0;
+    const char* const end = text.data() + text.size();
+    const auto result = std::from_chars(text.data() + word.size(), end, number);
+    return result.ec == std::errc() ? std::optional(number) : std::nullopt;
+}
+
+}  // namespace
+
+PartnerHub::PartnerHub(BattleRun& run, int64_t player, std::unique_ptr<PartnerLink> link)
+    : m_run(run),
+      m_turns(player, run.battle->quest.multiBattleData.partnerUserId),
+      m_courier(std::move(link), run.battle->quest.multiBattleData.writeIntervalMsec),
+      m_replay(run),
+      m_recorder(run, [this](const LogEntry& entry) { tell(entry); }) {}
+
+void PartnerHub::reportLoading(int percent) {
+    const int64_t now = Clock::monotonicMilliseconds() / 1000;
+    if (now > m_lastReport + kSecondsBetweenReports) {
+        m_lastReport = now;
+        m_courier.say(std::string(kLoading) + std::to_string(percent));
+    }
+}
+
+void PartnerHub::reportLoaded() {
+    m_courier.say(std::string(kLoaded));
+}
+
+void PartnerHub::reportReturn() {
+    if (m_turns.isTurnOf(TurnKeeper::Who::Me)) {
+        m_courier.sayLater(std::string(kReturned));
+    }
+}
+
+void PartnerHub::sendStamp(int id) {
+    m_courier.say(std::string(kStamp) + std::to_string(id));
+}
+
+void PartnerHub::begin(bool isResumed) {
+    const CoopBattle& coop = m_run.battle->quest.multiBattleData;
+    addPartnersCrew(*m_run.battle);
+    m_isRunning = true;
+    if (isResumed) {
+        m_resume = Resume::Asking;
+        m_isLate = true;
+        m_turns.forget();
+        m_courier.resumeFrom(coop.syncKey);
+        fetch();
+    } else if (coop.hasPartner()) {
+        m_turns.begin(coop.isTurnFirst);
+        keep();
+    }
+}
+
+void PartnerHub::update() {
+    for (RoomPost& post : m_courier.takePosts()) {
+        hearStart(post);
+        // What was said before this player came in is of no concern.
+        if (m_isRunning && m_resume != Resume::Asking) {
+            m_posts.push_back(std::move(post));
+        }
+    }
+    while (!m_posts.empty() && !m_courier.isBusy()) {
+        const RoomPost post = std::move(m_posts.front());
+        m_posts.pop_front();
+        hear(post);
+    }
+    if (!m_isRunning || m_isOver) {
+        return;
+    }
+    m_courier.write();
+    if (m_due && !m_courier.isBusy() && m_replay.isDone() &&
+        !m_run.waits->any({Wait::Scroll, Wait::Skill})) {
+        send();
+    }
+    const bool isWaiting = m_turns.isTurnOf(TurnKeeper::Who::Partner) && !m_turn;
+    if ((isWaiting || m_resume == Resume::Asking) && !m_courier.isBusy() &&
+        m_courier.isPollDue()) {
+        fetch();
+    }
+}
+
+void PartnerHub::hearStart(const RoomPost& post) {
+    const bool isTheirs = isPartners(post);
+    if (post.text == kLoaded) {
+        (isTheirs ? m_hasBegun.partners : m_hasBegun.mine) = true;
+    }
+    if (const auto percent = numberAfter(kLoading, post.text);
+        isTheirs && percent && *percent > m_partnersProgress) {
+        m_partnersProgress = std::min(*percent, 100);
+        m_clocks.restartPartners();
+    }
+}
+
+void PartnerHub::hear(const RoomPost& post) {
+    if (const auto stamp = numberAfter(kStamp, post.text)) {
+        m_stamps.push_back({*stamp, post.sender == m_turns.me()});
+        return;
+    }
+    if (!isPartners(post)) {
+        return;
+    }
+    m_courier.putOffPoll();
+    if (post.text == kReturned) {
+        return;
+    }
+    m_clocks.restartPartners();
+    ++m_signsOfLife;
+    // Late words about a turn that is over here already.
+    if (!m_turns.isTurnOf(TurnKeeper::Who::Partner) || m_turns.isBetweenWaves() || m_turn) {
+        return;
+    }
+    if (post.text == kResumed) {
+        // He plays his turn anew.
+        ++m_returns;
+        m_replay.clear();
+        m_replay.begin();
+    } else if (post.text == kTurnSent && !m_isOver) {
+        m_courier.sayLater(std::string(kReceiving));
+        fetch();
+    }
+    for (const RoomPost::Entry& texts : post.entries) {
+        for (auto& entry : {readWholeEntry(texts.whole), readShortEntry(texts.brief)}) {
+            if (entry) {
+                m_replay.add(*entry);
+            }
+        }
+    }
+}
+
+void PartnerHub::fetch() {
+    m_courier.fetchTurn(m_resume == Resume::Asking, [this](Courier::Fetched fetched) {
+        take(std::move(fetched));
+    });
+}
+
+void PartnerHub::take(Courier::Fetched fetched) {
+    if (fetched.end == PartnerLink::End::Gone) {
+        m_hasPartnerLeft = true;
+        m_resume = Resume::None;
+    }
+    if (fetched.end != PartnerLink::End::Done) {
+        return;
+    }
+    if (fetched.turn) {
+        m_hasBegun = {true, true};
+        m_turn = std::move(fetched.turn);
+    }
+    if (m_resume != Resume::Asking) {
+        return;
+    }
+    m_courier.sayLater(std::string(kResumed));
+    m_resume = m_turn ? Resume::Loading : Resume::None;
+    if (m_turn) {
+        m_turns.take(m_turn->userId);
+    } else {
+        // The first turn hasn't come to its end.
+        m_turns.begin(m_run.battle->quest.multiBattleData.isTurnFirst);
+    }
+}
+
+void PartnerHub::handOver() {
+    if (!m_isStarting && m_resume == Resume::None && m_turns.handOver()) {
+        m_due = TurnStep::End;
+        m_courier.putOffPoll();
+    }
+}
+
+bool PartnerHub::skipTurn() {
+    if (isSending() || m_courier.isBusy() || !m_turns.maySkip() || !m_turns.skip()) {
+        return false;
+    }
+    m_due = TurnStep::End;
+    return true;
+}
+
+void PartnerHub::enterWave() {
+    if (m_turns.enterWave(m_isStarting)) {
+        m_due = TurnStep::NextWave;
+        m_courier.putOffPoll();
+    }
+}
+
+void PartnerHub::sendEnd() {
+    if (!m_isOver && !m_turns.isTurnOf(TurnKeeper::Who::Unknown)) {
+        m_due = TurnStep::End;
+    }
+}
+
+void PartnerHub::send() {
+    m_isSending = true;
+    const TurnStep step = *std::exchange(m_due, std::nullopt);
+    m_courier.sendTurn(writeTurn(*m_run.battle, m_turns.write(), step),
+                       [this](PartnerLink::End end) { sent(end); });
+}
+
+void PartnerHub::sent(PartnerLink::End end) {
+    m_isSending = false;
+    if (end != PartnerLink::End::Done) {
+        m_hasPartnerLeft = true;
+        return;
+    }
+    m_turns.take(m_turns.me());
+    m_turn.reset();
+    m_run.battle->field.status.multiBattleSkillEffects.clear();
+    keep();
+    m_courier.say(std::string(kTurnSent));
+    m_clocks.startPartners();
+    ++m_signsOfLife;
+}
+
+void PartnerHub::loadTurn() {
+    if (m_turn && m_replay.isDone() && !m_turns.isBetweenWaves() &&
+        m_run.battle->allStopped(Team::Allies)) {
+        apply(*std::exchange(m_turn, std::nullopt));
+    }
+}
+
+void PartnerHub::apply(const TurnData& turn) {
+    Battle& battle = *m_run.battle;
+    const bool isTheirs = turn.userId == m_turns.partner();
+    m_resume = Resume::None;
+    // Of a wave that both have left, or of somebody else.
+    if (turn.progress.wave < battle.progress.wave || (!isTheirs && turn.userId != m_turns.me())) {
+        return;
+    }
+    if (isTheirs) {
+        loadPartnersCrew(battle, turn);
+    }
+    if (turn.progress.wave > battle.progress.wave) {
+        m_turns.follow(turn.userId);
+        battle.field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
+        fellEnemies(m_run);
+    } else {
+        m_turns.take(turn.userId);
+        m_turns.read(turn.handOver);
+        if (isTheirs && turn.hasPartyFallen) {
+            battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
+        } else {
+            Quest::loadTurn(m_run, turn);
+        }
+    }
+    if (turn.isBattleOver) {
+        m_isOver = true;
+        fellEnemies(m_run);
+    }
+    battle.quest.multiBattleData.syncKey = m_courier.confirm();
+    keep();
+}
+
+void PartnerHub::noteAlert() {
+    m_clocks.noteAlert();
+    ++m_alerts;
+}
+
+void PartnerHub::settle() {
+    m_isStarting = false;
+    m_turns.settle();
+}
+
+void PartnerHub::startClock() {
+    m_turns.isTurnOf(TurnKeeper::Who::Me) ? m_clocks.startOwn(m_isLate) : m_clocks.startPartners();
+    m_isLate = m_isLate && m_turns.isTurnOf(TurnKeeper::Who::Me);
+}
+
+void PartnerHub::tell(const LogEntry& entry) {
+    if (m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_isOver && !isSwitchedOff(entry.kind)) {
+        m_courier.tell(entry);
+    }
+}
+
+void PartnerHub::keep() {
+    if (m_run.hasPlayer) {
+        keepCoopBattle(*m_run.battle);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+
+namespace Quest {
+
+// How long each player of a battle for two takes for his turn, in seconds.
+class TurnClocks {
+public:
+    static constexpr int TURN = 90;
+
+    // A turn begins; after a resume the time for it is used up already.
+    void startOwn(bool isUsedUp);
+    void startPartners();
+    // The partner is heard of. While his seconds are counted down for the player, they go on.
+    void restartPartners();
+    // Until they have run out, or he has struck.
+    bool showsPartners() const { return m_showsPartners; }
+    void hidePartners() { m_showsPartners = false; }
+    // A movie has stopped the battle meanwhile.
+    void addPause(int seconds);
+
+    int ownLeft() const;
+    int partnersLeft() const;
+    // The own turn has taken too long.
+    bool isLate() const;
+    // The partner is silent: first the player is told, then he may give up.
+    bool isAlertDue() const;
+    bool isPartnerLost() const;
+    // Both come once for each turn.
+    void noteAlert() { m_isAlerted = true; }
+
+private:
+    static int64_t now();
+
+    // 0 while it doesn't run.
+    int64_t m_own = 0;
+    int64_t m_partners = 0;
+    bool m_isAlerted = false;
+    bool m_showsPartners = false;
+};
+
+}  // namespace Quest

@@ -1,0 +1,204 @@
+#include "battle/partner/TurnData.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/BattleSave.h"
+#include "battle/data/Packing.h"
+#include "battle/data/StateKinds.h"
+#include "battle/effects/Drops.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/states/States.h"
+#include "battle/rules/EnemyChoices.h"
+#include "battle/rules/Kills.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+
+using rizud::alt_json::jsonArray;
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace Quest {
+namespace {
+
+// Effects that the writer's characters leave to the partner's.
+struct Gifts {
+    std::vector<SkillEffect> effects;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        field(self.effects);
+    }
+};
+
+std::vector<SavedActor> saveParty(const Party& party) {
+    std::vector<SavedActor> saved(Party::PLACES);
+    for (int place = 0; place < Party::PLACES; ++place) {
+        if (const Actor* actor = party.at(place)) {
+            saved[static_cast<size_t>(place)] = SavedActor(*actor);
+        }
+    }
+    return saved;
+}
+
+std::string quoted(const std::string& base64) {
+    return '"' + base64 + '"';
+}
+
+// False when the text isn't there or isn't whole.
+template <class Record>
+bool take(const ServerObject& json, const char* name, Record& record) {
+    std::optional<Record> read = unpack<Record>(json.text(name));
+    if (read) {
+        record = std::move(*read);
+    }
+    return read.has_value();
+}
+
+bool isOfEnemies(StateKind kind) {
+    const StateSide side = infoOf(kind).side;
+    return side == StateSide::Enemies || side == StateSide::Enemy;
+}
+
+// It is gone without being seen to fall: the partner's turn has shown that.
+void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
+    enemy.status.dyingStarted = enemy.status.deathProcessed = false;
+    enemy.setHealth(0);
+    bookKill(*run.battle, enemy, nullptr, outcome);
+    enemy.status.actionState = ActionState::Dead;
+    showDrops(run, enemy, {enemy.transform.x, enemy.transform.y});
+    takeSpoils(*run.battle, enemy, outcome);
+}
+
+}  // namespace
+
+std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep step) {
+    const BattleField& field = battle.field;
+    const Progress& progress = battle.progress;
+    std::vector<JsonMember> members{
+        {"turn_count", progress.battleTurns},
+        {"user_id", handOver.userId},
+        JsonMember::json("userQuest", jsonObject({{"turnCountPerWave", progress.waveTurns},
+                                                  {"waveCount", progress.wave},
+                                                  {"turnCountBattle", progress.battleTurns}})),
+    };
+    if (step == TurnStep::End) {
+        const bool isWon =
+            battle.isLastWave() &&
+            field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
+        members.emplace_back("battle_end", int{isWon});
+    } else {
+        members.emplace_back("NextWave", progress.wave);
+    }
+    members.push_back(
+        JsonMember::json("partner", jsonObject({{"TotalCurrentHp", field.status.teamHp},
+                                                {"TotalMaxHp", field.status.totalMaxHp}})));
+    const TurnMarks& marks = battle.marks;
+    const TurnData::Characters characters{saveParty(field.allies), saveParty(field.enemies),
+                                          marks.revival, marks.guts, marks.tolu};
+    members.emplace_back("MultiQuestData", pack(handOver));
+    members.emplace_back("SaveData", pack(characters));
+    members.emplace_back("QuestUserData", pack(progress));
+    members.emplace_back("QuestTeamStatusDataSync", pack(field.status));
+    members.emplace_back("QuestTeamStatusData2Sync", pack(part<TeamEffects>(field.status)));
+    members.emplace_back("TeamStatusMultiSkill", pack(Gifts{field.status.multiBattleSkillEffects}));
+    members.emplace_back("QuestExceedSkillTeamStatusData", pack(part<ExceedEffects>(field.status)));
+    std::vector<std::string> territories;
+    for (const Territory& territory : field.territories) {
+        territories.push_back(quoted(pack(territory)));
+    }
+    members.push_back(JsonMember::json("territory", jsonArray(territories)));
+    return jsonObject(members);
+}
+
+std::optional<TurnData> readTurn(yajl_val object) {
+    const ServerObject json(object);
+    const ServerObject counts = json.object("userQuest");
+    TurnData turn;
+    turn.userId = json.integer("user_id");
+    turn.isBattleOver = json.integer("battle_end") != 0;
+    turn.hasPartyFallen =
+        json.has("partner") && json.object("partner").integer("TotalCurrentHp") < 1;
+    Gifts gifts;
+    if (turn.userId <= 0 || !json.has("userQuest") || !json.has("territory") ||
+        !take(json, "MultiQuestData", turn.handOver) ||
+        !take(json, "SaveData", turn.characters) || !take(json, "QuestUserData", turn.progress) ||
+        !take(json, "QuestTeamStatusDataSync", turn.status) ||
+        !take(json, "QuestTeamStatusData2Sync", part<TeamEffects>(turn.status)) ||
+        !take(json, "TeamStatusMultiSkill", gifts) ||
+        !take(json, "QuestExceedSkillTeamStatusData", part<ExceedEffects>(turn.status)) ||
+        turn.characters.allies.size() != Party::PLACES ||
+        turn.characters.enemies.size() != Party::PLACES) {
+        return std::nullopt;
+    }
+    turn.status.multiBattleSkillEffects = std::move(gifts.effects);
+    turn.progress.wave = static_cast<int>(counts.integer("waveCount"));
+    turn.progress.waveTurns = static_cast<int>(counts.integer("turnCountPerWave"));
+    turn.progress.battleTurns = static_cast<int>(counts.integer("turnCountBattle"));
+    turn.status.states.resize(STATE_COUNT);
+    std::ranges::for_each(turn.status.states, completeState);
+    for (const std::string& text : rizud::alt_json::readTexts(json.member("territory"))) {
+        if (auto territory = unpack<Territory>(text)) {
+            turn.territories.push_back(std::move(*territory));
+        }
+    }
+    return turn;
+}
+
+void loadTurn(BattleRun& run, const TurnData& turn) {
+    Battle& battle = *run.battle;
+    BattleField& field = battle.field;
+    states::addEnemies(run, calledEnemies(battle, turn.characters.enemies));
+    std::vector<Actor*> standing;
+    field.enemies.each([&standing](Actor& enemy) {
+        if (enemy.isStanding() && enemy.isAlive()) {
+            standing.push_back(&enemy);
+        }
+    });
+    resumeEnemies(battle, turn.characters.enemies);
+    Outcome outcome;
+    for (Actor* const enemy : standing) {
+        if (enemy->isDead()) {
+            remove(run, *enemy, outcome);
+        }
+    }
+    for (size_t i = 0; i < STATE_COUNT; ++i) {
+        if (isOfEnemies(static_cast<StateKind>(i))) {
+            field.status.states[i] = turn.status.states[i];
+        }
+    }
+    field.status.enemyTurnLeaderSkillFlag = turn.status.enemyTurnLeaderSkillFlag;
+    field.status.limitedDamageCount = turn.status.limitedDamageCount;
+    field.status.noAdvantages = turn.status.noAdvantages;
+    field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
+    field.territories = turn.territories;
+    battle.progress.waveTurns = turn.progress.waveTurns;
+    battle.progress.battleTurns = turn.progress.battleTurns;
+    run.logic->show(outcome);
+}
+
+void fellEnemies(BattleRun& run) {
+    Outcome outcome;
+    run.battle->field.enemies.each([&](Actor& enemy) {
+        if (!enemy.isDead()) {
+            remove(run, enemy, outcome);
+        }
+    });
+    run.logic->show(outcome);
+}
+
+void loadPartnersCrew(Battle& battle, const TurnData& turn) {
+    BattleField& partner = battle.partner;
+    partner.status = turn.status;
+    partner.territories = turn.territories;
+    for (int place = 0; place < Party::PLACES; ++place) {
+        Actor* const ally = partner.allies.at(place);
+        const SavedActor& saved = turn.characters.allies[static_cast<size_t>(place)];
+        if (ally && saved.parameter.userCharacterId == ally->parameter.userCharacterId) {
+            saved.copyTo(*ally);
+        }
+    }
+}
+
+}  // namespace Quest

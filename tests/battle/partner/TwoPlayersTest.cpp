@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/partner/PartnerHub.h"
+#include "framework/core/Clock.h"
+#include "framework/json/JsonTree.h"
+#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/TestLink.h"
+
+namespace Quest {
+namespace {
+
+constexpr int64_t kFirst = 7;
+constexpr int64_t kSecond = 8;
+constexpr int64_t kTick = 1'000'000 / BattleRun::TICKS_PER_SECOND;
+
+std::string character(int id, int column, int row, int health, int attack) {
+    std::ostringstream text;
+    text << R"({"unique_id":)" << id << R"(,"character_id":)" << id << R"(,"column":)" << column
+         << R"(,"row":)" << row << R"(,"x":)" << (id < 100 ? 90 : 230) << R"(,"y":)"
+         << 230 + row * 30 << R"(,"health":)" << health << R"(,"attack_damage":)" << attack
+         << R"(,"movement_speed":20,"ai":{"attack_interval":2,"start_at":1}})";
+    return text.str();
+}
+
+// Each has a crew of his own, and his partner's captain in front of it.
+std::string crew(int first, int health = 3000) {
+    return character(first, 2, 1, health, 60) + "," + character(first + 1, 1, 2, health, 40) + "," +
+           character(first + 2, 2, 2, health, 30);
+}
+
+struct Player {
+    Player(TestRoom& room, int64_t id, int health) : id(id) {
+        const bool isFirst = id == kFirst;
+        const std::string wave = character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
+        const JsonTree reply("{\"allies\":[" + crew(isFirst ? 1 : 11, health) +
+                             R"(],"enemies":[{"characters":[)" + wave + R"(]},{"characters":[)" +
+                             wave + "]}]}");
+        QuestData& quest = run.battle->quest;
+        CoopBattle& coop = quest.multiBattleData;
+        coop.isMultiBattle = true;
+        coop.partnerUserId = isFirst ? kSecond : kFirst;
+        coop.isTurnFirst = isFirst;
+        quest.read(reply);
+        const JsonTree partners("{\"coop_allies\":[" + crew(isFirst ? 11 : 1, health) + "]}");
+        coop.readPartnerDeck(partners);
+        run.battle->random = BattleRandom(static_cast<uint32_t>(id));
+        run.partner = std::make_unique<PartnerHub>(run, id, std::make_unique<TestLink>(room, id));
+        run.logic->start();
+        run.partner->reportLoaded();
+    }
+
+    void tick() {
+        run.partner->update();
+        if (run.logic->state() == DirectorState::PlayerTurn && ++m_ticks % 12 == 0 && isAwake) {
+            const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+            if (Actor* ally = run.battle->field.allies.find(waits)) {
+                run.taps->attack(*ally);
+            }
+        }
+        if (!run.logic->isOver()) {
+            run.tick();
+        }
+    }
+
+    // What both must agree on whenever a turn has been handed over.
+    std::string enemies() const {
+        std::ostringstream text;
+        text << "wave " << run.battle->progress.wave << " turn " << run.battle->progress.battleTurns;
+        run.battle->field.enemies.each([&text](const Actor& enemy) {
+            text << "; " << enemy.parameter.userCharacterId << ": " << enemy.parameter.health << " "
+                 << enemy.enemyAI.attackTurns << " " << static_cast<int>(enemy.status.actionState);
+        });
+        return text.str();
+    }
+
+    const int64_t id;
+    bool isAwake = true;
+    BattleRun run;
+
+private:
+    int m_ticks = 0;
+};
+
+class TwoPlayersTest : public testing::Test {
+protected:
+    TwoPlayersTest() { Clock::hold(1'700'000'000'000'000); }
+    ~TwoPlayersTest() override { Clock::release(); }
+
+    void fight(Player& first, Player& second, int most = 60'000) {
+        Player* const players[]{&first, &second};
+        DirectorState last[]{DirectorState::Initialized, DirectorState::Initialized};
+        for (int tick = 0; tick < most; ++tick) {
+            Clock::advance(kTick);
+            for (int i = 0; i < 2; ++i) {
+                players[i]->tick();
+                const DirectorState state = players[i]->run.logic->state();
+                const bool hasTakenOver = std::exchange(last[i], state) ==
+                                              DirectorState::CoopPartnerTurn &&
+                                          state == DirectorState::PlayerTurnStart;
+                if (hasTakenOver && players[1 - i]->run.battle->progress.wave ==
+                                        players[i]->run.battle->progress.wave) {
+                    ++turns;
+                    EXPECT_EQ(first.enemies(), second.enemies()) << "in turn " << turns;
+                }
+            }
+            if (first.run.logic->isOver() && second.run.logic->isOver()) {
+                return;
+            }
+        }
+        ADD_FAILURE() << "stands still: " << static_cast<int>(first.run.logic->state()) << " "
+                      << first.enemies() << " / " << static_cast<int>(second.run.logic->state())
+                      << " " << second.enemies();
+    }
+
+    PlayerDatabase m_device;
+    TestRoom room;
+    int turns = 0;
+};
+
+TEST_F(TwoPlayersTest, PlayTurnByTurnAndWinTogether) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
+    EXPECT_GT(turns, 3);
+}
+
+TEST_F(TwoPlayersTest, SeeTheSameBattleOverBadConnections) {
+    room.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
+    room.failures = 30;
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    fight(first, second, 200'000);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
+    EXPECT_GT(turns, 3);
+}
+
+TEST_F(TwoPlayersTest, LoseTogether) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 10);
+    fight(first, second);
+    EXPECT_FALSE(first.run.logic->isCleared());
+    EXPECT_FALSE(second.run.logic->isCleared());
+    EXPECT_EQ(first.run.battle->field.status.teamHp, 0);
+}
+
+}  // namespace
+}  // namespace Quest
