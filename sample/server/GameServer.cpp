@@ -26,6 +26,7 @@ constexpr const char* kPlayer = "sample/server/player.json";
 constexpr const char* kSettings = "sample/assets/settings.json";
 constexpr const char* kResources = KORVEL_RESOURCES "/server";
 
+constexpr const char* kDatabasePath = "/realtime";
 constexpr const char* kResourcePath = "/res";
 constexpr const char* kResourceList = "/res/res_list.nty";
 constexpr const char* kSessionKey = "sample-session-key-24-ch";
@@ -98,10 +99,14 @@ std::string paymentOf(const std::string& path, const std::string& body) {
 }  // namespace
 
 struct GameServer::Core {
-    explicit Core(int port);
+    Core(int port, std::shared_ptr<World> world);
     ~Core();
 
     void handle(const httplib::Request& request, httplib::Response& response);
+    void handleDatabase(const httplib::Request& request, httplib::Response& response);
+    // Nothing for requests that have nothing to do with a battle for two.
+    std::optional<std::string> playTogether(const std::string& path, const picojson::value& body,
+                                            int& status);
     void send(httplib::Response& response, const Answer& answer, const std::string& body);
     bool hasAnswer(const std::string& path);
     std::optional<Answer> takeAnswer(const httplib::Request& request);
@@ -116,6 +121,7 @@ struct GameServer::Core {
     const std::vector<Endpoint> endpoints = readEndpoints(kEndpoints);
     const LussetKey loginKey{loginKeyText()};
     const LussetKey sessionKey{kSessionKey};
+    const std::shared_ptr<World> world;
     std::string address;
 
     mutable std::mutex mutex;  // guards what follows
@@ -134,7 +140,8 @@ struct GameServer::Core {
     std::thread thread;
 };
 
-GameServer::Core::Core(int port) {
+GameServer::Core::Core(int port, std::shared_ptr<World> shared)
+    : world(shared ? std::move(shared) : std::make_shared<World>()) {
     signals.restore();
     player = parse(readWhole(kPlayer)).get<picojson::object>();
     const auto handler = [this](const httplib::Request& request, httplib::Response& response) {
@@ -156,6 +163,14 @@ GameServer::Core::Core(int port) {
     });
     server.set_mount_point(kResourcePath, kResources);
     server.set_mount_point("/stories", std::string(kResources) + "/stories");
+    const auto database = [this](const httplib::Request& request, httplib::Response& response) {
+        handleDatabase(request, response);
+    };
+    const std::string inDatabase = std::string(kDatabasePath) + "/.*";
+    server.Get(inDatabase, database);
+    server.Post(inDatabase, database);
+    server.Put(inDatabase, database);
+    server.Delete(inDatabase, database);
     server.Get(".*", handler);
     server.Post(".*", handler);
     server.Delete(".*", handler);
@@ -192,6 +207,7 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
     }
     const std::optional<Answer> ordered = takeAnswer(request);
     std::string body;
+    int status = 200;
     {
         const std::lock_guard lock(mutex);
         requests.push_back(seen);
@@ -213,19 +229,65 @@ void GameServer::Core::handle(const httplib::Request& request, httplib::Response
             return;
         }
         if (!ordered || (!ordered->body && ordered->status == 200)) {
-            body = usualReply(*endpoint, request.path, seen.body);
+            const auto shared = playTogether(request.path, parse(seen.body), status);
+            body = shared ? *shared : usualReply(*endpoint, request.path, seen.body);
         }
         if (isLogin(request.path)) {
             session = textOf(parse(ordered && ordered->body ? *ordered->body : body), "session_id");
         }
     }
-    const Answer answer = ordered.value_or(Answer());
+    const Answer answer = ordered.value_or(Answer{.status = status});
     if (answer.body) {
         body = *answer.body;
     } else if (const auto text = RB159::encode(key, body); text && !body.empty()) {
         body = R"({"encoded":true,"data":")" + *text + "\"}";
     }
     send(response, answer, body);
+}
+
+void GameServer::Core::handleDatabase(const httplib::Request& request,
+                                      httplib::Response& response) {
+    constexpr std::chrono::seconds kPatience{2};
+    SharedDatabase& database = world->database;
+    const std::string path = request.path.substr(std::string_view(kDatabasePath).size() + 1);
+    const std::string client = request.get_param_value("client");
+    if (request.method == "GET") {
+        database.hearOf(client);
+        const auto snapshot = database.read(
+            path, std::atoll(request.get_param_value("after").c_str()), kPatience);
+        response.set_content(std::to_string(snapshot.version) + "\n" + snapshot.json, "text/plain");
+    } else if (request.method == "POST") {
+        response.set_content(database.post(path, request.body), "text/plain");
+    } else if (request.method == "PUT") {
+        database.writeWhenGone(client, path, request.body);
+    } else {
+        database.remove(path, request.get_param_value("key"));
+    }
+}
+
+std::optional<std::string> GameServer::Core::playTogether(const std::string& path,
+                                                          const picojson::value& body,
+                                                          int& status) {
+    const std::string room = textOf(body, "user_coop_room_id");
+    if (!path.starts_with("/coops/") || room.empty()) {
+        return std::nullopt;
+    }
+    const uint64_t id = std::strtoull(room.c_str(), nullptr, 10);
+    if (path == "/coops/interrupt") {
+        world->rooms.close(id);
+        return std::nullopt;
+    }
+    const bool isTurn = path == "/coops/update_sync_data";
+    if (!isTurn && path != "/coops/get_sync_data") {
+        return std::nullopt;
+    }
+    if (world->rooms.isClosed(id)) {
+        status = 404;
+        return "";
+    }
+    return isTurn ? "{\"digest\":\"" + world->rooms.store(id, body.get("sync_data").serialize()) +
+                        "\"}"
+                  : world->rooms.fetch(id, textOf(body, "digest"));
 }
 
 void GameServer::Core::send(httplib::Response& response, const Answer& answer,
@@ -328,8 +390,13 @@ std::string GameServer::Core::fillIn(std::string reply) const {
     return reply;
 }
 
-GameServer::GameServer(int port) : m_core(std::make_unique<Core>(port)) {}
+GameServer::GameServer(int port, std::shared_ptr<World> world)
+    : m_core(std::make_unique<Core>(port, std::move(world))) {}
 GameServer::~GameServer() = default;
+
+GameServer::World& GameServer::world() const {
+    return *m_core->world;
+}
 
 const std::string& GameServer::address() const {
     return m_core->address;

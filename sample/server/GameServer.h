@@ -7,14 +7,24 @@
 #include <string>
 #include <vector>
 
+#include "sample/server/CoopRooms.h"
+#include "sample/server/SharedDatabase.h"
+
 // A game server for a try-out and for tests, on this machine. It keeps one player: what a request
 // costs or brings shows in the next reply. It refuses sessions that have ended, and pays each
 // transaction once. Its answers stand in endpoints.txt and player.json
 // beside it; it also hands out the made-up resources.
 class GameServer {
 public:
-    // A free port unless one is named.
-    explicit GameServer(int port = 0);
+    // What players of several servers share: the database that phones observe, and the rooms in
+    // which two play.
+    struct World {
+        SharedDatabase database;
+        CoopRooms rooms;
+    };
+
+    // A free port unless one is named. Without a world it has one of its own.
+    explicit GameServer(int port = 0, std::shared_ptr<World> world = nullptr);
     ~GameServer();
     GameServer(const GameServer&) = delete;
     GameServer& operator=(const GameServer&) = delete;
@@ -46,6 +56,8 @@ public:
     std::vector<Request> takeRequests();
     // Requests that no endpoint fits, since the last call; they got a 404.
     std::vector<std::string> takeUnknown();
+
+    World& world() const;
 
     // A member of the player's user object, to look at or to set.
     double userValue(const std::string& member) const;

@@ -18,7 +18,7 @@ void TestLink::post(const Quest::RoomPost& post) {
 }
 
 std::vector<Quest::RoomPost> TestLink::takePosts() {
-    const RealtimeDatabase::Snapshot snapshot = m_room.database.read(kPath);
+    const SharedDatabase::Snapshot snapshot = m_room.database.read(kPath);
     std::vector<Quest::RoomPost> posts;
     if (snapshot.version == m_version) {
         return posts;
@@ -40,20 +40,21 @@ bool TestLink::fails() {
 
 void TestLink::sendTurn(const std::string& turn, bool, Answer answer) {
     if (m_room.server.isClosed(kRoom)) {
-        answer(End::Gone, "");
+        answer(End::Gone, {});
     } else if (fails()) {
-        answer(End::Failed, "");
+        answer(End::Failed, {});
     } else {
-        answer(End::Done, "{\"digest\":\"" + m_room.server.store(kRoom, turn) + "\"}");
+        answer(End::Done,
+               JsonTree("{\"digest\":\"" + m_room.server.store(kRoom, turn) + "\"}"));
     }
 }
 
 void TestLink::fetchTurn(bool, const std::string& digest, bool, Answer answer) {
     if (m_room.server.isClosed(kRoom)) {
-        answer(End::Gone, "");
+        answer(End::Gone, {});
     } else if (fails()) {
-        answer(End::Failed, "");
+        answer(End::Failed, {});
     } else {
-        answer(End::Done, m_room.server.fetch(kRoom, digest));
+        answer(End::Done, JsonTree(m_room.server.fetch(kRoom, digest)));
     }
 }

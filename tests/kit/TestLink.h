@@ -5,11 +5,11 @@
 
 #include "battle/partner/PartnerLink.h"
 #include "sample/server/CoopRooms.h"
-#include "sample/server/RealtimeDatabase.h"
+#include "sample/server/SharedDatabase.h"
 
 // The room and the server of a battle for two, for players within one process.
 struct TestRoom {
-    RealtimeDatabase database;
+    SharedDatabase database;
     CoopRooms server;
     // Of a hundred requests so many fail.
     int failures = 0;

@@ -28,6 +28,7 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerPanel.h"
 #include "battle/partner/PartnerSigns.h"
+#include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/SideStates.h"
@@ -100,6 +101,7 @@ void addBars(BattleRun& run) {
         run.elements->add<PartnersTurnMask>();
         run.elements->add<TurnSeconds>();
         run.elements->add<PartnerNotice>();
+        run.elements->add<StampChat>();
     } else {
         run.elements->add<AutoPlayButton>();
     }

@@ -93,12 +93,12 @@ void Courier::sendTurn(std::string turn, Sent done) {
 
 void Courier::send() {
     m_link->sendTurn(m_turn, m_failures >= kSilentSeries * kTries,
-                     whileAlive(this, [this](PartnerLink::End end, const std::string& reply) {
+                     whileAlive(this, [this](PartnerLink::End end, const JsonTree& reply) {
                          sent(end, reply);
                      }));
 }
 
-void Courier::sent(PartnerLink::End end, const std::string& reply) {
+void Courier::sent(PartnerLink::End end, const JsonTree& reply) {
     if (end == PartnerLink::End::Failed) {
         if (++m_failures % kTries == 0) {
             m_retryAt = now() + kRetryPause;
@@ -108,8 +108,7 @@ void Courier::sent(PartnerLink::End end, const std::string& reply) {
         return;
     }
     if (end == PartnerLink::End::Done) {
-        const JsonTree tree(reply);
-        if (const ServerObject json(tree); !json.text("digest").empty()) {
+        if (const ServerObject json(reply); !json.text("digest").empty()) {
             m_digest = m_confirmed = json.text("digest");
         }
         putOffPoll(kAfterSending);
@@ -129,7 +128,7 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     m_link->fetchTurn(
         isResume, isKnown ? m_digest : "", asksPlayer,
         whileAlive(this, [this, done = std::move(done)](PartnerLink::End end,
-                                                        const std::string& reply) {
+                                                        const JsonTree& reply) {
             m_isBusy = false;
             Fetched fetched{.end = end};
             if (end == PartnerLink::End::Done) {
@@ -140,16 +139,15 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
         }));
 }
 
-Courier::Fetched Courier::read(const std::string& reply) {
-    const JsonTree tree(reply);
-    const ServerObject json(tree);
+Courier::Fetched Courier::read(const JsonTree& reply) {
+    const ServerObject json(reply);
     const int64_t interval = json.integer("polling_interval_sec");
     if (interval > 0) {
         g_pollInterval = static_cast<int>(std::min<int64_t>(interval, 3600));
         putOffPoll();
     }
     const std::string digest = json.text("digest");
-    if (tree && (!json.has("sync_data_json") || json.isNull("sync_data_json"))) {
+    if (reply && (!json.has("sync_data_json") || json.isNull("sync_data_json"))) {
         return {.end = PartnerLink::End::Done, .isFirstOpen = digest.empty()};
     }
     Fetched fetched{.end = PartnerLink::End::Done, .turn = readTurn(json.member("sync_data_json"))};

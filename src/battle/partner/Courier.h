@@ -57,8 +57,8 @@ public:
 
 private:
     void send();
-    void sent(PartnerLink::End end, const std::string& reply);
-    Fetched read(const std::string& reply);
+    void sent(PartnerLink::End end, const JsonTree& reply);
+    Fetched read(const JsonTree& reply);
 
     const std::unique_ptr<PartnerLink> m_link;
     const int64_t m_writeInterval;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/partner/RoomPost.h"
+#include "framework/json/JsonTree.h"
 
 namespace Quest {
 
@@ -14,7 +15,7 @@ class PartnerLink {
 public:
     // Gone: the server knows the room no longer, since a player has left.
     enum class End { Done, Gone, Failed };
-    using Answer = std::function<void(End end, const std::string& reply)>;
+    using Answer = std::function<void(End end, const JsonTree& reply)>;
 
     virtual ~PartnerLink() = default;
 

@@ -9,10 +9,14 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
+#include "battle/partner/PartnerHub.h"
+#include "battle/partner/ServerLink.h"
 #include "battle/presentations/StoryScene.h"
+#include "data/user/UserDataManager.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -52,15 +56,35 @@ void QuestScene::initScene() {
 
 void QuestScene::begin(bool isReady) {
     if (isReady) {
+        meetPartner();
+        m_hasBegun = true;
         m_run->logic->start();
+        if (m_run->partner) {
+            m_run->partner->reportLoaded();
+        }
         m_isRunning = true;
     } else {
         leave();
     }
 }
 
+void QuestScene::meetPartner() {
+    const CoopBattle& coop = m_run->battle->quest.multiBattleData;
+    if (!m_hasBegun && !m_run->partner && coop.hasPartner() && !m_run->battle->quest.waves.empty()) {
+        m_run->partner = std::make_unique<PartnerHub>(
+            *m_run, UserDataManager::getInstance().createUserData().getUserId(),
+            std::make_unique<ServerLink>(*this, coop));
+    }
+}
+
+void QuestScene::callBackForApplicationWillEnterForeground() {
+    if (m_run->partner && m_isRunning) {
+        m_run->partner->reportReturn();
+    }
+}
+
 void QuestScene::leave() {
-    const bool hasBegun = std::exchange(m_isRunning, false);
+    m_isRunning = false;
     if (m_run->logic->isCleared()) {
         // The battle is kept until the server has closed the quest.
         QuestResultParameter::getInstance().setParameter(
@@ -69,11 +93,30 @@ void QuestScene::leave() {
         return;
     }
     forgetKeptBattle();
+    m_run->partner && m_hasBegun ? retire() : openMap();
+}
+
+void QuestScene::retire() {
+    const QuestData& quest = m_run->battle->quest;
+    const int turn = static_cast<int>(m_run->partner->turns().turn());
+    m_run->partner.reset();
+    RZCommunicationLayer::overwrapLayer(this);
+    retireMultiQuest(RZCommunicationLayer::agent(),
+                     {.roomId = quest.multiBattleData.userCoopRoomId,
+                      .userQuestId = quest.userQuestId,
+                      .turn = turn},
+                     whileAlive(this, [this](RZHttpAgent&, int) {
+                         RZCommunicationLayer::unoverwrapLayer(this);
+                         openMap();
+                     }));
+}
+
+void QuestScene::openMap() {
     const QuestData& quest = m_run->battle->quest;
     const bool isExtra = MstAreaModel::isExtraQuest(quest.areaId);
     AreaMapSceneParameter::getInstance().setParameter(
-        hasBegun ? AreaMapSceneParameter::TRANSITION_LOST
-                 : AreaMapSceneParameter::TRANSITION_CANCELED,
+        m_hasBegun ? AreaMapSceneParameter::TRANSITION_LOST
+                   : AreaMapSceneParameter::TRANSITION_CANCELED,
         isExtra ? MstAreaModel::SPECIAL_AREA_ID : quest.areaId,
         isExtra ? quest.prevQuestData.questId : quest.questId);
     RZSceneBase* next = ScreenEntries::areaMap.create();
@@ -82,6 +125,13 @@ void QuestScene::leave() {
 
 void QuestScene::update(float dt) {
     m_start.poll();
+    meetPartner();
+    if (m_run->partner) {
+        if (!m_hasBegun) {
+            m_run->partner->reportLoading(m_start.percent());
+        }
+        m_run->partner->update();
+    }
     const auto* story = m_run->elements->find<StoryScene>();
     if (!m_isRunning || (story && story->stopsBattle())) {
         return;

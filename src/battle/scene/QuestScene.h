@@ -28,18 +28,25 @@ public:
     void ccTouchesEnded(const engine::TouchSet& touches) override;
     void ccTouchesCancelled(const engine::TouchSet& touches) override;
     void keyBackClickedForScene() override;
+    void callBackForApplicationWillEnterForeground() override;
 
     BattleRun& run() { return *m_run; }
 
 private:
     void begin(bool isReady);
+    // Of a battle for two, once it is known who plays along.
+    void meetPartner();
     void leave();
+    // The server hears that the player leaves his partner.
+    void retire();
+    void openMap();
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;
     QuestStart m_start;
     BattleClock m_clock;
     bool m_isRunning = false;
+    bool m_hasBegun = false;
 };
 
 // The battle that was kept when the game ended.

@@ -78,7 +78,12 @@ int QuestSceneParameter::deckPosition() const {
     return m_deckNumber + (isKnown ? kDeckOffsets[m_deckType] : 0);
 }
 
-std::string QuestSceneParameter::makeStartRequestBody() const {
+void QuestSceneParameter::setParameter_MultiBattle(CoopBattle battle) {
+    m_coop = std::move(battle);
+    m_coop.isMultiBattle = true;
+}
+
+std::string QuestSceneParameter::makeStartRequestBody(uint64_t coopRoom) const {
     std::vector<JsonMember> members{{"id", m_questId}};
     if (deckPosition() > 0) {
         members.emplace_back("deck_position", deckPosition());
@@ -90,6 +95,9 @@ std::string QuestSceneParameter::makeStartRequestBody() const {
     if (m_voyageMissionLevel > 0) {
         members.emplace_back("voyage_quest_mission_level", m_voyageMissionLevel);
     }
+    if (coopRoom > 0) {
+        members.emplace_back("user_coop_room_id", coopRoom);
+    }
     if (m_isRetry) {
         members.emplace_back("retry", true);
     }
@@ -98,13 +106,13 @@ std::string QuestSceneParameter::makeStartRequestBody() const {
 
 void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
                                         std::function<void(const JsonTree&)> read,
-                                        AsyncCallback done) const {
-    callServer(agent, {.path = "/quests/start.json", .body = makeStartRequestBody()},
+                                        AsyncCallback done, uint64_t coopRoom) const {
+    callServer(agent, {.path = "/quests/start.json", .body = makeStartRequestBody(coopRoom)},
                std::move(read), std::move(done));
 }
 
 void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
-                                       AsyncCallback done) const {
+                                       AsyncCallback done, uint64_t coopRoom) const {
     const auto read = [areaId = m_areaId, questId = m_questId](const JsonTree& reply) {
         const ServerObject json(reply);
         UserDataManager::getInstance().saveUserJSON(json.member("current_user"));
@@ -115,10 +123,12 @@ void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
             UserQuestModel::save({areaId, questId}, json.member("user_quest_library"));
         }
     };
-    callServer(
-        agent,
-        {.path = "/quests/execute.json", .body = jsonObject({{"user_quest_id", userQuestId}})},
-        read, std::move(done));
+    std::vector<JsonMember> members{{"user_quest_id", userQuestId}};
+    if (coopRoom > 0) {
+        members.emplace_back("user_coop_room_id", coopRoom);
+    }
+    callServer(agent, {.path = "/quests/execute.json", .body = jsonObject(members)}, read,
+               std::move(done));
 }
 
 }  // namespace Quest

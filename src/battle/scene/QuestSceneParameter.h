@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/data/CoopBattle.h"
 #include "battle/data/Helper.h"
 #include "net/http/ServerCall.h"
 
@@ -23,18 +24,24 @@ public:
     void setParameter_Friend(std::optional<Helper> helper) { m_helper = std::move(helper); }
     void setParameter_StaminaAndResultRate(int rate) { m_rate = rate; }
     void setParameter_Retry(bool isRetry) { m_isRetry = isRetry; }
+    // Two players play it. Whoever met his partner before names the room and him; the others are
+    // matched as the battle opens.
+    void setParameter_MultiBattle(CoopBattle battle);
 
     int getAreaId() const { return m_areaId; }
     int getQuestId() const { return m_questId; }
+    const CoopBattle& getMultiBattle() const { return m_coop; }
     int getVoyageQuestMissionLevel() const { return m_voyageMissionLevel; }
 
     // Reserves the quest on the server and hands over what the battle is made of.
     void loadParameter(RZHttpAgent& agent, std::function<void(const JsonTree&)> read,
-                       AsyncCallback done) const;
+                       AsyncCallback done, uint64_t coopRoom = 0) const;
     // Tells the server that the battle really begins.
-    void executeQuest(RZHttpAgent& agent, uint64_t userQuestId, AsyncCallback done) const;
+    void executeQuest(RZHttpAgent& agent, uint64_t userQuestId, AsyncCallback done,
+                      uint64_t coopRoom = 0) const;
 
-    std::string makeStartRequestBody() const;
+    // The room is that of a battle for two.
+    std::string makeStartRequestBody(uint64_t coopRoom = 0) const;
 
 private:
     int deckPosition() const;
@@ -47,6 +54,7 @@ private:
     std::optional<Helper> m_helper;
     int m_rate = 1;
     bool m_isRetry = false;
+    CoopBattle m_coop;
 };
 
 }  // namespace Quest

@@ -1,6 +1,7 @@
 #include "battle/scene/QuestStart.h"
 
 #include "battle/data/QuestData.h"
+#include "battle/scene/CoopMatching.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/quest/QuestDataManager.h"
 #include "resources/ResourceController.h"
@@ -78,10 +79,23 @@ void QuestStart::begin() {
     const auto& parameter = QuestSceneParameter::getInstance();
     m_quest.areaId = parameter.getAreaId();
     m_quest.questId = parameter.getQuestId();
+    m_quest.multiBattleData = parameter.getMultiBattle();
+    if (!m_quest.isMultiBattle()) {
+        ask();
+        return;
+    }
+    m_matching = std::make_unique<CoopMatching>(
+        m_scene, m_quest.multiBattleData, m_quest.questId,
+        [this](bool isMatched) { isMatched ? ask() : end(false); });
+    m_matching->begin();
+}
+
+void QuestStart::ask() {
     const auto read = [&quest = m_quest](const JsonTree& reply) { quest.read(reply); };
-    parameter.loadParameter(
+    QuestSceneParameter::getInstance().loadParameter(
         RZCommunicationLayer::agent(), read,
-        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::started)));
+        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::started)),
+        m_quest.multiBattleData.userCoopRoomId);
 }
 
 void QuestStart::started(RZHttpAgent&, int result) {
@@ -110,6 +124,9 @@ void QuestStart::download() {
 }
 
 void QuestStart::poll() {
+    if (m_matching) {
+        m_matching->poll();
+    }
     if (m_isDownloading) {
         ResourceController::getInstance().updateResource();
     }
@@ -132,6 +149,7 @@ void QuestStart::downloadTold(UpdateCallbackMessage* message) {
         int finished = 0;
         int total = 0;
         resources.getUpdateProgress(&finished, &total);
+        m_percent = total > 0 ? 100 * finished / total : 0;
         if (m_progress && total > 0) {
             m_progress->setProgressPercentage(100.0f * finished / total);
         }
@@ -182,7 +200,8 @@ void QuestStart::loaded() {
     }
     QuestSceneParameter::getInstance().executeQuest(
         RZCommunicationLayer::agent(), m_quest.userQuestId,
-        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)));
+        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)),
+        m_quest.multiBattleData.userCoopRoomId);
 }
 
 void QuestStart::executed(RZHttpAgent&, int result) {

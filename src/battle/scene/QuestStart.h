@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "resources/HeldResources.h"
@@ -12,6 +13,7 @@ class RZSceneBase;
 
 namespace Quest {
 
+class CoopMatching;
 struct QuestData;
 
 // The way from the opened screen to the battle: asks the server for the quest, fetches and loads
@@ -28,8 +30,11 @@ public:
     void resume();
     // Once a frame.
     void poll();
+    // How much of what is downloaded has come.
+    int percent() const { return m_percent; }
 
 private:
+    void ask();
     void started(RZHttpAgent& agent, int result);
     void download();
     void downloadTold(UpdateCallbackMessage* message);
@@ -42,9 +47,12 @@ private:
     RZSceneBase& m_scene;
     QuestData& m_quest;
     Done m_done;
+    // Of a battle for two, until the partner is known.
+    std::unique_ptr<CoopMatching> m_matching;
     HeldResources m_resources;
     bool m_isDownloading = false;
     bool m_isResumed = false;
+    int m_percent = 0;
     // On the overlay, while something comes.
     RZLoadingPopup* m_progress = nullptr;
 };

@@ -35,6 +35,8 @@ void takeTurn(BattleRun& run) {
         return;
     }
     run.elements->add<TurnChange>(true);
+    // The partner has seen the battle up to here.
+    hub.recorder().begin();
     run.logic->enter(hub.turns().hasPartnerSkipped() ? DirectorState::CoopPlayerTurnStart
                                                      : DirectorState::PlayerTurnStart);
     if (!run.battle->field.status.multiBattleSkillEffects.empty()) {

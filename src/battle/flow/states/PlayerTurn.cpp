@@ -82,7 +82,6 @@ bool startTakenTurn(BattleRun& run) {
     run.logic->apply(beginTurn);
     if (run.partner) {
         run.partner->startClock();
-        run.partner->recorder().begin();
     }
     return true;
 }

@@ -201,6 +201,9 @@ bool decideWhoBegins(BattleRun& run) {
         run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
     const bool areEnemiesFirst = !isPartnerFirst && run.enemyAI->hasPreemptiveAct();
     if (areEnemiesFirst) {
+        if (run.partner) {
+            run.partner->recorder().begin();
+        }
         run.enemyAI->startWave();
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;

@@ -1,23 +1,24 @@
-#include "sample/server/RealtimeDatabase.h"
+#include "sample/server/SharedDatabase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/core/Clock.h"
 
 using std::chrono::milliseconds;
 using std::chrono::steady_clock;
 
-void RealtimeDatabase::setTrouble(const Trouble& trouble) {
+void SharedDatabase::setTrouble(const Trouble& trouble) {
     const std::lock_guard lock(m_mutex);
     m_trouble = trouble;
 }
 
-bool RealtimeDatabase::happens(int percent) {
+bool SharedDatabase::happens(int percent) {
     m_dice = m_dice * 1'664'525 + 1'013'904'223;
     return static_cast<int>(m_dice >> 8) % 100 < percent;
 }
 
-void RealtimeDatabase::add(Value& value, const std::string& json, milliseconds delay) {
+void SharedDatabase::add(Value& value, const std::string& json, milliseconds delay) {
     const std::string time = std::to_string(Clock::wallMicroseconds() / 1000);
     const std::string key = "m" + std::to_string(1'000'000 + ++m_lastKey);
     const bool isEmpty = json.find(':') == std::string::npos;
@@ -29,7 +30,7 @@ void RealtimeDatabase::add(Value& value, const std::string& json, milliseconds d
     m_changed.notify_all();
 }
 
-std::string RealtimeDatabase::post(const std::string& path, const std::string& json) {
+std::string SharedDatabase::post(const std::string& path, const std::string& json) {
     const std::lock_guard lock(m_mutex);
     Value& value = m_values[path];
     constexpr milliseconds kLate{400};
@@ -44,7 +45,7 @@ std::string RealtimeDatabase::post(const std::string& path, const std::string& j
     return value.messages.empty() ? "" : value.messages.back().key;
 }
 
-void RealtimeDatabase::write(const std::string& path, const std::string& json) {
+void SharedDatabase::write(const std::string& path, const std::string& json) {
     const std::lock_guard lock(m_mutex);
     Value& value = m_values[path];
     value.single = json;
@@ -52,7 +53,7 @@ void RealtimeDatabase::write(const std::string& path, const std::string& json) {
     m_changed.notify_all();
 }
 
-void RealtimeDatabase::remove(const std::string& path, const std::string& key) {
+void SharedDatabase::remove(const std::string& path, const std::string& key) {
     const std::lock_guard lock(m_mutex);
     Value& value = m_values[path];
     std::erase_if(value.messages, [&key](const Message& message) { return message.key == key; });
@@ -60,7 +61,32 @@ void RealtimeDatabase::remove(const std::string& path, const std::string& key) {
     m_changed.notify_all();
 }
 
-RealtimeDatabase::Snapshot RealtimeDatabase::look(const Value& value) {
+void SharedDatabase::writeWhenGone(const std::string& client, const std::string& path,
+                                   const std::string& json) {
+    const std::lock_guard lock(m_mutex);
+    m_clients[client] = {steady_clock::now(), path, json};
+}
+
+void SharedDatabase::hearOf(const std::string& client) {
+    const std::lock_guard lock(m_mutex);
+    if (const auto found = m_clients.find(client); found != m_clients.end()) {
+        found->second.heard = steady_clock::now();
+    }
+    missClients();
+}
+
+void SharedDatabase::missClients() {
+    constexpr std::chrono::seconds kGone{5};
+    for (auto& [id, client] : m_clients) {
+        if (!client.json.empty() && steady_clock::now() > client.heard + kGone) {
+            Value& value = m_values[client.path];
+            value.single = std::exchange(client.json, {});
+            ++value.version;
+        }
+    }
+}
+
+SharedDatabase::Snapshot SharedDatabase::look(const Value& value) {
     const int64_t now = Clock::monotonicMilliseconds();
     Snapshot snapshot{value.version * 1'000'000, value.single};
     if (!value.messages.empty()) {
@@ -78,7 +104,7 @@ RealtimeDatabase::Snapshot RealtimeDatabase::look(const Value& value) {
     return snapshot;
 }
 
-RealtimeDatabase::Snapshot RealtimeDatabase::read(const std::string& path, int64_t after,
+SharedDatabase::Snapshot SharedDatabase::read(const std::string& path, int64_t after,
                                                   milliseconds patience) {
     constexpr milliseconds kLook{20};
     const auto end = steady_clock::now() + patience;

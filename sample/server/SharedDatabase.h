@@ -10,7 +10,7 @@
 
 // The realtime database of a try-out and of tests, for as many phones as there are. Each path holds
 // one value or a map of messages. It can be told to be as unreliable as a real one on a bad day.
-class RealtimeDatabase {
+class SharedDatabase {
 public:
     struct Trouble {
         // Until others see a message.
@@ -36,6 +36,10 @@ public:
     Snapshot read(const std::string& path, int64_t after = -1,
                   std::chrono::milliseconds patience = {});
 
+    // Written there once that phone hasn't asked for anything for a while.
+    void writeWhenGone(const std::string& client, const std::string& path, const std::string& json);
+    void hearOf(const std::string& client);
+
 private:
     struct Message {
         std::string key;
@@ -49,6 +53,13 @@ private:
         std::vector<Message> messages;
     };
 
+    struct Client {
+        std::chrono::steady_clock::time_point heard;
+        std::string path;
+        std::string json;
+    };
+
+    void missClients();
     bool happens(int percent);
     void add(Value& value, const std::string& json, std::chrono::milliseconds delay);
     static Snapshot look(const Value& value);
@@ -56,6 +67,7 @@ private:
     std::mutex m_mutex;  // guards what follows
     std::condition_variable m_changed;
     std::map<std::string, Value> m_values;
+    std::map<std::string, Client> m_clients;
     Trouble m_trouble;
     int64_t m_lastKey = 0;
     uint32_t m_dice = 1;

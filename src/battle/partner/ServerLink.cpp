@@ -1,0 +1,87 @@
+#include "battle/partner/ServerLink.h"
+
+#include <utility>
+
+#include "battle/data/CoopBattle.h"
+#include "data/social/LiveRoom.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/json/JsonText.h"
+#include "net/http/HttpStatus.h"
+#include "net/http/RZHttpAgent.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/RZSceneBase.h"
+
+using rizud::alt_json::JsonMember;
+using rizud::alt_json::jsonObject;
+
+namespace Quest {
+
+ServerLink::ServerLink(RZSceneBase& scene, const CoopBattle& battle)
+    : m_scene(scene), m_room(battle.userCoopRoomId) {
+    LiveRoom::getInstance().enter(RoomKind::Battle, battle.realtimeDatabaseUrl,
+                                  std::to_string(m_room));
+    LiveRoom::getInstance().signIn({});
+}
+
+ServerLink::~ServerLink() {
+    LiveRoom::getInstance().leave();
+}
+
+bool ServerLink::isOpen() const {
+    return LiveRoom::getInstance().isOpen();
+}
+
+void ServerLink::post(const RoomPost& post) {
+    LiveRoom::getInstance().post(RoomKind::Battle, post.members());
+}
+
+std::vector<RoomPost> ServerLink::takePosts() {
+    std::vector<RoomPost> posts;
+    for (const auto& message : LiveRoom::getInstance().messages()) {
+        if (m_taken.insert(message->key).second) {
+            posts.emplace_back().read(message->json);
+        }
+    }
+    return posts;
+}
+
+void ServerLink::sendTurn(const std::string& turn, bool asksPlayer, Answer answer) {
+    call("/coops/update_sync_data",
+         jsonObject({{"user_coop_room_id", m_room}, JsonMember::json("sync_data", turn)}),
+         asksPlayer, std::move(answer));
+}
+
+void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPlayer,
+                           Answer answer) {
+    std::vector<JsonMember> members{{"user_coop_room_id", m_room}, {"restore", isResume}};
+    if (!digest.empty()) {
+        members.emplace_back("digest", digest);
+    }
+    call("/coops/get_sync_data", jsonObject(members), asksPlayer, std::move(answer));
+}
+
+void ServerLink::call(const std::string& path, const std::string& body, bool asksPlayer,
+                      Answer answer) {
+    RZHttpAgent& agent = RZHttpAgent::getInstance();
+    RZCommunicationLayer::overwrapLayer(&m_scene);
+    const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
+    const HTTPERROR_HANDLING_TYPE handling =
+        asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;
+    agent.setDefaultStatusCodeErrorHandlingType(tag, handling);
+    agent.setCommunicationErrorHandlingType(tag, handling);
+    agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK);
+    const auto end = [scene = &m_scene, answer = std::move(answer)](End result,
+                                                                    const JsonTree& reply) {
+        RZCommunicationLayer::unoverwrapLayer(scene);
+        answer(result, reply);
+    };
+    agent.startRequest(
+        tag, [end](const RZHttpResponse& response) { end(End::Done, response.json()); },
+        // Who was asked and has given up doesn't want to go on.
+        [end, asksPlayer](const RZHttpError& error) {
+            const bool isGone = error.getStatusCode() == HTTP_STATUS_GONE;
+            end(isGone || asksPlayer ? End::Gone : End::Failed, {});
+        });
+}
+
+}  // namespace Quest

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+
+#include "battle/partner/PartnerLink.h"
+
+class RZSceneBase;
+
+namespace Quest {
+
+struct CoopBattle;
+
+// Carries a battle for two by way of the game server and its room in the realtime database.
+class ServerLink : public PartnerLink {
+public:
+    // The screen shows when the game talks to the server.
+    ServerLink(RZSceneBase& scene, const CoopBattle& battle);
+    ~ServerLink() override;
+
+    bool isOpen() const override;
+    void post(const RoomPost& post) override;
+    std::vector<RoomPost> takePosts() override;
+    void sendTurn(const std::string& turn, bool asksPlayer, Answer answer) override;
+    void fetchTurn(bool isResume, const std::string& digest, bool asksPlayer,
+                   Answer answer) override;
+
+private:
+    void call(const std::string& path, const std::string& body, bool asksPlayer, Answer answer);
+
+    RZSceneBase& m_scene;
+    const uint64_t m_room;
+    std::set<std::string> m_taken;
+};
+
+}  // namespace Quest

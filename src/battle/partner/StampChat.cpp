@@ -1,0 +1,171 @@
+#include "battle/partner/StampChat.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/partner/PartnerHub.h"
+#include "data/social/ChatStamps.h"
+#include "db/models/user/UserConfigModel.h"
+#include "engine/Actions.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "text/quest_global.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/StampPicker.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kTicksOfBalloon = 2 * BattleRun::TICKS_PER_SECOND;
+constexpr int kTicksBetweenStamps = 5 * BattleRun::TICKS_PER_SECOND;
+constexpr const char* kSetting = "user_config_partner_stamp";
+constexpr const char* kOldSetting = "partner_stamp";
+
+engine::Node* createBalloon(int stamp, bool isOwn) {
+    engine::Sprite* balloon = UtilityForLayout::safeCreateForCCSprite(
+        isOwn ? "quest_fight_together_balloon_chat_self.png"
+              : "quest_fight_together_balloon_chat_ally.png");
+    engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(ChatStamps::fileOf(stamp));
+    picture->setScale(0.5f);
+    picture->setPosition({30, 20});
+    balloon->addChild(picture);
+    return balloon;
+}
+
+}  // namespace
+
+StampChat::StampChat(BattleRun& run)
+    : BaseScreenElement(run),
+      m_balloonLayer(engine::Node::create()),
+      m_showsPartners(UserConfigModel::loadSetting(kSetting, kOldSetting, true)) {
+    auto* button = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png"));
+    button->setCallback([this] { togglePopup(); });
+    button->enableTapAnimation();
+    button->setPosition({292, 274});
+    m_button = engine::Menu::create({button});
+    m_button->setPosition({0, 0});
+    auto* node = engine::Node::create();
+    node->addChild(m_button);
+    node->addChild(m_balloonLayer);
+    place(node, ScreenDepth::Chat);
+}
+
+bool StampChat::mayBeSeen() const {
+    const DirectorState state = m_run.logic->state();
+    const bool isFighting =
+        state == DirectorState::PlayerTurn && m_run.battle->marks.firstAttackRequested;
+    return state > DirectorState::WaitTitle && !isFighting &&
+           !m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro,
+                              Wait::Supporter, Wait::Fade});
+}
+
+void StampChat::tick() {
+    setVisible(mayBeSeen());
+    m_blocked = std::max(0, m_blocked - 1);
+    m_button->setVisible(m_blocked == 0 && !m_popup);
+    if (!isVisible()) {
+        closePopup();
+        return;
+    }
+    takeStamps();
+    const auto hasEnded = [](Balloon& balloon) { return --balloon.left <= 0; };
+    if (std::erase_if(m_balloons, hasEnded) > 0) {
+        showBalloons();
+    }
+}
+
+void StampChat::takeStamps() {
+    const std::vector<PartnerHub::Stamp> stamps = m_run.partner->takeStamps();
+    for (const auto& [id, isOwn] : stamps) {
+        if (isOwn || m_showsPartners) {
+            m_balloons.push_back({id, isOwn, kTicksOfBalloon});
+        }
+    }
+    if (!stamps.empty()) {
+        showBalloons();
+    }
+}
+
+void StampChat::showBalloons() {
+    constexpr float kTop = 372;
+    constexpr float kStep = 70;
+    m_balloonLayer->removeAllChildren();
+    float y = kTop;
+    for (Balloon& balloon : m_balloons) {
+        engine::Node* const node = createBalloon(balloon.stamp, balloon.isOwn);
+        node->setPosition({38, y});
+        if (std::exchange(balloon.isNew, false)) {
+            node->setScale(0.1f);
+            node->runAction(engine::ScaleTo::create(0.2f, 1));
+        }
+        m_balloonLayer->addChild(node);
+        y -= kStep;
+    }
+}
+
+void StampChat::togglePopup() {
+    SoundManager::playTapSE();
+    if (m_popup) {
+        closePopup();
+        return;
+    }
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({304, 0});
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addCloseButton([this] { togglePopup(); });
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    engine::Sprite* box = UtilityForLayout::safeCreateForCCSprite("common_checkbox_bg.png");
+    engine::Sprite* check = UtilityForLayout::safeCreateForCCSprite("common_checkbox_check.png");
+    check->setPosition({box->getContentSize().width / 2, box->getContentSize().height / 2});
+    check->setVisible(m_showsPartners);
+    box->addChild(check);
+    auto* item = RZMenuItemSprite::create(box);
+    item->setCallback([this, check] {
+        SoundManager::playTapSE();
+        m_showsPartners = !m_showsPartners;
+        check->setVisible(m_showsPartners);
+        UserConfigModel::writeSetting(kSetting, m_showsPartners);
+    });
+    auto* row = engine::Node::create();
+    row->setContentSize({240, 24});
+    auto* menu = engine::Menu::create({item});
+    menu->setPosition({12, 12});
+    row->addChild(menu);
+    auto* label = RZLabelTTF::createNormalFont(rzresource::quest_global::MULTI_PARTNER_STAMP.get(),
+                                               FontCodes::FONT_PATTERN_12);
+    label->setAnchorPoint({0, 0.5f});
+    label->setPosition({32, 12});
+    row->addChild(label);
+    popup->addItem(row);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(StampPicker::create({280, 220}, ChatStamps::ofBattles().ids(),
+                                       [this](int stamp) { pick(stamp); }));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popup->setPosition({160, 200});
+    m_node->addChild(popup);
+    m_popup = popup;
+}
+
+void StampChat::closePopup() {
+    if (m_popup) {
+        std::exchange(m_popup, nullptr)->removeFromParent();
+    }
+}
+
+void StampChat::pick(int stamp) {
+    SoundManager::playTapSE();
+    ChatStamps::ofBattles().noteUse(stamp);
+    m_run.partner->sendStamp(stamp);
+    m_blocked = kTicksBetweenStamps;
+    closePopup();
+}
+
+}  // namespace Quest

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/elements/BaseScreenElement.h"
+
+class RZPopupWindow;
+
+namespace Quest {
+
+// The two players send each other stamps, which stand there in balloons for a moment. It makes room
+// for whatever else plays.
+class StampChat : public BaseScreenElement {
+public:
+    explicit StampChat(BattleRun& run);
+
+    void tick() override;
+
+private:
+    struct Balloon {
+        int stamp = 0;
+        bool isOwn = false;
+        // Ticks that are left, and whether it still has to pop up.
+        int left = 0;
+        bool isNew = true;
+    };
+
+    bool mayBeSeen() const;
+    void togglePopup();
+    void closePopup();
+    void pick(int stamp);
+    void takeStamps();
+    void showBalloons();
+
+    // Children.
+    engine::Node* m_button;
+    engine::Node* m_balloonLayer;
+    engine::Node* m_popup = nullptr;
+    std::vector<Balloon> m_balloons;
+    bool m_showsPartners;
+    // Ticks until the next one may be sent.
+    int m_blocked = 0;
+};
+
+}  // namespace Quest

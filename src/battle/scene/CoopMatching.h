@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+
+#include "battle/data/CoopBattle.h"
+#include "data/social/LiveRoom.h"
+#include "net/http/ServerCall.h"
+
+class RZPopupWindow;
+class RZSceneBase;
+
+namespace Quest {
+
+// Finds somebody to play with, unless the player has met him already, and fetches his crew. The
+// player sees that it goes on, and may give up.
+class CoopMatching : public WeakTarget, public LiveRoomListener {
+public:
+    using Done = std::function<void(bool isMatched)>;
+    CoopMatching(RZSceneBase& scene, CoopBattle& battle, int questId, Done done);
+    ~CoopMatching() override;
+
+    void begin();
+    // Once a frame.
+    void poll();
+    void roomChanged() override;
+
+private:
+    bool isTrial() const;
+
+    void signedIn(bool isSignedIn);
+    void requested(int result);
+    void wait();
+    void readResult(yajl_val result);
+    void askForResult();
+    void resultCame(int result);
+    void greet();
+    void cancel();
+    void fail();
+    void matched();
+    void end(bool isMatched);
+    void call(const std::string& path, const std::string& body,
+              std::function<void(yajl_val reply)> read, std::function<void(int result)> done);
+    void show(RZPopupWindow* popup);
+    void closePopup();
+
+    RZSceneBase& m_scene;
+    CoopBattle& m_battle;
+    const int m_questId;
+    Done m_done;
+    // Seconds; the next question is due then, 0 for none.
+    int64_t m_nextQuestion = 0;
+    int64_t m_start = 0;
+    bool m_isAsking = false;
+    bool m_isCancelled = false;
+    // A child of the overlay.
+    RZPopupWindow* m_popup = nullptr;
+};
+
+}  // namespace Quest

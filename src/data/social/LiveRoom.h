@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "db/models/AccountCache.h"
+#include "framework/core/ListenerList.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/JsonTree.h"
+
+// What a room of the realtime database is for.
+enum class RoomKind {
+    AllianceChat,
+    // Tells once who was found for a battle.
+    Matching,
+    TrialMatching,
+    Battle,
+    // Where two players prepare their battle.
+    CoopRoom,
+};
+
+// Something that was written into a room. It never changes, so that screens may keep it.
+struct RoomMessage {
+    // Of a room that holds one value: the room.
+    std::string key;
+    int64_t userId = 0;
+    // Milliseconds since 1970.
+    int64_t createdAt = 0;
+    std::string appVersion;
+    bool isMine = false;
+    // The whole message, for whoever knows its kind.
+    JsonTree json;
+};
+
+class LiveRoomListener {
+public:
+    virtual ~LiveRoomListener() = default;
+    // Something has come, or the room was left.
+    virtual void roomChanged() = 0;
+};
+
+// The room of the realtime database that the player is in. He is in one at a time.
+class LiveRoom final : public WeakTarget, AccountCache {
+public:
+    using Messages = std::vector<std::shared_ptr<const RoomMessage>>;
+
+    static LiveRoom& getInstance();
+
+    // All who ask meanwhile hear of the same attempt.
+    void signIn(std::function<void(bool isSignedIn)> done);
+    bool isSignedIn() const;
+
+    // The room is read as soon as the player is signed in. One that he is in already stays. The
+    // quest is for the notice that he has gone.
+    void enter(RoomKind kind, const std::string& databaseUrl, const std::string& id,
+               int questId = 0);
+    void leave();
+    // It is read, and can be written.
+    bool isOpen() const;
+
+    // The oldest first.
+    const Messages& messages() const { return m_messages; }
+    void addListener(const WeakPointer<LiveRoomListener>& listener) { m_listeners.add(listener); }
+
+    // Refused where the room is of another kind.
+    void post(RoomKind kind, std::vector<rizud::alt_json::JsonMember> members,
+              std::function<void(bool isPosted)> done = {});
+    // The others in the room hear of it when this phone loses its connection.
+    void tellWhenGone();
+    void cancelTellWhenGone();
+
+private:
+    LiveRoom() = default;
+    void empty() override;
+
+    void fetchToken();
+    void endSignIn();
+    void observe();
+    void read(const std::string& json);
+    std::shared_ptr<const RoomMessage> messageOf(const std::string& key, yajl_val json) const;
+
+    std::vector<std::function<void(bool)>> m_signedIn;
+    int m_triesLeft = 0;
+    RoomKind m_kind = RoomKind::AllianceChat;
+    std::string m_url;
+    // Empty outside a room.
+    std::string m_id;
+    int m_questId = 0;
+    Messages m_messages;
+    ListenerList<LiveRoomListener> m_listeners;
+};

@@ -1,0 +1,136 @@
+#include "framework/platform/RealtimeDatabase.h"
+
+#include <atomic>
+#include <deque>
+#include <utility>
+
+#include "engine/JavaClass.h"
+#include "framework/platform/MainThread.h"
+#include "jni/jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper.h"
+
+namespace {
+
+const engine::JavaClass g_helper("jp/co/wenara/util/realtimedatabase/RealtimeDatabaseHelper");
+
+// For the main thread only, as is everything here: the phone's threads hand over what they have.
+struct {
+    std::function<void()> signedIn;
+    std::function<void(const std::string&)> notify;
+    // Rises with each observer; what was on its way for an earlier one is dropped.
+    std::atomic<int> observer = 0;
+    bool isObserving = false;
+    std::deque<std::function<void(bool)>> posted;
+} g_calls;
+
+void initialize() {
+    static const bool isDone = g_helper.call("initialize");
+    static_cast<void>(isDone);
+}
+
+}  // namespace
+
+void RealtimeDatabase::setDatabaseURL(const std::string& url) {
+    initialize();
+    g_helper.call("setDatabaseURL", url);
+}
+
+void RealtimeDatabase::signInWithCustomToken(const std::string& token, std::function<void()> done) {
+    initialize();
+    g_calls.signedIn = std::move(done);
+    if (isSignedIn() || !g_helper.call("signInWithCustomToken", token)) {
+        postToMainThread([] { std::exchange(g_calls.signedIn, [] {})(); });
+    }
+}
+
+bool RealtimeDatabase::isSignedIn() {
+    return g_helper.call<bool>("isSignedIn").value_or(false);
+}
+
+void RealtimeDatabase::signOut() {
+    if (isSignedIn()) {
+        g_helper.call("signOut");
+    }
+}
+
+std::string RealtimeDatabase::createPath(const std::string& space, const std::string& category,
+                                         const std::string& room) {
+    constexpr size_t kLongest = 255;
+    return (space + "/" + category + "/" + room).substr(0, kLongest);
+}
+
+void RealtimeDatabase::addObserver(const std::string& path,
+                                   std::function<void(const std::string&)> notify) {
+    initialize();
+    if (g_calls.isObserving) {
+        removeObserver();
+    }
+    ++g_calls.observer;
+    g_calls.notify = std::move(notify);
+    g_calls.isObserving = g_helper.call("addObserver", path);
+}
+
+void RealtimeDatabase::removeObserver() {
+    g_calls.notify = nullptr;
+    g_calls.isObserving = false;
+    g_helper.call("removeObserver");
+}
+
+bool RealtimeDatabase::isObserving() {
+    return g_calls.isObserving;
+}
+
+void RealtimeDatabase::post(const std::string& json, std::function<void(bool isPosted)> done) {
+    g_calls.posted.push_back(std::move(done));
+    if (!g_helper.call("post", json)) {
+        g_calls.posted.pop_back();
+    }
+}
+
+void RealtimeDatabase::deleteMessage(const std::string& key) {
+    g_helper.call("deleteMessage", key);
+}
+
+void RealtimeDatabase::setOnDisconnect(const std::string& path, const std::string& json) {
+    g_helper.call("setOnDisconnect", path, json);
+}
+
+void RealtimeDatabase::cancelOnDisconnect() {
+    g_helper.call("cancelOnDisconnect");
+}
+
+void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishSignIn(
+    JNIEnv*, jclass) {
+    postToMainThread([] {
+        if (const auto done = std::exchange(g_calls.signedIn, nullptr)) {
+            done();
+        }
+    });
+}
+
+void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackNotify(
+    JNIEnv* env, jclass, jstring json) {
+    postToMainThread([json = fromJavaText(env, json), observer = g_calls.observer.load()] {
+        if (observer == g_calls.observer && g_calls.notify) {
+            g_calls.notify(json);
+        }
+    });
+}
+
+void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishPost(
+    JNIEnv*, jclass, jboolean isPosted) {
+    postToMainThread([isPosted] {
+        if (!g_calls.posted.empty()) {
+            const auto done = std::move(g_calls.posted.front());
+            g_calls.posted.pop_front();
+            if (done) {
+                done(isPosted == JNI_TRUE);
+            }
+        }
+    });
+}
+
+void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishDeleteMessage(
+    JNIEnv*, jclass, jboolean) {}
+
+void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackChangeOnlineStatus(
+    JNIEnv*, jclass, jboolean) {}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// The phone's realtime database: values that others change while the player looks on. One path is
+// observed at a time. All callbacks come on the main thread.
+class RealtimeDatabase {
+public:
+    // An empty address means the application's own database.
+    static void setDatabaseURL(const std::string& url);
+
+    // Calls back once, whether it worked or not; isSignedIn() tells. Who is signed in stays so.
+    static void signInWithCustomToken(const std::string& token, std::function<void()> done);
+    static bool isSignedIn();
+    static void signOut();
+
+    static std::string createPath(const std::string& space, const std::string& category,
+                                  const std::string& room);
+    // Calls back at once and after each change, with the whole value as JSON, until the observer
+    // is removed.
+    static void addObserver(const std::string& path, std::function<void(const std::string&)> notify);
+    static void removeObserver();
+    static bool isObserving();
+
+    // A new child of the observed path; the callbacks answer in order.
+    static void post(const std::string& json, std::function<void(bool isPosted)> done);
+    static void deleteMessage(const std::string& key);
+
+    // Written there once this phone has lost its connection.
+    static void setOnDisconnect(const std::string& path, const std::string& json);
+    static void cancelOnDisconnect();
+};
