@@ -4,21 +4,14 @@
 
 #include "framework/json/JsonTree.h"
 
-namespace {
-
-constexpr uint64_t kRoom = 1;
-constexpr const char* kPath = "posts/1";
-
-}  // namespace
-
 void TestLink::post(const Quest::RoomPost& post) {
     auto members = post.members();
     members.emplace_back("user_id", m_player);
-    m_room.database.post(kPath, rizud::alt_json::jsonObject(members));
+    m_room.world.database.post(m_room.path, rizud::alt_json::jsonObject(members));
 }
 
 std::vector<Quest::RoomPost> TestLink::takePosts() {
-    const SharedDatabase::Snapshot snapshot = m_room.database.read(kPath);
+    const SharedDatabase::Snapshot snapshot = m_room.world.database.read(m_room.path);
     std::vector<Quest::RoomPost> posts;
     if (snapshot.version == m_version) {
         return posts;
@@ -39,22 +32,22 @@ bool TestLink::fails() {
 }
 
 void TestLink::sendTurn(const std::string& turn, bool, Answer answer) {
-    if (m_room.server.isClosed(kRoom)) {
+    if (m_room.world.rooms.isClosed(m_room.id)) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
     } else {
         answer(End::Done,
-               JsonTree("{\"digest\":\"" + m_room.server.store(kRoom, turn) + "\"}"));
+               JsonTree("{\"digest\":\"" + m_room.world.rooms.store(m_room.id, turn) + "\"}"));
     }
 }
 
 void TestLink::fetchTurn(bool, const std::string& digest, bool, Answer answer) {
-    if (m_room.server.isClosed(kRoom)) {
+    if (m_room.world.rooms.isClosed(m_room.id)) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
     } else {
-        answer(End::Done, JsonTree(m_room.server.fetch(kRoom, digest)));
+        answer(End::Done, JsonTree(m_room.world.rooms.fetch(m_room.id, digest)));
     }
 }

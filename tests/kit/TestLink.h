@@ -1,16 +1,23 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "battle/partner/PartnerLink.h"
-#include "sample/server/CoopRooms.h"
-#include "sample/server/SharedDatabase.h"
+#include "sample/server/GameServer.h"
 
 // The room and the server of a battle for two, for players within one process.
 struct TestRoom {
-    SharedDatabase database;
-    CoopRooms server;
+    TestRoom() : own(std::make_unique<GameServer::World>()), world(*own) {}
+    // Also for a phone that speaks to that server.
+    TestRoom(GameServer::World& world, std::string path, uint64_t id)
+        : world(world), path(std::move(path)), id(id) {}
+
+    std::unique_ptr<GameServer::World> own;
+    GameServer::World& world;
+    std::string path = "posts/1";
+    uint64_t id = 1;
     // Of a hundred requests so many fail.
     int failures = 0;
     int requests = 0;

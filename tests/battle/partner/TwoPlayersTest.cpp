@@ -133,7 +133,7 @@ TEST_F(TwoPlayersTest, PlayTurnByTurnAndWinTogether) {
 }
 
 TEST_F(TwoPlayersTest, SeeTheSameBattleOverBadConnections) {
-    room.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
+    room.world.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
     room.failures = 30;
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
