@@ -123,11 +123,16 @@ void addBars(BattleRun& run) {
 
 }  // namespace
 
-void markCaptain(Actor& actor, bool isFellow) {
+void markCaptain(Actor& actor, bool isFellow, bool isCoop) {
     if (actor.transform.row != 1) {
         return;
     }
     auto& parameter = actor.parameter;
+    if (isCoop) {
+        parameter.isCoopFirstLeader = actor.transform.column == 1;
+        parameter.isLeader = !parameter.isCoopFirstLeader;
+        return;
+    }
     parameter.isLeader = actor.transform.column == 1;
     parameter.isFriendLeader = !parameter.isLeader && isFellow;
     parameter.isGuestLeader = !parameter.isLeader && !isFellow;

@@ -52,7 +52,7 @@ void addPartnersCrew(Battle& battle) {
             continue;
         }
         const engine::Ref<Actor> ally = makeActor(record, Team::Allies);
-        markCaptain(*ally, record.fellow);
+        markCaptain(*ally, record.fellow, true);
         ally->isPartners = true;
         ally->originalSlotIndex = ally->slotIndex = place;
         battle.partner.allies.set(place++, ally);
