@@ -39,7 +39,9 @@ Row rowOf(Counter counter) {
                     own.paralyzed = false;
                 }};
     case Counter::Blow: return {&Own::blownTurns, K::None, H::Blow};
-    case Counter::SkillTurnFixed: return {&Own::skillTurnFixedTurns};
+    case Counter::SkillTurnFixed: 
+        return {&Own::skillTurnFixedTurns, K::None, std::nullopt,
+                [](Own& own) { own.supportSkillTurns = 0; }};
     case Counter::DisabledSlot: return {&Own::slotDisabledTurns, K::None, H::DisabledSlot};
     case Counter::KeptSlot: return {&Own::chanceSlotKeepTurns};
     case Counter::LockedSlot:
@@ -104,6 +106,20 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
     own = std::min(kMostTurns, std::max(0, own) + turns);
     outcome.entries.push_back(StateChange{row.state, &actor});
     return true;
+}
+
+void wearLocks(Battle& battle, Actor& ally, Outcome& outcome) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    const auto isTimed = [&ally](int timing) {
+        return timing != 0 && timing == static_cast<int>(ally.lastTapTiming);
+    };
+    // The lock's number tells by its tens who has set it.
+    if (isTimed(own.tapTimingLockSlotTeamValue % 10)) {
+        relieve(battle, ally, Counter::LockedSlot, 1, outcome);
+    }
+    if (isTimed(own.supportSkillTurns)) {
+        relieve(battle, ally, Counter::SkillTurnFixed, 1, outcome);
+    }
 }
 
 bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {

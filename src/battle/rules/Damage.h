@@ -24,8 +24,13 @@ void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome
 // Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
-// States may forbid it, take something off or turn it into damage.
-void healParty(Battle& battle, int64_t amount, Outcome& outcome);
+// States may forbid it, take something off or turn it into damage. What heals up to a share isn't
+// lessened, and some healing goes beyond the most.
+struct HealingWay {
+    bool isWhole = false;
+    bool goesBeyond = false;
+};
+void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
 
 // One hit of an attack.
 struct Hit {

@@ -140,12 +140,12 @@ void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
     outcome.entries.push_back(Cure{&enemy, amount});
 }
 
-void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
+void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
     TeamStatus& party = battle.field.status;
     if (party.isInForce(StateKind::NoHealing)) {
         amount = 0;
     }
-    if (party.isInForce(StateKind::HealingJam)) {
+    if (!way.isWhole && party.isInForce(StateKind::HealingJam)) {
         amount = jammed(party.state(StateKind::HealingJam), amount);
     }
     if (party.isInForce(StateKind::HealingToDamage)) {
@@ -161,7 +161,7 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
         });
         addToStock(battle, Stock::Healing, beyond);
     }
-    if (beyond > 0 && mayOverHeal(battle)) {
+    if (beyond > 0 && (way.goesBeyond || mayOverHeal(battle))) {
         party.hpExtra = std::min(party.hpExtra + beyond, party.totalMaxHp);
     }
     // Health above a most that has fallen isn't taken away.

@@ -6,6 +6,7 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -319,6 +320,10 @@ std::string explainDamage(Battle& battle, const Hit& hit) {
 
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
+    if (hit.index == 0 && hit.attacker.team == Team::Allies &&
+        hit.attacker.target.get() == &hit.target) {
+        wearLocks(battle, hit.attacker, outcome);
+    }
     const int64_t damage = damageOf(battle, hit, outcome);
     const Dealt dealt = hit.target.team == Team::Enemies
                             ? dealtToEnemy(battle, hit, damage, outcome)

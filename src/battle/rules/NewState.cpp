@@ -480,13 +480,14 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         pileUp(effect, state);
     }
     if (isUnder(battle.field, user, K::BuffIncrease) && state.pileUpCount <= 1) {
-        raiseNewState(battle, user, kind, outcome);
+        raiseNewState(battle, kind);
     }
-    if (isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1) {
-        pressNewState(battle, user, kind, outcome);
-    }
+    const bool isPressed = isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1;
     outcome.entries.push_back(StateChange{kind});
     answerState(battle, user, kind, outcome);
+    if (isPressed) {
+        pressNewState(battle, kind, outcome);
+    }
     if (changesBonuses(kind)) {
         refreshBonuses(battle, outcome);
     }

@@ -31,13 +31,18 @@ bool standsThere(const EffectRun& run, const Actor& actor, const std::string& lo
                : true;
 }
 
+// Before an ally's skill begins, it is the marked enemy that he would aim at.
+Actor* targetOf(const EffectRun& run) {
+    return (run.isAsked && run.isAllys() ? run.battle.taps.targetActor : run.user.target).get();
+}
+
 }  // namespace
 
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     const std::string location = run.arguments.text("location");
     if (location == "single") {
-        Actor* const one = reach.singleIsTarget ? run.user.target.get() : &run.user;
-        return one ? std::vector{one} : std::vector<Actor*>{};
+        Actor* const one = reach.singleIsTarget ? targetOf(run) : &run.user;
+        return one && run.means(*one) ? std::vector{one} : std::vector<Actor*>{};
     }
     std::vector<Actor*> actors;
     run.field.party(reach.side).each([&](Actor& actor) {
@@ -45,11 +50,11 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
             !reach.isByCriteria ||
             matches(run.field, run.arguments.criteria(), actor, &run.user);
         if (actor.isStanding() && !actor.isBlownAway() && standsThere(run, actor, location) &&
-            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant) {
+            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant && run.means(actor)) {
             actors.push_back(&actor);
         }
     });
-    if (location == "random") {
+    if (location == "random" && !run.isAsked) {
         // Whoever was drawn when the skill began.
         const std::vector<int> drawn = run.arguments.integers("positions");
         if (!drawn.empty()) {

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/data/Packing.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 
 using namespace Quest;
@@ -145,13 +148,72 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
                 SkillEffect effect;
                 effect.type = type;
                 effect.args = Arguments(texts);
+                // Asking for a target changes nothing, and leaves nothing to chance.
+                const std::string before = pack(BattleSave(battle));
+                const BattleRandom random = battle.random;
                 engine.hasTarget(*user, effect);
+                ASSERT_EQ(pack(BattleSave(battle)), before) << type;
+                ASSERT_EQ(BattleRandom(random).below(1000), BattleRandom(battle.random).below(1000))
+                    << type;
                 use(*user, {effect});
                 ASSERT_GE(partyHp(), 0) << type;
                 ASSERT_GE(enemy(0).parameter.health, 0) << type;
                 battle.field.status.teamHp = 2000;
             }
         }
+    }
+}
+
+TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
+    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1.2"}};
+    for (const EffectType type :
+         {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind, EffectType::Paralyse,
+          EffectType::Blow, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
+          EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
+        EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(type, texts))) << static_cast<int>(type);
+    }
+    // Nothing to be healed, freed or taken.
+    battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
+    for (const EffectType type : {EffectType::FixedHeal, EffectType::EndBind, EffectType::CurePoison,
+                                  EffectType::CancelStates, EffectType::EndParalysis}) {
+        EXPECT_FALSE(engine.hasTarget(ally(0), effectOf(type, texts))) << static_cast<int>(type);
+    }
+}
+
+TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
+    const SkillEffect bind = effectOf(EffectType::Bind, {{"turn", "3"}, {"location", "all"}});
+    use(enemy(0), {bind, effectOf(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
+    EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 3);
+    const SkillEffect free = effectOf(EffectType::CancelStates);
+    EXPECT_TRUE(engine.hasTarget(ally(0), free));
+    use(ally(0), {free});
+    EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 0);
+    EXPECT_EQ(turnsOf(ally(1), Counter::SkillBind), 0);
+    EXPECT_FALSE(engine.hasTarget(ally(0), free));
+}
+
+TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
+    const SkillEffect strength =
+        effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "3"}, {"location", "all"}});
+    AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
+    pressure.turn = 5;
+    pressure.coefficient = 1.5F;
+    pressure.count = 1;
+    pressure.targetAbnormalTypes = {static_cast<int>(StateKind::AttackUp)};
+    use(ally(0), {strength});
+    const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
+    EXPECT_FLOAT_EQ(state.coefficient, 1.5F);
+    EXPECT_EQ(state.left(), 3);
+}
+
+TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
+    use(enemy(0), {effectOf(EffectType::FixSkillTurns,
+                            {{"count", "2"}, {"timing", "4"}, {"location", "all"}})});
+    ASSERT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), 2);
+    for (const auto& [timing, left] : {std::pair{1, 2}, {4, 1}, {0, 1}, {4, 0}, {4, 0}}) {
+        ally(1).lastTapTiming = static_cast<Timing>(timing);
+        wearLocks(battle, ally(1), outcome);
+        EXPECT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), left);
     }
 }
 
