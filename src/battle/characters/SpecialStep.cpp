@@ -43,6 +43,9 @@ bool SpecialStep::tick() {
 }
 
 void SpecialStep::takeEffect() {
+    if (m_attack.kind == orders::AttackKind::SkillCooperation) {
+        return;
+    }
     Battle& battle = m_character.battle();
     const Special special = isJoined() ? Special::SuperCooperation : Special::LastTap;
     Outcome outcome;

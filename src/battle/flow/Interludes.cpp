@@ -92,7 +92,7 @@ bool showExceedSkills(BattleRun& run) {
 
 void askForAnswers(BattleRun& run, const FinishSkill& event) {
     const Battle& battle = *run.battle;
-    if (!event.user || event.user->team != Team::Allies) {
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
         return;
     }
     for (const auto& [trigger, interlude] : kAnswers) {

@@ -170,6 +170,7 @@ void QuestEnemyAI::useSkill(Actor& enemy, const EnemyAct& act) {
     enemy.actSkill = Skill();
     enemy.actSkill.name = act.name;
     enemy.actSkill.voice = act.voice;
+    enemy.actSkill.isUnique = act.unique;
     enemy.actSkill.conditions = act.conditions;
     enemy.actSkill.effects = act.effects;
     const SkillEngine engine(battle);
@@ -281,7 +282,7 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
 }
 
 void QuestEnemyAI::hear(const FinishSkill& event) {
-    if (!event.user || event.user->team != Team::Allies) {
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
         return;
     }
     m_run.battle->field.enemies.each(

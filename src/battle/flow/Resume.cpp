@@ -4,6 +4,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/states/States.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"
@@ -18,6 +19,7 @@ constexpr int kPause = 45;
 void resumeTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     const auto saved = static_cast<DirectorState>(run.resumed->quest.workState.directorState);
+    const std::optional<int> movieScore = keptMovieScore(*run.resumed);
     states::setUpWave(run);
     run.resumed.reset();
 
@@ -38,10 +40,10 @@ void resumeTurn(BattleRun& run) {
         run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
                                        : DirectorState::PlayerTurnStart);
         run.logic->apply(refreshReadiness);
-        Actor* user = battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue)
-                                              : nullptr;
+        Actor* user =
+            battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue) : nullptr;
         if (user && user->isActionSkill) {
-            playSkill(run, *user, SkillKind::Skill);
+            playSkill(run, *user, SkillKind::Skill, movieScore);
         }
     }
 }

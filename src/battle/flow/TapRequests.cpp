@@ -27,6 +27,7 @@
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/skills/SkillNotes.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
@@ -82,7 +83,9 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     CharacterStatus& status = tapped.status;
     orders::Attack attack{.tap = tap};
     if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
-        attack.kind = orders::AttackKind::SuperCooperation;
+        strengthenJoined(battle, *joined);
+        attack.kind = joined->isBySkill ? orders::AttackKind::SkillCooperation
+                                        : orders::AttackKind::SuperCooperation;
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
     } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
@@ -102,16 +105,6 @@ void stopRing(const BattleRun& run, const Actor& attacker) {
             ring->stop();
         }
     }
-}
-
-bool areUsesGone(const Battle& battle) {
-    const TeamStatus& party = battle.field.status;
-    const AbnormalState& limit = party.state(StateKind::SkillLimit);
-    const AbnormalState& counted = party.state(StateKind::CountedSkills);
-    return (party.skillConditionLimit > 0 &&
-            party.skillConditionUses >= party.skillConditionLimit) ||
-           (limit.isInForce() && party.turnSkillUses >= limit.count) ||
-           (counted.isInForce() && counted.stockCount < 1);
 }
 
 }  // namespace
@@ -325,7 +318,9 @@ bool TapRequests::skill(Actor& actor) {
     if (isBound || !hasUses || !SkillEngine(battle).canUse(actor)) {
         m_run.elements->add<SkillAlert>(!hasUses  ? USING_SKILL_LIMIT
                                         : isBound ? SKILL_BIND
-                                                  : NO_EFFECT);
+                                        : isSealed(battle, actor, actor.skill.effects)
+                                            ? INVALID_EFFECT
+                                            : NO_EFFECT);
         return false;
     }
     if (!takeLock()) {

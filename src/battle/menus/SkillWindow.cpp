@@ -1,7 +1,9 @@
 #include "battle/menus/SkillWindow.h"
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/skills/SkillNotes.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
@@ -23,7 +25,7 @@ constexpr float kRowHeight = 18;
 // A skill that does less at earlier stages is described as it would act now.
 const std::string& descriptionOf(const Skill& skill, const SkillCharge& charge) {
     const int stagesLeft = static_cast<int>(charge.stages().size()) - charge.stage();
-    return charge.isFull() || charge.stages().size() < 2 ? skill.description
+    return charge.isFull() || charge.stages().size() < 2   ? skill.description
            : stagesLeft == 1 && charge.stages().size() > 2 ? skill.sub2Description
                                                            : skill.sub1Description;
 }
@@ -40,6 +42,19 @@ RZTextArea* createArea(const std::string& text) {
         {.pattern = FontCodes::FONT_PATTERN_10, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
 }
 
+std::string textOf(SkillNote note) {
+    switch (note) {
+    case SkillNote::None: break;
+    case SkillNote::UsesGone: return SKILL_ATTENTION_LIMIT_USING_SKILL_COUNT;
+    case SkillNote::NoCondition: return SKILL_ATTENTION_NONECONDITION;
+    case SkillNote::SomeConditions: return SKILL_ATTENTION_NONECONDITIONS;
+    case SkillNote::NoTarget: return SKILL_ATTENTION_OBSTACLE;
+    case SkillNote::InForce: return SKILL_ATTENTION_USED;
+    case SkillNote::Sealed: return SKILL_ATTENTION_INVALID;
+    }
+    return {};
+}
+
 }  // namespace
 
 SkillWindow::SkillWindow(BattleRun& run, const Actor& actor) : BaseScreenElement(run) {
@@ -49,11 +64,13 @@ SkillWindow::SkillWindow(BattleRun& run, const Actor& actor) : BaseScreenElement
                                    : actor.isActionSkill ? MOVIE_ACTION_SKILL_WINDOW_TITLE
                                                          : SKILL_WINDOW_TITLE);
     const std::string& name = actor.skill.name;
-    RZTextArea* words = createArea((name.empty() ? "" : name + "\n") +
-                                   descriptionOf(actor.skill, charge));
+    const std::string note = textOf(noteOn(*run.battle, actor));
+    RZTextArea* words =
+        createArea((name.empty() ? "" : name + "\n") + descriptionOf(actor.skill, charge) +
+                   (note.empty() ? "" : "\n" + note));
     const float rows = kRowHeight * static_cast<float>(stages);
-    const float height = title->getContentSize().height + words->getContentSize().height + rows +
-                         4 * kMargin;
+    const float height =
+        title->getContentSize().height + words->getContentSize().height + rows + 4 * kMargin;
     auto* window = RZGradientWindow::createSmallDecorationWindow({kWidth, height});
     window->setPosition({UtilityForKorvel::getGameWindowCenter().x, 470 - height / 2});
 

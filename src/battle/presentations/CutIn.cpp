@@ -57,6 +57,9 @@ CutIn::CutIn(BattleRun& run, const Look& look)
     }
     playBattleSE("se_quest_skill_max.ogg");
     write(look);
+    if (look.isCut) {
+        player()->specifyFrame(m_strikingFrame);
+    }
 }
 
 int CutIn::strikingFrame() const {
@@ -89,8 +92,8 @@ void CutIn::write(const Look& look) {
     };
     for (const auto& line : lines) {
         if (!line.text.empty()) {
-            auto* const label = RZLabelTTF::createWithColor(line.text, line.pattern,
-                                                            FontCodes::FONT_COLOR_NORMAL);
+            auto* const label =
+                RZLabelTTF::createWithColor(line.text, line.pattern, FontCodes::FONT_COLOR_NORMAL);
             label->setPosition({0, line.y});
             m_text->addChild(label);
         }

@@ -21,6 +21,8 @@ public:
         bool isSkippable = true;
         // It is neither seen nor heard, and begins where it strikes.
         bool isHidden = false;
+        // Only that moment is seen.
+        bool isCut = false;
         // In auto play it is cut short; 0: it isn't.
         int mostTicks = 0;
     };

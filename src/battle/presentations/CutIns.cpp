@@ -87,14 +87,14 @@ bool hasPictures(CutIn::Look& look, const Actor& user) {
     return true;
 }
 
-void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
+void share(CutIn::Look& look, const Row& row, const Actor& user, const Battle& battle) {
     look.file = row.shared;
     look.pictures = {{row.picture, portraitOf(user)}};
     switch (row.kind) {
     case CutInKind::Skill:
         if (user.team == Team::Enemies) {
             nameEnemySkill(look, user.actSkill);
-        } else if (!isCoop && !hasPictures(look, user)) {
+        } else if (!battle.isCoop() && !hasPictures(look, user)) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
         }
@@ -102,6 +102,14 @@ void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
     case CutInKind::Exceed:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_c1.png"}};
         break;
+    case CutInKind::Ship: {
+        const std::string ship = formatText("ship_%04d_", battle.quest.allyDeck.shipId);
+        if (UtilityForFile::isExistFile(ship + "skill.ssd")) {
+            look.file = ship + "skill.ssd";
+        }
+        look.pictures = {{row.picture, ship + "r.png"}};
+        break;
+    }
     case CutInKind::ReleasedToy:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};
         break;
@@ -145,7 +153,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
         look.file = own;
         look.background = motionFile(user, row.background);
     } else {
-        share(look, row, user, battle.isCoop());
+        share(look, row, user, battle);
     }
     if (kind == CutInKind::Ship) {
         const QuestData& quest = battle.quest;

@@ -39,7 +39,7 @@ Row rowOf(Counter counter) {
                     own.paralyzed = false;
                 }};
     case Counter::Blow: return {&Own::blownTurns, K::None, H::Blow};
-    case Counter::SkillTurnFixed: 
+    case Counter::SkillTurnFixed:
         return {&Own::skillTurnFixedTurns, K::None, std::nullopt,
                 [](Own& own) { own.supportSkillTurns = 0; }};
     case Counter::DisabledSlot: return {&Own::slotDisabledTurns, K::None, H::DisabledSlot};

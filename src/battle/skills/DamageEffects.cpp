@@ -116,8 +116,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
 
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
     damage = std::clamp<int64_t>(damage, 0, MOST_AMOUNT);
-    const bool passesKind =
-        run.isAllys() && ignoresDefence(run.battle, run.user, target);
+    const bool passesKind = run.isAllys() && ignoresDefence(run.battle, run.user, target);
     hurt(run.battle,
          {.attacker = &run.user,
           .target = &target,
@@ -212,8 +211,8 @@ bool strikeForHealth(EffectRun& run) {
 }
 
 bool strikeShare(EffectRun& run) {
-    const char* const key = run.type() == EffectType::EnemyDamage ? "percent_coefficient"
-                                                                  : "coefficient";
+    const char* const key =
+        run.type() == EffectType::EnemyDamage ? "percent_coefficient" : "coefficient";
     const double share = run.arguments.number(key);
     Battle& battle = run.battle;
     return strikeAll(run, [&](Actor& target) {
@@ -284,8 +283,7 @@ bool hurtEnemies(EffectRun& run) {
 
 // Who can't pay it doesn't act, rather than fall by his own skill.
 bool hurtOwnSideByMost(EffectRun& run) {
-    const int64_t cost =
-        scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
+    const int64_t cost = scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
     const bool canPay = cost < run.status.teamHp;
     if (canPay && !run.isAsked) {
         payHealth(run, cost);
@@ -313,14 +311,13 @@ bool killAtOnce(EffectRun& run) {
         enemy->setHealth(0);
         run.outcome.entries.push_back(Order{
             enemy,
-            orders::Fall{
-                .killer = &run.user,
-                .kind = run.type() == EffectType::InstantDeath ? orders::FallKind::Custom
-                                                               : orders::FallKind::Dying,
-                .isBySkill = true,
-                .effectFile = run.arguments.text("ssd_name"),
-                .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
-                .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
+            orders::Fall{.killer = &run.user,
+                         .kind = run.type() == EffectType::InstantDeath ? orders::FallKind::Custom
+                                                                        : orders::FallKind::Dying,
+                         .isBySkill = true,
+                         .effectFile = run.arguments.text("ssd_name"),
+                         .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
+                         .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
     }
     return isByChance ? hasTried : hasKilled;
 }

@@ -79,7 +79,7 @@ bool raiseMaxHp(EffectRun& run);
 bool lowerMaxHp(EffectRun& run);
 bool changeSlotRates(EffectRun& run);
 bool changeOwnSlotRate(EffectRun& run);
-bool raiseFortress(EffectRun& run);
+bool becomeFortress(EffectRun& run);
 bool delaySkills(EffectRun& run);
 bool forbidRevival(EffectRun& run);
 bool extendDelay(EffectRun& run);

@@ -142,7 +142,7 @@ constexpr std::array ROWS{
     Row{EffectType::OwnSlotRateUp, changeOwnSlotRate},
     Row{EffectType::OwnSlotRateDown, changeOwnSlotRate},
     Row{EffectType::LosingSlotRate, changeOwnSlotRate},
-    Row{EffectType::Fortress, raiseFortress},
+    Row{EffectType::Fortress, becomeFortress},
     Row{EffectType::DelayedSkill, delaySkills},
     Row{EffectType::NoToluRevival, forbidRevival},
     Row{EffectType::BountyHead, putPriceOnHeads},

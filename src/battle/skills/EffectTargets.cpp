@@ -33,8 +33,7 @@ bool isTarget(EffectRun& run, const EffectInfo& info, Actor& actor) {
     case TargetTest::Nobody: return false;
     case TargetTest::Anybody: return true;
     case TargetTest::State:
-    case TargetTest::NewState:
-        return canSetState(run.battle, run.user, run.effect, actor);
+    case TargetTest::NewState: return canSetState(run.battle, run.user, run.effect, actor);
     case TargetTest::Criteria:
         return matches(run.field, run.arguments.criteria(), actor, &run.user);
     case TargetTest::Death: return diesAtOnce(run, actor);
@@ -47,9 +46,8 @@ bool anyTarget(EffectRun& run, const EffectInfo& info, Team side) {
     const bool isChosen = run.arguments.has("select");
     return run.field.party(side).find([&](const Actor& each) {
         auto& actor = const_cast<Actor&>(each);
-        const bool isHeld =
-            isChosen && (actor.abnormalState.fainted ||
-                         (actor.isBound() && run.type() != EffectType::EndBind));
+        const bool isHeld = isChosen && (actor.abnormalState.fainted ||
+                                         (actor.isBound() && run.type() != EffectType::EndBind));
         const bool isThere = side == Team::Enemies ? actor.isAlive() : !actor.isBlownAway();
         return actor.isStanding() && isThere && !isHeld && isTarget(run, info, actor);
     });
@@ -59,7 +57,8 @@ bool anyTarget(EffectRun& run, const EffectInfo& info, Team side) {
 
 bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect) {
     Outcome unseen;
-    EffectRun run{.battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
+    EffectRun run{
+        .battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
     const EffectInfo& info = infoOf(run.type());
     const auto number = static_cast<size_t>(info.type);
     switch (run.isAllys() ? info.search : ENEMY_SEARCHES[number]) {
@@ -78,7 +77,8 @@ bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect) {
 
 bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target) {
     Outcome unseen;
-    EffectRun run{.battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
+    EffectRun run{
+        .battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
     return isTarget(run, infoOf(run.type()), target);
 }
 

@@ -65,14 +65,14 @@ constexpr int COLUMNS = 2;
 constexpr struct {
     float x;
     float y;
-} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322},
-                                         {267, 362}, {273, 281}, {297, 331}};
+} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322}, {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
 bool join(EffectRun& run, int64_t id, const Place& place) {
     const auto& helpers = run.battle.quest.enemyHelpers.characters;
-    const auto record = std::ranges::find_if(
-        helpers, [id](const CharacterRecord& each) { return static_cast<int64_t>(each.userCharacterId) == id; });
+    const auto record = std::ranges::find_if(helpers, [id](const CharacterRecord& each) {
+        return static_cast<int64_t>(each.userCharacterId) == id;
+    });
     const int spot = (place.second - 1) * COLUMNS + place.first - 1;
     int slot = 0;
     while (slot < Party::PLACES && run.field.enemies.at(slot) &&
@@ -130,10 +130,11 @@ bool curePoisonWithDamage(EffectRun& run) {
     std::ranges::copy_if(all, std::back_inserter(poisons), [&](StateKind kind) {
         return isMeant(kind) && run.status.isInForce(kind) && isOld(kind);
     });
-    const bool isDeadly = isMeant(StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
-                          run.field.enemies.find([](const Actor& enemy) {
-                              return enemy.isStanding() && enemy.abnormalState.deadlyPoisonTurns > 0;
-                          });
+    const bool isDeadly =
+        isMeant(StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
+        run.field.enemies.find([](const Actor& enemy) {
+            return enemy.isStanding() && enemy.abnormalState.deadlyPoisonTurns > 0;
+        });
     if ((poisons.empty() && !isDeadly) || run.isAsked) {
         return !poisons.empty() || isDeadly;
     }
@@ -141,15 +142,14 @@ bool curePoisonWithDamage(EffectRun& run) {
         endState(run.battle, kind, run.outcome);
     }
     if (isDeadly) {
-        run.field.enemies.each([&](Actor& enemy) {
-            free(run.battle, enemy, Counter::DeadlyPoison, run.outcome);
-        });
+        run.field.enemies.each(
+            [&](Actor& enemy) { free(run.battle, enemy, Counter::DeadlyPoison, run.outcome); });
     }
     const std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies});
     for (Actor* const enemy : enemies) {
         const int64_t health = enemy->parameter.health;
-        const int64_t damage = shareAfterCut(
-            run.battle, scaled(health, run.arguments.number("coefficient")), health);
+        const int64_t damage =
+            shareAfterCut(run.battle, scaled(health, run.arguments.number("coefficient")), health);
         hurt(run.battle,
              {.attacker = &run.user,
               .target = enemy,

@@ -184,10 +184,10 @@ bool exchangeByEffect(EffectRun& run) {
         return false;
     }
     run.status.state(StateKind::CaptainExchange).isShift = run.arguments.has("shift");
-    exchangeCaptain(run.battle,
-                    *members[static_cast<size_t>(
-                        run.battle.random.below(static_cast<int>(members.size())))],
-                    run.outcome);
+    exchangeCaptain(
+        run.battle,
+        *members[static_cast<size_t>(run.battle.random.below(static_cast<int>(members.size())))],
+        run.outcome);
     return true;
 }
 

@@ -45,8 +45,7 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
     case EffectType::FixedHeal: return run.arguments.integer("value");
     case EffectType::RandomHeal: return drawAmount(run);
     case EffectType::HealUpTo: return missing(most, health, enemy ? 1 : coefficient);
-    case EffectType::HealShare:
-        return scaled(most, coefficient) - (enemy ? health : 0);
+    case EffectType::HealShare: return scaled(most, coefficient) - (enemy ? health : 0);
     case EffectType::EnemyHealsParty: return enemysGift(run);
     case EffectType::Absorb: return scaled(run.user.enemyAI.lastSkillDamage, coefficient);
     default: return 0;

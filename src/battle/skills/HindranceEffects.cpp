@@ -179,8 +179,7 @@ bool delayEnemies(EffectRun& run) {
 bool paralyseEnemies(EffectRun& run) {
     return markEnemies(run, [&run](Actor& enemy) {
         enemy.abnormalState.enemyParalyzeTurns = turnsAsked(run);
-        enemy.abnormalState.enemyParalyzeChance =
-            static_cast<float>(run.arguments.number("rate"));
+        enemy.abnormalState.enemyParalyzeChance = static_cast<float>(run.arguments.number("rate"));
     });
 }
 
@@ -188,16 +187,15 @@ bool charmEnemies(EffectRun& run) {
     const bool isLock = run.type() == EffectType::LockCharm;
     const bool isAdded = run.arguments.has("additional");
     return run.arguments.has("turn") && markEnemies(run, [&](Actor& enemy) {
-        CharacterAbnormalState& own = enemy.abnormalState;
-        int& turns = isLock ? own.amoramLockedTurns : own.amoramTurns;
-        turns = std::min(LONGEST, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
-    });
+               CharacterAbnormalState& own = enemy.abnormalState;
+               int& turns = isLock ? own.amoramLockedTurns : own.amoramTurns;
+               turns = std::min(LONGEST, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
+           });
 }
 
 bool makeFormidable(EffectRun& run) {
     constexpr int BY_SKILL = 2;
-    return markEnemies(run,
-                       [](Actor& enemy) { enemy.abnormalState.formidableTurns = BY_SKILL; });
+    return markEnemies(run, [](Actor& enemy) { enemy.abnormalState.formidableTurns = BY_SKILL; });
 }
 
 bool putPriceOnHeads(EffectRun& run) {
@@ -226,9 +224,8 @@ bool paralyseAllies(EffectRun& run) {
 // The skills of these don't charge until so many of their taps were timed as it asks.
 bool fixSkillTurns(EffectRun& run) {
     std::vector<Actor*> allies = hindered(run);
-    std::erase_if(allies, [](const Actor* ally) {
-        return ally->abnormalState.skillTurnFixedTurns > 0;
-    });
+    std::erase_if(allies,
+                  [](const Actor* ally) { return ally->abnormalState.skillTurnFixedTurns > 0; });
     for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
         CharacterAbnormalState& own = ally->abnormalState;
         own.skillTurnFixedTurns =

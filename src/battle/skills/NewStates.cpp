@@ -21,11 +21,10 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     const AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
     AbnormalState& state = battle.field.status.state(kind);
     const auto isMeant = [kind](int target) { return target == static_cast<int>(kind); };
-    const bool isCounted =
-        kind == StateKind::CountedEvasion || kind == StateKind::CountedDamageCut;
+    const bool isCounted = kind == StateKind::CountedEvasion || kind == StateKind::CountedDamageCut;
     // While the party strikes its states are left alone.
-    if (std::ranges::none_of(pressure.targetAbnormalTypes, isMeant) || isCounted ||
-        state.versus || battle.marks.firstAttackRequested) {
+    if (std::ranges::none_of(pressure.targetAbnormalTypes, isMeant) || isCounted || state.versus ||
+        battle.marks.firstAttackRequested) {
         return;
     }
     // Factors never weaken whom they were meant to strengthen.

@@ -13,6 +13,7 @@
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/StateLists.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -57,10 +58,9 @@ bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {
 bool mayChangeRates(const EffectRun& run, bool isUp) {
     const TeamStatus& status = run.status;
     const bool isTaken =
-        std::ranges::any_of(RATES,
-                            [&](const RateStates& each) {
-                                return status.isInForce(isUp ? each.up : each.down);
-                            }) ||
+        std::ranges::any_of(
+            RATES,
+            [&](const RateStates& each) { return status.isInForce(isUp ? each.up : each.down); }) ||
         (isUp ? status.isInForce(StateKind::OwnSlotRateUp) ||
                     status.isInForce(StateKind::LosingSlotRateUp)
               : status.isInForce(StateKind::OwnSlotRateDown));
@@ -129,7 +129,7 @@ bool changeOwnSlotRate(EffectRun& run) {
 }
 
 // One of a full crew, of whom nobody is elsewhere, shelters the others.
-bool raiseFortress(EffectRun& run) {
+bool becomeFortress(EffectRun& run) {
     TeamStatus& party = run.status;
     const int64_t cost = party.teamHp - healthToKeep(run);
     const int ready = run.field.allies.count([](const Actor& ally) {
@@ -142,8 +142,6 @@ bool raiseFortress(EffectRun& run) {
     if (!canStand || run.isAsked) {
         return canStand;
     }
-    party.fortressActive = true;
-    party.fortressSlot = run.user.slotIndex;
     party.fortressHealth = party.fortressMaxHealth =
         std::max<int64_t>(1, scaled(cost, run.arguments.number("coefficient")));
     hurt(run.battle,
@@ -155,7 +153,7 @@ bool raiseFortress(EffectRun& run) {
           .isSkill = true},
          run.outcome);
     party.conditionHp = party.teamHp;
-    replanCooperation(run.battle);
+    raiseFortress(run.battle, run.user, run.arguments, run.outcome);
     return true;
 }
 
@@ -218,8 +216,7 @@ bool layTerritory(EffectRun& run) {
     return true;
 }
 
-// Allies who strike along with others are the stronger the more there are; the first number is for
-// one alone.
+// Allies who strike along with others are the stronger the more there are.
 bool joinBySkill(EffectRun& run) {
     const bool canBegin = !run.field.isCombined() && !run.status.fortressActive &&
                           !run.status.isInForce(StateKind::SkillCooperation);
@@ -229,8 +226,13 @@ bool joinBySkill(EffectRun& run) {
     if (!setState(run.battle, run.user, run.effect, run.outcome)) {
         return false;
     }
-    run.status.state(StateKind::SkillCooperation).coefficient =
-        run.arguments.number("coefficient_1");
+    AbnormalState& state = run.status.state(StateKind::SkillCooperation);
+    state.coefficients.clear();
+    for (int members = 1; members <= Party::PLACES; ++members) {
+        const std::string name = "coefficient_" + std::to_string(members);
+        state.coefficients.push_back(static_cast<float>(run.arguments.number(name.c_str(), 1)));
+    }
+    state.coefficient = state.coefficients.front();
     return true;
 }
 

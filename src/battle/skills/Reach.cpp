@@ -16,19 +16,18 @@ Actor* drawOne(Battle& battle, const std::vector<Actor*>& all) {
     }
     // With everybody hidden one of them is hit all the same.
     const std::vector<Actor*>& candidates = open.empty() ? hidden : open;
-    return candidates.empty() ? nullptr
-                              : candidates[battle.random.below(
-                                    static_cast<int>(candidates.size()))];
+    return candidates.empty()
+               ? nullptr
+               : candidates[battle.random.below(static_cast<int>(candidates.size()))];
 }
 
 bool standsThere(const EffectRun& run, const Actor& actor, const std::string& location) {
     constexpr int FRONT = 1;
-    return location == "front"      ? actor.transform.column == FRONT
-           : location == "back"     ? actor.transform.column != FRONT
-           : location == "neighbor" ? areNeighbours(run.user, actor)
-           : location == "self_and_neighbor"
-               ? &actor == &run.user || areNeighbours(run.user, actor)
-               : true;
+    return location == "front"               ? actor.transform.column == FRONT
+           : location == "back"              ? actor.transform.column != FRONT
+           : location == "neighbor"          ? areNeighbours(run.user, actor)
+           : location == "self_and_neighbor" ? &actor == &run.user || areNeighbours(run.user, actor)
+                                             : true;
 }
 
 // Before an ally's skill begins, it is the marked enemy that he would aim at.
@@ -47,8 +46,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     std::vector<Actor*> actors;
     run.field.party(reach.side).each([&](Actor& actor) {
         const bool isMeant =
-            !reach.isByCriteria ||
-            matches(run.field, run.arguments.criteria(), actor, &run.user);
+            !reach.isByCriteria || matches(run.field, run.arguments.criteria(), actor, &run.user);
         if (actor.isStanding() && !actor.isBlownAway() && standsThere(run, actor, location) &&
             !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant && run.means(actor)) {
             actors.push_back(&actor);

@@ -29,8 +29,8 @@ bool asksPlayer(const SkillEffect& effect) {
     return effect.args.has("select") || effect.args.has("unselect");
 }
 
-// Last taps and their kin leave out what finds nobody; other effects may act all the same, as changes
-// of form do.
+// Last taps and their kin leave out what finds nobody; other effects may act all the same, as
+// changes of form do.
 bool needsTarget(SkillKind kind) {
     return kind == SkillKind::LastTap || kind == SkillKind::SuperCooperation ||
            kind == SkillKind::Rush;

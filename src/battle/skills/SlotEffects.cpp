@@ -120,8 +120,7 @@ bool change(EffectRun& run, bool isAnyhow) {
     const std::vector<int> to = run.arguments.integers("to");
     const bool isOfNeighbours = run.arguments.text("location") == "neighbor";
     return changeEach(run, isAnyhow, [&](Actor& ally) {
-        const bool hasNone = !ally.status.hasChanceSlot &&
-                             std::ranges::find(from, 0) != from.end();
+        const bool hasNone = !ally.status.hasChanceSlot && std::ranges::find(from, 0) != from.end();
         return (isOfNeighbours || from.empty() || hasNone || isAmong(run, from, ally)) &&
                giveOneOf(run, ally, to, isAnyhow);
     });
@@ -143,22 +142,22 @@ bool predictSlots(EffectRun& run) {
     const std::vector<int> then = run.arguments.integers("predict_to");
     const std::vector<int> from = run.arguments.integers("from");
     return run.isAsked && changeEach(run, true, [&](const Actor& ally) {
-        const bool changes = first.empty() || isAmong(run, first, ally);
-        std::vector<Slot> slots =
-            changes ? slotsToCome(run, ally, then, false) : std::vector<Slot>{};
-        if (slots.empty()) {
-            slots = {ally.status.chanceSlot};
-        }
-        return std::ranges::any_of(slots, [&](Slot slot) {
-            return !isSpecial(slot) && (from.empty() || isAmong(run, from, ally, slot));
-        });
-    });
+               const bool changes = first.empty() || isAmong(run, first, ally);
+               std::vector<Slot> slots =
+                   changes ? slotsToCome(run, ally, then, false) : std::vector<Slot>{};
+               if (slots.empty()) {
+                   slots = {ally.status.chanceSlot};
+               }
+               return std::ranges::any_of(slots, [&](Slot slot) {
+                   return !isSpecial(slot) && (from.empty() || isAmong(run, from, ally, slot));
+               });
+           });
 }
 
 bool giveOwnSlot(EffectRun& run) {
     const Actor& user = run.user;
-    const bool hasIt = static_cast<int>(user.status.chanceSlot) ==
-                       static_cast<int>(user.attributeInForce());
+    const bool hasIt =
+        static_cast<int>(user.status.chanceSlot) == static_cast<int>(user.attributeInForce());
     if (!run.means(user) || !isOpen(user) || isSpecial(user.status.chanceSlot) || hasIt ||
         !giveOwn(run, run.user)) {
         return false;
@@ -202,9 +201,8 @@ bool cureSlots(EffectRun& run, Slot bad) {
 }
 
 bool giveBadSlots(EffectRun& run) {
-    return changeEach(run, false, [&](Actor& ally) {
-        return giveOneOf(run, ally, {SLOT_OF_STRONGER}, false);
-    });
+    return changeEach(run, false,
+                      [&](Actor& ally) { return giveOneOf(run, ally, {SLOT_OF_STRONGER}, false); });
 }
 
 // The first use puts all slots by, the second brings them back.
@@ -227,8 +225,7 @@ bool stockSlots(EffectRun& run) {
             hasChanged = true;
         } else if (!isStocking && stock[place] != -1 && isOpen(ally) &&
                    (!isSpecial(slot) || slot == Slot::Obstacle)) {
-            const Slot kept =
-                convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true);
+            const Slot kept = convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true);
             if (!isForbidden(run, kept, ally)) {
                 setSlot(ally, kept, run.outcome);
             }
@@ -266,9 +263,8 @@ bool lockSlots(EffectRun& run) {
     const int timing = static_cast<int>(run.arguments.number("chain_timing"));
     std::vector<Actor*> allies =
         reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});
-    std::erase_if(allies, [](const Actor* ally) {
-        return ally->abnormalState.tapTimingLockSlotTurns > 0;
-    });
+    std::erase_if(allies,
+                  [](const Actor* ally) { return ally->abnormalState.tapTimingLockSlotTurns > 0; });
     for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
         if (hinder(run.battle, *ally, Counter::LockedSlot, taps, run.outcome)) {
             ally->abnormalState.chanceSlotKeepTurns = 0;

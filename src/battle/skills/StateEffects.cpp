@@ -1,15 +1,18 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/StateLists.h"
+#include "battle/special/Fortress.h"
 
 namespace Quest {
 namespace {
@@ -20,10 +23,9 @@ int turnsAsked(const EffectRun& run) {
 
 // ---- all that is bad for a side ----
 
-constexpr std::array HINDRANCES{Counter::Bind,     Counter::LeaderSkillBind,
-                                Counter::SkillBind, Counter::MemberSkillBind,
-                                Counter::Silence,   Counter::Paralysis,
-                                Counter::DisabledSlot};
+constexpr std::array HINDRANCES{
+    Counter::Bind,    Counter::LeaderSkillBind, Counter::SkillBind,   Counter::MemberSkillBind,
+    Counter::Silence, Counter::Paralysis,       Counter::DisabledSlot};
 
 // Slots that a side's skills have tied.
 std::vector<Counter> tiedSlots(const Actor& ally, Team by) {
@@ -83,12 +85,27 @@ void emptyStocks(EffectRun& run) {
     });
 }
 
+// Forms and the fortress, which enemies take from the party with its good states.
+void endForms(EffectRun& run) {
+    run.field.allies.each([&run](Actor& ally) {
+        if (std::exchange(ally.uniqueAbnormalState.transformTurns, 0) > 0) {
+            takeForm(run.battle, ally, run.outcome);
+        }
+    });
+    if (run.status.fortressActive) {
+        fallFortress(run.battle, run.outcome);
+    }
+}
+
 bool cureSide(EffectRun& run, Team side) {
     const auto on = static_cast<Team>(run.arguments.integer("target_team"));
     const bool freesAllies = on != Team::Enemies && freeAllies(run, side);
     const bool endsExceed = endExceed(run);
     if (run.isAsked) {
         return freesAllies || endsExceed || canCure(run.battle, side, run.user.team, on);
+    }
+    if (!run.isAllys() && side == Team::Enemies && on != Team::Enemies) {
+        endForms(run);
     }
     cure(run.battle, side, run.user.team, run.outcome, on);
     if (freesAllies || endsExceed) {
@@ -232,8 +249,8 @@ bool giveGuts(EffectRun& run) {
     }
     constexpr const char* LEAST = "greater_than_or_equal_to";
     constexpr int PARTY_HEALTH = 1;
-    if (!run.condition || run.condition->type != PARTY_HEALTH ||
-        !run.condition->args.has(LEAST) || !giveState(run)) {
+    if (!run.condition || run.condition->type != PARTY_HEALTH || !run.condition->args.has(LEAST) ||
+        !giveState(run)) {
         return false;
     }
     run.status.state(StateKind::Guts).gutsCondition =
@@ -293,9 +310,8 @@ bool extendGoodStates(EffectRun& run) {
 bool curePoison(EffectRun& run) {
     bool isCured = cureSlots(run, Slot::Poison);
     for (const StateKind kind : {StateKind::Poison, StateKind::DamageUpPoison}) {
-        isCured |= run.isAsked
-                       ? run.status.isInForce(kind)
-                       : shortenState(run.battle, kind, turnsAsked(run), run.outcome);
+        isCured |= run.isAsked ? run.status.isInForce(kind)
+                               : shortenState(run.battle, kind, turnsAsked(run), run.outcome);
     }
     return isCured;
 }

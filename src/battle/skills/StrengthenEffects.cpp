@@ -63,9 +63,9 @@ bool mayPileUp(const AbnormalState& state) {
 
 // A state can be raised once, and once more after it was expanded.
 void countPileUp(AbnormalState& state) {
-    state.pileUpCount = state.pileUpCount < 2    ? state.pileUpCount + 2
-                        : state.pileupExpand ? std::max(state.pileUpCount, PILED_UP)
-                                             : state.pileUpCount;
+    state.pileUpCount = state.pileUpCount < 2 ? state.pileUpCount + 2
+                        : state.pileupExpand  ? std::max(state.pileUpCount, PILED_UP)
+                                              : state.pileUpCount;
     state.pileUpRequested = true;
 }
 
@@ -90,8 +90,8 @@ bool raiseNumbers(AbnormalState& state, const Raise& raise) {
     if (state.conditionCoefficients.size() >= 4) {
         return raiseAll(state.conditionCoefficients, raise);
     }
-    bool isHigher = raiseAll(state.coefficients, raise,
-                             state.abnormalState == StateKind::ChainByTiming);
+    bool isHigher =
+        raiseAll(state.coefficients, raise, state.abnormalState == StateKind::ChainByTiming);
     // Where each slot has a number of its own, the common one says nothing.
     const bool isCommon = state.coefficients.empty() || state.coefficient != 1;
     for (double* const number : {&state.coefficient, &state.minCoefficient}) {
@@ -110,9 +110,9 @@ bool raiseState(AbnormalState& state, const Raise& raise) {
 
 // States that cut damage and were lowered already are left alone.
 bool isLowered(const AbnormalState& state) {
-    return state.reductionDecreaseState != 0 && (state.abnormalState == StateKind::DamageCut ||
-                                                 state.abnormalState == StateKind::Evasion ||
-                                                 state.abnormalState == StateKind::Parry);
+    return state.reductionDecreaseState != 0 &&
+           (state.abnormalState == StateKind::DamageCut ||
+            state.abnormalState == StateKind::Evasion || state.abnormalState == StateKind::Parry);
 }
 
 StateKind doubleOf(StateKind kind) {
@@ -235,8 +235,8 @@ bool strengthenStoredTap(EffectRun& run) {
     if (!run.arguments.has("coefficient") || state.coefficient >= state.maxCoefficient) {
         return false;
     }
-    state.coefficient = std::min(state.coefficient + run.arguments.number("coefficient"),
-                                 state.maxCoefficient);
+    state.coefficient =
+        std::min(state.coefficient + run.arguments.number("coefficient"), state.maxCoefficient);
     state.multiLastTapEnhanceRequested = true;
     return true;
 }

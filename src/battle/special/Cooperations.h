@@ -10,16 +10,21 @@ struct Battle;
 
 // Allies who strike together, since they were tapped one after the other.
 struct Joined {
-    // Whose super cooperation it is; none of a quest's own cooperation.
+    // Whose super cooperation it is; none of a quest's own cooperation. Or whose skill has let all
+    // join him.
     Actor* owner = nullptr;
     // In the order of their taps; the last one has completed it.
     std::vector<Actor*> members;
     // Its place in the quest's list; -1 for a super cooperation.
     int cooperation = -1;
+    bool isBySkill = false;
 };
 
 // What this tap completes, if anything. With several the largest one counts.
 std::optional<Joined> completedBy(Battle& battle, Actor& tapped);
+
+// Those who join by a skill are the stronger the more there are.
+void strengthenJoined(Battle& battle, const Joined& joined);
 
 // Works out anew who can join whose super cooperation.
 void findPartners(Battle& battle);

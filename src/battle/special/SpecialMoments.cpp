@@ -3,12 +3,20 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Forms.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/SpecialSkills.h"
 
 namespace Quest {
 
 void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail,
                 Outcome& outcome) {
+    if (moment == Moment::Continued && battle.field.status.fortressActive) {
+        fallFortress(battle, outcome);
+    }
+    if (moment == Moment::WaveBegins || moment == Moment::EnemyTurnEnds ||
+        moment == Moment::Revived) {
+        endBrokenFortress(battle, outcome);
+    }
     switch (moment) {
     case Moment::TurnBegins:
         battle.field.allies.each([](Actor& ally) { ally.uniqueParameter.changeActionUsed = false; });

@@ -8,6 +8,8 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/SkillNotes.h"
+#include "battle/special/SpecialMoments.h"
 
 using namespace Quest;
 
@@ -72,8 +74,8 @@ TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
         for (int i = 0; i < 3; ++i) {
             enemy(i).setHealth(1000);
         }
-        use(ally(0), {effectOf(EffectType::FixedDamage,
-                               {{"value", "100"}, {"location", each.location}})});
+        use(ally(0),
+            {effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", each.location}})});
         EXPECT_EQ(battle.field.enemies.count(
                       [](const Actor& one) { return one.parameter.health == 900; }),
                   each.struck)
@@ -138,10 +140,14 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
                      {"goodstates", "[1,23]"}, {"count", "2"},
                      {"rate", "0.5"},          {"remain_hp_percent", "0.5"},
                      {"max_value", "100"},     {"max_turn", "0"}};
-    const Texts wild{{"value", "-99999999999999999999"}, {"turn", "nan"},
-                     {"coefficient", "1e300"},           {"range", "[1]"},
-                     {"location", "random"},             {"to", "[\"x\"]"},
-                     {"positions", "[9]"},               {"rate", "-1"}};
+    const Texts wild{{"value", "-99999999999999999999"},
+                     {"turn", "nan"},
+                     {"coefficient", "1e300"},
+                     {"range", "[1]"},
+                     {"location", "random"},
+                     {"to", "[\"x\"]"},
+                     {"positions", "[9]"},
+                     {"rate", "-1"}};
     for (int type = -1; type <= static_cast<int>(EFFECT_COUNT); ++type) {
         for (const Texts& texts : {Texts{}, full, wild}) {
             for (Actor* const user : {&ally(0), &enemy(0)}) {
@@ -165,16 +171,17 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
 }
 
 TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
-    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1.2"}};
+    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1"}, {"positions", "[1]"}};
     for (const EffectType type :
-         {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind, EffectType::Paralyse,
-          EffectType::Blow, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
-          EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
+         {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind,
+          EffectType::Paralyse, EffectType::Blow, EffectType::Interval, EffectType::Immunity,
+          EffectType::Guts, EffectType::Poison, EffectType::Silence, EffectType::Faint,
+          EffectType::FixSkillTurns}) {
         EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(type, texts))) << static_cast<int>(type);
     }
     // Nothing to be healed, freed or taken.
     battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
-    for (const EffectType type : {EffectType::FixedHeal, EffectType::EndBind, EffectType::CurePoison,
+    for (const EffectType type : {EffectType::HealUpTo, EffectType::EndBind, EffectType::CurePoison,
                                   EffectType::CancelStates, EffectType::EndParalysis}) {
         EXPECT_FALSE(engine.hasTarget(ally(0), effectOf(type, texts))) << static_cast<int>(type);
     }
@@ -206,6 +213,59 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     EXPECT_EQ(state.left(), 3);
 }
 
+TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
+    Actor& user = ally(0);
+    user.skill.remainingTurns = 0;
+    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "1"}});
+    const auto noteWith = [&](const SkillEffect& effect) {
+        user.skill.effects = {blow, effect};
+        return noteOn(battle, user);
+    };
+    EXPECT_EQ(noteWith(blow), SkillNote::None);
+    EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::NoTarget);
+    battle.field.status.state(StateKind::Guts).turn = 3;
+    EXPECT_EQ(noteWith(effectOf(EffectType::Guts, {{"turn", "3"}})), SkillNote::InForce);
+    const SkillEffect poison = effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "9"}});
+    EXPECT_EQ(noteWith(poison), SkillNote::None);
+    battle.field.status.state(StateKind::Immunity).turn = 3;
+    EXPECT_EQ(noteWith(poison), SkillNote::Sealed);
+    SkillCondition never;
+    never.type = 5;
+    user.skill.conditions = {SkillCondition(), never};
+    EXPECT_EQ(noteWith(blow), SkillNote::SomeConditions);
+    user.skill.conditions = {never, never};
+    EXPECT_EQ(noteWith(blow), SkillNote::NoCondition);
+}
+
+TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
+    const SkillEffect fortress =
+        effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
+    EXPECT_FALSE(engine.hasTarget(ally(0), fortress)) << "with half a crew";
+    for (int i = 3; i < Party::PLACES; ++i) {
+        const auto actor = engine::Ref<Actor>::adopt(new Actor());
+        actor->team = Team::Allies;
+        actor->originalSlotIndex = actor->slotIndex = i;
+        battle.field.allies.set(i, actor);
+    }
+    use(ally(1), {fortress});
+    const FortressStatus& status = battle.field.status;
+    EXPECT_EQ(partyHp(), 1000);
+    EXPECT_EQ(status.fortressHealth, 100);
+    EXPECT_EQ(battle.field.fortressActor(), &ally(1));
+    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "80"}});
+    for (int i = 0; i < 2; ++i) {
+        use(enemy(0), {blow});
+        specialsAt(battle, Moment::EnemyTurnEnds, {}, outcome);
+        EXPECT_EQ(status.fortressActive, i == 0);
+    }
+    EXPECT_EQ(ally(1).uniqueAbnormalState.transformTurns, 0);
+    // Enemies who take the party's good states take it, too.
+    use(ally(1), {fortress});
+    EXPECT_TRUE(status.fortressActive);
+    use(enemy(0), {effectOf(EffectType::CancelStates)});
+    EXPECT_FALSE(status.fortressActive);
+}
+
 TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
     use(enemy(0), {effectOf(EffectType::FixSkillTurns,
                             {{"count", "2"}, {"timing", "4"}, {"location", "all"}})});
@@ -224,8 +284,8 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
             SkillCondition condition;
             condition.type = type;
             condition.args = Arguments(texts);
-            for (const Actor* const user : {static_cast<const Actor*>(nullptr),
-                                            static_cast<const Actor*>(&ally(0))}) {
+            for (const Actor* const user :
+                 {static_cast<const Actor*>(nullptr), static_cast<const Actor*>(&ally(0))}) {
                 EXPECT_FALSE(conditionHolds(battle, condition, user) && (type < 0 || type > 42));
             }
         }
