@@ -275,6 +275,9 @@ void PlaySkillStep::takeEffect() {
               .hasDoneBarrages = true,
               .movieCombo = m_score.value_or(-1)},
              outcome);
+    if (m_skill.isSuper) {
+        m_user->superChangeSkill.superChangeGauge = 0;
+    }
     if (m_score) {
         awaken(*m_run.battle, *m_user, *m_score, outcome);
     }

@@ -171,14 +171,14 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
 }
 
 TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
-    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1"}, {"positions", "[1]"}};
+    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1"}};
     for (const EffectType type :
          {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind,
-          EffectType::Paralyse, EffectType::Blow, EffectType::Interval, EffectType::Immunity,
-          EffectType::Guts, EffectType::Poison, EffectType::Silence, EffectType::Faint,
-          EffectType::FixSkillTurns}) {
+          EffectType::Paralyse, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
+          EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
         EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(type, texts))) << static_cast<int>(type);
     }
+    EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}})));
     // Nothing to be healed, freed or taken.
     battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
     for (const EffectType type : {EffectType::HealUpTo, EffectType::EndBind, EffectType::CurePoison,
