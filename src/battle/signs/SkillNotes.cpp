@@ -190,7 +190,7 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     return notes;
 }
 
-std::string skillWarning(const Battle& battle, const Actor& member) {
+std::string skillWarning(Battle& battle, const Actor& member) {
     const std::string warning = textOf(noteOn(battle, member));
     return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
 }

@@ -118,7 +118,7 @@ SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) 
 }
 
 void SkillWindow::openSkill(const Actor& member) {
-    const Battle& battle = *m_run.battle;
+    Battle& battle = *m_run.battle;
     const SkillCharge charge(member.skill);
     // Without a charge yet it is described as it will act at its first stage.
     const int stage = charge.stages().size() > 1 ? std::max(1, stageOf(member.skill)) : 3;
