@@ -7,6 +7,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Fallen.h"
@@ -56,12 +57,11 @@ HitFrames marksOf(const Actor& actor, Motion motion) {
 void markWeakness(BattleRun& run, const Actor& target) {
     const auto attribute = static_cast<size_t>(target.attributeInForce());
     constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
-    run.elements->add<Effect>("compatibility_receiver_plus.ssd",
-                              engine::Point{target.transform.currentX, target.transform.currentY},
-                              FieldDepth::TapResult + 2,
-                              RZSSTextureChangeData{{"compatibility_shield_purple.png",
-                                                     std::string("compatibility_shield_") +
-                                                         kColours[attribute] + ".png"}});
+    run.elements->add<Effect>(
+        "compatibility_receiver_plus.ssd",
+        standOf(target), FieldDepth::TapResult + 2,
+        RZSSTextureChangeData{{"compatibility_shield_purple.png",
+                               std::string("compatibility_shield_") + kColours[attribute] + ".png"}});
 }
 
 }  // namespace
@@ -128,9 +128,7 @@ void AttackStep::showBeginning() {
     m_character.speak(actor.attackVoices);
     run.elements->add<TimingRing>(&actor, m_targets.front().actor);
     if (actor.uniqueAbnormalState.toyTurns <= 0) {
-        const auto& place = actor.transform;
-        run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"),
-                                  engine::Point{place.currentX, place.currentY},
+        run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"), standOf(actor),
                                   FieldDepth::AttackBackdrop);
     }
     for (const Target& target : m_targets) {

@@ -2,6 +2,7 @@
 
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 
@@ -16,9 +17,8 @@ constexpr int kTicks = 20;
 
 void ChangeStep::start() {
     BattleRun& run = m_character.run();
-    const auto& place = m_character.actor().transform;
     m_wait = run.waits->hold(Wait::Change);
-    run.elements->add<Effect>("lite_transform.ssd", engine::Point{place.currentX, place.currentY},
+    run.elements->add<Effect>("lite_transform.ssd", standOf(m_character.actor()),
                               FieldDepth::Hit);
 }
 

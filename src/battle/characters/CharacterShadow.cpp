@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
@@ -55,7 +56,7 @@ void CharacterShadow::tick() {
         end();
         return;
     }
-    m_node->setPosition({m_actor->transform.currentX, m_actor->transform.currentY});
+    m_node->setPosition(standOf(*m_actor));
     m_node->setScale(sizeOf(*m_actor));
     m_node->setVisible(m_actor->motion != Motion::Scroll && m_actor->motion != Motion::Hidden &&
                        m_actor->motion != Motion::Fall);

@@ -1,4 +1,5 @@
 #include "battle/effects/DamageNumber.h"
+#include "battle/elements/Places.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -39,7 +40,7 @@ engine::Point placeOf(const Blow& blow) {
                                                          : 295;
         return {75, y};
     }
-    return {blow.target->transform.currentX, blow.target->transform.currentY};
+    return standOf(*blow.target);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Actions.h"
@@ -46,22 +47,15 @@ bool hasWaSlot(const Actor& actor) {
     return actor.status.chanceSlot == Slot::Wa && actor.abnormalState.slotDisabledTurns <= 0;
 }
 
-engine::Point above(const Actor& target) {
-    constexpr float kStep = 15;
-    const auto& place = target.transform;
-    return {place.currentX, place.currentY + kStep * static_cast<float>(target.parameter.unitSize)};
-}
-
 void showMiss(BattleRun& run, const JudgedTap& tap) {
     RZSSTextureChangeData changes;
     if (tap.wasLowered) {
         changes.emplace_back("timing_tap_empty_miss.png", "timing_tap_block_miss.png");
     }
     const bool isAtAttacker = tap.attacker->abnormalState.paralyzed;
-    const auto& own = tap.attacker->transform;
     run.elements->add<Effect>(
         "chain_miss.ssd",
-        isAtAttacker ? engine::Point{own.currentX - 24, own.currentY} : above(*tap.target),
+        isAtAttacker ? standOf(*tap.attacker) - engine::Point{24, 0} : overOf(*tap.target),
         FieldDepth::TapResult, changes);
 }
 
@@ -111,7 +105,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     if (tap.wasRaised) {
         changes.emplace_back("timing_tap_empty.png", "timing_tap_support.png");
     }
-    run.elements->add<Effect>(file, above(*tap.target), FieldDepth::TapResult, changes);
+    run.elements->add<Effect>(file, overOf(*tap.target), FieldDepth::TapResult, changes);
     if (!tap.isLast) {
         playChainSound(run, tap.chainCount);
     }

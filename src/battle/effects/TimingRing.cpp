@@ -3,6 +3,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/SteppedPlayer.h"
 #include "battle/flow/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
@@ -42,27 +44,17 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
     m_node->setVisible(!run.battle->field.status.isInForce(StateKind::Blind));
 }
 
-engine::Ref<RZSSPlayer> TimingRing::add(const std::string& file,
-                                        const RZSSTextureChangeData& changes, int depth) {
-    engine::Ref<RZSSPlayer> player =
-        isSafeFileName(file) && isSafeFileName(changes.front().second)
-            ? RZSSPlayer::create(file, 1, changes)
-            : nullptr;
-    if (player) {
-        player->stop();
-        player->setPosition(place(0));
-        m_node->addChild(player, depth);
-    }
-    return player;
+RZSSPlayer* TimingRing::add(const std::string& file, const RZSSTextureChangeData& changes,
+                            int depth) {
+    return isSafeFileName(file) && isSafeFileName(changes.front().second)
+               ? addPlayer(*m_node, file, {place(0), depth, 1, changes})
+               : nullptr;
 }
 
 engine::Point TimingRing::place(int step) const {
     constexpr std::array<float, 10> kShake{0, 3, -3, 0, 0, 0, 3, -3, 0, 0};
-    constexpr float kStep = 15;
     const float shake = kShake[static_cast<size_t>(step) % kShake.size()];
-    const auto& stand = m_target->transform;
-    return {stand.currentX + shake,
-            stand.currentY + kStep * static_cast<float>(m_target->parameter.unitSize) + shake};
+    return overOf(*m_target) + engine::Point{shake, shake};
 }
 
 void TimingRing::stop() {

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
@@ -20,7 +21,7 @@ engine::Point placeOf(const BattleRun& run, const Actor* actor) {
     const BattleField& field = run.battle->field;
     const Actor* const fortress = field.fortressActor();
     const Actor& struck = actor->team == Team::Allies && fortress ? *fortress : *actor;
-    return {struck.transform.currentX, struck.transform.currentY};
+    return standOf(struck);
 }
 
 }  // namespace
