@@ -6,6 +6,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/SlotEffects.h"
 #include "battle/effects/TimingRing.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -55,13 +56,21 @@ HitFrames marksOf(const Actor& actor, Motion motion) {
 }
 
 void markWeakness(BattleRun& run, const Actor& target) {
-    const auto attribute = static_cast<size_t>(target.attributeInForce());
-    constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
     run.elements->add<Effect>(
-        "compatibility_receiver_plus.ssd",
-        standOf(target), FieldDepth::TapResult + 2,
-        RZSSTextureChangeData{{"compatibility_shield_purple.png",
-                               std::string("compatibility_shield_") + kColours[attribute] + ".png"}});
+        "compatibility_receiver_plus.ssd", standOf(target), FieldDepth::TapResult + 2,
+        RZSSTextureChangeData{
+            {"compatibility_shield_purple.png",
+             std::string("compatibility_shield_") + colourOf(target.attributeInForce()) + ".png"}});
+}
+
+// An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
+void showExceeding(BattleRun& run, const Actor& attacker, const Actor& target, int relation) {
+    constexpr float kWeak = 0.5f;
+    run.elements
+        ->add<Effect>(
+            std::string("lite_attack_super_") + colourOf(attacker.attributeInForce()) + ".ssd",
+            overOf(target), FieldDepth::TapResult)
+        ->setScale(relation < 0 ? kWeak : 1);
 }
 
 }  // namespace
@@ -127,14 +136,21 @@ void AttackStep::showBeginning() {
     Actor& actor = m_character.actor();
     m_character.speak(actor.attackVoices);
     run.elements->add<TimingRing>(&actor, m_targets.front().actor);
+    if (actor.team == Team::Allies) {
+        showSlotStart(run, actor);
+    }
     if (actor.uniqueAbnormalState.toyTurns <= 0) {
         run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"), standOf(actor),
                                   FieldDepth::AttackBackdrop);
     }
+    const Battle& battle = m_character.battle();
     for (const Target& target : m_targets) {
-        if (actor.team == Team::Allies &&
-            relation(m_character.battle(), actor, *target.actor) < 0) {
+        const int result = relation(battle, actor, *target.actor);
+        if (actor.team == Team::Allies && result < 0) {
             markWeakness(run, *target.actor);
+        }
+        if (result != 0 && isExceeding(battle.field, actor)) {
+            showExceeding(run, actor, *target.actor, result);
         }
     }
 }
@@ -196,6 +212,10 @@ void AttackStep::strike() {
 }
 
 void AttackStep::strikeTargets() {
+    if (m_hits == 0 && m_character.actor().team == Team::Allies) {
+        showSlotItem(m_character.run(), m_character.actor(), *m_targets.front().actor,
+                     m_attack.tap);
+    }
     Outcome outcome;
     for (Target& target : m_targets) {
         strike(target, outcome);
@@ -230,6 +250,11 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
 }
 
 void AttackStep::commit() {
+    const Actor& actor = m_character.actor();
+    // A tap in time rounds the attack off.
+    const bool isWellTimed = actor.team == Team::Allies && actor.status.attackRequested &&
+                             !breaksChain(actor.lastTapTiming) &&
+                             actor.lastTapTiming > Timing::Early;
     Outcome outcome;
     for (Target& target : m_targets) {
         const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
@@ -238,7 +263,8 @@ void AttackStep::commit() {
                   .target = target.actor,
                   .amount = target.shown,
                   .extra = std::exchange(target.told, target.shown),
-                  .asksWhoDied = isLast},
+                  .asksWhoDied = isLast,
+                  .isCommitted = isLast && isWellTimed},
                  outcome);
     }
     m_character.run().logic->show(outcome);

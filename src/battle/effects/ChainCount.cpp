@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/SteppedPlayer.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
@@ -38,12 +38,10 @@ void ChainCount::tick() {
 
 void ChainCount::show(int count) {
     m_shown = count;
-    removePlayer(m_badge);
+    removePart(m_badge);
     if (count > 0) {
-        m_badge = addPlayer(*m_node, fileFor(m_run.battle->taps.shownChainValue),
-                            {.place = kPlace,
-                             .loop = 0,
-                             .changes = {{"0_chain.png", std::to_string(count) + "_chain.png"}}});
+        m_badge = addAnimation(*m_node, fileFor(m_run.battle->taps.shownChainValue), 0, kPlace, 0,
+                               {{"0_chain.png", std::to_string(count) + "_chain.png"}});
     }
 }
 

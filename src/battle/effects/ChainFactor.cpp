@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/elements/SteppedPlayer.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/States.h"
 
@@ -61,7 +61,7 @@ ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run),
 
 void ChainFactor::add(const std::string& file, const engine::Point& place, int depth,
                       const RZSSTextureChangeData& changes) {
-    if (auto* player = addPlayer(*m_node, file, {place, depth, 1, changes})) {
+    if (auto* player = addAnimation(*m_node, file, 1, place, depth, changes)) {
         m_players.push_back(player);
     }
 }

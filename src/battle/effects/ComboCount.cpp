@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/elements/SteppedPlayer.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
 #include "engine/Sprite.h"
@@ -17,7 +17,7 @@ constexpr engine::Point kPlace{85, 433};
 constexpr int kMost = 99;
 
 RZSSPlayer* addCloud(engine::Node& node, const std::string& file) {
-    RZSSPlayer* cloud = addPlayer(node, file, {kPlace});
+    RZSSPlayer* cloud = addAnimation(node, file, 1, kPlace, 0);
     if (cloud) {
         cloud->setVisible(false);
     }

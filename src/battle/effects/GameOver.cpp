@@ -4,8 +4,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/elements/SteppedPlayer.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/RetryPopup.h"
@@ -35,7 +35,7 @@ GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
     auto* node = engine::Node::create();
     node->addChild(m_dimming);
     place(node, ScreenDepth::Menu);
-    m_player = addPlayer(*node, "quest_gameover_effect_anim.ssd", {.depth = 10});
+    m_player = addAnimation(*node, "quest_gameover_effect_anim.ssd", 1, {}, 10);
     if (m_player && m_rescue && m_rescue->kind == Rescue::Kind::Tolu) {
         m_player->setVisible(false);
     }
@@ -134,11 +134,10 @@ void GameOver::startRescue() {
     m_phase = Phase::Rescuing;
     const Actor* captain = m_rescue->captain.get();
     if (captain) {
-        m_cutIn = addPlayer(*m_node, "quest_combination_cutin_01_uno.ssd",
-                            {.place = UtilityForKorvel::getGameWindowCenter(),
-                             .depth = 10,
-                             .changes = {{"quest_combination_cutin_dummy_0001.png",
-                                          "character_" + captain->fileKey() + "_r.png"}}});
+        m_cutIn = addAnimation(*m_node, "quest_combination_cutin_01_uno.ssd", 1,
+                               UtilityForKorvel::getGameWindowCenter(), 10,
+                               {{"quest_combination_cutin_dummy_0001.png",
+                                 "character_" + captain->fileKey() + "_r.png"}});
     }
 }
 

@@ -1,8 +1,8 @@
 #include "battle/effects/TargetCursor.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
-#include "battle/elements/SteppedPlayer.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/taps/Targets.h"
@@ -21,7 +21,7 @@ TargetCursor::TargetCursor(BattleRun& run) : BaseScreenElement(run) {
     place(engine::Node::create(), FieldDepth::TargetCursor);
     for (size_t place = 0; place < m_cursors.size(); ++place) {
         for (size_t look = 0; look < LOOKS; ++look) {
-            RZSSPlayer* const player = addPlayer(*m_node, kFiles[place][look], {.loop = 0});
+            RZSSPlayer* const player = addAnimation(*m_node, kFiles[place][look], 0, {}, 0);
             if (player) {
                 player->setVisible(false);
             }

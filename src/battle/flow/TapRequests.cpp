@@ -13,6 +13,7 @@
 #include "battle/effects/SkillAlert.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
@@ -22,7 +23,6 @@
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Damage.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
@@ -136,8 +136,8 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     taps.lastAttacker = &actor;
     Outcome outcome;
     slotTapped(battle, actor, outcome);
-    payForAttack(battle, outcome);
     m_run.logic->show(outcome);
+    showPayment(m_run, actor);
     drawParalysis(battle, actor);
 
     Actor* const attacking = taps.currentAttacker.get();
@@ -372,15 +372,21 @@ bool TapRequests::specialAction(Actor& actor) {
          SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
+            showPayment(m_run, actor);
             playSkill(m_run, actor, kind);
             return true;
         }
     }
     if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
+        showPayment(m_run, actor);
         playSkill(m_run, actor, SkillKind::Change);
         return true;
     }
-    return playCaptainAction(m_run, actor);
+    if (!playCaptainAction(m_run, actor)) {
+        return false;
+    }
+    showPayment(m_run, actor);
+    return true;
 }
 
 }  // namespace Quest

@@ -246,12 +246,16 @@ void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome&) {
     healthChanged(battle);
 }
 
-void answerFallen(Battle& battle, const Actor* killer) {
+void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
+    const Actor* const killer = detail.other;
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
     const bool leavesSoul = battle.field.status.isInForce(StateKind::SoulAbsorption) ||
                             anyActs(battle, CaptainTrigger::SoulAbsorption);
-    battle.memory.souls += killer && killer->team == Team::Allies && leavesSoul;
+    if (killer && killer->team == Team::Allies && leavesSoul) {
+        ++battle.memory.souls;
+        outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
+    }
     if (killer && killer->team == Team::Allies) {
         fillByKill(battle, *killer);
     }
@@ -364,7 +368,7 @@ void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             fillByDamage(battle);
         }
         return;
-    case Moment::EnemyFallen: return answerFallen(battle, detail.other);
+    case Moment::EnemyFallen: return answerFallen(battle, detail, outcome);
     case Moment::Continued: return goOn(battle, true);
     case Moment::Revived: return goOn(battle, false);
     default: return;

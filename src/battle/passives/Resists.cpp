@@ -153,6 +153,10 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     if (hindrance == Hindrance::Paralysis) {
         absorbParalysis(resist);
     }
+    if (actor && resist.turns < turns) {
+        outcome.entries.push_back(
+            Cue{.kind = CueKind::Resisted, .actor = actor, .hindrance = hindrance});
+    }
     return resist.turns;
 }
 

@@ -31,6 +31,8 @@ struct HealingWay {
     bool goesBeyond = false;
 };
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
+// What states leave of healing that the party is to get.
+int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
 
 // One hit of an attack.
 struct Hit {

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
+#include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 
 namespace Quest {
@@ -148,7 +149,9 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
         if (own.amoramLockedTurns <= 0) {
             relieve(battle, enemy, Counter::Charm, 1, outcome);
         }
-    } else if (ai.attackTurns > 0 && !isParalysed(battle, own)) {
+    } else if (ai.attackTurns > 0 && isParalysed(battle, own)) {
+        outcome.entries.emplace_back(Cue{CueKind::Paralysed, &enemy});
+    } else if (ai.attackTurns > 0) {
         --ai.attackTurns;
     }
     return !std::exchange(ai.stayByRestore, false) && !isCharmed && ai.attackTurns == 0;

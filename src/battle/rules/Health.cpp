@@ -140,14 +140,19 @@ void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
     outcome.entries.push_back(Cure{&enemy, amount});
 }
 
+int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole) {
+    const TeamStatus& party = battle.field.status;
+    if (party.isInForce(StateKind::NoHealing)) {
+        return 0;
+    }
+    return !isWhole && party.isInForce(StateKind::HealingJam)
+               ? jammed(party.state(StateKind::HealingJam), amount)
+               : amount;
+}
+
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
     TeamStatus& party = battle.field.status;
-    if (party.isInForce(StateKind::NoHealing)) {
-        amount = 0;
-    }
-    if (!way.isWhole && party.isInForce(StateKind::HealingJam)) {
-        amount = jammed(party.state(StateKind::HealingJam), amount);
-    }
+    amount = afterHealingStates(battle, amount, way.isWhole);
     if (party.isInForce(StateKind::HealingToDamage)) {
         hurtParty(battle, amount, DamageKind::OverTime, outcome);
         return;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/Guts.h"
@@ -100,13 +101,19 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         if (target.abnormalState.gutsTurns <= 0 || health > damage) {
             return damage;
         }
-        target.abnormalState.gutsUsed = true;
+        if (!std::exchange(target.abnormalState.gutsUsed, true)) {
+            outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
+        }
         return health - 1;
     }
     damage = afterCaptainsGuts(battle, damage, attacker, outcome);
     const TeamStatus& party = battle.field.status;
     if (battle.memory.repelledActor.get() == &attacker) {
-        return std::min(damage, std::max<int64_t>(0, party.teamHp - 1));
+        const int64_t most = std::max<int64_t>(0, party.teamHp - 1);
+        if (damage > most) {
+            outcome.entries.emplace_back(Cue{CueKind::Repelled, &target});
+        }
+        return std::min(damage, most);
     }
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
                                                     static_cast<double>(party.totalMaxHp)
@@ -117,6 +124,7 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     }
     battle.memory.gutsUsed = true;
     battle.memory.repelledActor = &attacker;
+    outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
     return party.teamHp - 1;
 }
 

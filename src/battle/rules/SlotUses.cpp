@@ -32,6 +32,21 @@ int64_t healingOfParty(const Battle& battle) {
     return healing;
 }
 
+void eat(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(StateKind::CureSlotToDamage)) {
+        party.cureSlotConversionAmount += amount;
+        return;
+    }
+    const size_t first = outcome.entries.size();
+    healParty(battle, amount, outcome);
+    for (size_t i = first; i < outcome.entries.size(); ++i) {
+        if (Cure* const cure = std::get_if<Cure>(&outcome.entries[i])) {
+            cure->carrier = &ally;
+        }
+    }
+}
+
 }  // namespace
 
 void slotTapped(Battle& battle, Actor& ally, Outcome& outcome) {
@@ -61,15 +76,20 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     switch (slotOn(ally)) {
     case Slot::Meat: {
         const auto rate = static_cast<double>(meatFactor(battle.field, tap.meatStreak));
-        healParty(battle, scaled(healingOfParty(battle), rate), outcome);
+        eat(battle, ally, scaled(healingOfParty(battle), rate), outcome);
         break;
     }
     case Slot::Sorbel:
         ++party.sorbelCount;
         party.sorbelAmount += healingOfParty(battle);
+        outcome.entries.push_back(Cue{CueKind::SorbelCollected, &ally});
         break;
-    case Slot::Bomb: party.foldBombItems.emplace_back(ally.originalSlotIndex, BOMB); break;
-    case Slot::MegaBomb: party.foldBombItems.emplace_back(ally.originalSlotIndex, MEGA_BOMB); break;
+    case Slot::Bomb:
+    case Slot::MegaBomb:
+        party.foldBombItems.emplace_back(ally.originalSlotIndex,
+                                         slotOn(ally) == Slot::Bomb ? BOMB : MEGA_BOMB);
+        outcome.entries.push_back(Cue{CueKind::BombCaught, &ally});
+        break;
     default: break;
     }
 }

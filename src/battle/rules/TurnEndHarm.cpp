@@ -27,6 +27,11 @@ bool isDue(const Battle& battle, size_t index) {
     return interval < 2 || (index < turns.size() && turns[index] % interval == 0);
 }
 
+// Without a side it means both.
+bool means(const SkillEffect& effect, Team team) {
+    return effect.args.text("location") != (team == Team::Allies ? "enemy" : "ally");
+}
+
 int64_t amountOf(Battle& battle, const SkillEffect& effect) {
     if (effect.type != RandomDamage && effect.type != RandomHealing) {
         return effect.args.integer("value");
@@ -170,6 +175,17 @@ bool isMapEffectDue(const Battle& battle) {
     return false;
 }
 
+bool isStruckByMap(const Battle& battle, Team team) {
+    const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (effects[i].type >= Damage && effects[i].type <= DamageByHealth &&
+            means(effects[i], team) && isDue(battle, i)) {
+            return true;
+        }
+    }
+    return false;
+}
+
 void applyMapEffect(Battle& battle, Outcome& outcome) {
     const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
     for (size_t i = 0; i < effects.size(); ++i) {
@@ -177,10 +193,9 @@ void applyMapEffect(Battle& battle, Outcome& outcome) {
         if (!isDue(battle, i) || effect.type < Damage || effect.type > RandomHealing) {
             continue;
         }
-        const std::string location = effect.args.text("location");
         const int64_t amount = amountOf(battle, effect);
         for (const Team team : {Team::Allies, Team::Enemies}) {
-            if (location == (team == Team::Allies ? "enemy" : "ally")) {
+            if (!means(effect, team)) {
                 continue;
             }
             if (effect.type >= Healing) {
