@@ -15,7 +15,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/menus/SkillWindow.h"
+#include "battle/signs/SkillWindow.h"
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"

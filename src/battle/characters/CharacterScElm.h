@@ -24,6 +24,8 @@ public:
     ~CharacterScElm() override;
 
     Actor& actor() const { return *m_actor; }
+    // A finger at that place on the screen touches it.
+    bool covers(const engine::Point& position) const;
 
     // Taken up when the character is idle; some act at once, see orders. Who is dying or dead takes
     // none.
@@ -61,7 +63,6 @@ private:
     void chooseIdlePose();
     // A puller draws it along until it is let go.
     void slide();
-    engine::Rect touchArea() const;
 
     engine::Ref<Actor> m_actor;
     CharacterMotions m_motions;

@@ -37,6 +37,7 @@
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Turns.h"
+#include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
 
@@ -128,6 +129,7 @@ void addBars(BattleRun& run) {
     run.elements->add<SideStates>(Team::Allies);
     run.elements->add<SideStates>(Team::Enemies);
     run.elements->add<TerritorySign>();
+    run.elements->add<CharacterHold>();
     run.elements->add<UsesLeft>(UsesLeft::Of::Skills);
     run.elements->add<UsesLeft>(UsesLeft::Of::Taps);
     if (run.battle->field.status.hasShipSkill) {

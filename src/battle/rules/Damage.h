@@ -83,6 +83,8 @@ int64_t afterReduction(const Battle& battle, const Actor& target, const Actor& a
 // Slots and attackers that the enemies are guarded against.
 int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& attacker,
                      int64_t damage);
+// With what states add and take off.
+int64_t armourOf(const Battle& battle, const Actor& actor);
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage);
 int64_t afterTerritory(const Battle& battle, const Actor& target, const Actor& attacker,
                        int64_t damage);

@@ -47,23 +47,6 @@ int64_t lowered(const AbnormalState& state, int64_t armour) {
     return std::max<int64_t>(0, rest - std::max<int64_t>(0, state.value));
 }
 
-int64_t armourOf(const Battle& battle, const Actor& actor) {
-    int64_t armour = actor.parameter.defense;
-    if (actor.team != Team::Enemies) {
-        return armour;
-    }
-    if (const AbnormalState* up = stateOn(battle, actor, StateKind::DefenseUp)) {
-        armour = (up->coefficient > 0 ? scaled(armour, up->coefficient) : armour) +
-                 std::max<int64_t>(0, up->value);
-    }
-    for (const StateKind kind : {StateKind::DefenseDown, StateKind::Weakened}) {
-        if (const AbnormalState* down = stateOn(battle, actor, kind)) {
-            armour = lowered(*down, armour);
-        }
-    }
-    return armour;
-}
-
 bool isExempt(DamageKind kind) {
     return kind == DamageKind::Attack || kind == DamageKind::Cooperation ||
            kind == DamageKind::OverTime || kind == DamageKind::Map || kind == DamageKind::Exempt;
@@ -121,6 +104,23 @@ int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& att
         damage = cut(damage, state->coefficient);
     }
     return damage;
+}
+
+int64_t armourOf(const Battle& battle, const Actor& actor) {
+    int64_t armour = actor.parameter.defense;
+    if (actor.team != Team::Enemies) {
+        return armour;
+    }
+    if (const AbnormalState* up = stateOn(battle, actor, StateKind::DefenseUp)) {
+        armour = (up->coefficient > 0 ? scaled(armour, up->coefficient) : armour) +
+                 std::max<int64_t>(0, up->value);
+    }
+    for (const StateKind kind : {StateKind::DefenseDown, StateKind::Weakened}) {
+        if (const AbnormalState* down = stateOn(battle, actor, kind)) {
+            armour = lowered(*down, armour);
+        }
+    }
+    return armour;
 }
 
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage) {

@@ -9,6 +9,7 @@
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/HealthStrength.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateFields.h"
@@ -199,6 +200,7 @@ void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& ef
     case K::SoulAbsorption:
         state.value = scaled(recoveryOf(battle, user), state.coefficient);
         break;
+    case K::BaseAttackUp: state.value = baseAttackByHealth(battle, effect); break;
     case K::LimitedDamage:
         state.value = static_cast<int64_t>(
             std::ceil(state.coefficient * static_cast<double>(user.parameter.baseMaxHealth)));

@@ -336,27 +336,14 @@ bool hasGroupUsesLeft(const Asked& asked) {
            uses < asked.arguments.integer("count");
 }
 
-int64_t stockOf(const Asked& asked) {
-    const Actor& user = *asked.user;
-    switch (asked.arguments.integer("stock_type")) {
-    case 2: return asked.status.lastTurnDamage;
-    case 3: return asked.status.lastTurnOverkill;
-    case 4: return user.status.totalOverHealed;
-    case 5: return user.status.totalStockDamage;
-    case 6: return user.abnormalState.stockedCount;
-    case 7: return user.status.totalNormalDamage;
-    case 9: return user.skill.usedAllySkillCount;
-    default: return asked.status.damageSinceAttack;
-    }
-}
-
 bool hasStock(const Asked& asked) {
     const int64_t least = asked.arguments.integer("min", -1);
     const int64_t most = asked.arguments.integer("max", -1);
     if (!asked.user || (least == -1 && most == -1)) {
         return false;
     }
-    const int64_t stock = stockOf(asked);
+    const int64_t stock = stockFor(asked.battle, *asked.user,
+                                   static_cast<int>(asked.arguments.integer("stock_type")));
     return (least == -1 || stock >= least) && (most == -1 || stock <= most);
 }
 
@@ -541,6 +528,20 @@ void countGotSlot(Battle& battle, const Actor& actor, int slot) {
             return;
         }
     });
+}
+
+int64_t stockFor(const Battle& battle, const Actor& user, int stockType) {
+    const TeamStatus& party = battle.field.status;
+    switch (stockType) {
+    case 2: return party.lastTurnDamage;
+    case 3: return party.lastTurnOverkill;
+    case 4: return user.status.totalOverHealed;
+    case 5: return user.status.totalStockDamage;
+    case 6: return user.abnormalState.stockedCount;
+    case 7: return user.status.totalNormalDamage;
+    case 9: return user.skill.usedAllySkillCount;
+    default: return party.damageSinceAttack;
+    }
 }
 
 }  // namespace Quest
