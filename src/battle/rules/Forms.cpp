@@ -111,14 +111,15 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         const bool isSelfAgain = endsNow(form.transformTurns);
         const bool bringsEffects = endsNow(form.skillTransformTurns);
         const bool isBack = endsNow(form.changeCharacterTurns);
-        if (endsNow(form.toyTurns)) {
+        const bool isFreed = endsNow(form.toyTurns);
+        if (isFreed) {
             own.toyOwner = -1;
             own.toyChainValue = 0;
         }
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
         }
-        if (isSelfAgain || bringsEffects || isBack) {
+        if (isSelfAgain || bringsEffects || isBack || isFreed) {
             takeForm(battle, ally, outcome);
         }
         if (bringsEffects) {

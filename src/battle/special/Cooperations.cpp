@@ -145,6 +145,22 @@ std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
     return best;
 }
 
+std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
+    constexpr int OWNER = 1;
+    std::vector<Actor*> fellows;
+    battle.field.allies.each([&](Actor& ally) {
+        const std::vector<SkillCondition>& conditions = ally.fellowEffect.conditions;
+        const bool isMeant =
+            conditions.empty() || std::ranges::any_of(conditions, [&](const auto& condition) {
+                return condition.type == OWNER && isAskedFor(battle, owner, condition.args);
+            });
+        if (&ally != &owner && ally.hasFellowEffect && isFree(ally) && isMeant) {
+            fellows.push_back(&ally);
+        }
+    });
+    return fellows;
+}
+
 void strengthenJoined(Battle& battle, const Joined& joined) {
     AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
     if (joined.isBySkill && joined.members.size() <= state.coefficients.size()) {

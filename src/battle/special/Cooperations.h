@@ -23,6 +23,9 @@ struct Joined {
 // What this tap completes, if anything. With several the largest one counts.
 std::optional<Joined> completedBy(Battle& battle, Actor& tapped);
 
+// Fellows who add something of their own to this ally's super cooperation.
+std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner);
+
 // Those who join by a skill are the stronger the more there are.
 void strengthenJoined(Battle& battle, const Joined& joined);
 

@@ -9,6 +9,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/flow/states/States.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
@@ -20,6 +21,7 @@
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/ExceedSkills.h"
+#include "battle/special/Toys.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -52,6 +54,22 @@ bool hasPlayerSlept(BattleRun& run) {
     run.partner->clocks().noteAlert();
     run.events->send(HideHelp{});
     return true;
+}
+
+// Toys are tapped by nobody: each strikes at the best moment of the one before it.
+void tapForToys(BattleRun& run) {
+    const Battle& battle = *run.battle;
+    Actor* const striking = battle.taps.currentAttacker.get();
+    const bool isStriking = striking && striking->status.actionState == ActionState::Attacking;
+    if (isStriking ? judge(*striking, true) != Timing::Perfect : !battle.allStopped(Team::Allies)) {
+        return;
+    }
+    if (Actor* const next = nextToy(*run.battle)) {
+        run.taps->attack(*next);
+    } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
+               striking->lastTapTiming == Timing::None) {
+        run.taps->lastTap(*striking, striking->target.get());
+    }
 }
 
 }  // namespace
@@ -98,6 +116,7 @@ bool playPlayerTurn(BattleRun& run) {
         return false;
     }
     keepCursor(battle);
+    tapForToys(run);
     noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
