@@ -8,6 +8,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ActedMark.h"
+#include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
@@ -54,7 +55,8 @@ struct Shows {
     void operator()(const Cue& cue) const {
         switch (cue.kind) {
         case CueKind::SlotDrawn:
-            if (StatusChip* chip = cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
+            if (StatusChip* chip =
+                    cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
                 chip->restartSlot();
             }
             break;
@@ -68,6 +70,7 @@ struct Shows {
             run.events->send(BarrierDamage{nullptr, cue.actor, cue.amount, cue.kind});
             break;
         case CueKind::HelpCame: showEnemy(run, cue.actor); break;
+        case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
         // The gauge shows where it stands.
         case CueKind::GaugeRewound: break;
         }

@@ -123,6 +123,8 @@ enum class CueKind {
     GaugeRewound,
     // An enemy has joined the others.
     HelpCame,
+    // A paralysed enemy misses its turn.
+    EnemyHeld,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;

@@ -104,7 +104,7 @@ void countDownCaptainActions(Battle& battle, Outcome& outcome) {
             own.stealthCoolingTurns = turnsOf(battle, ally, "cooling_turn");
         }
     });
-    if (std::exchange(battle.marks.hasAttackedForTurnCountdown, false)) {
+    if (battle.marks.hasAttackedForTurnCountdown) {
         drainPower(battle, outcome);
         countDownHunger(battle, outcome);
     }
