@@ -274,7 +274,6 @@ TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     Crew crew;
     TeamStatus& party = crew.battle.field.status;
     party.teamHp = 1000;
-    crew.member->status.baseRecovery = 100;
     crew.member->status.chanceSlot = Slot::Meat;
     crew.member->lastTapTiming = Timing::Perfect;
     Outcome outcome;
@@ -282,10 +281,10 @@ TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     EXPECT_EQ(party.teamHp, 1000);
     crew.give(Whose::Captain, {effect(71, {})});
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
-    EXPECT_EQ(party.teamHp, 1100);
+    EXPECT_EQ(party.teamHp, 1200);
     crew.give(Whose::Member, {effect(10, {{"value", "50"}})});
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
-    EXPECT_EQ(party.teamHp, 1250);
+    EXPECT_EQ(party.teamHp, 1450);
 }
 
 TEST(CrewSkills, HealAfterEachTurnOfAttacks) {
