@@ -21,7 +21,7 @@
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
-#include "battle/rules/States.h"
+#include "battle/special/Combination.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -119,15 +119,8 @@ void AttackStep::begin() {
 }
 
 void AttackStep::addTargets(Actor& first) {
-    m_targets.push_back({&first});
-    const BattleField& field = m_character.battle().field;
-    const Actor& actor = m_character.actor();
-    if (actor.team == Team::Allies && isUnder(field, actor, StateKind::WholeAttack)) {
-        m_character.battle().field.enemies.each([&](Actor& enemy) {
-            if (&enemy != &first && enemy.isStanding()) {
-                m_targets.push_back({&enemy});
-            }
-        });
+    for (const Struck& struck : struckBy(m_character.battle(), m_character.actor(), first)) {
+        m_targets.push_back({.actor = struck.enemy, .share = struck.share});
     }
 }
 
@@ -238,6 +231,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .tap = m_attack.tap,
                                  .index = m_hits,
                                  .count = m_marks.count(),
+                                 .share = target.share,
                                  .damageBefore = target.damage},
                                 outcome);
     hurt(battle, {.attacker = &actor, .target = target.actor, .amount = dealt.damage});
@@ -296,7 +290,6 @@ int AttackStep::finish() {
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);
     }
-    actor.lastTapTiming = Timing::None;
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);

@@ -97,9 +97,6 @@ void showPlight(BattleRun& run, const Actor& struck, CueKind plight) {
         show("quest_effect_leader_skill_repel.ssd", standOf(struck), FieldDepth::DamageCut);
         break;
     case CueKind::DamageCut: DamageCut::show(run, struck); break;
-    case CueKind::Paralysed:
-        show("lite_attack_206_skill.ssd", standOf(struck), FieldDepth::TurnEndDamage);
-        break;
     default: break;
     }
 }

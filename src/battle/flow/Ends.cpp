@@ -14,6 +14,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 
@@ -46,7 +47,6 @@ void finishTurn(BattleRun& run) {
         run.logic->apply(endEnemyTurn);
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
-        battle.marks.firstAttackRequested = false;
         playBattleSE("se_quest_tap_start.ogg");
         enterNextHarm(run, DirectorState::AttacksEnd);
     }
@@ -58,6 +58,10 @@ void finishWave(BattleRun& run) {
     saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
     showTotalDamage(run);
+    if (!battle.isLastWave()) {
+        countMapEffects(battle);
+        run.logic->apply(wearPartyDownAfterWave);
+    }
     battle.taps.startAnew();
     if (run.partner) {
         run.partner->endTurn(true);

@@ -12,6 +12,7 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/effects/Soul.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
@@ -74,7 +75,8 @@ struct Shows {
     void operator()(const Cue& cue) const {
         switch (cue.kind) {
         case CueKind::SlotDrawn:
-            if (StatusChip* chip = cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
+            if (StatusChip* chip =
+                    cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
                 chip->restartSlot();
             }
             break;
@@ -92,8 +94,7 @@ struct Shows {
         case CueKind::CriticallyStruck:
         case CueKind::Endured:
         case CueKind::Repelled:
-        case CueKind::DamageCut:
-        case CueKind::Paralysed: showPlight(run, *cue.actor, cue.kind); break;
+        case CueKind::DamageCut: showPlight(run, *cue.actor, cue.kind); break;
         case CueKind::HelpCame: showEnemy(run, cue.actor); break;
         case CueKind::Resisted: showResist(run, *cue.actor, cue.hindrance); break;
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
@@ -105,6 +106,7 @@ struct Shows {
             }
             break;
         case CueKind::SoulLeft: run.elements->add<Soul>(*cue.actor); break;
+        case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
         // The gauge shows where it stands.
         case CueKind::GaugeRewound: break;
         }

@@ -252,6 +252,16 @@ bool hasTerritory(const Asked& asked) {
                      std::ranges::any_of(condition.attributes, hasAttribute) || any(isOfSide);
 }
 
+// While the party attacks, as many count as there were at first. One with a last act still counts.
+int enemiesLeft(const Asked& asked) {
+    return asked.status.useEnemyCountAtAttack
+               ? asked.status.enemyCountAtAttack
+               : asked.field.enemies.count([](const Actor& enemy) {
+                     return enemy.isStanding() ||
+                            enemy.status.actionState == ActionState::DyingActs;
+                 });
+}
+
 using Test = bool (*)(const Asked&);
 
 // By the conditions' types.
@@ -295,7 +305,7 @@ constexpr std::array<Test, 40> kTests{
             return !enemy.isBlownAway() && enemy.abnormalState.formidableTurns != 0;
         }) != nullptr;
     },
-    [](const Asked& a) { return a.isWithin(a.field.enemies.count(&Actor::isStanding)); },
+    [](const Asked& a) { return a.isWithin(enemiesLeft(a)); },
     [](const Asked& a) {
         return a.hasMark() && a.isWithin(a.owner->leaderSkill.turnElapsedAndEnemyKilledCount);
     },

@@ -43,7 +43,10 @@ void chargeByDamage(Battle& battle, Outcome& outcome) {
     const auto chargeAll = [&](SkillKind kind) {
         return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
             battle.field.allies.each([&](Actor& ally) {
-                if (ally.hasSkill && ally.isStanding() && !ally.isBlownAway() &&
+                // For captains' skills it has to be charging, or to have stages.
+                const bool mayCharge = kind == SkillKind::Member || ally.skill.remainingTurns > 0 ||
+                                       ally.skill.sub1Interval > 0;
+                if (ally.hasSkill && mayCharge && ally.isStanding() && !ally.isBlownAway() &&
                     reaches(battle, skill, effect, ally)) {
                     charge(ally, turnsOf(effect), outcome);
                     noteActed(&outcome, skill.owner.get(), kind);

@@ -158,15 +158,21 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
 
 void noteEnemySkill(Battle& battle) {
     const std::vector<EffectType>& applied = battle.memory.appliedEnemyEffects;
+    // Who waits for burns waits for the worse ones, too.
+    const auto isAwaited = [](const std::vector<int>& types, EffectType type) {
+        const auto has = [&types](EffectType each) {
+            return std::ranges::find(types, static_cast<int>(each)) != types.end();
+        };
+        return has(type) || (type == EffectType::SuperBurn && has(EffectType::Burn));
+    };
     battle.field.allies.each([&](const Actor& ally) {
         Actor* const supporter = ally.isBlownAway() ? nullptr : supporterOf(battle, ally);
         if (!supporter || supporter->supportSkill.supportTargetStateTaken) {
             return;
         }
         eachWaiting(*supporter, kEnemysSkill, [&](const std::vector<int>& types) {
-            if (std::ranges::any_of(applied, [&types](EffectType type) {
-                    return std::ranges::find(types, static_cast<int>(type)) != types.end();
-                })) {
+            if (std::ranges::any_of(applied,
+                                    [&](EffectType type) { return isAwaited(types, type); })) {
                 supporter->supportSkill.supportTargetStateTaken = true;
                 markExceeds(battle, &Skill::usedSupportSkillTakedSkillType);
             }

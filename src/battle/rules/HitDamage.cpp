@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Counters.h"
@@ -103,6 +104,13 @@ void storedLastTap(Work& work) {
     }
 }
 
+void crew(Work& work) {
+    if (!work.isAlly && !penetrates(work.battle)) {
+        work.damage =
+            static_cast<double>(afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole()));
+    }
+}
+
 // What comes on top is limited by itself.
 int64_t limited(const Work& work, int64_t extra) {
     return afterOneDamage(work.battle, work.attacker, scaled(extra, work.hit.share),
@@ -193,6 +201,7 @@ constexpr std::array kSteps{
     Step{"weak type", weakType},
     Step{"stored last tap", storedLastTap},
     Step{"critical and additional damage", extra},
+    Step{"the crew's common skill", crew},
     Step{"at least 1", atLeastOne},
     Step{"guarded slots and attackers", guardedSlots},
     Step{"reduction and evasion", reduction},

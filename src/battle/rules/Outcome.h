@@ -124,8 +124,6 @@ enum class CueKind {
     Endured,
     Repelled,
     DamageCut,
-    // An enemy can't get ready.
-    Paralysed,
     BarrierWeakened,
     BarrierBroken,
     BarrierRestored,
@@ -141,6 +139,8 @@ enum class CueKind {
     BombCaught,
     // A fallen enemy has left something that will heal the party.
     SoulLeft,
+    // A paralysed enemy misses its turn.
+    EnemyHeld,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -118,11 +119,14 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
                                                     static_cast<double>(party.totalMaxHp)
                                               : 0;
-    if (battle.memory.gutsUsed || !party.isInForce(StateKind::Guts) || party.teamHp > damage ||
-        share < static_cast<double>(party.state(StateKind::Guts).gutsCondition)) {
+    const bool isSavedByState =
+        !battle.memory.gutsUsed && party.isInForce(StateKind::Guts) &&
+        share >= static_cast<double>(party.state(StateKind::Guts).gutsCondition);
+    const bool isSavedByCrew = !battle.marks.crewGuts && crewSkill(battle, TEAM_SKILL_GUTS) != 0;
+    if (party.teamHp > damage || (!isSavedByState && !isSavedByCrew)) {
         return damage;
     }
-    battle.memory.gutsUsed = true;
+    (isSavedByState ? battle.memory.gutsUsed : battle.marks.crewGuts) = true;
     battle.memory.repelledActor = &attacker;
     outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
     return party.teamHp - 1;

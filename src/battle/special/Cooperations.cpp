@@ -95,7 +95,7 @@ std::optional<Joined> cooperationOf(const Battle& battle, size_t place, const Me
     const bool isSame = std::ranges::equal(
         last, ids, {}, [](const Actor* actor) { return actor->parameter.characterId; });
     const bool hasSlot = std::ranges::any_of(
-        last, [](const Actor* actor) { return actor->status.chanceSlot == Slot::Cooperation; });
+        last, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
     return isSame && hasSlot ? std::optional(Joined{nullptr, last, static_cast<int>(place)})
                              : std::nullopt;
 }

@@ -1,7 +1,5 @@
 #include "battle/skills/SkillEngine.h"
 
-#include <gtest/gtest.h>
-
 #include "battle/actors/BattleSave.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/data/Packing.h"
@@ -10,6 +8,7 @@
 #include "battle/skills/Conditions.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/SpecialMoments.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 
@@ -24,25 +23,17 @@ SkillEffect effectOf(EffectType type, Texts texts = {}) {
     return effect;
 }
 
-// Three against three; the first ally is the captain.
-struct SkillEngineTest : testing::Test {
+// The first ally is the captain.
+struct SkillEngineTest : TwoParties {
     SkillEngineTest() {
         for (int i = 0; i < 3; ++i) {
-            for (const Team team : {Team::Allies, Team::Enemies}) {
-                const auto actor = engine::Ref<Actor>::adopt(new Actor());
-                actor->team = team;
-                actor->originalSlotIndex = actor->slotIndex = i;
-                actor->transform.column = 1 + i / 2;
-                actor->transform.row = 1 + i % 2;
-                actor->parameter.maxHealth = 1000;
-                actor->parameter.health = 1000;
+            for (Actor* const actor : {&ally(i), &enemy(i)}) {
                 actor->parameter.attribute = static_cast<Attribute>(1 + i);
                 actor->parameter.characterType = CharacterType::Slash;
                 actor->parameter.isLeader = i == 0;
                 actor->hasSkill = true;
                 actor->skill.interval = 10;
                 actor->skill.remainingTurns = 5;
-                battle.field.party(team).set(i, actor);
             }
         }
         battle.field.status.totalMaxHp = 3000;
@@ -51,8 +42,6 @@ struct SkillEngineTest : testing::Test {
         enemy(0).target = &ally(0);
     }
 
-    Actor& ally(int place) { return *battle.field.allies.at(place); }
-    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
     int64_t partyHp() const { return battle.field.status.teamHp; }
 
     void use(Actor& user, std::vector<SkillEffect> effects,
@@ -60,9 +49,7 @@ struct SkillEngineTest : testing::Test {
         engine.use(user, {.conditions = conditions, .effects = effects}, outcome);
     }
 
-    Battle battle{.random = BattleRandom(3)};
     SkillEngine engine{battle};
-    Outcome outcome;
 };
 
 TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {

@@ -1,8 +1,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/flow/AttackQueue.h"
+#include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/EventManager.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/QuestEnemyAI.h"
@@ -10,10 +12,10 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/flow/states/States.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/Waits.h"
+#include "battle/flow/states/States.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/SupportSkills.h"
@@ -21,6 +23,7 @@
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/ExceedSkills.h"
+#include "battle/special/Hunger.h"
 #include "battle/special/Toys.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -72,6 +75,31 @@ void tapForToys(BattleRun& run) {
     }
 }
 
+// Who is hungry is tapped by nobody: he strikes after all others, at the best moment of the one
+// before him.
+void tapForHungry(BattleRun& run) {
+    Actor* const striking = run.battle->taps.currentAttacker.get();
+    if (!striking || !striking->isHungry() ||
+        striking->status.actionState != ActionState::Attacking ||
+        striking->lastTapTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
+        return;
+    }
+    Actor* const next = nextHungry(*run.battle);
+    next ? run.taps->attack(*next, hungryTarget(*run.battle))
+         : run.taps->lastTap(*striking, striking->target.get());
+}
+
+bool startHungryAttack(BattleRun& run) {
+    Actor* const first = nextHungry(*run.battle);
+    if (first) {
+        run.battle->taps.clearAttacks();
+        run.battle->taps.attackCount = 0;
+        run.battle->taps.currentAttacker = nullptr;
+        run.taps->attack(*first, hungryTarget(*run.battle));
+    }
+    return first;
+}
+
 }  // namespace
 
 bool startPlayerTurn(BattleRun& run) {
@@ -117,6 +145,7 @@ bool playPlayerTurn(BattleRun& run) {
     }
     keepCursor(battle);
     tapForToys(run);
+    tapForHungry(run);
     noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
@@ -141,8 +170,10 @@ bool playPlayerTurn(BattleRun& run) {
         }
     } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) ||
                hasPlayerSlept(run)) {
-        showTotalDamage(run);
-        run.logic->enter(DirectorState::PlayerTurnEnd);
+        if (!startHungryAttack(run)) {
+            showTotalDamage(run);
+            run.logic->enter(DirectorState::PlayerTurnEnd);
+        }
     } else {
         tellStory(run, StoryMoment::InTurn);
     }

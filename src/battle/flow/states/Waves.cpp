@@ -129,8 +129,6 @@ bool startNextWave(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::BetweenWaves)) {
         return false;
     }
-    TurnMarks& marks = run.battle->marks;
-    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     if (run.partner) {
         run.partner->leaveWave();
     }
