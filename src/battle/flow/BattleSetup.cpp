@@ -30,6 +30,7 @@
 #include "battle/partner/PartnerSigns.h"
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/rules/LevelPenetration.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
@@ -147,6 +148,7 @@ void setUpBattle(BattleRun& run) {
         placeResumedAllies(battle.field.allies);
         setUpPassives(battle);
     } else {
+        setLevelPenetration(battle);
         run.logic->apply(beginBattle);
         saveBattle(run, SaveWay::Now);
     }

@@ -54,7 +54,8 @@ struct Shows {
     void operator()(const Cue& cue) const {
         switch (cue.kind) {
         case CueKind::SlotDrawn:
-            if (StatusChip* chip = cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
+            if (StatusChip* chip =
+                    cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
                 chip->restartSlot();
             }
             break;

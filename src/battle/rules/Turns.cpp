@@ -211,12 +211,13 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
-    passTurn(battle, outcome);
+    // States work once more in the turn in which they end.
     drawSlots(battle, outcome);
     countMissionSlots(battle);
     wearPartyDown(battle, outcome);
     battle.memory.healthGuard = 0;
     healEnemies(battle, outcome);
+    passTurn(battle, outcome);
     countMapEffects(battle);
     battle.field.status.noAdvantages = false;
     battle.field.status.lastTurnDamageRecorded = false;

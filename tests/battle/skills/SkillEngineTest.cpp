@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 
 using namespace Quest;
@@ -69,8 +70,8 @@ TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
         for (int i = 0; i < 3; ++i) {
             enemy(i).setHealth(1000);
         }
-        use(ally(0), {effectOf(EffectType::FixedDamage,
-                               {{"value", "100"}, {"location", each.location}})});
+        use(ally(0),
+            {effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", each.location}})});
         EXPECT_EQ(battle.field.enemies.count(
                       [](const Actor& one) { return one.parameter.health == 900; }),
                   each.struck)
@@ -127,6 +128,29 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
 }
 
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
+TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
+    TeamStatus& party = battle.field.status;
+    const SkillEffect keeping =
+        effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
+    AbnormalState& damageUp = party.state(StateKind::SecondAilmentDamageUp);
+    damageUp.abnormalState = StateKind::SecondAilmentDamageUp;
+    damageUp.turn = 2;
+    use(ally(0), {keeping});
+    ASSERT_EQ(outcome.entries.size(), 1U);
+    const Choice choice = std::get<Choice>(outcome.entries.front());
+    const Offers offers = offersOf(battle, choice);
+    ASSERT_EQ(offers.states.size(), 1U);
+    pickStates(battle, choice, offers, {0}, outcome);
+
+    use(ally(0), {keeping});
+    const AbnormalState& back = party.state(StateKind::AilmentDamageUp);
+    EXPECT_EQ(back.left(), 4);
+    // Once more changes nothing.
+    party.state(StateKind::AilmentDamageUp).turn = 1;
+    use(ally(0), {keeping});
+    EXPECT_EQ(back.left(), 1);
+}
+
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
                      {"coefficient", "1.5"},   {"range", "[1,5]"},
@@ -135,10 +159,14 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
                      {"goodstates", "[1,23]"}, {"count", "2"},
                      {"rate", "0.5"},          {"remain_hp_percent", "0.5"},
                      {"max_value", "100"},     {"max_turn", "0"}};
-    const Texts wild{{"value", "-99999999999999999999"}, {"turn", "nan"},
-                     {"coefficient", "1e300"},           {"range", "[1]"},
-                     {"location", "random"},             {"to", "[\"x\"]"},
-                     {"positions", "[9]"},               {"rate", "-1"}};
+    const Texts wild{{"value", "-99999999999999999999"},
+                     {"turn", "nan"},
+                     {"coefficient", "1e300"},
+                     {"range", "[1]"},
+                     {"location", "random"},
+                     {"to", "[\"x\"]"},
+                     {"positions", "[9]"},
+                     {"rate", "-1"}};
     for (int type = -1; type <= static_cast<int>(EFFECT_COUNT); ++type) {
         for (const Texts& texts : {Texts{}, full, wild}) {
             for (Actor* const user : {&ally(0), &enemy(0)}) {
@@ -162,8 +190,8 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
             SkillCondition condition;
             condition.type = type;
             condition.args = Arguments(texts);
-            for (const Actor* const user : {static_cast<const Actor*>(nullptr),
-                                            static_cast<const Actor*>(&ally(0))}) {
+            for (const Actor* const user :
+                 {static_cast<const Actor*>(nullptr), static_cast<const Actor*>(&ally(0))}) {
                 EXPECT_FALSE(conditionHolds(battle, condition, user) && (type < 0 || type > 42));
             }
         }

@@ -96,6 +96,9 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
         enemy->originalSlotIndex = enemy->slotIndex = place;
         enemies.set(place, enemy);
         showEnemy(run, enemy);
+        if (!run.resumed) {
+            pointOutIfStrong(run, *enemy);
+        }
     }
 }
 
