@@ -36,6 +36,7 @@
 #include "battle/partner/PartnerSigns.h"
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/rules/LevelPenetration.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
@@ -166,6 +167,7 @@ void setUpBattle(BattleRun& run) {
         placeResumedAllies(battle.field.allies);
         setUpPassives(battle);
     } else {
+        setLevelPenetration(battle);
         run.logic->apply(beginBattle);
         saveBattle(run, SaveWay::Now);
     }

@@ -161,9 +161,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 }  // namespace
 
 void passTurn(Battle& battle, Outcome& outcome) {
-    if (!battle.marks.turnActionTaken) {
-        chargeSkills(battle);
-    }
+    charge(battle);
     countDownAll(battle, outcome);
 }
 

@@ -76,10 +76,7 @@ void QuestStart::resume() {
 
 void QuestStart::begin() {
     RZCommunicationLayer::overwrapLayer(&m_scene);
-    const auto& parameter = QuestSceneParameter::getInstance();
-    m_quest.areaId = parameter.getAreaId();
-    m_quest.questId = parameter.getQuestId();
-    m_quest.multiBattleData = parameter.getMultiBattle();
+    static_cast<QuestChoice&>(m_quest) = QuestSceneParameter::getInstance().getChoice();
     if (!m_quest.isMultiBattle()) {
         ask();
         return;

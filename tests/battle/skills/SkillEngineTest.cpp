@@ -5,6 +5,7 @@
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/SpecialMoments.h"
@@ -119,6 +120,29 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
 }
 
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
+TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
+    TeamStatus& party = battle.field.status;
+    const SkillEffect keeping =
+        effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
+    AbnormalState& damageUp = party.state(StateKind::SecondAilmentDamageUp);
+    damageUp.abnormalState = StateKind::SecondAilmentDamageUp;
+    damageUp.turn = 2;
+    use(ally(0), {keeping});
+    ASSERT_EQ(outcome.entries.size(), 1U);
+    const Choice choice = std::get<Choice>(outcome.entries.front());
+    const Offers offers = offersOf(battle, choice);
+    ASSERT_EQ(offers.states.size(), 1U);
+    pickStates(battle, choice, offers, {0}, outcome);
+
+    use(ally(0), {keeping});
+    const AbnormalState& back = party.state(StateKind::AilmentDamageUp);
+    EXPECT_EQ(back.left(), 4);
+    // Once more changes nothing.
+    party.state(StateKind::AilmentDamageUp).turn = 1;
+    use(ally(0), {keeping});
+    EXPECT_EQ(back.left(), 1);
+}
+
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
                      {"coefficient", "1.5"},   {"range", "[1,5]"},
