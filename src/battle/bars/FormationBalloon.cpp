@@ -7,7 +7,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/menus/SkillWindow.h"
+#include "battle/signs/SkillWindow.h"
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 
