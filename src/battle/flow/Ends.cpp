@@ -44,6 +44,9 @@ void finishTurn(BattleRun& run) {
         saveBattle(run);
         tellStory(run, StoryMoment::TurnEnds);
     } else {
+        if (run.partner) {
+            run.partner->recorder().endEnemyTurn();
+        }
         run.logic->apply(endEnemyTurn);
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
@@ -114,7 +117,8 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
 }
 
 DirectorState nextTurnOf(const BattleRun& run) {
-    return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart : DirectorState::PlayerTurnStart;
+    return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart
+                                               : DirectorState::PlayerTurnStart;
 }
 
 bool hasPartyFallen(BattleRun& run, GameOverReason reason) {

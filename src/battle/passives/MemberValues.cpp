@@ -55,8 +55,7 @@ int64_t bonusByHealing(const View& view) {
     const PassiveEffect& effect = view.effect;
     const int64_t healed = healedFor(view.battle);
     if (effect.value) {
-        constexpr const char* kLeast = "greater_than_or_equal_to";
-        return healed < effect.source.args.integer(kLeast) ? 0 : *effect.value;
+        return effect.health.holds(static_cast<double>(healed)) ? *effect.value : 0;
     }
     if (effect.bounds.size() < 2 || effect.range.size() < 2) {
         return 0;

@@ -122,7 +122,7 @@ bool isWholePartyOfTypes(const Asked& asked) {
 
 bool hasTotalCost(const Asked& asked) {
     const std::vector<int>& costs = asked.condition.listed;
-    const bool isWithoutFriend = asked.condition.source.args.integer("exclude_friend") != 0;
+    const bool isWithoutFriend = asked.condition.way != PassiveCondition::Way::All;
     int cost = 0;
     asked.field.allies.each([&](const Actor& ally) {
         const bool isFriend = ally.parameter.isFriendLeader || ally.parameter.isGuestLeader;
@@ -192,16 +192,15 @@ bool hasStock(const Asked& asked) {
         return false;
     }
     constexpr int kDamageTaken = 1;
-    const Arguments& arguments = asked.condition.source.args;
+    const std::vector<int>& kinds = asked.condition.listed;
     const PassiveSkillState& skill = asked.owner->leaderSkill;
-    const auto kind = static_cast<size_t>(std::max<int64_t>(0, arguments.integer("stock_type")));
+    const auto kind = static_cast<size_t>(kinds.empty() ? 0 : std::max(0, kinds.front()));
     const int64_t stock = kind == kDamageTaken && asked.battle.marks.firstAttackRequested
                               ? skill.resumeStockValue
                           : kind < skill.stockValues.size() ? skill.stockValues[kind]
                                                             : 0;
-    const auto& [least, most] = std::pair(asked.condition.least, asked.condition.most);
-    return (least || most) && stock >= arguments.integer("min", INT64_MIN) &&
-           stock <= arguments.integer("max", INT64_MAX);
+    const bool hasBounds = asked.condition.least || asked.condition.most;
+    return hasBounds && asked.condition.number.holds(static_cast<double>(stock));
 }
 
 // ---- supporters ----

@@ -108,7 +108,8 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
     if (row.resisted && actor.team == Team::Allies) {
         turns = turnsAfterResists(battle, &actor, *row.resisted, turns, outcome);
     }
-    if (turns <= 0) {
+    // Nobody blows enemies away.
+    if (turns <= 0 || (counter == Counter::Blow && actor.team == Team::Enemies)) {
         return false;
     }
     int& own = turnsIn(actor, row);
