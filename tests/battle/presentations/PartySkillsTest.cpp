@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/menus/SkillWindow.h"
 #include "battle/presentations/CutIn.h"
+#include "battle/skills/SkillNotes.h"
 #include "battle/special/Toys.h"
 #include "tests/battle/BattleScreen.h"
 
@@ -40,6 +43,17 @@ TEST_F(PartySkillsTest, AnAllyBecomesAnotherForATurn) {
         EXPECT_TRUE(run().taps->attack(ally(i))) << i;
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(0).parameter.characterId == 1; }, 60));
+}
+
+TEST_F(PartySkillsTest, TheWindowSaysWhatASkillWouldNotDo) {
+    SkillEffect free;
+    free.type = static_cast<int>(EffectType::EndBind);
+    ally(0).skill.effects.push_back(free);
+    auto* const window = run().elements->add<SkillWindow>(ally(0));
+    phone.run(0.2);
+    look("window");
+    window->end();
+    EXPECT_EQ(noteOn(battle(), ally(0)), SkillNote::NoTarget);
 }
 
 TEST_F(PartySkillsTest, AToyStrikesAfterItsCarrier) {

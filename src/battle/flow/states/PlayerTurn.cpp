@@ -67,7 +67,8 @@ void tapForToys(BattleRun& run) {
     if (isStriking ? judge(*striking, true) != Timing::Perfect : !battle.allStopped(Team::Allies)) {
         return;
     }
-    if (Actor* const next = nextToy(*run.battle)) {
+    Actor* const next = nextToy(*run.battle);
+    if (next && tapsLeft(battle) != 0) {
         run.taps->attack(*next);
     } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
                striking->lastTapTiming == Timing::None) {
