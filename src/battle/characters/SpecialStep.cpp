@@ -14,6 +14,7 @@
 #include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/SpecialSkills.h"
 
 namespace Quest {
@@ -41,8 +42,12 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
     case orders::AttackKind::Cooperation:
         return {cooperationCutIn(
             battle, battle.quest.cooperations[static_cast<size_t>(m_attack.cooperation)], members)};
-    case orders::AttackKind::SuperCooperation:
-        return {superCooperationCutIn(battle, *m_owner, members)};
+    case orders::AttackKind::SuperCooperation: {
+        const std::vector<Actor*> fellows = fellowsOf(m_character.battle(), *m_owner);
+        std::vector looks = fellowCutIns(battle, {fellows.begin(), fellows.end()});
+        looks.insert(looks.begin(), superCooperationCutIn(battle, *m_owner, members));
+        return looks;
+    }
     case orders::AttackKind::SkillCooperation: {
         const auto& effects = m_owner->skill.effects;
         const auto joining = std::ranges::find(
