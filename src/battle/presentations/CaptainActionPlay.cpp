@@ -3,7 +3,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/menus/GearAlert.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/special/CaptainActions.h"
@@ -13,9 +12,6 @@ namespace Quest {
 bool playCaptainAction(BattleRun& run, Actor& captain) {
     if (captainActionOf(*run.battle, captain) == CaptainEffect::None) {
         return false;
-    }
-    if (askBeforeLeavingGear(run, captain)) {
-        return true;
     }
     tellPartner(run, captain, SkillKind::Captain);
     playCutIn(run, captain, CutInKind::CaptainAction, [&run, actor = engine::Ref<Actor>(&captain)] {
