@@ -9,10 +9,12 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/CooperationHit.h"
 #include "battle/presentations/FieldShade.h"
 #include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/SpecialSkills.h"
 
 namespace Quest {
@@ -40,8 +42,12 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
     case orders::AttackKind::Cooperation:
         return {cooperationCutIn(
             battle, battle.quest.cooperations[static_cast<size_t>(m_attack.cooperation)], members)};
-    case orders::AttackKind::SuperCooperation:
-        return {superCooperationCutIn(battle, *m_owner, members)};
+    case orders::AttackKind::SuperCooperation: {
+        const std::vector<Actor*> fellows = fellowsOf(m_character.battle(), *m_owner);
+        std::vector looks = fellowCutIns(battle, {fellows.begin(), fellows.end()});
+        looks.insert(looks.begin(), superCooperationCutIn(battle, *m_owner, members));
+        return looks;
+    }
     case orders::AttackKind::SkillCooperation: {
         const auto& effects = m_owner->skill.effects;
         const auto joining = std::ranges::find(
@@ -72,6 +78,12 @@ void SpecialStep::takeEffect() {
         return;
     }
     Battle& battle = m_character.battle();
+    if (m_attack.kind == orders::AttackKind::Cooperation) {
+        const auto& effects =
+            battle.quest.cooperations[static_cast<size_t>(m_attack.cooperation)].effects;
+        showCooperationHit(m_character.run(),
+                           effects.empty() ? "" : effects.front().args.text("location"));
+    }
     const Special special = isJoined() ? Special::SuperCooperation : Special::LastTap;
     Outcome outcome;
     useSpecial(battle, *m_owner, m_character.actor(), special, outcome);

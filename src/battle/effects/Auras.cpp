@@ -60,6 +60,24 @@ std::string chosenAttribute(const Battle&, const Actor& ally) {
                : std::string();
 }
 
+// An exceed skill strengthens it, by its attribute or by one of its types.
+std::string exceedingAttribute(const Battle& battle, const Actor& ally) {
+    const Attribute attribute = ally.attributeInForce();
+    return std::ranges::count(battle.field.status.exceedAttributes, attribute) > 0
+               ? std::string("slot_particle_super_") + colourOf(attribute) + ".ssd"
+               : std::string();
+}
+
+std::string exceedingType(const Battle& battle, const Actor& ally) {
+    const BattleField& field = battle.field;
+    return fileIf(std::ranges::any_of(field.status.exceedTypes,
+                                      [&](CharacterType type) {
+                                          return type == typeInForce(field, ally) ||
+                                                 type == subTypeInForce(field, ally);
+                                      }),
+                  "slot_particle_supertype_cyan.ssd");
+}
+
 using enum Kind::Of;
 
 const Kind kKinds[]{
@@ -76,6 +94,8 @@ const Kind kKinds[]{
          return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");
      }},
     {Allies, 1, chosenAttribute},
+    {Allies, 1, exceedingAttribute},
+    {Allies, 1, exceedingType},
     {Allies, 1,
      [](const Battle&, const Actor& ally) {
          return fileIf(isAboutToHunger(ally),

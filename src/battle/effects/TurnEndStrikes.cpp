@@ -37,6 +37,7 @@ struct Strike {
     // It comes with the one before it.
     bool isTogether = false;
     FieldDepth depth = FieldDepth::Hit;
+    int firstFrame = 0;
 };
 
 // One after the other.
@@ -50,6 +51,7 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         effect->hold(Wait::TurnDamage);
         effect->setMirrored(strike.isMirrored);
         effect->setDelay(delay);
+        effect->startAt(strike.firstFrame);
         const auto hit = [&run, struck = strike.struck] { recoil(run, nullptr, struck); };
         const int lastMark = effect->lastFrameOf("knockback");
         if (lastMark >= 0) {
@@ -115,6 +117,39 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
             strikes.push_back(
                 against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isPursuit)),
                         isSingle ? battle.taps.targetActor.get() : nullptr));
+        }
+    });
+}
+
+// A captain throws back what the party has suffered: it gathers above him, and then strikes.
+void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
+    constexpr int kFirstFrame = 32;
+    constexpr float kAbove = 83;
+    constexpr int kUsualSize = 3;
+    constexpr int kPerSize = 15;
+    const Battle& battle = *run.battle;
+    if (battle.field.status.damageSinceAfterAttack <= 0) {
+        return;
+    }
+    eachSkill(battle, CaptainEffect::Revenge, [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type != static_cast<int>(CaptainEffect::Revenge) || !skill.owner ||
+                !isActing(battle, skill, effect, CaptainEffect::Revenge)) {
+                continue;
+            }
+            const Arguments& arguments = effect.source.args;
+            const CharacterParameter& captain = skill.owner->parameter;
+            const auto x = static_cast<float>(arguments.integer("offset_x"));
+            const auto y = static_cast<float>(arguments.integer("offset_y") +
+                                              (captain.unitSize - kUsualSize) * kPerSize);
+            strikes.push_back({.file = fileOr(arguments.text("affect_file_name"),
+                                              "lite_stand_light_damage_reflection_yellow.ssd"),
+                               .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
+                               .firstFrame = kFirstFrame});
+            strikes.push_back(against(run,
+                                      fileOr(arguments.text("file_name"),
+                                             blowOf(captain.characterType, false)),
+                                      nullptr));
         }
     });
 }
@@ -193,6 +228,7 @@ void showHarmToParty(BattleRun& run) {
                            .struck = allies,
                            .depth = FieldDepth::DamageNumber});
     }
+    addRevenges(run, strikes);
     show(run, strikes);
 }
 

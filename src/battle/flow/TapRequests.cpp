@@ -19,6 +19,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/menus/GearAlert.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
@@ -382,6 +383,9 @@ bool TapRequests::specialAction(Actor& actor) {
     if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
         showPayment(m_run, actor);
         playSkill(m_run, actor, SkillKind::Change);
+        return true;
+    }
+    if (askBeforeLeavingGear(m_run, actor)) {
         return true;
     }
     if (!playCaptainAction(m_run, actor)) {

@@ -65,7 +65,9 @@ void SupporterFigure::play(const std::string& file, const Actor& at, const engin
 }
 
 void SupporterFigure::helps() {
-    const engine::Point here = player()->getPosition() + m_motions.node()->getPosition();
+    const CharacterPlace& own = m_supporter->transform;
+    const engine::Point here = player()->getPosition() + m_motions.node()->getPosition() +
+                               engine::Point{own.currentX, own.currentY};
     play("quest_support_chara_activate_effect_anim.ssd", *m_supporter, here, 0);
     if (!canSupport(*m_run.battle, *m_member)) {
         const CharacterPlace& member = m_member->transform;
@@ -86,7 +88,10 @@ void SupporterFigure::goes() {
 void SupporterFigure::follow() {
     LTSSPartState part;
     if (player()->getPartState(part, m_leavesToAllies ? "fade_dummy" : "sd_move_null")) {
-        m_motions.node()->setPosition({std::trunc(part.x), std::trunc(part.y)});
+        // His motions lie where he would stand as a member.
+        const CharacterPlace& own = m_supporter->transform;
+        m_motions.node()->setPosition(
+            {std::trunc(part.x) - own.currentX, std::trunc(part.y) - own.currentY});
         if (m_leavesToAllies && part.sprite) {
             m_motions.setOpacity(part.sprite->getOpacity());
         }

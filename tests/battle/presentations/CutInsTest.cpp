@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/PassiveEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/ExceedCutIn.h"
@@ -149,6 +151,24 @@ TEST_F(CutInsTest, ACaptainHandsHisOfficeOverIfThePlayerWantsIt) {
     outcome = {};
     offerShift(battle(), captain, outcome);
     EXPECT_TRUE(outcome.entries.empty());
+}
+
+TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
+    Actor& captain = ally(0);
+    SkillEffect gear;
+    gear.type = static_cast<int>(CaptainEffect::Gear);
+    captain.leaderSkill.effects = {gear};
+    captain.uniqueAbnormalState.transformLevel = 1;
+    captain.uniqueParameter.gearCountMax = 10;
+    for (const auto& [answer, form] : {std::pair{rzresource::common::NO_STR.get(), 1},
+                                       std::pair{rzresource::common::YES_STR.get(), -1}}) {
+        EXPECT_TRUE(run().taps->specialAction(captain));
+        phone.run(0.5);
+        lookAt("gear");
+        ASSERT_TRUE(tapText(phone, answer));
+        phone.run(0.5);
+        EXPECT_EQ(captain.uniqueAbnormalState.transformLevel, form);
+    }
 }
 
 TEST_F(CutInsTest, SomebodySpeaksAndTheRushHasItsOwnSea) {
