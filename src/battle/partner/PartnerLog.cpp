@@ -104,8 +104,8 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
 }
 
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind) {
-    // What an enemy does is told with its act.
-    if (user.team != Team::Allies) {
+    // What an enemy does is told with its act, and a movie to tap when it begins.
+    if (user.team != Team::Allies || (kind == SkillKind::Skill && user.isActionSkill)) {
         return;
     }
     LogEntry entry{.kind = kindOf(kind), .actor = user.originalSlotIndex};

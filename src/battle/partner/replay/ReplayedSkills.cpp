@@ -15,14 +15,13 @@
 #include "battle/partner/replay/ReplayedHits.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/presentations/movie/MovieScreen.h"
 
 namespace Quest {
 namespace {
 
 constexpr std::array kCutIns{
     std::pair{LogKind::Skill, CutInKind::Skill},
-    std::pair{LogKind::MovieSkillStart, CutInKind::ActionSkill},
-    std::pair{LogKind::MovieSkillStartWithoutMovie, CutInKind::ActionSkill},
     std::pair{LogKind::ExceedSkill, CutInKind::Exceed},
     std::pair{LogKind::VersusSkill, CutInKind::Versus},
     std::pair{LogKind::LastTapSkill, CutInKind::LastTap},
@@ -70,6 +69,20 @@ Actor* userOf(BattleField& partner, const LogEntry& entry) {
     }
 }
 
+// How well a movie was tapped, as long as that is seen.
+class ShowGradeStep : public Step {
+public:
+    ShowGradeStep(BattleRun& run, NoteTiming grade) : m_run(run), m_grade(grade) {}
+
+    void start() override { m_ticksLeft = showMovieGrade(m_run, m_grade); }
+    bool tick() override { return m_ticksLeft-- > 0; }
+
+private:
+    BattleRun& m_run;
+    NoteTiming m_grade;
+    int m_ticksLeft = 0;
+};
+
 }  // namespace
 
 void showCutIn(BattleRun& run, const LogEntry& entry) {
@@ -107,6 +120,34 @@ void showHits(BattleRun& run, const LogEntry& entry) {
     if (user && isAble(*user)) {
         run.elements->add<Presentation>(std::make_unique<ReplayedHits>(run, user, entry));
     }
+}
+
+void showMovieSkill(BattleRun& run, const LogEntry& entry) {
+    Actor* const user = run.battle->partner.allies.at(entry.actor);
+    if (user && isAble(*user)) {
+        playCutIn(run, *user, CutInKind::ActionSkill,
+                  [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); });
+    }
+}
+
+void showMovieResult(BattleRun& run, const LogEntry& entry) {
+    if (entry.timing >= 0 && entry.timing <= static_cast<int>(NoteTiming::Excellent)) {
+        run.elements->add<Presentation>(
+            std::make_unique<ShowGradeStep>(run, static_cast<NoteTiming>(entry.timing)));
+    }
+}
+
+bool tellMovie(BattleRun& run, const LogEntry& entry) {
+    const MovieScreen* const screen = run.elements->find<MovieScreen>();
+    auto* const movie = screen ? dynamic_cast<TappedMovie*>(&screen->movie()) : nullptr;
+    if (movie && entry.kind == LogKind::MovieSkillTap) {
+        movie->tell(entry.movieStep, {static_cast<size_t>(entry.act), timingTold(entry.timing)});
+    } else if (movie && entry.kind == LogKind::MovieSkillSkip) {
+        movie->tellSkip();
+    } else {
+        return false;
+    }
+    return true;
 }
 
 void changeForm(BattleRun& run, const LogEntry& entry) {
