@@ -9,6 +9,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/CooperationHit.h"
 #include "battle/presentations/FieldShade.h"
 #include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
@@ -72,6 +73,12 @@ void SpecialStep::takeEffect() {
         return;
     }
     Battle& battle = m_character.battle();
+    if (m_attack.kind == orders::AttackKind::Cooperation) {
+        const auto& effects =
+            battle.quest.cooperations[static_cast<size_t>(m_attack.cooperation)].effects;
+        showCooperationHit(m_character.run(),
+                           effects.empty() ? "" : effects.front().args.text("location"));
+    }
     const Special special = isJoined() ? Special::SuperCooperation : Special::LastTap;
     Outcome outcome;
     useSpecial(battle, *m_owner, m_character.actor(), special, outcome);
