@@ -32,6 +32,13 @@ public:
     // At each frame with the mark, and so many ticks later.
     void onEachMark(const std::string& mark, std::function<void()> act, int ticksLater = 0);
 
+    // None when it is missing.
+    int frames() const { return m_player ? m_player->getTotalFrame() : 0; }
+    void setScale(float scale) {
+        if (m_player) {
+            m_player->setScale(scale);
+        }
+    }
     void setMirrored(bool isMirrored) {
         if (m_player) {
             m_player->setReverse(isMirrored);

@@ -30,6 +30,7 @@
 #include "battle/partner/PartnerSigns.h"
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/presentations/CooperationGuide.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
@@ -58,6 +59,9 @@ void addAllies(BattleRun& run) {
                 [chip](const Actor& ally) { return chipPlaceOf(ally) == chip; })) {
             run.elements->add<EmptyChip>(chip);
         }
+    }
+    if (!battle.quest.cooperations.empty()) {
+        run.elements->add<CooperationGuide>();
     }
 }
 

@@ -85,7 +85,9 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
         strengthenJoined(battle, *joined);
         attack.kind = joined->isBySkill ? orders::AttackKind::SkillCooperation
-                                        : orders::AttackKind::SuperCooperation;
+                      : joined->owner   ? orders::AttackKind::SuperCooperation
+                                        : orders::AttackKind::Cooperation;
+        attack.cooperation = joined->cooperation;
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
     } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&

@@ -86,7 +86,8 @@ bool suffersFromAny(const Battle& battle, const Actor& enemy, const PassiveEffec
 
 }  // namespace
 
-Actor* nextSupported(Battle& battle, bool isAtStart) {
+std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart) {
+    std::vector<Actor*> supported;
     TeamStatus& party = battle.field.status;
     const bool isOver = party.teamHp < 1 || battle.field.enemies.all([](const Actor& enemy) {
         return !enemy.isStanding();
@@ -103,11 +104,25 @@ Actor* nextSupported(Battle& battle, bool isAtStart) {
             state = SupportState::Pending;
         }
         if (state == SupportState::Pending) {
-            return ally;
+            supported.push_back(ally);
         }
     }
-    party.supportWaveConditionChecked |= !isAtStart;
-    return nullptr;
+    party.supportWaveConditionChecked |= !isAtStart && supported.empty();
+    return supported;
+}
+
+Actor* nextSupported(Battle& battle) {
+    const std::vector<Actor*> supported = supportedNow(battle);
+    return supported.empty() ? nullptr : supported.front();
+}
+
+bool canSupport(const Battle& battle, const Actor& ally) {
+    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
+        return skill.owner->supportedActor.get() == &ally &&
+               std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
+                   return reaches(battle, skill, effect, ally);
+               });
+    });
 }
 
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {

@@ -12,9 +12,11 @@
 #include "battle/flow/Saving.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/Awakening.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
+#include "battle/rules/CaptainShift.h"
 #include "battle/rules/Forms.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
@@ -33,6 +35,8 @@ struct KindRow {
     // Before its cut-in, and once its effects have come.
     void (*begin)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
     void (*complete)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
+    // The battle stands still a little longer.
+    int ticksAfter = 7;
 };
 constexpr std::array kKinds{
     KindRow{SkillKind::Skill, CutInKind::Skill,
@@ -45,11 +49,16 @@ constexpr std::array kKinds{
             [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }},
     KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
-            [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; }},
+            [](Battle& battle, Actor& user, Outcome& outcome) {
+                user.uniqueParameter.changeActionUsed = true;
+                offerShift(battle, user, outcome);
+            },
+            15},
     KindRow{SkillKind::CoopAction, CutInKind::CoopAction, nullptr,
             [](Battle&, Actor& user, Outcome&) {
                 user.coopAction.coopActionStatus = CoopActionStatus::Used;
-            }},
+            },
+            15},
     KindRow{SkillKind::Ship, CutInKind::Ship},
 };
 
@@ -308,7 +317,8 @@ void PlaySkillStep::finish() {
 
 void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score) {
     run.elements->add<Presentation>(
-        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score));
+        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score),
+        rowOf(kind).ticksAfter);
 }
 
 }  // namespace Quest

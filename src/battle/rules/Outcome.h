@@ -93,6 +93,8 @@ enum class ChoiceKind {
     // A new captain, also one from among the members.
     Captain,
     CaptainFromMembers,
+    // Whether the user hands the captaincy over, or gets it back.
+    Shift,
     // Which of the states are cancelled, raised or set.
     CancelledStates,
     RaisedStates,

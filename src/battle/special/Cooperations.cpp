@@ -152,6 +152,45 @@ void strengthenJoined(Battle& battle, const Joined& joined) {
     }
 }
 
+std::vector<GuidedTap> guidedTaps(const Battle& battle) {
+    std::vector<GuidedTap> taps;
+    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+        return taps;
+    }
+    const auto& tapped = battle.taps.alliesAttacks;
+    for (const Cooperation& cooperation : battle.quest.cooperations) {
+        std::vector<const Actor*> members;
+        for (const int id : cooperation.members) {
+            members.push_back(battle.field.allies.find(
+                [id](const Actor& ally) { return ally.parameter.characterId == id; }));
+        }
+        // How many of its first taps were the latest of this turn.
+        size_t done = std::min(tapped.size(), members.size());
+        while (done > 0 && !std::equal(tapped.end() - static_cast<std::ptrdiff_t>(done),
+                                       tapped.end(), members.begin(),
+                                       [](const QueuedAttack& attack, const Actor* member) {
+                                           return attack.attacker.get() == member;
+                                       })) {
+            --done;
+        }
+        const auto isLeft = [](const Actor* member) {
+            return member && isFree(*member) && member->status.tapOrder < 0;
+        };
+        const bool isPossible =
+            done < members.size() &&
+            std::all_of(members.begin() + static_cast<std::ptrdiff_t>(done), members.end(),
+                        isLeft) &&
+            std::ranges::any_of(members, [&battle](const Actor* member) {
+                return hasCooperationSlot(battle, *member);
+            });
+        const size_t end = done == 0 ? members.size() : done + 1;
+        for (size_t i = done; isPossible && i < end; ++i) {
+            taps.push_back({members[i]->slotIndex, static_cast<int>(i)});
+        }
+    }
+    return taps;
+}
+
 void findPartners(Battle& battle) {
     battle.field.allies.each([&battle](Actor& owner) {
         owner.status.superCooperationMembers.clear();

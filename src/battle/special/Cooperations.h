@@ -26,6 +26,16 @@ std::optional<Joined> completedBy(Battle& battle, Actor& tapped);
 // Those who join by a skill are the stronger the more there are.
 void strengthenJoined(Battle& battle, const Joined& joined);
 
+// A tap that leads on to one of the quest's cooperations: which chip, and the how manieth it is.
+struct GuidedTap {
+    int place = 0;
+    int number = 0;
+    bool operator==(const GuidedTap&) const = default;
+};
+// Those that are left of each one that the party can still complete: all before its first tap, and
+// then the next.
+std::vector<GuidedTap> guidedTaps(const Battle& battle);
+
 // Works out anew who can join whose super cooperation.
 void findPartners(Battle& battle);
 

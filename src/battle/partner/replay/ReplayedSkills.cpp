@@ -112,7 +112,7 @@ void showEnemySkill(BattleRun& run, const LogEntry& entry) {
         enemy->actSkill.name = act->name;
         enemy->actSkill.voice = act->voice;
     }
-    playCutIn(run, *enemy, CutInKind::Skill, nullptr);
+    playCutIn(run, *enemy, CutInKind::Skill);
 }
 
 void showHits(BattleRun& run, const LogEntry& entry) {
