@@ -13,6 +13,8 @@
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedHits.h"
+#include "battle/presentations/FieldShade.h"
+#include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
@@ -26,8 +28,6 @@ constexpr std::array kCutIns{
     std::pair{LogKind::VersusSkill, CutInKind::Versus},
     std::pair{LogKind::LastTapSkill, CutInKind::LastTap},
     std::pair{LogKind::RushAttackCutIn, CutInKind::Rush},
-    std::pair{LogKind::SuperCooperation, CutInKind::Cooperation},
-    std::pair{LogKind::FellowEffect, CutInKind::Cooperation},
     std::pair{LogKind::CoopAction, CutInKind::CoopAction},
     std::pair{LogKind::ShipSkill, CutInKind::Ship},
     std::pair{LogKind::GutsResurrection, CutInKind::Cooperation},
@@ -63,8 +63,6 @@ Actor* userOf(BattleField& partner, const LogEntry& entry) {
     switch (entry.kind) {
     case LogKind::ShipSkill:
     case LogKind::CaptainAction: return captainOf(partner);
-    case LogKind::FellowEffect:
-        return entry.attackers.empty() ? nullptr : partner.allies.at(entry.attackers.front());
     default: return partner.allies.at(entry.actor);
     }
 }
@@ -98,6 +96,28 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
                 playBattleSE("se_quest_tap_rush_finish.ogg");
             }
         });
+    }
+}
+
+void showJointCutIn(BattleRun& run, const LogEntry& entry) {
+    constexpr size_t kMostSeen = 5;
+    const Party& crew = run.battle->partner.allies;
+    const Actor* const owner =
+        entry.kind == LogKind::SuperCooperation ? crew.at(entry.actor) : nullptr;
+    Joining members;
+    for (const int place : entry.attackers) {
+        const Actor* const member = crew.at(place);
+        if (member && member != owner && members.size() + (owner ? 1 : 0) < kMostSeen &&
+            std::ranges::find(members, member) == members.end()) {
+            members.push_back(member);
+        }
+    }
+    if (owner) {
+        members.push_back(owner);
+        playCutIns(run, {superCooperationCutIn(*run.battle, *owner, members)},
+                   [&run] { run.elements->add<AfterSpeed>(); });
+    } else {
+        playCutIns(run, fellowCutIns(*run.battle, members));
     }
 }
 

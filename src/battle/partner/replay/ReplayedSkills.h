@@ -7,6 +7,8 @@ struct LogEntry;
 
 // Who uses a skill or does something special, and which. What it does comes with a HitEffect.
 void showCutIn(BattleRun& run, const LogEntry& entry);
+// Several characters act together.
+void showJointCutIn(BattleRun& run, const LogEntry& entry);
 void showEnemySkill(BattleRun& run, const LogEntry& entry);
 void showHits(BattleRun& run, const LogEntry& entry);
 // A skill whose movie the partner taps: its cut-in, the movie, and how well he has done it.
