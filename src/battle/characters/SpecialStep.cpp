@@ -30,8 +30,12 @@ void SpecialStep::start() {
         return;
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
-    tellPartner(m_character.run(), *m_owner,
-                isJoined() ? SkillKind::SuperCooperation : SkillKind::LastTap);
+    if (m_attack.kind == orders::AttackKind::SuperCooperation) {
+        tellPartner(m_character.run(), *m_owner,
+                    Joining(m_attack.partners.begin(), m_attack.partners.end()));
+    } else if (!isJoined()) {
+        tellPartner(m_character.run(), *m_owner, SkillKind::LastTap);
+    }
     m_cutIn = playCutIns(m_character.run(), cutIns());
 }
 
@@ -52,8 +56,8 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         const auto& effects = m_owner->skill.effects;
         const auto joining = std::ranges::find(
             effects, static_cast<int>(EffectType::SkillCooperation), &SkillEffect::type);
-        return {skillCooperationCutIn(
-            battle, joining == effects.end() ? SkillEffect() : *joining, members)};
+        return {skillCooperationCutIn(battle, joining == effects.end() ? SkillEffect() : *joining,
+                                      members)};
     }
     default: return {cutInOf(m_character.run(), *m_owner, CutInKind::LastTap).look};
     }

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
 
 #include "battle/actors/Battle.h"
-#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -181,23 +179,14 @@ void PlaySkillStep::endMovie() {
 }
 
 void PlaySkillStep::showScore() {
-    // The best ones are seen a little longer.
-    constexpr struct {
-        int most;
-        const char* word;
-        int ticks;
-    } GRADES[]{{0, "miss", 36},
-               {35, "good", 40},
-               {80, "great", 40},
-               {93, "perfect", 40},
-               {std::numeric_limits<int>::max(), "excellent", 44}};
-    const auto& grade =
-        *std::ranges::find_if(GRADES, [&](const auto& each) { return *m_score <= each.most; });
+    // The most points for each grade but the best one.
+    constexpr std::array GRADES{0, 35, 80, 93};
+    const auto grade = std::ranges::lower_bound(GRADES, *m_score) - GRADES.begin();
     m_form = HitForm::Own;
-    m_ticksLeft = grade.ticks;
-    playBattleSE("se_actionpad_TotaclScore.awb");
-    m_run.elements->add<Effect>(std::string("effect_action_score_") + grade.word + ".ssd",
-                                engine::Point(160, 340), ScreenDepth::CutIn);
+    m_ticksLeft = showMovieGrade(m_run, static_cast<NoteTiming>(grade));
+    tellPartner(m_run, {.kind = LogKind::MovieSkillResult,
+                        .actor = m_user->originalSlotIndex,
+                        .timing = static_cast<int>(grade)});
 }
 
 void PlaySkillStep::addCutIn(bool isCut) {
