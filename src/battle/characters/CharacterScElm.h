@@ -32,6 +32,8 @@ public:
     void order(orders::Any order);
     // Does nothing, and has nothing to do.
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
+    // Where its shadow lies now, from where it stands.
+    engine::Point shadowOffset() const { return m_motions.offsetOf("shadow"); }
 
     void tick() override;
     const Actor& bearer() const override { return *m_actor; }

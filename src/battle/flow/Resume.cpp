@@ -24,13 +24,18 @@ void resumeTurn(BattleRun& run) {
     run.resumed.reset();
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
+    // A wave that fell before its first turn has that turn all the same.
+    const bool isWon = areEnemiesBeaten(run) && saved != DirectorState::PlayerTurnStart;
     if (battle.field.status.teamHp <= 0) {
         loseBattle(run, battle.field.status.gameOverReason);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         // The server knows how it stands.
         battle.turn = Team::Allies;
         run.logic->enter(DirectorState::CoopTurnStart);
-    } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || areEnemiesBeaten(run)) {
+    } else if (saved == DirectorState::WaveBattleStart) {
+        run.logic->enter(DirectorState::WaveBattleStart);
+        run.logic->delay(kPause);
+    } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || isWon) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
         run.logic->delay(kPause);

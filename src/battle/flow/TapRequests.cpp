@@ -13,16 +13,17 @@
 #include "battle/effects/SkillAlert.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/menus/GearAlert.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Damage.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
@@ -85,7 +86,9 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
         strengthenJoined(battle, *joined);
         attack.kind = joined->isBySkill ? orders::AttackKind::SkillCooperation
-                                        : orders::AttackKind::SuperCooperation;
+                      : joined->owner   ? orders::AttackKind::SuperCooperation
+                                        : orders::AttackKind::Cooperation;
+        attack.cooperation = joined->cooperation;
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
     } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
@@ -136,8 +139,8 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     taps.lastAttacker = &actor;
     Outcome outcome;
     slotTapped(battle, actor, outcome);
-    payForAttack(battle, outcome);
     m_run.logic->show(outcome);
+    showPayment(m_run, actor);
     drawParalysis(battle, actor);
 
     Actor* const attacking = taps.currentAttacker.get();
@@ -372,15 +375,24 @@ bool TapRequests::specialAction(Actor& actor) {
          SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
+            showPayment(m_run, actor);
             playSkill(m_run, actor, kind);
             return true;
         }
     }
     if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
+        showPayment(m_run, actor);
         playSkill(m_run, actor, SkillKind::Change);
         return true;
     }
-    return playCaptainAction(m_run, actor);
+    if (askBeforeLeavingGear(m_run, actor)) {
+        return true;
+    }
+    if (!playCaptainAction(m_run, actor)) {
+        return false;
+    }
+    showPayment(m_run, actor);
+    return true;
 }
 
 }  // namespace Quest

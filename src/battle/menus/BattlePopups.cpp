@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/menus/Tips.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -192,7 +193,15 @@ RZPopupWindow* createTipPopup(const TapAction& ok) {
         finish(*popup, ADVICE_FOR_QUEST);
         return popup;
     }
-    const Tip& tip = tips[static_cast<size_t>(std::rand()) % tips.size()];
+    // Beginners get those without pictures, which show what they haven't got yet.
+    std::vector<const Tip*> fitting;
+    for (const Tip& tip : tips) {
+        if (tip.image.empty() || !TutorialProgress::isInTutorial()) {
+            fitting.push_back(&tip);
+        }
+    }
+    const size_t pick = static_cast<size_t>(std::rand());
+    const Tip& tip = fitting.empty() ? tips[pick % tips.size()] : *fitting[pick % fitting.size()];
     return createHintPopup(formatText(TIPS_TITLE_FORMAT.get(), tip.title.c_str()), tip.image,
                            tip.body, ok);
 }

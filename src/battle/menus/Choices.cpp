@@ -30,7 +30,8 @@ void askPlayer(BattleRun& run, const Choice& choice) {
     }
     switch (choice.kind) {
     case ChoiceKind::Members: askForMembers(run, choice); break;
-    case ChoiceKind::Captain: run.elements->add<CaptainChoice>(choice); break;
+    case ChoiceKind::Captain:
+    case ChoiceKind::Shift: run.elements->add<CaptainChoice>(choice); break;
     case ChoiceKind::CaptainFromMembers: exchangeCaptain(run, choice); break;
     case ChoiceKind::CancelledStates:
     case ChoiceKind::RaisedStates:

@@ -2,26 +2,41 @@
 
 #include <algorithm>
 
-#include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
-#include "battle/rules/Outcome.h"
+#include "battle/passives/PassiveWalk.h"
 
 namespace Quest {
+namespace {
+
+constexpr int kAwakes = 27;
+
+// All that its effect asks for besides.
+bool doOthersHold(const Battle& battle, const PassiveEffect& effect, const Actor& captain) {
+    const auto holds = [&](const PassiveCondition& condition) {
+        return condition.type == kAwakes || conditionHolds(battle, condition, &captain);
+    };
+    return effect.needsOneCondition || std::ranges::all_of(effect.conditions, holds);
+}
+
+}  // namespace
 
 void awaken(Battle& battle, Actor& captain, int score, Outcome& outcome) {
-    constexpr int AWAKES = 27;
-    PassiveSkillState& skill = captain.leaderSkill;
-    if (!captain.parameter.isLeader || skill.awakenCount > 0) {
+    PassiveSkillState& own = captain.leaderSkill;
+    if (!captain.parameter.isLeader || own.awakenCount > 0) {
         return;
     }
-    const auto condition = std::ranges::find_if(skill.conditions, [&](const auto& each) {
-        return each.type == AWAKES && each.args.has("turn") &&
-               Bounds::comparisons(each.args, "value_").holds(score);
-    });
-    if (condition != skill.conditions.end()) {
-        skill.awakenCount = static_cast<int>(condition->args.integer("turn"));
-        outcome.entries.push_back(Acted{&captain, SkillKind::Captain});
-        refreshBonuses(battle, outcome);
+    own.awakenValue = score;
+    for (const PassiveEffect& effect :
+         battle.evaluators.captains[captain.originalSlotIndex].effects) {
+        for (const PassiveCondition& condition : effect.conditions) {
+            if (condition.type == kAwakes && condition.turns && *condition.turns > 0 &&
+                condition.number.holds(score) && doOthersHold(battle, effect, captain)) {
+                own.awakenCount = *condition.turns;
+                noteActed(&outcome, &captain, SkillKind::Captain);
+                refreshBonuses(battle, outcome);
+                return;
+            }
+        }
     }
 }
 

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
 
 #include "battle/actors/Battle.h"
-#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -14,9 +12,11 @@
 #include "battle/flow/Saving.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/Awakening.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
+#include "battle/rules/CaptainShift.h"
 #include "battle/rules/Forms.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
@@ -35,6 +35,8 @@ struct KindRow {
     // Before its cut-in, and once its effects have come.
     void (*begin)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
     void (*complete)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
+    // The battle stands still a little longer.
+    int ticksAfter = 7;
 };
 constexpr std::array kKinds{
     KindRow{SkillKind::Skill, CutInKind::Skill,
@@ -47,11 +49,16 @@ constexpr std::array kKinds{
             [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }},
     KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
-            [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; }},
+            [](Battle& battle, Actor& user, Outcome& outcome) {
+                user.uniqueParameter.changeActionUsed = true;
+                offerShift(battle, user, outcome);
+            },
+            15},
     KindRow{SkillKind::CoopAction, CutInKind::CoopAction, nullptr,
             [](Battle&, Actor& user, Outcome&) {
                 user.coopAction.coopActionStatus = CoopActionStatus::Used;
-            }},
+            },
+            15},
     KindRow{SkillKind::Ship, CutInKind::Ship},
 };
 
@@ -172,23 +179,14 @@ void PlaySkillStep::endMovie() {
 }
 
 void PlaySkillStep::showScore() {
-    // The best ones are seen a little longer.
-    constexpr struct {
-        int most;
-        const char* word;
-        int ticks;
-    } GRADES[]{{0, "miss", 36},
-               {35, "good", 40},
-               {80, "great", 40},
-               {93, "perfect", 40},
-               {std::numeric_limits<int>::max(), "excellent", 44}};
-    const auto& grade =
-        *std::ranges::find_if(GRADES, [&](const auto& each) { return *m_score <= each.most; });
+    // The most points for each grade but the best one.
+    constexpr std::array GRADES{0, 35, 80, 93};
+    const auto grade = std::ranges::lower_bound(GRADES, *m_score) - GRADES.begin();
     m_form = HitForm::Own;
-    m_ticksLeft = grade.ticks;
-    playBattleSE("se_actionpad_TotaclScore.awb");
-    m_run.elements->add<Effect>(std::string("effect_action_score_") + grade.word + ".ssd",
-                                engine::Point(160, 340), ScreenDepth::CutIn);
+    m_ticksLeft = showMovieGrade(m_run, static_cast<NoteTiming>(grade));
+    tellPartner(m_run, {.kind = LogKind::MovieSkillResult,
+                        .actor = m_user->originalSlotIndex,
+                        .timing = static_cast<int>(grade)});
 }
 
 void PlaySkillStep::addCutIn(bool isCut) {
@@ -319,7 +317,8 @@ void PlaySkillStep::finish() {
 
 void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score) {
     run.elements->add<Presentation>(
-        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score));
+        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score),
+        rowOf(kind).ticksAfter);
 }
 
 }  // namespace Quest

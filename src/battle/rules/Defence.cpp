@@ -2,6 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -179,6 +181,18 @@ int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage)
         if (state.isInForce() && std::ranges::any_of(state.badStates, suffers)) {
             damage = scaled(damage, state.coefficient);
         }
+    }
+    return damage;
+}
+
+int64_t easedForParty(Battle& battle, Actor& enemy, Actor& ally, int64_t damage, Outcome& outcome) {
+    const Purpose purpose{.actor = &enemy, .target = &ally, .outcome = &outcome};
+    const auto atLeastOne = [](int64_t rest) { return std::max<int64_t>(1, rest); };
+    if (damage > 0) {
+        damage = atLeastOne(withCaptains(battle, ValueStep::DamageTaken, damage, purpose));
+        damage = atLeastOne(withPotentials(battle, ValueStep::DamageTaken, damage, purpose));
+        damage = atLeastOne(afterCrew(battle, TEAM_SKILL_DAMAGE_CUT, damage));
+        damage = atLeastOne(withSupporters(battle, ValueStep::DamageTaken, damage, purpose));
     }
     return damage;
 }

@@ -233,6 +233,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     state.coefficient = rounded(rounded(1 + (stored - 1) * rate, 5), 3);
     state.whom.characterTypes = skill.lastTapEnhanceCharacterTypes;
     state.whom.trademarks = skill.lastTapEnhanceTrademarks;
+    state.whom.characterTags = skill.lastTapEnhanceCharacterTags;
     state.whom.isEvaluateOr = skill.lastTapEnhanceEvaluateOr;
     if (isUnder(battle.field, captain, K::Pressure)) {
         pressNewState(battle, K::StoredLastTap, outcome);

@@ -24,7 +24,9 @@ struct Asked {
 
     const BattleField& field = battle.field;
     const TeamStatus& status = battle.field.status;
-    int64_t maxHp() const { return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp; }
+    int64_t maxHp() const {
+        return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp;
+    }
 };
 
 template <class Code>
@@ -134,9 +136,8 @@ bool hasGroups(const Asked& asked) {
     const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
     return !wanted.empty() &&
            holdsFor(wanted, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(groups, [group](int own) {
-                   return CharacterGroups::isIdentical(own, group);
-               });
+               return std::ranges::any_of(
+                   groups, [group](int own) { return CharacterGroups::isIdentical(own, group); });
            });
 }
 
@@ -243,8 +244,8 @@ int countSlots(const Asked& asked, int code, std::span<const int> places) {
     return asked.field.allies.count([&](const Actor& ally) {
         bool isThere = places.empty();
         for (size_t i = 0; i + 1 < places.size(); i += 2) {
-            isThere = isThere || (places[i] == ally.transform.column &&
-                                  places[i + 1] == ally.transform.row);
+            isThere = isThere ||
+                      (places[i] == ally.transform.column && places[i + 1] == ally.transform.row);
         }
         return isThere && ally.abnormalState.slotDisabledTurns < 1 &&
                slotOf(code, ally.attributeInForce()) == ally.status.chanceSlot;
@@ -259,8 +260,8 @@ bool hasSlots(const Asked& asked) {
     }
     std::vector<int> places = arguments.integers("positions");
     const auto addPlace = [&places](const Actor* actor) {
-        places.insert(places.end(), {actor ? actor->transform.column : -1,
-                                     actor ? actor->transform.row : -1});
+        places.insert(places.end(),
+                      {actor ? actor->transform.column : -1, actor ? actor->transform.row : -1});
     };
     if (arguments.has("is_leader") && asked.field.captain()) {
         addPlace(asked.field.captain());
@@ -303,8 +304,7 @@ bool hasSlots(const Asked& asked) {
 // ---- what the character has done ----
 
 bool hasCounted(const Asked& asked, int Skill::*count) {
-    return asked.user &&
-           isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
+    return asked.user && isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
 }
 
 bool hasUsesLeft(const Asked& asked) {
@@ -383,8 +383,8 @@ bool hasMovieCombo(const Asked& asked) {
 }
 
 bool hasEaten(const Asked& asked) {
-    return asked.user && isWithinRange(asked.arguments, asked.user->uniqueParameter.gearLevel, 0,
-                                       COUNTED_MOST);
+    return asked.user &&
+           isWithinRange(asked.arguments, asked.user->uniqueParameter.mealsEaten, 0, COUNTED_MOST);
 }
 
 using Test = bool (*)(const Asked&);
@@ -452,8 +452,7 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
     const bool isOtherSide =
         condition.changeSwitch != -1 &&
         (!user || user->uniqueAbnormalState.changeSkillSwitch != condition.changeSwitch);
-    return !isOtherSide && condition.type >= 0 &&
-           condition.type < static_cast<int>(TESTS.size()) &&
+    return !isOtherSide && condition.type >= 0 && condition.type < static_cast<int>(TESTS.size()) &&
            TESTS[condition.type]({battle, condition.args, user, moment});
 }
 

@@ -103,11 +103,8 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     damage = passing.protection ? damage : afterParry(battle, ally, user, damage);
     damage = atLeastOne(damage);
     damage = passing.protection ? damage : afterEvasion(battle, ally, user, damage);
-    if (!passing.protection && !passing.influences && damage > 0) {
-        const Purpose purpose{.actor = &user, .target = &ally, .outcome = &run.outcome};
-        for (const auto family : {withCaptains, withPotentials, withSupporters}) {
-            damage = atLeastOne(family(battle, ValueStep::DamageTaken, damage, purpose));
-        }
+    if (!passing.protection && !passing.influences) {
+        damage = easedForParty(battle, user, ally, damage, run.outcome);
     }
     damage = amplifiedForParty(battle, damage, run.outcome);
     damage = passing.protection ? damage : afterFortress(battle, damage, run.outcome);

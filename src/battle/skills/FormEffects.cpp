@@ -7,6 +7,7 @@
 #include "battle/skills/Answers.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -167,9 +168,8 @@ bool makeToys(EffectRun& run) {
         CharacterForm& form = ally->uniqueAbnormalState;
         form.toyTurns = turns(run);
         form.transformType = static_cast<int>(run.arguments.integer("type"));
-        ally->uniqueParameter.toyOwner = run.user.originalSlotIndex;
         ally->uniqueParameter.toyChainValue = run.user.uniqueParameter.toyChainValue = chain;
-        run.outcome.entries.push_back(Order{ally, orders::Change{}});
+        becomeToy(run.battle, *ally, run.user, run.effect, run.outcome);
     }
     return isAnybody;
 }

@@ -230,6 +230,7 @@ bool fixSkillTurns(EffectRun& run) {
         CharacterAbnormalState& own = ally->abnormalState;
         own.skillTurnFixedTurns =
             std::clamp(static_cast<int>(run.arguments.number("count")), 0, LONGEST);
+        // How those taps must be timed.
         own.supportSkillTurns = static_cast<int>(run.arguments.integer("timing"));
     }
     return !allies.empty();

@@ -80,6 +80,31 @@ bool setRate(EffectRun& run, StateKind kind, double rate) {
     return setState(run.battle, run.user, single, kind, run.outcome);
 }
 
+// As which state a kept one comes again: as none while the party is under it already.
+StateKind kindOf(const TeamStatus& party, const AbnormalState& kept) {
+    const StateKind kind = kept.abnormalState;
+    const AbnormalState& state = party.state(kind);
+    if (!state.isInForce() || state.overwriteable) {
+        return kind;
+    }
+    const bool mayDouble =
+        kind == StateKind::AilmentDamageUp && party.isInForce(StateKind::DoubleDamageUp) &&
+        !party.isInForce(StateKind::SecondAilmentDamageUp) &&
+        std::ranges::find_first_of(state.badStates, kept.badStates) == state.badStates.end();
+    return mayDouble ? StateKind::SecondAilmentDamageUp : StateKind::None;
+}
+
+bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {
+    const std::vector<int>& refused = run.status.state(StateKind::PartyImmunity).badStates;
+    const bool isRefused =
+        run.status.isInForce(StateKind::PartyImmunity) &&
+        std::ranges::find(refused, static_cast<int>(kept.abnormalState)) != refused.end();
+    return !isRefused && !run.status.noAdvantages && !run.battle.memory.advantagesAtLimit &&
+           run.field.allies.find([&](const Actor& ally) {
+               return !ally.isBlownAway() && affects(run.field, kept, ally);
+           });
+}
+
 }  // namespace
 
 bool raiseMaxHp(EffectRun& run) {
@@ -238,10 +263,10 @@ bool joinBySkill(EffectRun& run) {
 
 // A good state that a character has kept comes again; without one the player chooses which to keep.
 bool keepState(EffectRun& run) {
-    const AbnormalState& kept = run.user.skill.keptAbnormalState;
     if (!run.isAllys()) {
         return false;
     }
+    const AbnormalState& kept = run.user.skill.keptAbnormalState;
     if (!kept.isInForce()) {
         const std::vector<StateKind> states =
             withAlike(run.arguments.integers("selectable_states"));
@@ -253,11 +278,18 @@ bool keepState(EffectRun& run) {
         run.outcome.entries.push_back(Choice{ChoiceKind::KeptState, &run.user, {run.effect}});
         return true;
     }
-    const StateKind kind = kept.abnormalState;
-    if (kind == StateKind::None || run.status.isInForce(kind) || run.isAsked) {
-        return run.isAsked && !run.status.isInForce(kind);
+    const StateKind kind = kindOf(run.status, kept);
+    const bool comesAgain = kind != StateKind::None && mayComeAgain(run, kept);
+    if (!comesAgain || run.isAsked) {
+        return comesAgain;
     }
-    run.status.state(kind) = kept;
+    AbnormalState& state = run.status.state(kind);
+    // One that makes room leaves its turns.
+    const int turns = state.isInForce() ? state.left() : kept.turn;
+    state = kept;
+    state.abnormalState = kind;
+    state.turn = turns;
+    state.hpCondition = 0;
     run.outcome.entries.push_back(StateChange{kind, nullptr, true});
     return true;
 }

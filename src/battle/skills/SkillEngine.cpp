@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
@@ -99,6 +100,9 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (skill.kind == SkillKind::Skill && user.team == Team::Allies) {
             countUseByGroup(m_battle, user, skill.conditions, i);
         }
+    }
+    if (skill.movieCombo >= 0) {
+        awaken(m_battle, user, skill.movieCombo, outcome);
     }
     forgetStateCounts(m_battle);
 }

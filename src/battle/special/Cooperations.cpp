@@ -95,7 +95,7 @@ std::optional<Joined> cooperationOf(const Battle& battle, size_t place, const Me
     const bool isSame = std::ranges::equal(
         last, ids, {}, [](const Actor* actor) { return actor->parameter.characterId; });
     const bool hasSlot = std::ranges::any_of(
-        last, [](const Actor* actor) { return actor->status.chanceSlot == Slot::Cooperation; });
+        last, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
     return isSame && hasSlot ? std::optional(Joined{nullptr, last, static_cast<int>(place)})
                              : std::nullopt;
 }
@@ -145,11 +145,66 @@ std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
     return best;
 }
 
+std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
+    constexpr int OWNER = 1;
+    std::vector<Actor*> fellows;
+    battle.field.allies.each([&](Actor& ally) {
+        const std::vector<SkillCondition>& conditions = ally.fellowEffect.conditions;
+        const bool isMeant =
+            conditions.empty() || std::ranges::any_of(conditions, [&](const auto& condition) {
+                return condition.type == OWNER && isAskedFor(battle, owner, condition.args);
+            });
+        if (&ally != &owner && ally.hasFellowEffect && isFree(ally) && isMeant) {
+            fellows.push_back(&ally);
+        }
+    });
+    return fellows;
+}
+
 void strengthenJoined(Battle& battle, const Joined& joined) {
     AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
     if (joined.isBySkill && joined.members.size() <= state.coefficients.size()) {
         state.coefficient = state.coefficients[joined.members.size() - 1];
     }
+}
+
+std::vector<GuidedTap> guidedTaps(const Battle& battle) {
+    std::vector<GuidedTap> taps;
+    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+        return taps;
+    }
+    const auto& tapped = battle.taps.alliesAttacks;
+    for (const Cooperation& cooperation : battle.quest.cooperations) {
+        std::vector<const Actor*> members;
+        for (const int id : cooperation.members) {
+            members.push_back(battle.field.allies.find(
+                [id](const Actor& ally) { return ally.parameter.characterId == id; }));
+        }
+        // How many of its first taps were the latest of this turn.
+        size_t done = std::min(tapped.size(), members.size());
+        while (done > 0 && !std::equal(tapped.end() - static_cast<std::ptrdiff_t>(done),
+                                       tapped.end(), members.begin(),
+                                       [](const QueuedAttack& attack, const Actor* member) {
+                                           return attack.attacker.get() == member;
+                                       })) {
+            --done;
+        }
+        const auto isLeft = [](const Actor* member) {
+            return member && isFree(*member) && member->status.tapOrder < 0;
+        };
+        const bool isPossible =
+            done < members.size() &&
+            std::all_of(members.begin() + static_cast<std::ptrdiff_t>(done), members.end(),
+                        isLeft) &&
+            std::ranges::any_of(members, [&battle](const Actor* member) {
+                return hasCooperationSlot(battle, *member);
+            });
+        const size_t end = done == 0 ? members.size() : done + 1;
+        for (size_t i = done; isPossible && i < end; ++i) {
+            taps.push_back({members[i]->slotIndex, static_cast<int>(i)});
+        }
+    }
+    return taps;
 }
 
 void findPartners(Battle& battle) {

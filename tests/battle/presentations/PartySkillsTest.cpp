@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/menus/SkillWindow.h"
 #include "battle/presentations/CutIn.h"
+#include "battle/skills/SkillNotes.h"
+#include "battle/special/Toys.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -39,6 +43,38 @@ TEST_F(PartySkillsTest, AnAllyBecomesAnotherForATurn) {
         EXPECT_TRUE(run().taps->attack(ally(i))) << i;
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(0).parameter.characterId == 1; }, 60));
+}
+
+TEST_F(PartySkillsTest, TheWindowSaysWhatASkillWouldNotDo) {
+    SkillEffect free;
+    free.type = static_cast<int>(EffectType::EndBind);
+    ally(0).skill.effects.push_back(free);
+    auto* const window = run().elements->add<SkillWindow>(ally(0));
+    phone.run(0.2);
+    look("window");
+    window->end();
+    EXPECT_EQ(noteOn(battle(), ally(0)), SkillNote::NoTarget);
+}
+
+TEST_F(PartySkillsTest, AToyStrikesAfterItsCarrier) {
+    SkillEffect doll;
+    doll.args = Arguments({{"name", "Doll"}, {"attack", "700"}});
+    Outcome outcome;
+    ally(2).uniqueAbnormalState.toyTurns = 1;
+    becomeToy(battle(), ally(2), ally(1), doll, outcome);
+    run().logic->show(outcome);
+    phone.run(1);
+    look("toy");
+    for (int i = 0; i < 2; ++i) {
+        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
+        EXPECT_TRUE(run().taps->attack(ally(i))) << i;
+    }
+    EXPECT_TRUE(phone.runUntil([&] { return ally(2).status.tapOrder == 2; }, 20));
+    EXPECT_TRUE(
+        phone.runUntil([&] { return run().logic->state() == DirectorState::EnemyTurn; }, 40));
+    EXPECT_TRUE(
+        phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 40));
+    EXPECT_EQ(ally(2).parameter.baseAttack, 60) << "himself again";
 }
 
 TEST_F(PartySkillsTest, TheShipStrikesAndChargesAnew) {

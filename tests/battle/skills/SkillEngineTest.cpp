@@ -1,15 +1,15 @@
 #include "battle/skills/SkillEngine.h"
 
-#include <gtest/gtest.h>
-
 #include "battle/actors/BattleSave.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/SpecialMoments.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 
@@ -24,25 +24,17 @@ SkillEffect effectOf(EffectType type, Texts texts = {}) {
     return effect;
 }
 
-// Three against three; the first ally is the captain.
-struct SkillEngineTest : testing::Test {
+// The first ally is the captain.
+struct SkillEngineTest : TwoParties {
     SkillEngineTest() {
         for (int i = 0; i < 3; ++i) {
-            for (const Team team : {Team::Allies, Team::Enemies}) {
-                const auto actor = engine::Ref<Actor>::adopt(new Actor());
-                actor->team = team;
-                actor->originalSlotIndex = actor->slotIndex = i;
-                actor->transform.column = 1 + i / 2;
-                actor->transform.row = 1 + i % 2;
-                actor->parameter.maxHealth = 1000;
-                actor->parameter.health = 1000;
+            for (Actor* const actor : {&ally(i), &enemy(i)}) {
                 actor->parameter.attribute = static_cast<Attribute>(1 + i);
                 actor->parameter.characterType = CharacterType::Slash;
                 actor->parameter.isLeader = i == 0;
                 actor->hasSkill = true;
                 actor->skill.interval = 10;
                 actor->skill.remainingTurns = 5;
-                battle.field.party(team).set(i, actor);
             }
         }
         battle.field.status.totalMaxHp = 3000;
@@ -51,8 +43,6 @@ struct SkillEngineTest : testing::Test {
         enemy(0).target = &ally(0);
     }
 
-    Actor& ally(int place) { return *battle.field.allies.at(place); }
-    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
     int64_t partyHp() const { return battle.field.status.teamHp; }
 
     void use(Actor& user, std::vector<SkillEffect> effects,
@@ -60,9 +50,7 @@ struct SkillEngineTest : testing::Test {
         engine.use(user, {.conditions = conditions, .effects = effects}, outcome);
     }
 
-    Battle battle{.random = BattleRandom(3)};
     SkillEngine engine{battle};
-    Outcome outcome;
 };
 
 TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
@@ -132,6 +120,29 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
 }
 
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
+TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
+    TeamStatus& party = battle.field.status;
+    const SkillEffect keeping =
+        effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
+    AbnormalState& damageUp = party.state(StateKind::SecondAilmentDamageUp);
+    damageUp.abnormalState = StateKind::SecondAilmentDamageUp;
+    damageUp.turn = 2;
+    use(ally(0), {keeping});
+    ASSERT_EQ(outcome.entries.size(), 1U);
+    const Choice choice = std::get<Choice>(outcome.entries.front());
+    const Offers offers = offersOf(battle, choice);
+    ASSERT_EQ(offers.states.size(), 1U);
+    pickStates(battle, choice, offers, {0}, outcome);
+
+    use(ally(0), {keeping});
+    const AbnormalState& back = party.state(StateKind::AilmentDamageUp);
+    EXPECT_EQ(back.left(), 4);
+    // Once more changes nothing.
+    party.state(StateKind::AilmentDamageUp).turn = 1;
+    use(ally(0), {keeping});
+    EXPECT_EQ(back.left(), 1);
+}
+
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
                      {"coefficient", "1.5"},   {"range", "[1,5]"},

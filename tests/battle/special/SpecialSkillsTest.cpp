@@ -143,5 +143,20 @@ TEST_F(SpecialSkillsTest, ASkillLetsAllJoinWhoAreTappedWell) {
     EXPECT_EQ(state.coefficient, 3);
 }
 
+TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
+    for (int i = 1; i < 4; ++i) {
+        ally(i).hasFellowEffect = true;
+        ally(i).fellowEffect.conditions = {
+            entryOf<SkillCondition>(1, {{"trademarks", i == 1 ? "[1]" : "[3]"}})};
+        ally(i).fellowEffect.effects = {entryOf<SkillEffect>(9, {{"value", "25"}})};
+    }
+    ally(3).fellowEffect.conditions.clear();
+    EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(1), &ally(3)));
+    ally(1).abnormalState.bindTurns = 1;
+    EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(3)));
+    useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
+    EXPECT_EQ(battle.evaluators.superCooperation.baseAttack, 25);
+}
+
 }  // namespace
 }  // namespace Quest

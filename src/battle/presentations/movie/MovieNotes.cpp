@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "battle/data/BattleRandom.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -17,6 +18,9 @@ namespace {
 using Kind = MovieNote::Kind;
 
 constexpr float MOST_POINTS = 100;
+
+// From a miss to excellent.
+constexpr std::array TOLD{6, 2, 3, 4, 5};
 
 // Numbers that follow a word and one more character.
 std::vector<int> numbersAfter(const RZSSPlayer& marks, std::string_view word) {
@@ -103,6 +107,15 @@ bool follows(const engine::Point& way, const engine::Point& direction) {
 }
 
 }  // namespace
+
+int toldTiming(NoteTiming timing) {
+    return TOLD[static_cast<size_t>(timing)];
+}
+
+NoteTiming timingTold(int number) {
+    const auto told = std::ranges::find(TOLD, number);
+    return told == TOLD.end() ? NoteTiming::Miss : static_cast<NoteTiming>(told - TOLD.begin());
+}
 
 std::vector<MovieNote> readNotes(const RZSSPlayer& marks) {
     std::vector<MovieNote> notes;
@@ -210,6 +223,10 @@ MovieNotes::Judgements MovieNotes::release(int frame, int finger, const engine::
         }
     }
     return judgements;
+}
+
+bool MovieNotes::close(size_t note) {
+    return !std::exchange(m_states[note].isDone, true);
 }
 
 int MovieNotes::score() const {

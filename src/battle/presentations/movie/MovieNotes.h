@@ -11,6 +11,9 @@ namespace Quest {
 class BattleRandom;
 
 enum class NoteTiming { Miss, Good, Great, Perfect, Excellent };
+// As partners tell each other. An unknown number is a miss.
+int toldTiming(NoteTiming timing);
+NoteTiming timingTold(int number);
 
 // What the player taps, holds or flicks while a movie plays. Its times are frames of the movie.
 struct MovieNote {
@@ -48,6 +51,9 @@ public:
     Judgements missedAt(int frame);
     Judgements press(int frame, int finger, const engine::Point& place);
     Judgements release(int frame, int finger, const engine::Point& place);
+
+    // Nothing more comes of it. False if that was so already.
+    bool close(size_t note);
 
     int score() const;
     // What a player might have reached.

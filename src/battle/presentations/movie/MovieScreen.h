@@ -14,6 +14,7 @@ public:
     MovieScreen(BattleRun& run, const engine::Ref<SkillMovie>& movie);
 
     void tick() override;
+    SkillMovie& movie() const { return *m_movie; }
 
 private:
     engine::Ref<SkillMovie> m_movie;
@@ -23,7 +24,12 @@ private:
 
 // Shows the movie that a few skills begin with, some players only once a day. Null without one.
 engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user);
-// The same for a skill whose movie is tapped. Without a player it has ended at once.
+// The same for a skill whose movie is tapped. Without a player it has ended at once. A partner is
+// told of it.
 engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user);
+// The same movie once more, for who watches his partner tap it.
+void showPartnersMovie(BattleRun& run, const Actor& user);
+// How well it was tapped altogether; the answer says how many ticks that is seen.
+int showMovieGrade(BattleRun& run, NoteTiming grade);
 
 }  // namespace Quest

@@ -30,26 +30,26 @@ constexpr std::array<TimingLook, 5> TIMINGS{{
 
 }  // namespace
 
-TappedMovie* TappedMovie::create(const std::string& skill, bool isShown, bool hasNotes) {
-    return engine::makeBy<TappedMovie>(&TappedMovie::initWithSkill, skill, isShown, hasNotes);
+TappedMovie* TappedMovie::create(const std::string& skill, bool isShown, Taps taps) {
+    return engine::makeBy<TappedMovie>(&TappedMovie::initWithSkill, skill, isShown, taps);
 }
 
-bool TappedMovie::initWithSkill(const std::string& skill, bool isShown, bool hasNotes) {
+bool TappedMovie::initWithSkill(const std::string& skill, bool isShown, Taps taps) {
     if (!initWithFile(isShown ? skill + "_skill_movie.usm" : "")) {
         return false;
     }
     m_skill = skill;
-    m_hasNotes = hasNotes;
+    m_taps = taps;
     if (RZSSPlayer* const tags = RZSSPlayer::create("motion_" + skill + "_action_tag.ssd", 1)) {
         m_notes = MovieNotes(readNotes(*tags));
         tags->stop();
         tags->setPosition(UtilityForKorvel::getGameWindowCenter());
         addChild(tags);
-        tags->setVisible(hasNotes);
+        tags->setVisible(taps != Taps::None);
         tags->play();
     }
     m_marks.resize(m_notes.notes().size());
-    m_skip = hasNotes ? engine::Sprite::create("scenario_button_skip.png") : nullptr;
+    m_skip = taps == Taps::Own ? engine::Sprite::create("scenario_button_skip.png") : nullptr;
     if (m_skip) {
         m_skip->setPosition({270, 460});
         addChild(m_skip, 1);
@@ -60,7 +60,7 @@ bool TappedMovie::initWithSkill(const std::string& skill, bool isShown, bool has
 int TappedMovie::score(BattleRandom& random) const {
     // Whoever has no movie to tap gets something all the same.
     constexpr int UNSEEN = 50;
-    if (m_hasNotes && hasPlayed()) {
+    if (m_taps != Taps::None && hasPlayed()) {
         return m_notes.score();
     }
     const int score = m_notes.drawScore(random);
@@ -70,7 +70,7 @@ int TappedMovie::score(BattleRandom& random) const {
 void TappedMovie::update(float dt) {
     SkillMovie::update(dt);
     // Notes keep step with the movie, however late the phone is.
-    for (; m_hasNotes && !hasEnded() && m_steps <= frame(); ++m_steps) {
+    for (; m_taps != Taps::None && !hasEnded() && m_steps <= frame(); ++m_steps) {
         step();
     }
 }
@@ -79,7 +79,11 @@ void TappedMovie::step() {
     if (m_skip && m_steps >= SKIP_UNTIL) {
         m_skip->setVisible(false);
     }
-    show(m_notes.missedAt(m_steps));
+    if (m_taps == Taps::Partners) {
+        stepPartners();
+    } else {
+        show(m_notes.missedAt(m_steps));
+    }
     for (size_t i = 0; i < m_marks.size(); ++i) {
         const MovieNote& note = m_notes.notes()[i];
         if (note.first == m_steps) {
@@ -91,8 +95,41 @@ void TappedMovie::step() {
     }
 }
 
+void TappedMovie::stepPartners() {
+    if (m_stepsToSkip > 0 && --m_stepsToSkip == 0) {
+        fade();
+    }
+    std::erase_if(m_told, [this](const Told& told) {
+        if (told.frame == m_steps && m_notes.close(told.judgement.note)) {
+            show({told.judgement});
+        }
+        return told.frame <= m_steps;
+    });
+    // Nobody has told of them: they go without a word.
+    for (const MovieNotes::Judgement& missed : m_notes.missedAt(m_steps)) {
+        if (m_marks[missed.note]) {
+            m_marks[missed.note]->removeFromParent();
+        }
+    }
+}
+
+void TappedMovie::tell(int frame, const MovieNotes::Judgement& judgement) {
+    const std::vector<MovieNote>& notes = m_notes.notes();
+    if (judgement.note < notes.size() && notes[judgement.note].kind != MovieNote::Kind::Hold) {
+        m_told.push_back({frame, judgement});
+    }
+}
+
+void TappedMovie::tellSkip() {
+    constexpr int STEPS_TO_SKIP = 90;
+    m_stepsToSkip = STEPS_TO_SKIP;
+}
+
 void TappedMovie::show(const MovieNotes::Judgements& judgements) {
     for (const MovieNotes::Judgement& judgement : judgements) {
+        if (m_listener.judged) {
+            m_listener.judged(m_steps, judgement);
+        }
         if (m_marks[judgement.note]) {
             m_marks[judgement.note]->judge(judgement);
         }
@@ -121,15 +158,17 @@ bool TappedMovie::isOnSkip(const engine::Point& place) const {
 
 void TappedMovie::ccTouchesBegan(const engine::TouchSet& touches) {
     for (const engine::Touch* touch : touches) {
-        if (m_hasNotes && !hasEnded() && !isFading()) {
+        if (m_taps == Taps::Own && !hasEnded() && !isFading()) {
             show(m_notes.press(frame(), touch->getId(), touch->getLocation()));
         }
     }
 }
 
 void TappedMovie::ccTouchesEnded(const engine::TouchSet& touches) {
-    if (!m_hasNotes) {
+    if (m_taps == Taps::None) {
         SkillMovie::ccTouchesEnded(touches);
+    }
+    if (m_taps != Taps::Own) {
         return;
     }
     for (const engine::Touch* touch : touches) {
@@ -138,6 +177,9 @@ void TappedMovie::ccTouchesEnded(const engine::TouchSet& touches) {
         }
         if (isOnSkip(touch->getLocation())) {
             fade();
+            if (m_listener.skipped) {
+                m_listener.skipped();
+            }
         } else {
             show(m_notes.release(frame(), touch->getId(), touch->getLocation()));
         }
