@@ -14,6 +14,7 @@
 #include "text/quest_global.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/richtext/TaggedName.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -179,10 +180,17 @@ RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes,
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addSlideText(MULTI_SKIP_ATTENTION, 283, FontCodes::FONT_COLOR_RED);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(formatText(MULTI_SKIP_TEXT.get(),
-                                  battle.quest.multiBattleData.partnerNickname.c_str()));
+    popup->addTextArea(
+        withName(MULTI_SKIP_TEXT.get(), battle.quest.multiBattleData.partnerNickname));
     finish(*popup, MULTI_SKIP_TITLE);
     return popup;
+}
+
+RZPopupWindow* createDefeatTip(const Battle& battle, const TapAction& ok) {
+    using namespace rzresource::quest_global;
+    return battle.isCoop() && battle.field.status.teamHp <= 0
+               ? createHintPopup(MULTI_PARTNER_GAMEOVER_TITLE, "", MULTI_PARTNER_GAMEOVER_BODY, ok)
+               : createTipPopup(ok);
 }
 
 RZPopupWindow* createTipPopup(const TapAction& ok) {

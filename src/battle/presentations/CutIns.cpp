@@ -138,7 +138,8 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     const bool isNew = isEnemy && battle.quest.clearCount == 0;
     CutInChoice choice;
     CutInLook& look = choice.look;
-    look.isSkippable = !isNew && !(run.hasPlayer && TutorialProgress::isInTutorial());
+    look.isSkippable = battle.raid.isVinclaBattle ||
+                       (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
 
