@@ -31,8 +31,10 @@ void SpecialStep::start() {
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
     if (m_attack.kind == orders::AttackKind::SuperCooperation) {
-        tellPartner(m_character.run(), *m_owner,
-                    Joining(m_attack.partners.begin(), m_attack.partners.end()));
+        const std::vector<Actor*> fellows = fellowsOf(battle, *m_owner);
+        tellPartner(m_character.run(), m_owner.get(),
+                    {m_attack.partners.begin(), m_attack.partners.end()});
+        tellPartner(m_character.run(), nullptr, {fellows.begin(), fellows.end()});
     } else if (!isJoined()) {
         tellPartner(m_character.run(), *m_owner, SkillKind::LastTap);
     }

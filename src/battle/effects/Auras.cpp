@@ -175,8 +175,9 @@ void Auras::tick() {
 void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
     const Kind& look = kKinds[kind];
     const Actor& actor = character.actor();
-    const bool isSeen = !actor.isDead() && actor.motion != Motion::Hidden &&
-                        actor.motion != Motion::Fall && !m_run.battle->field.isCombined();
+    const bool isSeen = character.isVisible() && !actor.isDead() &&
+                        actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&
+                        !m_run.battle->field.isCombined();
     std::string file = isSeen ? look.fileOf(*m_run.battle, actor) : std::string();
     const FieldDepth depth = depthOf(look, actor);
     if (file != worn.file) {

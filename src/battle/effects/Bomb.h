@@ -2,6 +2,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 #include "battle/flow/Waits.h"
 
 class RZSSPlayer;
@@ -10,12 +11,12 @@ namespace Quest {
 
 // Comes out of an enemy that is struck with a bomb in the slot. Unless a perfect tap throws it off,
 // the attacker holds it until the turn's end, when all of them explode.
-class Bomb : public BaseScreenElement {
+class Bomb : public BaseScreenElement, public OfCharacter {
 public:
     // One that is held already has no source.
     Bomb(BattleRun& run, engine::Ref<Actor> holder, const Actor* source, int size);
 
-    const Actor& holder() const { return *m_holder; }
+    const Actor& bearer() const override { return *m_holder; }
     void tick() override;
     void beCaught();
     // The director waits for its end.

@@ -100,7 +100,7 @@ struct Shows {
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
         case CueKind::BombCaught:
             for (Bomb* bomb : run.elements->all<Bomb>()) {
-                if (&bomb->holder() == cue.actor.get()) {
+                if (&bomb->bearer() == cue.actor.get()) {
                     bomb->beCaught();
                 }
             }

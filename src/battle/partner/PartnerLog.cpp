@@ -102,14 +102,17 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
     }
 }
 
-void tellPartner(BattleRun& run, const Actor& owner, const std::vector<const Actor*>& members) {
-    LogEntry entry{.kind = LogKind::SuperCooperation, .actor = owner.originalSlotIndex};
+void tellPartner(BattleRun& run, const Actor* owner, const std::vector<const Actor*>& members) {
+    LogEntry entry{.kind = owner ? LogKind::SuperCooperation : LogKind::FellowEffect,
+                   .actor = owner ? owner->originalSlotIndex : -1};
     for (const Actor* member : members) {
-        if (member != &owner) {
+        if (member != owner) {
             entry.attackers.push_back(member->originalSlotIndex);
         }
     }
-    tellPartner(run, std::move(entry));
+    if (owner || !entry.attackers.empty()) {
+        tellPartner(run, std::move(entry));
+    }
 }
 
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind) {
