@@ -511,7 +511,8 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         const bool isReplaced = state.isInForce();
         state = AbnormalState();
         state.turn = turnsKept;
-        state.obliterateRequested = isReplaced;
+        state.obliterateRequested = isReplaced && !isOverwritten;
+        state.overwriteRequested = isOverwritten;
     }
     if (!isOverwritten && (state.pileUpCount == 0 || !state.pileUpThisTurn)) {
         state.turn = static_cast<int>(effect.args.integer("turn"));

@@ -40,6 +40,7 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
         lower(state.minCoefficient, pressure.coefficient, least);
     }
     lower(state.value, static_cast<double>(pressure.value), 0);
+    state.pressureRequested = true;
     const int turns = pressure.count;
     if (turns > 0 && state.hpCondition <= 0 && kind != StateKind::StoredLastTap) {
         shortenState(battle, kind, turns, outcome);
