@@ -40,7 +40,7 @@ void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) 
     }
     for (EnemyTurnNumber* number : run.elements->all<EnemyTurnNumber>()) {
         if (&number->enemy() == &actor) {
-            number->pulse();
+            number->pulse(!isForward);
         }
     }
 }

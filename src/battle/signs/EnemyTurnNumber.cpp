@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/EnemyBar.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/signs/StateHelp.h"
@@ -61,7 +62,16 @@ void EnemyTurnNumber::tick() {
     m_charmHelp.tick();
 }
 
+void EnemyTurnNumber::pulse(bool isLater) {
+    constexpr int kTicks = 20;
+    m_pulse.start();
+    m_ticksUntilSound = isLater ? kTicks : 0;
+}
+
 void EnemyTurnNumber::showNumber() {
+    if (m_ticksUntilSound > 0 && --m_ticksUntilSound == 0) {
+        playBattleSE("se_status_attack_up.ogg");
+    }
     if (!m_number) {
         return;
     }

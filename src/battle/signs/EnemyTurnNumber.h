@@ -22,8 +22,8 @@ public:
     void tick() override;
     bool message(const Message& message) override;
     const Actor& bearer() const override { return *m_enemy; }
-    // Its turn was put off: the number grows for a moment.
-    void pulse() { m_pulse.start(); }
+    // Its turns have changed: the number grows for a moment. That they are more is heard, too.
+    void pulse(bool isLater);
 
 private:
     void showNumber();
@@ -33,6 +33,7 @@ private:
     engine::AtlasLabel* m_number;
     int m_shown = -1;
     Pulse m_pulse{20, 11, 0.05f};
+    int m_ticksUntilSound = 0;
     // The bar changes its colour meanwhile.
     Attribute m_attribute;
     int m_hiddenTicks = 0;

@@ -7,6 +7,7 @@
 #include "battle/elements/Parts.h"
 #include "battle/signs/CaptainNotes.h"
 #include "battle/signs/HelpColumn.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/SpecialSkills.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -125,12 +126,8 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
     addIcons(column, members, owner);
     addTitle(column, SUPER_COOPERATION_DETAIL_EFFECT_TITLE, skill.superCooperationLevel);
     column.addText(skill.description, kText);
-    std::vector<const Actor*> fellows;
-    battle.field.allies.each([&](const Actor& ally) {
-        if (&ally != &owner && ally.hasFellowEffect) {
-            fellows.push_back(&ally);
-        }
-    });
+    const std::vector<Actor*> others = fellowsOf(battle, owner);
+    const std::vector<const Actor*> fellows(others.begin(), others.end());
     if (!fellows.empty()) {
         column.addSpace(kGap);
         column.add(createLine(SUPER_COOP_BOOST_INGAME_DETAIL));

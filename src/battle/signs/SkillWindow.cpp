@@ -90,15 +90,19 @@ std::string levelNotes(const Battle& battle, const Actor& member, int stage) {
     return notes;
 }
 
-// The captain may hand his place over while he holds it, others while they stand before him.
-bool mayShift(const Actor& member) {
+// In the form in which he begins he hands his place over as captain, in another one from the place
+// that is meant.
+bool mayShift(const Battle& battle, const Actor& member) {
     const LeaderShift& shift = member.leaderShift;
-    const bool isChanged = member.uniqueAbnormalState.changeCharacterTurns > 0;
-    const bool isAtFirstCell = shift.positions.size() >= 2 &&
-                               member.transform.column == shift.positions[0] &&
-                               member.transform.row == shift.positions[1];
-    return shift.positions.size() >= 2 && shift.uses < shift.useLimit &&
-           (isChanged ? isAtFirstCell : member.parameter.isLeader);
+    if (shift.positions.size() < 2 || shift.uses >= shift.useLimit) {
+        return false;
+    }
+    const auto& records = battle.quest.allyDeck.members;
+    const auto own = static_cast<size_t>(member.originalSlotIndex);
+    return own < records.size() && records[own].characterGroupIsDefault
+               ? member.parameter.isLeader
+               : member.transform.column == shift.positions[0] &&
+                     member.transform.row == shift.positions[1];
 }
 
 bool stocksSlots(const PassiveSkillState& skill) {
@@ -165,7 +169,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
              change.description,
              member.uniqueParameter.changeActionUsed ? SKILL_USED_ATTENTION.get() : "",
              stocksSlots(change)}};
-        if (mayShift(member)) {
+        if (mayShift(*m_run.battle, member)) {
             others.push_back({STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
                               member.leaderShift.description});
         }
