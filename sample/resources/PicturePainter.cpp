@@ -138,14 +138,11 @@ void paintCharacter(Canvas& canvas, const std::string& name, int width, int heig
     const Colour dark = mix(coat, kInk, 0.6f);
     const auto h = static_cast<float>(height);
     const float middle = static_cast<float>(width) / 2;
-    // The small figures of the strips are stored with their feet up.
-    const bool isTurned = name.ends_with("_f.png");
     const auto add = [&](std::vector<engine::Point> points, Colour top, Colour bottom) {
         for (engine::Point& point : points) {
-            point = {middle + point.x * std::min(h, middle * 2 / 0.52f),
-                     (isTurned ? 1 - point.y : point.y) * h};
+            point = {middle + point.x * std::min(h, middle * 2 / 0.52f), point.y * h};
         }
-        canvas.polygon(points, isTurned ? bottom : top, isTurned ? top : bottom);
+        canvas.polygon(points, top, bottom);
     };
     add({{-0.1f, 0.7f}, {-0.01f, 0.7f}, {-0.03f, 0.98f}, {-0.13f, 0.98f}}, kInk, kInk);
     add({{0.01f, 0.7f}, {0.1f, 0.7f}, {0.13f, 0.98f}, {0.03f, 0.98f}}, kInk, kInk);

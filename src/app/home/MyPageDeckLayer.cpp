@@ -92,9 +92,6 @@ void MyPageDeckLayer::addStrip() {
         Sprite* figure = UtilityForCharacter::getWorldMapCharacterSprite(
             m_figures[place] ? m_figures[place]->characterId
                              : CharacterDataLite::BLANK_CHARACTER_ID);
-        // They stand as in a mirror.
-        figure->setRotation(180);
-        figure->setScaleX(-1);
         figure->setPosition(layoutOf(place).getCenterPoint() + Point{shift, 0});
         strip->addChild(figure, 2);
         const Rect box = layoutOf(place).getRect();
