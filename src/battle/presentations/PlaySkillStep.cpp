@@ -10,6 +10,7 @@
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/partner/Gifts.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/Forms.h"
@@ -196,6 +197,7 @@ void PlaySkillStep::takeEffect() {
               .effects = m_skill.effects,
               .hasDoneBarrages = true},
              outcome);
+    leaveGifts(m_run, *m_user, m_skill, outcome);
     m_run.logic->show(outcome);
     apply(rowOf(m_skill.kind).complete);
 }
