@@ -8,6 +8,9 @@
 #include <string>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/DamageNumber.h"
+#include "battle/effects/DigitPictures.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -15,6 +18,7 @@
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/Scene.h"
+#include "engine/gl/Renderer.h"
 #include "framework/json/JsonTree.h"
 #include "resources/HeldResources.h"
 #include "tests/kit/MasterDatabases.h"
@@ -133,5 +137,96 @@ void memoryAfterBattles(benchmark::State& state) {
     }
 }
 BENCHMARK(memoryAfterBattles)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// Thirty numbers, twelve states and ten effects at once are to cost less than 1 ms of a frame.
+constexpr StateKind kStates[]{
+    StateKind::AttackUp,    StateKind::HealingUp,    StateKind::DamageCut,
+    StateKind::Evasion,     StateKind::Blind,        StateKind::Guts,
+    StateKind::EnemyPoison, StateKind::DefenseUp,    StateKind::EnemyAttackUp,
+    StateKind::Berserk,     StateKind::EnemyEvasion, StateKind::EnemyDamageCut};
+
+void effectsAtOnce(benchmark::State& state) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    HeldResources held;
+    for (const int character : {1, 2}) {
+        held.add(RESOURCE_CHARACTERS, character);
+    }
+    engine::Director& director = engine::Director::instance();
+    director.reset();
+    director.setFixedDelta(1.0f / 60);
+    auto run = openBattle();
+    run->autoTap->setAutoPlay(false);
+    BattleField& field = run->battle->field;
+    const auto showFrames = [&](int count) {
+        const double start = processorMilliseconds();
+        for (int i = 0; i < count; ++i) {
+            run->tick();
+            director.drawFrame();
+        }
+        return (processorMilliseconds() - start) / count;
+    };
+    const auto countDraws = [] { return engine::Renderer::instance().getDrawCallCount(); };
+    const auto showEffects = [&] {
+        for (int i = 0; i < 30; ++i) {
+            run->elements->add<DamageNumber>(Blow{.attacker = field.allies.at(i % 6),
+                                                  .target = field.enemies.at(i / 5),
+                                                  .amount = 12'345'678 + i});
+        }
+        for (int i = 0; i < 10; ++i) {
+            run->elements->add<Effect>("lite_attack_blow_single.ssd",
+                                       standOf(*field.enemies.at(i % 6)), FieldDepth::Hit);
+        }
+    };
+    showFrames(600);
+    // All that they show has been read once.
+    showEffects();
+    showFrames(60);
+    double before = 0;
+    double with = 0;
+    size_t drawsBefore = 0;
+    size_t draws = 0;
+    for (auto _ : state) {
+        constexpr int kFrames = 15;
+        for (const StateKind kind : kStates) {
+            field.status.state(kind).turn = 0;
+        }
+        before += showFrames(kFrames);
+        drawsBefore = countDraws();
+        for (const StateKind kind : kStates) {
+            field.status.state(kind).turn = 3;
+        }
+        showEffects();
+        with += showFrames(kFrames);
+        draws = countDraws();
+        showFrames(30);
+    }
+    const auto rounds = static_cast<double>(state.iterations());
+    state.counters["ms more for a frame"] = (with - before) / rounds;
+    state.counters["more draw calls"] =
+        static_cast<double>(draws) - static_cast<double>(drawsBefore);
+    run.reset();
+    director.reset();
+}
+BENCHMARK(effectsAtOnce)->Iterations(50)->Unit(benchmark::kMillisecond);
+
+// What it would take to read the animations of all numbers before a battle.
+void readNumbers(benchmark::State& state) {
+    const SampleResources resources;
+    for (auto _ : state) {
+        state.PauseTiming();
+        engine::Director::instance().reset();
+        state.ResumeTiming();
+        for (const std::string size : {"s", "m", "l"}) {
+            for (const std::string style : {"", "equal_", "fade_"}) {
+                for (int digits = 1; digits <= 15; ++digits) {
+                    RZSSPlayer::create("damage_" + style + size + "_" + zeros(digits) + ".ssd", 1);
+                }
+            }
+        }
+        engine::drainAutoreleasePool();
+    }
+}
+BENCHMARK(readNumbers)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "db/models/master/character/MstPotentialSkillModel.h"
 #include "db/models/master/character/MstSupportSkillModel.h"
 #include "db/user/UserCharacter.h"
+#include "framework/core/Clock.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
 
@@ -78,6 +79,7 @@ void readRows() {
 
 // What the list knows of each character, whatever it is made into.
 size_t openList() {
+    const int64_t now = Clock::wallSeconds();
     const auto held = litesql::select<UserCharacter>().all();
     std::vector<int> ids;
     std::map<int, int> heldCounts;
@@ -86,7 +88,7 @@ size_t openList() {
         heldCounts[character.characterId] += character.quantity;
     }
     const std::map<int, MstCharacterModel> characters = MstCharacterModel::getModels(ids);
-    const auto maxStep = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel();
+    const auto maxStep = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel(now);
     size_t found = 0;
     for (const UserCharacter& character : held) {
         const int id = character.characterId;
@@ -99,13 +101,14 @@ size_t openList() {
         found += MstCharacterTagModel::getCharacterTagIds(id).size();
         found += MstPotentialSkillModel::getPotentialSkillMaxLevel(master.firstPotentialSkillId);
         const auto step = MstLevelLimitBreakModel::getLevelLimitBreakModelFromCount(
-            character.levelLimitBreakCompositionCount);
-        found += MstCharacterLevelLimitBreakModel::getCharacterLevelLimitBreakModels(id, step->step)
-                     .size();
+            character.levelLimitBreakCompositionCount, now);
+        found +=
+            MstCharacterLevelLimitBreakModel::getCharacterLevelLimitBreakModels(id, step->step, now)
+                .size();
         found += step->step < maxStep->step;
         found += MstEvolutionModel::checkEvolutionable(id, heldCounts).isHoldingMaterials;
-        found += MstEvolutionModel::CanSpecialEvolution(id);
-        found += MstEffectPencilRecipeModel::getEffectPencilStepMax(id);
+        found += MstEvolutionModel::CanSpecialEvolution(id, now);
+        found += MstEffectPencilRecipeModel::getEffectPencilStepMax(id, now);
     }
     return found;
 }

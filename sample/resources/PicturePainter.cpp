@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <cmath>
 #include <numbers>
+#include <string_view>
 #include <vector>
 
 #include "engine/Font.h"
@@ -166,6 +168,36 @@ void paintCharacter(Canvas& canvas, const std::string& name, int width, int heig
     }
 }
 
+struct Cell {
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+};
+
+void outlined(Canvas& canvas, const std::string& text, float size, const Cell& cell,
+              Colour colour) {
+    for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+        canvas.text(text, size, cell.x + dx, cell.y + dy, cell.width, cell.height, kInk);
+    }
+    canvas.text(text, size, cell.x, cell.y, cell.width, cell.height, colour);
+}
+
+// Damage has the colour of the attribute that has done it: "quest_damage_m3_07".
+Colour colourOfDigit(const std::string& name) {
+    constexpr std::array<Colour, 7> kColours{{kWhite,
+                                              {240, 90, 70},
+                                              {110, 210, 90},
+                                              {90, 160, 250},
+                                              {250, 210, 70},
+                                              {200, 120, 240},
+                                              {255, 160, 60}}};
+    constexpr std::string_view kDamage = "quest_damage_";
+    const auto attribute =
+        name.starts_with(kDamage) ? static_cast<size_t>(name[kDamage.size() + 1] - '0') : 0;
+    return attribute < kColours.size() ? kColours[attribute] : kWhite;
+}
+
 }  // namespace
 
 engine::Image* PicturePainter::paint(const std::string& name, const std::string& words, int width,
@@ -177,7 +209,12 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
     const bool isWhole = hasAny(lower, {"_c1.", "_c1_large.", "_f."});
-    if (lower.starts_with("character_0") && isWhole) {
+    if (hasAny(lower, {"_num_null.", "combo_null."})) {
+        // Stands for a digit that isn't there.
+    } else if (words.size() == 1 && std::isdigit(static_cast<unsigned char>(words.front())) &&
+        hasAny(lower, {"_num_", "_rate.", "_combo", "_damage_"})) {
+        outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
+    } else if (lower.starts_with("character_0") && isWhole) {
         paintCharacter(canvas, lower, width, height);
     } else if (hasAny(lower, {"character_t_cover_"})) {
         paintIconCover(canvas, lower, width, height);
@@ -261,11 +298,8 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        const std::string character(1, char(first + i));
-        for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-            canvas.text(character, size, x + dx, y + dy, cellWidth, cellHeight, kInk);
-        }
-        canvas.text(character, size, x, y, cellWidth, cellHeight, colour);
+        outlined(canvas, std::string(1, char(first + i)), size, {x, y, cellWidth, cellHeight},
+                 colour);
     }
     return canvas.image();
 }

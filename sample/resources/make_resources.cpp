@@ -50,8 +50,36 @@ bool isEarly(const std::string& name, const std::string& layoutRoom) {
                        [&](const char* prefix) { return name.starts_with(prefix); });
 }
 
+std::vector<std::string> expand(const std::string& name);
+
+// "[a0-3]" stands for a, 0, 1, 2 and 3.
+std::vector<std::string> expandChoice(const std::string& name, size_t open) {
+    const size_t close = name.find(']', open);
+    std::string choices;
+    for (size_t i = open + 1; i < close; ++i) {
+        if (name[i] == '-') {
+            while (choices.back() < name[i + 1]) {
+                choices += static_cast<char>(choices.back() + 1);
+            }
+            ++i;
+        } else {
+            choices += name[i];
+        }
+    }
+    std::vector<std::string> names;
+    for (const std::string& rest : expand(name.substr(close + 1))) {
+        for (const char choice : choices) {
+            names.push_back(name.substr(0, open) + choice + rest);
+        }
+    }
+    return names;
+}
+
 // "%02d" stands for a few numbers, whose pictures are made.
 std::vector<std::string> expand(const std::string& name) {
+    if (const size_t open = name.find('['); open != std::string::npos) {
+        return expandChoice(name, open);
+    }
     const size_t at = name.find('%');
     if (at == std::string::npos) {
         return {name};
@@ -95,7 +123,9 @@ Pictures collectPictures(const fs::path& source) {
         add(pictures, name, row.number("w"), row.number("h"), isEarly(name, {}));
         for (const std::string& file : expand(name)) {
             if (const auto picture = pictures.find(file); picture != pictures.end()) {
-                picture->second.words = row.text("words");
+                // "#" is the digit with which the name ends.
+                const std::string& words = row.text("words");
+                picture->second.words = words == "#" ? file.substr(file.size() - 5, 1) : words;
                 picture->second.type = row.text("type");
             }
         }

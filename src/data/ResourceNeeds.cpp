@@ -14,6 +14,7 @@
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Clock.h"
 
 using masterdb::MstCharacter;
 using masterdb5::MstMapGameBoss;
@@ -43,7 +44,8 @@ void addEvents(NeededResources& needed) {
 }
 
 void addColosseum(NeededResources& needed) {
-    for (const auto& schedule : MstColosseumScheduleModel::createWithinPeriodSchedule()) {
+    for (const auto& schedule :
+         MstColosseumScheduleModel::createWithinPeriodSchedule(Clock::wallSeconds())) {
         for (const ColosseumGroup& group : MstColosseumGroupModel::getBossGroups(schedule.id)) {
             for (const ColosseumBossData& boss : group.bosses) {
                 needed.characterIds.push_back(boss.characterId);

@@ -73,15 +73,15 @@ std::string behaviours(Dice& dice) {
     std::ostringstream text;
     const int count = dice.happens(50) ? dice.roll(1, 3) : 0;
     for (int i = 0; i < count; ++i) {
-        // Triggers and acts that need no words and no pictures.
-        constexpr int kTriggers[] = {0, 0, 1, 3, 4};
-        constexpr int kActs[] = {2, 3, 4};
-        const int act = kActs[dice.roll(0, 2)];
-        text << (i ? "," : "") << R"({"trigger":{"type":)" << kTriggers[dice.roll(0, 4)]
-             << R"(},"conditions":[],"count":)" << dice.roll(1, 3) << R"(,"act_finish":)"
-             << (dice.happens(30) ? "true" : "false") << R"(,"acts":[{"behavior_type":)" << act
-             << R"(,"coefficient":1.5)" << (act == 2 ? R"(,"effects":[)" + effects(dice) + "]" : "")
-             << "}]}";
+        constexpr int kTriggers[] = {0, 0, 1, 3, 4, 5};
+        // All but redirects.
+        constexpr int kActs[] = {1, 2, 2, 2, 3, 4, 5, 6, 8};
+        const int act = kActs[dice.roll(0, 8)];
+        text << (i ? "," : "") << R"({"trigger":{"type":)" << kTriggers[dice.roll(0, 5)]
+             << R"(,"trigger_skill_type":[1,2,8]},"conditions":[],"count":)" << dice.roll(1, 3)
+             << R"(,"act_finish":)" << (dice.happens(30) ? "true" : "false")
+             << R"(,"acts":[{"behavior_type":)" << act << R"(,"coefficient":1.5)"
+             << (act == 2 ? R"(,"effects":[)" + effects(dice) + "]" : "") << "}]}";
     }
     return text.str();
 }
@@ -105,7 +105,9 @@ std::string passive(Dice& dice, int lastType) {
                  << R"(,"rates":[1,1.2,1.5,2,2.5,3],"values":[1,2,3,4,5,6],"from":[1,2,95],)"
                  << R"("to":[101],"slots":[1,2,95],"tap_timing":)" << dice.roll(0, 9)
                  << R"(,"badstates":[5,7,14],"target_abnormal_types":[1,5,7,13],"wave_count":)"
-                 << dice.roll(0, 2) << R"(,"skill_type":)" << dice.roll(1, 200);
+                 << dice.roll(0, 2) << R"(,"skill_type":)" << dice.roll(1, 200)
+                 << R"(,"combine_turn":2,"cooling_turn":1,"stealth_turn":1,"max_gear_count":2,)"
+                 << R"("max_renko_count":2,"reduce_hp_percent":0.1,"character_types":[1,2,3])";
         }
         if (dice.happens(40)) {
             text << R"(,"effects":[{"type":)" << dice.roll(1, 200) << R"(,"coefficient":)"
@@ -220,6 +222,10 @@ void meddle(Dice& dice, Battle& battle) {
             cure(battle, Team::Allies, Team::Allies, outcome);
         }
     }
+}
+
+bool isFalling(const Actor& actor) {
+    return !actor.isStanding() && !actor.isDead();
 }
 
 std::string faultOf(const Battle& battle) {
@@ -355,10 +361,10 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
         if (state == DirectorState::PlayerTurnStart) {
-            // Once the turn has begun nothing is kept until its first tap. A wave that fell before
-            // its first turn ends at once for who comes back, without counting that turn.
+            // Once the turn has begun nothing is kept until its first tap. Whoever is falling still
+            // has fallen for who comes back.
             if (running == turn && std::exchange(begun, running) != running &&
-                run->battle->field.enemies.find(&Actor::isStanding) &&
+                !run->battle->field.enemies.find(isFalling) &&
                 interrupting.happens(interruptions)) {
                 interruptedTurn = running;
                 run = resumed(*run, fault);

@@ -1,14 +1,12 @@
 #include "app/boot/AttentionCommunicationLayer.h"
 
 #include "app/boot/BootRetry.h"
-#include "data/ship/ShipDataManager.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "text/common.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/initialize.h"
+#include "ui/popup/LoadingShip.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -56,10 +54,7 @@ void AttentionCommunicationLayer::addAttention(const std::string& characterName)
         UIAnimation::slidIn(m_character, UIAnimation::kLocationRight,
                             engine::Call::create([this] { m_isSlidingIn = false; }));
     }
-    const auto& file = ShipDataManager::hasSolwynShip()
-                           ? rzresource::common::LOADING_TITLE_ATTENTION_SOLWYN_ANIM
-                           : rzresource::common::LOADING_TITLE_ATTENTION_ANIM;
-    m_ship = RZSSPlayer::create(file.get(), 0);
+    m_ship = createLoadingShip();
     if (m_ship) {
         addChild(m_ship);
         UIAnimation::slidIn(m_ship);

@@ -222,29 +222,30 @@ void AdventureKey::drawVinclaBattle() {
 }
 
 void AdventureKey::drawMultiBattle() {
-    const auto season = MstCoopAdventureModel::getDisplayAvailableModel();
-    if (!season || !MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod()) {
+    const int64_t now = Clock::wallSeconds();
+    const auto season = MstCoopAdventureModel::getDisplayAvailableModel(now);
+    if (!season || !MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod(now)) {
         disable(KEY_LOCKED_MULTI_BATTLE);
         return;
     }
     // The next season counts more than the one that ends.
     EventTimes times{.rest = rzresource::common::MULTI_BATTLE_REMAINING_ENDED};
-    if (const auto next = MstCoopAdventureModel::getNextAvailableModel()) {
+    if (const auto next = MstCoopAdventureModel::getNextAvailableModel(now)) {
         times.coming = periodOf(*next);
-    } else if (const auto current = MstCoopAdventureModel::getAvailableModel()) {
+    } else if (const auto current = MstCoopAdventureModel::getAvailableModel(now)) {
         times.running = periodOf(*current);
     }
     Node* plate = createEventTimePlate(MULTI_BATTLE_LIMIT_BG, times);
     plate->setPosition(plate->getPosition() - kMiddle);
     addChild(plate);
 
-    if (MstGreatFeastModel::getAvailableModelId() != 0) {
+    if (MstGreatFeastModel::getAvailableModelId(now) != 0) {
         Node* board = UtilityForLayout::safeCreateForCCSprite("common_wmpa_board_outage.png");
         board->setScale(0.9f);
         board->setPosition({59, 33});
         addChild(board);
     }
-    if (MstCoopAdventureModel::hasAvailableModel()) {
+    if (MstCoopAdventureModel::hasAvailableModel(now)) {
         addRunning(MULTIBATTLE_IN_SESSION_EFFECT, MULTIBATTLE_IN_SESSION_BALLOON);
     }
 }

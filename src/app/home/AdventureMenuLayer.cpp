@@ -16,6 +16,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -43,7 +44,8 @@ bool isUnlocked(Unlock::UNLOCK_CATEGORY category) {
 
 // The key that stands in front at first.
 AdventureKey::KIND mostInteresting() {
-    if (MstCoopAdventureModel::hasAvailableModel() && isUnlocked(Unlock::UNLOCK_CATEGORY_COOP)) {
+    if (MstCoopAdventureModel::hasAvailableModel(Clock::wallSeconds()) &&
+        isUnlocked(Unlock::UNLOCK_CATEGORY_COOP)) {
         return AdventureKey::MULTI_BATTLE;
     }
     if (MapGameEventDataManager::getInstance().isEventActive() &&
@@ -71,7 +73,8 @@ int findNewVoyageArea() {
 
 bool hasCampaign(const MstTrailEventModel& event) {
     return !MstErrandGroupModel::getAvailableModelsOf(
-                rizud::alt_json::readIds(event.campaignErrandGroupIdsJson.value()))
+                rizud::alt_json::readIds(event.campaignErrandGroupIdsJson.value()),
+                Clock::wallSeconds())
                 .empty();
 }
 

@@ -49,14 +49,15 @@ ArenaTimes timesOf(const std::optional<Event>& current, const std::optional<Even
 }  // namespace
 
 ArenaTimes ArenaTimes::ofSeason(int64_t seasonId) {
+    const int64_t now = Clock::wallSeconds();
     using Stage = MstZurovezEraroStageModel;
     ArenaTimes times{.rest = ZUROVEZ_ERARO_NON_HOLDING};
-    if (const auto stage = Stage::findCurrentStage(seasonId)) {
+    if (const auto stage = Stage::findCurrentStage(seasonId, now)) {
         times.endAt = stage->rivalMatchEndAt->timeStamp();
     }
-    auto next = Stage::findNextStage(seasonId);
+    auto next = Stage::findNextStage(seasonId, now);
     if (!next) {
-        next = Stage::findNextStage(MstZurovezEraroModel::findNextId());
+        next = Stage::findNextStage(MstZurovezEraroModel::findNextId(now), now);
     }
     if (next) {
         times.nextStartAt = next->startAt->timeStamp();
@@ -65,15 +66,17 @@ ArenaTimes ArenaTimes::ofSeason(int64_t seasonId) {
 }
 
 ArenaTimes ArenaTimes::ofGrandParty() {
+    const int64_t now = Clock::wallSeconds();
     using Event = MstZurovezEraroGpModel;
-    return timesOf(Event::createZurovezEraroGpModel(Event::findCurrentId()),
-                   Event::createZurovezEraroGpModel(Event::findNextId()));
+    return timesOf(Event::createZurovezEraroGpModel(Event::findCurrentId(now)),
+                   Event::createZurovezEraroGpModel(Event::findNextId(now)));
 }
 
 ArenaTimes ArenaTimes::ofAssaultRumble() {
+    const int64_t now = Clock::wallSeconds();
     using Event = MstAssaultRumbleEventModel;
-    return timesOf(Event::loadAssaultRumbleEvent(Event::findCurrentId()),
-                   Event::loadAssaultRumbleEvent(Event::findNextId()));
+    return timesOf(Event::loadAssaultRumbleEvent(Event::findCurrentId(now)),
+                   Event::loadAssaultRumbleEvent(Event::findNextId(now)));
 }
 
 std::string ArenaTimes::text() const {

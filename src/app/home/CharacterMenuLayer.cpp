@@ -108,7 +108,8 @@ Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std:
 }
 
 void CharacterMenuLayer::addRates() {
-    if (const auto schedule = MstCompositionRateScheduleModel::getCurrentSchedule()) {
+    if (const auto schedule =
+            MstCompositionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
         m_reinforceRate = addDecoration(
             {REINFORCE_RATE_CHANGE, REINFORCE_RATE_CHANGE_TIME, REINFORCE_RATE_CHANGE_MADE},
             schedule->buttonDecorationFileName, schedule->endAt->timeStamp());

@@ -62,12 +62,16 @@ const Destination kDestinations[] = {
          return schedule ? schedule->getFinishTime() : 0;
      }},
     {104, WayOut::CoopQuests,
-     [](const AppInformationModel&) { return endOf(MstCoopAdventureModel::getAvailableModel()); }},
+     [](const AppInformationModel&) {
+         return endOf(MstCoopAdventureModel::getAvailableModel(Clock::wallSeconds()));
+     }},
     {105, WayOut::BoardGame,
-     [](const AppInformationModel&) { return endOf(MstMapGameEventModel::getAvailableModel()); }},
+     [](const AppInformationModel&) {
+         return endOf(MstMapGameEventModel::getAvailableModel(Clock::wallSeconds()));
+     }},
     {106, WayOut::AllianceRaid,
      [](const AppInformationModel&) {
-         return endOf(MstVinclaBattleEventModel::getAvailableModel());
+         return endOf(MstVinclaBattleEventModel::getAvailableModel(Clock::wallSeconds()));
      }},
     {107, WayOut::Arena,
      [](const AppInformationModel& notice) {

@@ -13,6 +13,7 @@
 #include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -63,14 +64,15 @@ bool hasAssaultRumble() {
 
 // What the arena says over its rival matches; empty between two seasons.
 std::string rivalBalloon(int64_t seasonId) {
+    const int64_t now = Clock::wallSeconds();
     constexpr int kLastStage = 5;
-    if (Stage::confirmDataCollectionPeriod(seasonId)) {
+    if (Stage::confirmDataCollectionPeriod(seasonId, now)) {
         return "pa_balloon_aggregate";
     }
-    if (Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId)) {
+    if (Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId, now)) {
         return "pa_balloon_aggregate_complete";
     }
-    if (Stage::confirmDataNonHoldingPeriodBetweenSeasons(seasonId)) {
+    if (Stage::confirmDataNonHoldingPeriodBetweenSeasons(seasonId, now)) {
         return "";
     }
     const int stage = ZurovezEraroAttention::getInstance().getStageNum();
@@ -180,12 +182,13 @@ void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, b
 }
 
 void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
-    const int64_t seasonId = MstZurovezEraroModel::findCurrentId();
+    const int64_t now = Clock::wallSeconds();
+    const int64_t seasonId = MstZurovezEraroModel::findCurrentId(now);
     const auto season = MstZurovezEraroModel::loadZurovezEraro(seasonId);
     const auto& attention = ZurovezEraroAttention::getInstance();
     const bool isArenaOpen = isOpen(kArena);
-    const bool isPaused = Stage::confirmDataCollectionPeriod(seasonId) ||
-                          Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId);
+    const bool isPaused = Stage::confirmDataCollectionPeriod(seasonId, now) ||
+                          Stage::confirmDataNonHoldingPeriodBetweenPhases(seasonId, now);
     const bool hasRivals = isArenaOpen && attention.isRivalMatchUsable();
     const bool hasSingles = isArenaOpen && attention.isSingleMatchUsable();
 
@@ -234,7 +237,7 @@ void ZurovezEraroMenuLayer::drawArena(bool isKnown) {
             addPicture(rivals, "stamina_tama_pa", {33 + 12.5f * static_cast<float>(place), 12.5f});
         }
     }
-    if (hasSingles && MstPiratesCpuModel::isLimitedTimeBoss()) {
+    if (hasSingles && MstPiratesCpuModel::isLimitedTimeBoss(now)) {
         addBalloon(singles, "pa_balloon_boss", {33, 60});
     }
     Node* const time = ArenaTimes::ofSeason(seasonId).createLabel(186);
@@ -248,7 +251,7 @@ void ZurovezEraroMenuLayer::drawGrandParty(bool isKnown) {
     if (!isOpen(kGrandParty)) {
         addLock(item, kGrandParty, isKnown);
     } else if (isKnown) {
-        if (MstZurovezEraroGpModel::findCurrentId() != 0) {
+        if (MstZurovezEraroGpModel::findCurrentId(Clock::wallSeconds()) != 0) {
             decorateEvent(
                 item, "common_wmpa_btn_GrandParty_incomplete.ssd",
                 ZurovezEraroAttention::getInstance().getRemainZurovezEraroGPDailyChallengeCount());
@@ -268,7 +271,7 @@ void ZurovezEraroMenuLayer::drawAssaultRumble(bool isKnown) {
     if (!isOpen(kAssaultRumble)) {
         addLock(item, kAssaultRumble, isKnown);
     } else if (isKnown) {
-        if (MstAssaultRumbleEventModel::findCurrentId() != 0) {
+        if (MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()) != 0) {
             decorateEvent(
                 item, "common_wmpa_btn_AssaultRumble_incomplete.ssd",
                 ZurovezEraroAttention::getInstance().getRemainAssaultRumbleDailyChallengeCount());

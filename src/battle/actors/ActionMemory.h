@@ -59,14 +59,8 @@ struct ActionMemory {
     // The group of the character whose skill a captain answers; -1 for none.
     int lastSkillCharacterGroupId = -1;
 
-    WeakPointer<Actor> hungryAttackTarget;
-    Actors hungryAttackOrder;
-    WeakPointer<Actor> toyAttackActor;
-    Actors toyAttackOrder;
-    Actors supportSkillEffectOrder;
-    Actors obliterateCancelActors;
-    WeakPointer<Actor> barrierPenetrationActor;
-    WeakPointer<Actor> tapTimingHealingActor;
+    // The party has taken the healing that it had collected. That feeds who gets hungry.
+    bool hasEaten = false;
 
     // The party's guts have saved it in this phase of the enemies.
     bool gutsUsed = false;
@@ -83,8 +77,6 @@ struct ActionMemory {
     bool chanceSlotEnabled = true;
     // Good states have come up against their limit.
     bool advantagesAtLimit = false;
-    bool transformFromExceedPending = false;
-    std::array<bool, 4> transformCheckFlags{};
 };
 
 }  // namespace Quest

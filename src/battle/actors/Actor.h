@@ -84,6 +84,8 @@ public:
     std::vector<int> extraExceedTypes;
     // Of several characters in one.
     bool isChildForm = false;
+    // The groups of the others that it can change into. Not saved.
+    std::vector<int> formGroupIds;
     bool hasDifferentChildAbility = false;
     // How many other forms it has.
     int transformSelectCount = 0;

@@ -121,7 +121,8 @@ struct CharacterParameter {
 
 // What only certain characters can do.
 struct CharacterUniqueParameter {
-    int gearLevel = 0;
+    // Meat that the party has picked up with it.
+    int mealsEaten = 0;
     int gearCount = 0;
     int gearCountMax = 0;
     // By how much it falls.
@@ -156,7 +157,7 @@ struct CharacterUniqueParameter {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.gearLevel, self.gearCount, self.gearCountMax, self.gearCountStep,
+        listFields(field, self.mealsEaten, self.gearCount, self.gearCountMax, self.gearCountStep,
                    self.stealthTurns, self.stealthCoolingTurns, self.toyOwner, self.toyChainValue,
                    self.zemaZemaTurns, self.zemaZemaCoefficients, self.zemaZemaSkillTypes,
                    self.zemaZemaEffectTurns, self.zemaZemaCaster, self.zemaZemaDue, self.renkoCount,

@@ -32,6 +32,10 @@ const Actor* BattleField::fortressActor() const {
     });
 }
 
+bool BattleField::isCombined() const {
+    return allies.find([](const Actor& ally) { return ally.uniqueAbnormalState.combineTurns > 0; });
+}
+
 bool Battle::allStopped(Team team) const {
     const bool isTapPending =
         taps.alliesAttackRunning > 0 || taps.alliesAttackIndex < taps.alliesAttacks.size();

@@ -25,12 +25,11 @@ struct BattleField {
     Party enemies;
     TeamStatus status;
     std::vector<Territory> territories;
-    // Stands for the whole party while its members fight as one.
-    engine::Ref<Actor> combined;
 
     Party& party(Team team) { return team == Team::Enemies ? enemies : allies; }
     const Party& party(Team team) const { return team == Team::Enemies ? enemies : allies; }
-    bool isCombined() const { return combined; }
+    // Its members fight as one.
+    bool isCombined() const;
 
     // Null when there is none.
     const Actor* captain() const;
@@ -51,6 +50,8 @@ struct TurnMarks {
     bool turnActionTaken = false;
     std::array<bool, 2> revival{};
     std::array<bool, 2> guts{};
+    // The crew's common guts hold once in a battle. Not saved.
+    bool crewGuts = false;
     std::array<bool, 2> tolu{};
     // A movie skill has begun, and whose; -1 without one.
     bool resumeFlag = false;

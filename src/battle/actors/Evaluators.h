@@ -53,6 +53,8 @@ struct Evaluators {
     std::vector<PassiveSkill> members;
     std::vector<PassiveSkill> potentials;
     std::vector<PassiveSkill> supporters;
+    // How strong each kind of the crew's common skills is; see passives/CrewSkills.h.
+    std::array<double, 11> crew{};
     SpecialValues lastTap;
     SpecialValues rush;
     SpecialValues superCooperation;

@@ -125,10 +125,23 @@ void fillPassive(PassiveSkillState& skill, int id, const SkillData& data,
     tell(skill, info);
 }
 
+int extraSkillId(const AllySkills& skills) {
+    for (const SkillEffect& effect : skills.leaderSkill.effects) {
+        if (effect.args.has("extra_leader_skill_id")) {
+            return static_cast<int>(effect.args.integer("extra_leader_skill_id"));
+        }
+    }
+    return skills.leaderSkillId;
+}
+
+// Who was hungry and is fed leads with another skill for a while.
 void fillCaptainsSkill(Actor& actor, const AllySkills& skills) {
     PassiveSkillState& skill = actor.leaderSkill;
-    fillPassive(skill, skills.leaderSkillId, skills.leaderSkill,
-                SkillInfo::leaderSkill(skills.leaderSkillId));
+    const bool isFed =
+        actor.uniqueAbnormalState.extraLeaderSkillTurns > 0 && !skills.extraLeaderSkill.isEmpty;
+    const int id = isFed ? extraSkillId(skills) : skills.leaderSkillId;
+    fillPassive(skill, id, isFed ? skills.extraLeaderSkill : skills.leaderSkill,
+                SkillInfo::leaderSkill(id));
     if (!skills.leaderSkill.isEmpty && skills.coopLeaderSkillId > 0) {
         skill.description =
             MstCoopLeaderSkillModel::loadCoopLeaderSkillDescription(skills.coopLeaderSkillId);
@@ -335,6 +348,10 @@ void fillEnemy(Actor& actor, const EnemyAiData& data) {
     ai.routines = {kUsualRoutine};
     ai.behaviors = data.behaviors;
     ai.acts = data.acts;
+    for (const EnemyBehavior& behaviour : data.behaviors) {
+        const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
+        ai.behaviorCounts.push_back(strikesFirst ? 1 : behaviour.count);
+    }
     ai.chatContent = data.talkContents;
     ai.dyingEffects = data.dyingEffects;
     if (data.initHealth > 0) {

@@ -28,6 +28,8 @@ struct Attack {
     engine::Ref<Actor> member;
     // Who strikes along.
     std::vector<engine::Ref<Actor>> partners;
+    // Which of the quest's cooperations it is.
+    int cooperation = -1;
 };
 
 // Lost when the character is busy.

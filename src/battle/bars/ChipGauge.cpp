@@ -1,97 +1,187 @@
 #include "battle/bars/ChipGauge.h"
 
+#include <algorithm>
+
 #include "battle/actors/Actor.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
-#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
 
 constexpr engine::Size kLap{74, 8};
 constexpr engine::Point kGauge{27, 6};
+constexpr engine::Point kFull{48, 10};
+constexpr engine::Point kStage{21, 12};
 constexpr engine::Point kGlow{78, 30};
-constexpr int kNumbers = 13;
 // A lap that lies below the next one.
 constexpr uint8_t kPassed = 127;
+// The new number shows before the animation of its change is over.
+constexpr int kTurningEnd = 20;
+constexpr uint8_t kFixed = 157;
 
 }  // namespace
 
-ChipGauge::ChipGauge(engine::Node& chip, const Actor& actor) : m_chip(chip) {
+ChipGauge::ChipGauge(engine::Node& chip, const Actor& actor)
+    : m_chip(chip),
+      m_hasStages(SkillCharge(actor.skill).stages().size() > 1),
+      m_full(add("quest_skill_max.png", kFull, 14)),
+      m_turns(chip, {.place = {83, 2}, .depth = 17}),
+      m_nextStage(chip, {.place = {36, 5}, .depth = 17, .scale = 0.7f}),
+      m_boundBack(add("quest_gauge_skill_bind_bg.png", kGauge, 14)),
+      m_bound(add("quest_gauge_skill_bind.png", kGauge, 14)),
+      m_boundFull(add("quest_skill_max_bind.png", kFull, 14)) {
     const size_t laps = SkillCharge(actor.skill).stages().size();
     constexpr const char* kFiles[]{"quest_gauge_skill_1.png", "quest_gauge_skill_2.png",
                                    "quest_gauge_skill.png"};
     for (size_t lap = std::size(kFiles) - laps; lap < std::size(kFiles); ++lap) {
-        engine::Sprite* bar = add(chip, kFiles[lap], kGauge, 13);
-        bar->setAnchorPoint({0, 0});
-        m_laps.push_back(bar);
+        m_laps.push_back(add(kFiles[lap], kGauge, 13));
+        m_laps.back()->setAnchorPoint({0, 0});
     }
-    m_full = add(chip, "quest_skill_max.png", {48, 10}, 14);
-    m_turnsFrame = add(chip, "quest_frame_count.png", {83, 2}, 17);
-    m_turnsFrame->setAnchorPoint({1, 0});
-    m_turns = addNumber(chip, kNumbers, {83, 2}, 17);
-    if (m_turns) {
-        m_turns->setAnchorPoint({0, 0});
-        m_parts.push_back(m_turns);
+    for (engine::Sprite* bar : {m_boundBack, m_bound}) {
+        bar->setAnchorPoint({0, 0});
+    }
+    if (m_hasStages) {
+        m_stageReached = add("quest_frame_some_skill_on.png", kStage, 16);
+        m_stageAhead = add("quest_frame_some_skill_off.png", kStage, 16);
     }
 }
 
-engine::Sprite* ChipGauge::add(engine::Node& chip, const std::string& file,
-                               const engine::Point& place, int depth) {
-    engine::Sprite* sprite = addPicture(chip, file, place, depth);
-    m_parts.push_back(sprite);
+engine::Sprite* ChipGauge::add(const std::string& file, const engine::Point& place, int depth) {
+    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    sprite->setPosition(place);
+    m_chip.addChild(sprite, depth);
+    m_sprites.push_back(sprite);
     return sprite;
 }
 
-void ChipGauge::update(const Actor& actor) {
+void ChipGauge::setColor(const engine::Color3& color) {
+    m_color = color;
+    for (engine::Sprite* sprite : m_sprites) {
+        sprite->setColor(color);
+    }
+    m_nextStage.setColor(color);
+    if (m_stageNumber) {
+        m_stageNumber->setColor(color);
+    }
+}
+
+void ChipGauge::showTurning(BattleRun& run, bool isForward) {
+    constexpr engine::Point kFromMiddle{64 - 70, 6 - 33.5f};
+    auto* const turning =
+        run.elements->add<Effect>(isForward ? "skill_turn_forward.ssd" : "skill_turn_return.ssd",
+                                  m_chip.getPosition() + kFromMiddle, ScreenDepth::ChipEffect);
+    turning->hold(Wait::SkillHit);
+    m_heldTicks = std::max(1, turning->frames() - kTurningEnd);
+    turning->letGoAt(m_heldTicks);
+}
+
+void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
+    if (m_ring) {
+        m_ring->next();
+        if (m_ring->isEndOfAnimation()) {
+            removePart(m_ring);
+        }
+    }
+    if (m_heldTicks > 0) {
+        if (--m_heldTicks > 0) {
+            return;
+        }
+        removePart(m_ring);
+        const int turns = actor.skill.remainingTurns;
+        if (turns > 0) {
+            m_ring =
+                addAnimation(m_chip, "skill_turn_ring.ssd", 1, {turns < 10 ? 88.f : 92.f, 8}, 37);
+        }
+    }
     const SkillCharge charge(actor.skill);
+    const bool isFull = charge.isReady() && charge.isFull();
+    const bool isBound = actor.abnormalState.skillBindTurns > 0;
+    showLaps(actor);
+    m_full->setVisible(isFull);
+    m_boundFull->setVisible(isFull && isBound);
+    m_turns.show(isFull ? 0 : std::max(0, actor.skill.remainingTurns));
+    const uint8_t grey = m_color.r;
+    const uint8_t shown =
+        actor.abnormalState.skillTurnFixedTurns > 0 ? std::min(grey, kFixed) : grey;
+    m_turns.setColor({shown, shown, shown});
+    const int lastStage = static_cast<int>(charge.stages().size()) - 1;
+    m_nextStage.show(m_hasStages && charge.stage() < lastStage ? charge.turnsToNextStage() : 0);
+    if (charge.stage() != m_stage) {
+        if (m_stage >= 0 && charge.stage() > m_stage) {
+            playBattleSE("se_quest_genki_max.ogg");
+            run.elements->add<Effect>("special_attack_gage.ssd", m_chip.getPosition(),
+                                      ScreenDepth::ChipEffect);
+        }
+        showStage(charge.stage());
+    }
+    if (m_hasStages) {
+        const bool isReached = charge.stage() > 0 && !isBound;
+        m_stageReached->setVisible(isReached);
+        m_stageAhead->setVisible(!isReached);
+    }
+    if (m_stageNumber) {
+        m_stageNumber->next();
+    }
+    glow(charge.isReady() && !isBound && mayBeUsed, isFull);
+}
+
+void ChipGauge::showLaps(const Actor& actor) {
+    const SkillCharge charge(actor.skill);
+    const bool isBound = actor.abnormalState.skillBindTurns > 0;
+    m_boundBack->setVisible(isBound);
+    m_bound->setVisible(isBound);
     int start = 0;
     for (size_t lap = 0; lap < m_laps.size() && lap < charge.stages().size(); ++lap) {
         const int end = charge.stages()[lap];
         const int length = std::max(1, end - start);
         const int done = std::clamp(charge.turns() - start, 0, length);
-        m_laps[lap]->setTextureRect(
-            {0, 0, kLap.width * static_cast<float>(done) / static_cast<float>(length),
-             kLap.height});
+        const engine::Rect part{
+            0, 0, kLap.width * static_cast<float>(done) / static_cast<float>(length), kLap.height};
+        m_laps[lap]->setTextureRect(part);
         m_laps[lap]->setOpacity(charge.turns() > end ? kPassed : 255);
+        m_bound->setTextureRect(part);
         start = end;
     }
-    const int turns = charge.turnsToNextStage();
-    if (turns != m_shownTurns) {
-        m_shownTurns = turns;
-        m_turnsFrame->setVisible(turns > 0);
-        if (m_turns) {
-            m_turns->setString(std::to_string(turns));
-            m_turns->setVisible(turns > 0);
-        }
-    }
-    m_full->setVisible(charge.isReady() && charge.isFull());
-    if (charge.stage() != m_shownStage) {
-        if (m_shownStage >= 0 && charge.stage() > m_shownStage) {
-            playBattleSE("se_quest_genki_max.ogg");
-        }
-        m_shownStage = charge.stage();
-    }
-    glow(charge.isReady() && actor.abnormalState.skillBindTurns <= 0);
 }
 
-void ChipGauge::glow(bool isReady) {
-    if (isReady != m_isGlowing) {
-        m_isGlowing = isReady;
-        removePart(m_back);
-        removePart(m_front);
-        if (isReady) {
-            m_back = addAnimation(m_chip, "special_attack_bg.ssd", 0, kGlow, 9);
-            m_front = addAnimation(m_chip, "special_attack_gage_loop.ssd", 0, kGlow, 27);
-        }
+void ChipGauge::showStage(int stage) {
+    const bool isFirst = m_stage < 0;
+    m_stage = stage;
+    if (!m_hasStages) {
+        return;
     }
-    for (RZSSPlayer* player : {m_back, m_front}) {
+    removePart(m_stageNumber);
+    const std::string file = "gage_level_" + std::to_string(stage);
+    m_stageNumber = addAnimation(m_chip, "special_attack_gage_level_num.ssd", 1, {20, 11}, 28,
+                                 {{"gage_level_dummy.png", file + ".png"},
+                                  {"gage_level_shine_dummy.png", file + "_shine.png"}});
+    if (m_stageNumber && isFirst) {
+        constexpr int kBeforeEnd = 3;
+        m_stageNumber->specifyFrame(std::max(0, m_stageNumber->getTotalFrame() - kBeforeEnd));
+    }
+}
+
+void ChipGauge::glow(bool isReady, bool isFull) {
+    const auto show = [this](RZSSPlayer*& player, bool isShown, std::string file, int depth) {
+        if (!isShown) {
+            removePart(player);
+        } else if (!player) {
+            player = addAnimation(m_chip, file + (m_hasStages ? "_phased.ssd" : ".ssd"), 0, kGlow,
+                                  depth);
+        }
         if (player) {
             player->next();
         }
-    }
+    };
+    show(m_back, isReady, "special_attack_bg", 9);
+    show(m_front, isReady && isFull, "special_attack_gage_loop", 27);
 }
 
 }  // namespace Quest

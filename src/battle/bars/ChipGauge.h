@@ -2,18 +2,14 @@
 
 #include <vector>
 
-#include "engine/Node.h"
+#include "battle/bars/ChipCounter.h"
 
-namespace engine {
-class Sprite;
-class Tintable;
-}  // namespace engine
-class RZLabelAtlas;
 class RZSSPlayer;
 
 namespace Quest {
 
 class Actor;
+class BattleRun;
 
 // How far a member's skill is charged: a bar with a lap for each stage, and the turns that are
 // left. It glows when the skill can be used.
@@ -22,28 +18,41 @@ public:
     ChipGauge(engine::Node& chip, const Actor& actor);
 
     // Once a tick.
-    void update(const Actor& actor);
-    // What dims with the chip.
-    const std::vector<engine::Tintable*>& parts() const { return m_parts; }
+    void update(BattleRun& run, const Actor& actor, bool mayBeUsed);
+    void setColor(const engine::Color3& color);
+    // An effect has set the turns forward or back; the battle waits until it is seen.
+    void showTurning(BattleRun& run, bool isForward);
 
 private:
-    engine::Sprite* add(engine::Node& chip, const std::string& file, const engine::Point& place,
-                        int depth);
-    void glow(bool isReady);
+    engine::Sprite* add(const std::string& file, const engine::Point& place, int depth);
+    void showLaps(const Actor& actor);
+    void showStage(int stage);
+    void glow(bool isReady, bool isFull);
 
     engine::Node& m_chip;
-    std::vector<engine::Tintable*> m_parts;
+    bool m_hasStages;
+    std::vector<engine::Sprite*> m_sprites;
     // From the first stage on.
     std::vector<engine::Sprite*> m_laps;
     engine::Sprite* m_full;
-    engine::Sprite* m_turnsFrame;
-    RZLabelAtlas* m_turns;
-    int m_shownTurns = -1;
-    int m_shownStage = -1;
+    ChipCounter m_turns;
+    // Of a skill with stages: the turns to the next one.
+    ChipCounter m_nextStage;
+    engine::Sprite* m_stageReached = nullptr;
+    engine::Sprite* m_stageAhead = nullptr;
+    RZSSPlayer* m_stageNumber = nullptr;
+    int m_stage = -1;
+    // While the skill is bound.
+    engine::Sprite* m_boundBack;
+    engine::Sprite* m_bound;
+    engine::Sprite* m_boundFull;
     // While the skill is ready; they may be missing.
     RZSSPlayer* m_back = nullptr;
     RZSSPlayer* m_front = nullptr;
-    bool m_isGlowing = false;
+    // What is shown stays until the turns have been seen to change.
+    int m_heldTicks = 0;
+    RZSSPlayer* m_ring = nullptr;
+    engine::Color3 m_color;
 };
 
 }  // namespace Quest

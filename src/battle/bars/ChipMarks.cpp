@@ -2,138 +2,291 @@
 
 #include <string>
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
-#include "engine/Sprite.h"
-#include "ui/animation/RZSSPlayer.h"
-#include "ui/label/RZLabelAtlas.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "engine/AtlasLabel.h"
+#include "ui/animation/UIAnimation.h"
 
 namespace Quest {
 namespace {
 
-constexpr int kNumbers = 13;
+using States = CharacterAbnormalState;
+
+struct Digits {
+    const char* file;
+    engine::Size size;
+    char32_t first = '*';
+};
+constexpr Digits kUsual{"font_number_16.png", {8, 13}};
+constexpr Digits kTaps{"font_combo_count_number.png", {7, 7}, '0'};
+constexpr Digits kParalysis{"font_number_paralyze.png", {6, 9}};
+constexpr Digits kBlow{"font_number_blow.png", {15, 27}};
+
+// Which timing sets the slot free.
+std::string barrierOf(int timing) {
+    return "quest_combo_barrier_" + std::to_string(timing == 2 ? 1 : timing == 3 ? 2 : 3) + ".png";
+}
 
 struct BadgeKind {
-    int CharacterAbnormalState::*turns;
+    int States::*turns;
     const char* file;
     engine::Point place;
     int depth;
     engine::Point number;
-    // The animation makes room for the number first.
+    Digits digits = kUsual;
+    // The animation makes room for the number first; -1 stands for its end.
     int numberFrame = 0;
+    // What follows on the chip, and what bursts above it.
+    const char* ending = nullptr;
+    const char* burst = nullptr;
+    engine::Point burstOffset = {};
+    bool blinks = false;
 };
-using States = CharacterAbnormalState;
 const BadgeKind kBadges[]{
-    {&States::bindTurns, "lite_bind_ui.ssd", {77, 34}, 32, {77, 34}},
-    {&States::leaderSkillBindTurns, "lite_disable_skill_ui.ssd", {79, 32}, 32, {119, 56}, 48},
-    {&States::silenceTurns, "controller_eff_slience.ssd", {79, 32}, 53, {21, 49}, 48},
-    {&States::memberSkillBindTurns, "lite_disable_skill_ui_crue.ssd", {79, 30}, 32, {108, 53}, 48},
-    {&States::skillBindTurns, "special_attack_seal.ssd", {78, 34}, 32, {16, 17}},
-    {&States::chanceSlotKeepTurns, "lite_slot_fix.ssd", {138, 37}, 24, {144, 37}},
-    {&States::paralyzeTurns, "quest_effect_enemy_ai_paralysis_ui.ssd", {70, 33}, 29, {7, 49}},
-    {&States::blownTurns, "quest_effect_enemy_fukitobasi.ssd", {64, 31}, 40, {64, 31}},
-    {&States::skillTurnFixedTurns, "lite_skill_fix.ssd", {61, 10}, 14, {61, 10}},
-    {&States::slotDisabledTurns, "quest_effect_enemy_ai_slot_gone.ssd", {119, 37}, 25, {119, 37}},
-    {&States::tapTimingLockSlotTurns, "lite_slot_fix_02.ssd", {123, 37}, 24, {123, 37}},
+    {.turns = &States::bindTurns,
+     .file = "lite_bind_ui.ssd",
+     .place = {77, 34},
+     .depth = 32,
+     .number = {77, 34},
+     .burst = "lite_bindbreak_ui.ssd",
+     .burstOffset = {1.5f, 0}},
+    {.turns = &States::leaderSkillBindTurns,
+     .file = "lite_disable_skill_ui.ssd",
+     .place = {79, 32},
+     .depth = 32,
+     .number = {119, 56},
+     .numberFrame = 48},
+    {.turns = &States::silenceTurns,
+     .file = "controller_eff_slience.ssd",
+     .place = {79, 32},
+     .depth = 53,
+     .number = {21, 49},
+     .numberFrame = 48,
+     .blinks = true},
+    {.turns = &States::memberSkillBindTurns,
+     .file = "lite_disable_skill_ui_crue.ssd",
+     .place = {79, 30},
+     .depth = 32,
+     .number = {108, 53},
+     .numberFrame = 48},
+    {.turns = &States::skillBindTurns,
+     .file = "special_attack_seal.ssd",
+     .place = {78, 34},
+     .depth = 32,
+     .number = {16, 17}},
+    {.turns = &States::chanceSlotKeepTurns,
+     .file = "lite_slot_fix.ssd",
+     .place = {138, 37},
+     .depth = 24,
+     .number = {144, 37}},
+    {.turns = &States::paralyzeTurns,
+     .file = "quest_effect_enemy_ai_paralysis_ui.ssd",
+     .place = {70, 33.5f},
+     .depth = 29,
+     .number = {7, 49.5f},
+     .digits = kParalysis,
+     .burst = "quest_effect_enemy_ai_paralysis_break.ssd",
+     .burstOffset = {-63, 16}},
+    {.turns = &States::blownTurns,
+     .file = "quest_effect_enemy_fukitobasi.ssd",
+     .place = {64, 31.5f},
+     .depth = 40,
+     .number = {64, 31.5f},
+     .digits = kBlow},
+    {.turns = &States::skillTurnFixedTurns,
+     .file = "lite_skill_fix.ssd",
+     .place = {61, 10},
+     .depth = 14,
+     .number = {51, 23},
+     .digits = kTaps,
+     .numberFrame = -1,
+     .ending = "lite_skill_fix_release.ssd"},
+    {.turns = &States::slotDisabledTurns,
+     .file = "quest_effect_enemy_ai_slot_gone.ssd",
+     .place = {119, 37},
+     .depth = 21,
+     .number = {119, 37},
+     .numberFrame = -1,
+     .ending = "quest_effect_enemy_ai_slot_gone_release.ssd"},
+    {.turns = &States::tapTimingLockSlotTurns,
+     .file = "lite_slot_fix_02.ssd",
+     .place = {123, 37},
+     .depth = 25,
+     .number = {140.5f, 38},
+     .digits = kTaps,
+     .numberFrame = -1,
+     .ending = "lite_slot_fix_02_release.ssd"},
 };
 
 struct CounterKind {
-    int (*turns)(const Actor& actor);
-    const char* frame;
+    int (*turns)(const Battle& battle, const Actor& actor);
+    const char* sign;
+    const char* digits;
+    engine::Size digit = {10, 13};
+    // Who is a toy himself shows few of them.
+    bool isOfToys = false;
 };
+constexpr const char* kRed = "quest_frame_count_red.png";
+constexpr const char* kRedDigits = "font_number_transform.png";
 const CounterKind kCounters[]{
-    {[](const Actor& actor) { return actor.uniqueAbnormalState.transformTurns; },
-     "quest_frame_count_red.png"},
-    {[](const Actor& actor) { return actor.uniqueParameter.stealthCoolingTurns; },
-     "quest_frame_count_red.png"},
-    {[](const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns; },
-     "quest_frame_count.png"},
-    {[](const Actor& actor) { return actor.uniqueAbnormalState.changeCharacterTurns; },
-     "quest_frame_count_red.png"},
-    {[](const Actor& actor) { return actor.hasCaptainMark() ? actor.status.turnsUntilHungry : 0; },
-     "quest_frame_count_pink.png"},
-    {[](const Actor& actor) { return actor.uniqueParameter.stealthTurns; },
-     "quest_frame_count_yellow.png"},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueAbnormalState.transformTurns; },
+     kRed, kRedDigits},
+    // Of those whom it has made toys.
+    {[](const Battle& battle, const Actor& actor) {
+         const Actor* const toy = battle.field.allies.find([&actor](const Actor& ally) {
+             return ally.uniqueAbnormalState.toyTurns > 0 && !ally.isBlownAway() &&
+                    ally.uniqueParameter.toyOwner == actor.originalSlotIndex;
+         });
+         return toy ? toy->uniqueAbnormalState.toyTurns : 0;
+     },
+     kRed,
+     "font_number_vim-vim.png",
+     {11, 13},
+     true},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthCoolingTurns; },
+     kRed, kRedDigits},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns; },
+     "quest_frame_count.png", kUsual.file, kUsual.size, true},
+    {[](const Battle&, const Actor& actor) {
+         return actor.uniqueAbnormalState.combineCoolingTurns;
+     },
+     kRed, kRedDigits},
+    {[](const Battle&, const Actor& actor) {
+         return actor.uniqueAbnormalState.changeCharacterTurns;
+     },
+     kRed, kRedDigits},
+    {[](const Battle&, const Actor& actor) {
+         return actor.hasCaptainMark() ? actor.status.turnsUntilHungry : 0;
+     },
+     "quest_frame_count_pink.png", "font_number_18_pink.png"},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthTurns; },
+     "quest_frame_count_yellow.png", "font_number_18_yellow.png"},
+    {[](const Battle&, const Actor& actor) {
+         return actor.uniqueAbnormalState.skillTransformTurns;
+     },
+     kRed, kRedDigits},
 };
 constexpr int kTicksPerCounter = 91;
 
 }  // namespace
 
-ChipMarks::ChipMarks(engine::Node& chip) : m_chip(chip), m_badges(std::size(kBadges)) {}
-
-void ChipMarks::update(const Actor& actor) {
-    showBadges(actor);
-    showCounter(actor);
+ChipMarks::ChipMarks(engine::Node& chip) : m_chip(chip), m_badges(std::size(kBadges)) {
+    constexpr engine::Point kCorner{79, 15};
+    constexpr int kDepth = 52;
+    for (const CounterKind& kind : kCounters) {
+        m_counters.emplace_back(
+            chip, ChipCounter::Look{kCorner, kDepth, kind.sign, kind.digits, kind.digit});
+    }
 }
 
-void ChipMarks::showBadges(const Actor& actor) {
-    for (size_t i = 0; i < m_badges.size(); ++i) {
-        Badge& badge = m_badges[i];
-        const int turns = std::max(0, actor.abnormalState.*kBadges[i].turns);
-        if (turns > 0 && badge.shown == 0) {
-            openBadge(i);
-        } else if (turns == 0 && badge.shown > 0) {
-            closeBadge(badge);
-        }
-        if (badge.number && turns != badge.shown) {
+void ChipMarks::update(BattleRun& run, const Actor& actor) {
+    for (size_t kind = 0; kind < m_badges.size(); ++kind) {
+        showBadge(run, actor, kind);
+    }
+    showCounters(run, actor);
+}
+
+void ChipMarks::setColor(const engine::Color3& color) {
+    for (ChipCounter& counter : m_counters) {
+        counter.setColor(color);
+    }
+}
+
+void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
+    Badge& badge = m_badges[kind];
+    const BadgeKind& look = kBadges[kind];
+    const int turns = std::max(0, actor.abnormalState.*look.turns);
+    if (turns > 0 && badge.shown == 0) {
+        openBadge(actor, kind);
+    } else if (turns == 0 && badge.shown > 0) {
+        closeBadge(run, kind);
+    }
+    if (badge.number) {
+        if (turns != badge.shown) {
             badge.number->setString(std::to_string(turns));
         }
-        badge.shown = turns;
-        if (badge.player) {
-            badge.player->next();
-        }
-        if (badge.number) {
-            badge.number->setVisible(!badge.player ||
-                                     badge.player->getCurrentFrame() >= kBadges[i].numberFrame);
+        badge.number->setVisible(
+            !badge.player || badge.player->isEndOfAnimation() ||
+            (look.numberFrame >= 0 && badge.player->getCurrentFrame() >= look.numberFrame));
+    }
+    badge.shown = turns;
+    if (badge.player) {
+        badge.player->next();
+    }
+    if (badge.ending) {
+        badge.ending->next();
+        if (badge.ending->isEndOfAnimation()) {
+            removePart(badge.ending);
         }
     }
 }
 
-void ChipMarks::openBadge(size_t kind) {
+void ChipMarks::openBadge(const Actor& actor, size_t kind) {
     const BadgeKind& look = kBadges[kind];
     Badge& badge = m_badges[kind];
-    badge.player = addAnimation(m_chip, look.file, 1, look.place, look.depth);
-    badge.number = addNumber(m_chip, kNumbers, look.number, look.depth + 1);
+    removePart(badge.ending);
+    RZSSTextureChangeData changes;
+    if (look.turns == &States::tapTimingLockSlotTurns) {
+        changes = {{"quest_effect_lite_slot_fix_02_dummy.png",
+                    barrierOf(actor.abnormalState.tapTimingLockSlotTeamValue % 10)}};
+    }
+    badge.player = addAnimation(m_chip, look.file, 1, look.place, look.depth, changes);
+    badge.number = engine::AtlasLabel::create(std::to_string(actor.abnormalState.*look.turns),
+                                              look.digits.file, look.digits.size.width,
+                                              look.digits.size.height, look.digits.first);
+    if (badge.number) {
+        badge.number->setAnchorPoint({0.5f, 0.5f});
+        badge.number->setPosition(look.number);
+        m_chip.addChild(badge.number, look.depth + 1);
+    }
+    if (look.blinks) {
+        for (engine::Node* node :
+             {static_cast<engine::Node*>(badge.player), static_cast<engine::Node*>(badge.number)}) {
+            if (node) {
+                UIAnimation::delayFlashForever(node, 2, 0, 0.2f, 255);
+            }
+        }
+    }
 }
 
-void ChipMarks::closeBadge(Badge& badge) {
+void ChipMarks::closeBadge(BattleRun& run, size_t kind) {
+    const BadgeKind& look = kBadges[kind];
+    Badge& badge = m_badges[kind];
     removePart(badge.player);
-    removePart(badge.number);
-    badge.shown = 0;
+    if (badge.number) {
+        badge.number->removeFromParent();
+        badge.number = nullptr;
+    }
+    if (look.ending) {
+        badge.ending = addAnimation(m_chip, look.ending, 1, look.place, look.depth);
+    }
+    if (look.burst) {
+        run.elements->add<Effect>(look.burst, m_chip.getPosition() + look.burstOffset,
+                                  ScreenDepth::ChipEffect);
+    }
 }
 
-void ChipMarks::showCounter(const Actor& actor) {
-    constexpr engine::Point kCorner{79, 15};
-    constexpr int kDepth = 52;
-    constexpr size_t kCount = std::size(kCounters);
-    const auto turnsOf = [&actor](size_t kind) {
-        return std::max(0, kCounters[kind].turns(actor));
+void ChipMarks::showCounters(const BattleRun& run, const Actor& actor) {
+    const bool isToy = actor.uniqueAbnormalState.toyTurns > 0;
+    const auto turnsOf = [&](size_t kind) {
+        return isToy && !kCounters[kind].isOfToys
+                   ? 0
+                   : std::max(0, kCounters[kind].turns(*run.battle, actor));
     };
     if (++m_counterTicks >= kTicksPerCounter) {
         m_counterTicks = 0;
         ++m_counter;
     }
-    for (size_t tried = 0; tried < kCount && turnsOf(m_counter % kCount) == 0; ++tried) {
+    for (size_t tried = 0; tried < m_counters.size() && turnsOf(m_counter % m_counters.size()) == 0;
+         ++tried) {
         ++m_counter;
     }
-    m_counter %= kCount;
-    const std::pair shown{m_counter, turnsOf(m_counter)};
-    if (shown == m_shownCounter) {
-        return;
-    }
-    m_shownCounter = shown;
-    removePart(m_frame);
-    removePart(m_number);
-    m_frame = shown.second > 0 ? engine::Sprite::create(kCounters[m_counter].frame) : nullptr;
-    m_number = shown.second > 0 ? addNumber(m_chip, kNumbers, kCorner, kDepth) : nullptr;
-    if (m_frame) {
-        m_frame->setAnchorPoint({1, 0});
-        m_frame->setPosition(kCorner);
-        m_chip.addChild(m_frame, kDepth);
-    }
-    if (m_number) {
-        m_number->setAnchorPoint({0, 0});
-        m_number->setString(std::to_string(shown.second));
+    m_counter %= m_counters.size();
+    for (size_t kind = 0; kind < m_counters.size(); ++kind) {
+        m_counters[kind].show(kind == m_counter ? turnsOf(kind) : 0);
     }
 }
 

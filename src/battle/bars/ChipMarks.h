@@ -2,18 +2,18 @@
 
 #include <vector>
 
-#include "engine/Node.h"
+#include "battle/bars/ChipCounter.h"
 
-class RZLabelAtlas;
 class RZSSPlayer;
 
 namespace engine {
-class Sprite;
+class AtlasLabel;
 }
 
 namespace Quest {
 
 class Actor;
+class BattleRun;
 
 // What a member is under, shown on its chip with the turns that are left.
 class ChipMarks {
@@ -21,29 +21,29 @@ public:
     explicit ChipMarks(engine::Node& chip);
 
     // Once a tick.
-    void update(const Actor& actor);
+    void update(BattleRun& run, const Actor& actor);
+    void setColor(const engine::Color3& color);
 
 private:
     struct Badge {
         RZSSPlayer* player = nullptr;
-        RZLabelAtlas* number = nullptr;
+        engine::AtlasLabel* number = nullptr;
         int shown = 0;
+        // After the last turn.
+        RZSSPlayer* ending = nullptr;
     };
-    void showBadges(const Actor& actor);
-    void openBadge(size_t kind);
-    void closeBadge(Badge& badge);
-    void showCounter(const Actor& actor);
+    void showBadge(BattleRun& run, const Actor& actor, size_t kind);
+    void openBadge(const Actor& actor, size_t kind);
+    void closeBadge(BattleRun& run, size_t kind);
+    void showCounters(const BattleRun& run, const Actor& actor);
 
     engine::Node& m_chip;
-    // One for each kind that there is; see the table.
+    // One for each kind that there is; see the tables.
     std::vector<Badge> m_badges;
-
-    // Several counters take turns in one corner.
-    engine::Sprite* m_frame = nullptr;
-    RZLabelAtlas* m_number = nullptr;
+    std::vector<ChipCounter> m_counters;
+    // Counters take turns in one corner.
     size_t m_counter = 0;
     int m_counterTicks = 0;
-    std::pair<size_t, int> m_shownCounter{0, 0};
 };
 
 }  // namespace Quest

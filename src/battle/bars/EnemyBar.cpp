@@ -5,6 +5,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
+#include "battle/effects/HealNumber.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/signs/StateHelp.h"
@@ -70,6 +72,7 @@ EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     showAttribute();
     run.events->addListener<CommitDamage>(this);
     run.events->addListener<BarrierDamage>(this);
+    run.events->addListener<Healing>(this);
 }
 
 EnemyBar::~EnemyBar() = default;
@@ -82,8 +85,12 @@ bool EnemyBar::isShown() const {
 
 void EnemyBar::showAttribute() {
     const Attribute attribute = m_enemy->attributeInForce();
-    if (std::exchange(m_attribute, attribute) == attribute) {
+    const Attribute before = std::exchange(m_attribute, attribute);
+    if (before == attribute) {
         return;
+    }
+    if (before != Attribute::None) {
+        showNewAttribute(m_run, *m_enemy);
     }
     for (engine::ProgressTimer* bar : {m_bar.get(), m_trail.get()}) {
         bar->setSprite(UtilityForLayout::safeCreateForCCSprite("hpgauge-" + numberOf(attribute) +
@@ -188,15 +195,20 @@ bool EnemyBar::message(const Message& message) {
 
 void EnemyBar::hear(const CommitDamage& event) {
     if (event.showsNumber && event.target == m_enemy) {
-        m_run.elements->add<DamageNumber>(event);
+        showDamage(m_run, event);
+    }
+}
+
+void EnemyBar::hear(const Healing& event) {
+    if (event.target == m_enemy) {
+        m_run.elements->add<HealNumber>(event.amount, m_node->getPosition());
     }
 }
 
 void EnemyBar::hear(const BarrierDamage& event) {
     if (event.bearer == m_enemy && event.amount > 0 &&
         m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability) {
-        m_run.elements->add<DamageNumber>(
-            Blow{.target = event.bearer, .amount = event.amount, .place = NumberPlace::OnTarget});
+        showAbsorbed(m_run, event.amount, m_node->getPosition());
     }
 }
 

@@ -22,7 +22,8 @@ namespace Quest {
 class EnemyBar : public BaseScreenElement,
                  public OfCharacter,
                  public Hears<CommitDamage>,
-                 public Hears<BarrierDamage> {
+                 public Hears<BarrierDamage>,
+                 public Hears<Healing> {
 public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
@@ -35,6 +36,7 @@ public:
     const Actor& bearer() const override { return *m_enemy; }
     void hear(const CommitDamage& event) override;
     void hear(const BarrierDamage& event) override;
+    void hear(const Healing& event) override;
 
 private:
     bool isShown() const;

@@ -78,8 +78,7 @@ void FortressBar::hear(const BarrierDamage& event) {
     const bool isFortress =
         event.kind == CueKind::FortressWeakened || event.kind == CueKind::FortressBroken;
     if (isFortress && event.bearer && event.amount > 0) {
-        m_run.elements->add<DamageNumber>(
-            Blow{.target = event.bearer, .amount = event.amount, .place = NumberPlace::OnTarget});
+        showAbsorbed(m_run, event.amount, m_node->getPosition());
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
+#include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
@@ -24,9 +25,24 @@ PartyBar::PartyBar(BattleRun& run)
     run.events->addListener<CommitDamage>(this);
 }
 
+namespace {
+
+float fillOf(const BattleRun& run) {
+    const TeamStatus& party = run.battle->field.status;
+    // What an item brings shows when it has arrived.
+    const int64_t health = party.teamHp - healingOnItsWay(run);
+    return party.totalMaxHp > 0 ? static_cast<float>(health) / party.totalMaxHp : 0;
+}
+
+}  // namespace
+
+engine::Point endOfPartyBar(const BattleRun& run) {
+    const engine::Rect bar = QUEST_GAUGE_HP.getRect();
+    return {bar.x + bar.width * std::clamp(fillOf(run), 0.0f, 1.0f), bar.center().y};
+}
+
 void PartyBar::tick() {
-    const TeamStatus& party = m_run.battle->field.status;
-    m_gauge.moveTo(party.totalMaxHp > 0 ? static_cast<float>(party.teamHp) / party.totalMaxHp : 0);
+    m_gauge.moveTo(fillOf(m_run));
     m_gauge.tick();
     if (!m_gauge.isMoving()) {
         m_wait.reset();
@@ -37,7 +53,7 @@ void PartyBar::tick() {
 
 void PartyBar::hear(const CommitDamage& event) {
     if (event.showsNumber && event.target && event.target->team == Team::Allies) {
-        m_run.elements->add<DamageNumber>(event);
+        showDamage(m_run, event);
     }
 }
 

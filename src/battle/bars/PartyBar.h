@@ -23,4 +23,7 @@ private:
     Waits::Hold m_wait;
 };
 
+// The end of what it shows: where healing flies to.
+engine::Point endOfPartyBar(const BattleRun& run);
+
 }  // namespace Quest

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/RecoveryItem.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -62,7 +63,8 @@ RZLabelAtlas* PartyNumbers::addNumber(engine::Node& parent, const engine::Point&
 
 void PartyNumbers::tick() {
     const TeamStatus& party = m_run.battle->field.status;
-    const int64_t health = std::clamp<int64_t>(party.teamHp, 0, kMostHealth);
+    const int64_t health =
+        std::clamp<int64_t>(party.teamHp - healingOnItsWay(m_run), 0, kMostHealth);
     const int64_t whole = std::clamp<int64_t>(party.totalMaxHp, 0, kMostHealth);
     if (!m_health || !m_whole || (m_shownHealth == health && m_shownWhole == whole)) {
         return;

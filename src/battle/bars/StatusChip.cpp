@@ -5,14 +5,19 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/ActionGuides.h"
 #include "battle/bars/MemberChoice.h"
+#include "battle/bars/SlotChoice.h"
+#include "battle/effects/Effect.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/menus/SkillWindow.h"
+#include "battle/signs/SkillWindow.h"
 #include "battle/taps/Timing.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/quest_ui.h"
@@ -41,13 +46,28 @@ std::string iconOf(Attribute attribute) {
            ".png";
 }
 
-void change(engine::Sprite& sprite, std::string& shown, const std::string& file) {
-    if (std::exchange(shown, file) != file) {
-        if (const engine::Sprite* other = engine::Sprite::create(file)) {
-            sprite.setTexture(other->getTexture());
-            sprite.setTextureRect(other->getTextureRect());
-        }
+// Toys look like the one who has made them.
+std::string faceOf(const Battle& battle, const Actor& actor) {
+    const Actor* const owner =
+        actor.uniqueAbnormalState.toyTurns > 0
+            ? battle.field.allies.find([&actor](const Actor& ally) {
+                  return ally.originalSlotIndex == actor.uniqueParameter.toyOwner;
+              })
+            : nullptr;
+    return owner ? "character_" + owner->fileKey() + "_q_toy.png"
+                 : "character_" + actor.fileKey() + "_q.png";
+}
+
+// False: it has shown that already.
+bool change(engine::Sprite& sprite, std::string& shown, const std::string& file) {
+    if (std::exchange(shown, file) == file) {
+        return false;
     }
+    if (const engine::Sprite* other = engine::Sprite::create(file)) {
+        sprite.setTexture(other->getTexture());
+        sprite.setTextureRect(other->getTextureRect());
+    }
+    return true;
 }
 
 }  // namespace
@@ -64,20 +84,27 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
         end();
         return;
     }
-    m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
-    m_faceFile = "character_" + shown->fileKey() + "_q.png";
+    m_place = chipPlaceOf(*shown);
+    m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(m_place));
+    m_faceFile = faceOf(*run.battle, *shown);
     m_face = addPicture(*m_frame, m_faceFile, {77, 34}, 12);
     m_gauge.emplace(*m_frame, *shown);
     addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
     m_attributeFile = iconOf(shown->attributeInForce());
     m_attribute = addPicture(*m_frame, m_attributeFile, {111, 14}, 17);
     m_marks.emplace(*m_frame);
+    m_states.emplace(*m_frame);
     m_slot.emplace(*m_frame);
     m_actions.emplace(*m_frame);
     if (shown->hasVersusSkill) {
         m_special.emplace(*m_frame, SpecialGauge::Of::Versus);
     } else if (shown->hasSuperChangeSkill) {
         m_special.emplace(*m_frame, SpecialGauge::Of::SuperChange);
+    }
+    for (const auto kind : {PowerGauge::Of::Gear, PowerGauge::Of::Renko}) {
+        if (!m_power && PowerGauge::isOf(*shown, kind)) {
+            m_power.emplace(*m_frame, kind);
+        }
     }
     place(m_frame, ScreenDepth::Chips + slotIndex);
     m_hold.emplace(m_frame.get(),
@@ -132,6 +159,10 @@ void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
+void StatusChip::showTurning(bool isForward) {
+    m_gauge->showTurning(m_run, isForward);
+}
+
 engine::Node* StatusChip::createSlotOrb() const {
     return ChipSlot::createOrb(actor()->status.chanceSlot);
 }
@@ -141,31 +172,59 @@ void StatusChip::tick() {
     if (!shown) {
         return;
     }
+    follow(*shown);
     showFace(*shown);
-    m_gauge->update(*shown);
-    m_marks->update(*shown);
+    m_gauge->update(m_run, *shown, mayBeTapped() && m_run.battle->allStopped(Team::Allies));
+    m_marks->update(m_run, *shown);
+    m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     m_slot->update(*shown);
     m_actions->update(*m_run.battle, *shown, mayBeTapped());
     if (m_special) {
         m_special->update(*shown);
     }
+    if (m_power) {
+        m_power->update(m_run, *shown, m_frame->getPosition());
+    }
     m_hold->tick();
-    if (m_guide) {
-        m_guide->next();
+    for (RZSSPlayer* guide : m_guides) {
+        guide->next();
     }
     const auto* const choice = m_run.elements->find<MemberChoice>();
     dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeExplained());
 }
 
+void StatusChip::follow(const Actor& actor) {
+    const int place = chipPlaceOf(actor);
+    if (place == m_place) {
+        return;
+    }
+    m_place = place;
+    m_frame->setPosition(frameAt(m_place).getCenterPoint());
+    const std::string line = "quest_effect_enemy_ai_line_";
+    m_run.elements
+        ->add<Effect>(
+            "quest_effect_enemy_ai_captain_change_ui.ssd", m_frame->getPosition(),
+            ScreenDepth::ChipEffect,
+            RZSSTextureChangeData{
+                {line + "empty.png", line + (actor.parameter.isLeader ? "red.png" : "blue.png")}})
+        ->hold(Wait::Exchange);
+}
+
 void StatusChip::showFace(const Actor& actor) {
-    change(*m_face, m_faceFile, "character_" + actor.fileKey() + "_q.png");
-    change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()));
+    if (change(*m_face, m_faceFile, faceOf(*m_run.battle, actor))) {
+        m_run.elements->add<Effect>("quest_multiplecharacter_change_ui_1_anime_1.ssd",
+                                    m_frame->getPosition(), ScreenDepth::ChipEffect);
+    }
+    if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
+        showNewAttribute(m_run, actor);
+    }
 }
 
 void StatusChip::dim(bool isDim) {
-    constexpr int kDim = 53;
     constexpr int kStep = 24;
-    const int next = isDim ? kDim : std::min(255, m_brightness + kStep);
+    // While slots are moved, all of them have to be seen.
+    const int dim = m_run.elements->find<SlotChoice>() ? 128 : 53;
+    const int next = isDim ? dim : std::min(255, m_brightness + kStep);
     if (std::exchange(m_brightness, next) == next) {
         return;
     }
@@ -174,11 +233,13 @@ void StatusChip::dim(bool isDim) {
     for (engine::Sprite* sprite : {m_frame.get(), m_face.get(), m_attribute.get()}) {
         sprite->setColor(grey);
     }
-    for (engine::Tintable* part : m_gauge->parts()) {
-        part->setColor(grey);
-    }
+    m_gauge->setColor(grey);
+    m_marks->setColor(grey);
     if (m_special) {
         m_special->setColor(grey);
+    }
+    if (m_power) {
+        m_power->setColor(grey);
     }
 }
 
@@ -232,17 +293,24 @@ bool StatusChip::message(const Message& message) {
 void StatusChip::explain() {
     const Actor* shown = actor();
     m_isExplained = true;
-    if (!shown || !shown->hasSkill || shown->abnormalState.silenceTurns > 0) {
+    if (!shown || shown->abnormalState.silenceTurns > 0) {
         return;
     }
-    m_run.elements->add<SkillWindow>(*shown);
-    m_guide = RZSSPlayer::create(
-        shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", 0);
-    if (m_guide) {
-        m_guide->stop();
-        const engine::Size& size = m_frame->getContentSize();
-        m_guide->setPosition({size.width / 2, size.height / 2});
-        m_frame->addChild(m_guide, 35);
+    std::vector<ActionGuide> guides = guidesOf(*m_run.battle, *shown);
+    if (shown->hasSkill) {
+        m_run.elements->add<SkillWindow>(*shown);
+        guides.push_back(
+            {shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", {}});
+    }
+    const engine::Size& size = m_frame->getContentSize();
+    const engine::Point middle{size.width / 2, size.height / 2};
+    for (const ActionGuide& guide : guides) {
+        if (RZSSPlayer* player = addAnimation(*m_frame, guide.file, 0, middle + guide.offset, 54)) {
+            constexpr float kSmall = 0.4f;
+            player->setScale(kSmall);
+            player->runAction(engine::ScaleTo::create(0.1f, 1));
+            m_guides.push_back(player);
+        }
     }
 }
 
@@ -250,9 +318,8 @@ void StatusChip::endExplanation() {
     for (SkillWindow* window : m_run.elements->all<SkillWindow>()) {
         window->end();
     }
-    if (m_guide) {
-        m_guide->removeFromParent();
-        m_guide = nullptr;
+    for (RZSSPlayer* guide : std::exchange(m_guides, {})) {
+        guide->removeFromParent();
     }
 }
 

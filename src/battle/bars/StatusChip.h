@@ -6,6 +6,8 @@
 #include "battle/bars/ChipGauge.h"
 #include "battle/bars/ChipMarks.h"
 #include "battle/bars/ChipSlot.h"
+#include "battle/bars/ChipStates.h"
+#include "battle/bars/PowerGauge.h"
 #include "battle/bars/SpecialGauge.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
@@ -31,6 +33,8 @@ public:
     bool covers(const engine::Point& position) const { return touchArea().contains(position); }
     // Its slot was drawn anew.
     void restartSlot();
+    // An effect has set its skill forward or back.
+    void showTurning(bool isForward);
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
 
@@ -46,17 +50,21 @@ private:
     void explain();
     void endExplanation();
     engine::Rect touchArea() const;
+    // Captains can change places.
+    void follow(const Actor& actor);
     void showFace(const Actor& actor);
     void dim(bool isDim);
 
     int m_slotIndex;
     bool m_isPartners;
+    int m_place = 0;
     // A finger that rests on it until it says what it wants.
     std::optional<int> m_finger;
     std::optional<HeldPress> m_hold;
     // It has been held: letting it go is no tap any more.
     bool m_isExplained = false;
-    engine::Ref<RZSSPlayer> m_guide;
+    // While it is held.
+    std::vector<RZSSPlayer*> m_guides;
 
     engine::Ref<engine::Sprite> m_frame;
     engine::Ref<engine::Sprite> m_face;
@@ -65,10 +73,12 @@ private:
     std::string m_attributeFile;
     std::optional<ChipGauge> m_gauge;
     std::optional<ChipMarks> m_marks;
+    std::optional<ChipStates> m_states;
     std::optional<ChipSlot> m_slot;
     std::optional<ChipActions> m_actions;
     std::optional<SpecialGauge> m_special;
-    int m_brightness = 53;
+    std::optional<PowerGauge> m_power;
+    int m_brightness = 0;
 };
 
 // The dark frame of a place that nobody takes; places count from the top left, row by row.

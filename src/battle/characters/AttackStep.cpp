@@ -6,7 +6,9 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/SlotEffects.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Fallen.h"
@@ -19,7 +21,7 @@
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
-#include "battle/rules/States.h"
+#include "battle/special/Combination.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -54,14 +56,21 @@ HitFrames marksOf(const Actor& actor, Motion motion) {
 }
 
 void markWeakness(BattleRun& run, const Actor& target) {
-    const auto attribute = static_cast<size_t>(target.attributeInForce());
-    constexpr const char* kColours[]{"red", "red", "green", "blue", "yellow", "purple"};
-    run.elements->add<Effect>("compatibility_receiver_plus.ssd",
-                              engine::Point{target.transform.currentX, target.transform.currentY},
-                              FieldDepth::TapResult + 2,
-                              RZSSTextureChangeData{{"compatibility_shield_purple.png",
-                                                     std::string("compatibility_shield_") +
-                                                         kColours[attribute] + ".png"}});
+    run.elements->add<Effect>(
+        "compatibility_receiver_plus.ssd", standOf(target), FieldDepth::TapResult + 2,
+        RZSSTextureChangeData{
+            {"compatibility_shield_purple.png",
+             std::string("compatibility_shield_") + colourOf(target.attributeInForce()) + ".png"}});
+}
+
+// An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
+void showExceeding(BattleRun& run, const Actor& attacker, const Actor& target, int relation) {
+    constexpr float kWeak = 0.5f;
+    run.elements
+        ->add<Effect>(
+            std::string("lite_attack_super_") + colourOf(attacker.attributeInForce()) + ".ssd",
+            overOf(target), FieldDepth::TapResult)
+        ->setScale(relation < 0 ? kWeak : 1);
 }
 
 }  // namespace
@@ -110,15 +119,8 @@ void AttackStep::begin() {
 }
 
 void AttackStep::addTargets(Actor& first) {
-    m_targets.push_back({&first});
-    const BattleField& field = m_character.battle().field;
-    const Actor& actor = m_character.actor();
-    if (actor.team == Team::Allies && isUnder(field, actor, StateKind::WholeAttack)) {
-        m_character.battle().field.enemies.each([&](Actor& enemy) {
-            if (&enemy != &first && enemy.isStanding()) {
-                m_targets.push_back({&enemy});
-            }
-        });
+    for (const Struck& struck : struckBy(m_character.battle(), m_character.actor(), first)) {
+        m_targets.push_back({.actor = struck.enemy, .share = struck.share});
     }
 }
 
@@ -127,16 +129,21 @@ void AttackStep::showBeginning() {
     Actor& actor = m_character.actor();
     m_character.speak(actor.attackVoices);
     run.elements->add<TimingRing>(&actor, m_targets.front().actor);
+    if (actor.team == Team::Allies) {
+        showSlotStart(run, actor);
+    }
     if (actor.uniqueAbnormalState.toyTurns <= 0) {
-        const auto& place = actor.transform;
-        run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"),
-                                  engine::Point{place.currentX, place.currentY},
+        run.elements->add<Effect>(m_character.motions().fileOf("attack_bg"), standOf(actor),
                                   FieldDepth::AttackBackdrop);
     }
+    const Battle& battle = m_character.battle();
     for (const Target& target : m_targets) {
-        if (actor.team == Team::Allies &&
-            relation(m_character.battle(), actor, *target.actor) < 0) {
+        const int result = relation(battle, actor, *target.actor);
+        if (actor.team == Team::Allies && result < 0) {
             markWeakness(run, *target.actor);
+        }
+        if (result != 0 && isExceeding(battle.field, actor)) {
+            showExceeding(run, actor, *target.actor, result);
         }
     }
 }
@@ -198,6 +205,10 @@ void AttackStep::strike() {
 }
 
 void AttackStep::strikeTargets() {
+    if (m_hits == 0 && m_character.actor().team == Team::Allies) {
+        showSlotItem(m_character.run(), m_character.actor(), *m_targets.front().actor,
+                     m_attack.tap);
+    }
     Outcome outcome;
     for (Target& target : m_targets) {
         strike(target, outcome);
@@ -220,6 +231,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .tap = m_attack.tap,
                                  .index = m_hits,
                                  .count = m_marks.count(),
+                                 .share = target.share,
                                  .damageBefore = target.damage},
                                 outcome);
     hurt(battle, {.attacker = &actor, .target = target.actor, .amount = dealt.damage});
@@ -232,6 +244,11 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
 }
 
 void AttackStep::commit() {
+    const Actor& actor = m_character.actor();
+    // A tap in time rounds the attack off.
+    const bool isWellTimed = actor.team == Team::Allies && actor.status.attackRequested &&
+                             !breaksChain(actor.lastTapTiming) &&
+                             actor.lastTapTiming > Timing::Early;
     Outcome outcome;
     for (Target& target : m_targets) {
         const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
@@ -240,7 +257,8 @@ void AttackStep::commit() {
                   .target = target.actor,
                   .amount = target.shown,
                   .extra = std::exchange(target.told, target.shown),
-                  .asksWhoDied = isLast},
+                  .asksWhoDied = isLast,
+                  .isCommitted = isLast && isWellTimed},
                  outcome);
     }
     m_character.run().logic->show(outcome);
@@ -272,7 +290,6 @@ int AttackStep::finish() {
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);
     }
-    actor.lastTapTiming = Timing::None;
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);

@@ -28,6 +28,8 @@ public:
 protected:
     struct Target {
         engine::Ref<Actor> actor;
+        // Of the attack's strength.
+        double share = 1;
         // What its hits have taken, and the number that is shown for them; some is told already.
         int64_t damage = 0;
         int64_t shown = 0;

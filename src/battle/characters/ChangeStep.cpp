@@ -1,33 +1,35 @@
 #include "battle/characters/ChangeStep.h"
 
 #include "battle/characters/CharacterScElm.h"
-#include "battle/effects/Effect.h"
-#include "battle/elements/ScreenElementManager.h"
+#include "battle/effects/ChangeEffects.h"
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
-namespace {
-
-// The light hides the character when it changes.
-constexpr int kBrightest = 10;
-constexpr int kTicks = 20;
-
-}  // namespace
 
 void ChangeStep::start() {
     BattleRun& run = m_character.run();
-    const auto& place = m_character.actor().transform;
     m_wait = run.waits->hold(Wait::Change);
-    run.elements->add<Effect>("lite_transform.ssd", engine::Point{place.currentX, place.currentY},
-                              FieldDepth::Hit);
+    if (m_isSwap) {
+        m_change = showSwapBegin(run, m_character.actor());
+    } else {
+        constexpr int kBrightest = 10;
+        showNewForm(run, m_character.actor());
+        m_change = kBrightest;
+    }
 }
 
 bool ChangeStep::tick() {
-    if (++m_ticks == kBrightest) {
-        m_character.motions().reload();
+    if (m_ticks == m_change) {
+        constexpr int kTicks = 10;
+        if (m_isSwap) {
+            m_end = m_ticks + showSwap(m_character.run(), m_character);
+        } else {
+            m_character.motions().reload();
+            m_end = m_ticks + kTicks;
+        }
         m_character.show(Motion::Wait, Motion::Wait);
     }
-    return m_ticks < kTicks;
+    return ++m_ticks <= m_change || m_ticks < m_end;
 }
 
 }  // namespace Quest

@@ -70,6 +70,14 @@ bool CharacterMotions::hasMark(std::string_view beginning) const {
            });
 }
 
+engine::Point CharacterMotions::offsetOf(std::string_view part) const {
+    LTSSPartState state;
+    if (!m_shown || !m_shown->getPartStatePrefix(state, part)) {
+        return {};
+    }
+    return {m_actor.transform.reverse ? -state.x : state.x, state.y};
+}
+
 std::string CharacterMotions::fileOf(const std::string& name) const {
     return m_actor.parameter.motionSsdPrefix + "_" + m_actor.fileKey() + "_" + name + ".ssd";
 }
@@ -112,6 +120,17 @@ void CharacterMotions::reload() {
     m_isMissing = true;
     m_players.clear();
     m_node->removeAllChildren();
+}
+
+engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {
+    const auto found = m_players.find(motion);
+    if (found == m_players.end() || !found->second || found->second == m_shown) {
+        return nullptr;
+    }
+    const engine::Ref<RZSSPlayer> player = found->second;
+    m_players.erase(found);
+    player->removeFromParent();
+    return player;
 }
 
 RZSSPlayer* CharacterMotions::load(Motion motion) {

@@ -27,6 +27,8 @@ public:
     void show(Motion motion, bool repeats);
     // The character looks like another: all are loaded anew.
     void reload();
+    // Hands out what it has of a motion; null if that was never shown.
+    engine::Ref<RZSSPlayer> release(Motion motion);
     // One frame on.
     void next();
     // Where the present one is; another character of the same build can keep step.
@@ -36,6 +38,8 @@ public:
     bool isOver() const;
     // The present frame carries a mark that begins so.
     bool hasMark(std::string_view beginning) const;
+    // Of a part whose name begins so, as it is in the present frame.
+    engine::Point offsetOf(std::string_view part) const;
     // Of what belongs to a motion but isn't part of it, as a backdrop.
     std::string fileOf(const std::string& name) const;
 

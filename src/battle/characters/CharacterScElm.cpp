@@ -219,21 +219,19 @@ void CharacterScElm::cryOut() {
     m_lastCry = now;
 }
 
-engine::Rect CharacterScElm::touchArea() const {
+bool CharacterScElm::covers(const engine::Point& position) const {
     const auto width = static_cast<float>(m_actor->parameter.unitWidth()) * 2 / 3;
     const auto height = static_cast<float>(m_actor->parameter.unitHeight()) * 2 / 3;
     const auto& stand = m_actor->transform;
-    return {stand.currentX - width / 2, stand.currentY, width, height};
+    const engine::Rect area{stand.currentX - width / 2, stand.currentY, width, height};
+    return area.contains(m_run.elements->fieldLayer().convertToNodeSpace(position));
 }
 
 bool CharacterScElm::message(const Message& message) {
     if (message.kind == Message::Kind::Began && message.finger != Message::AUTO_PLAY &&
-        m_actor->team == Team::Enemies && !m_actor->isPartners && m_actor->isStanding()) {
-        const engine::Point inField =
-            m_run.elements->fieldLayer().convertToNodeSpace(message.position);
-        if (touchArea().contains(inField)) {
-            m_run.taps->target(*m_actor);
-        }
+        m_actor->team == Team::Enemies && !m_actor->isPartners && m_actor->isStanding() &&
+        covers(message.position)) {
+        m_run.taps->target(*m_actor);
     }
     return false;
 }

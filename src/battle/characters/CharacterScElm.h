@@ -24,12 +24,16 @@ public:
     ~CharacterScElm() override;
 
     Actor& actor() const { return *m_actor; }
+    // A finger at that place on the screen touches it.
+    bool covers(const engine::Point& position) const;
 
     // Taken up when the character is idle; some act at once, see orders. Who is dying or dead takes
     // none.
     void order(orders::Any order);
     // Does nothing, and has nothing to do.
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
+    // Where its shadow lies now, from where it stands.
+    engine::Point shadowOffset() const { return m_motions.offsetOf("shadow"); }
 
     void tick() override;
     const Actor& bearer() const override { return *m_actor; }
@@ -59,7 +63,6 @@ private:
     void chooseIdlePose();
     // A puller draws it along until it is let go.
     void slide();
-    engine::Rect touchArea() const;
 
     engine::Ref<Actor> m_actor;
     CharacterMotions m_motions;

@@ -1,8 +1,10 @@
 #include "battle/characters/CharacterShadow.h"
 
-#include <array>
-
 #include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/Auras.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
@@ -25,24 +27,20 @@ Look lookOf(const CharacterParameter& parameter) {
                : Look{"shadow_0001.png", nullptr};
 }
 
-float sizeOf(const Actor& actor) {
-    constexpr std::array kSizes{0.8f, 0.8f, 0.9f, 1.0f, 1.2f, 1.5f};
-    const auto size = static_cast<size_t>(std::clamp(actor.parameter.unitSize, 0, 5));
-    return kSizes[size] * actor.transform.currentScale;
-}
-
 }  // namespace
 
 CharacterShadow::CharacterShadow(BattleRun& run, engine::Ref<Actor> actor)
-    : BaseScreenElement(run), m_actor(std::move(actor)) {
+    : BaseScreenElement(run),
+      m_actor(std::move(actor)),
+      m_character(run.elements->character(*m_actor)) {
     const Look look = lookOf(m_actor->parameter);
     engine::Sprite* shadow = UtilityForLayout::safeCreateForCCSprite(look.shadow);
     if (look.mark) {
-        engine::Sprite* mark = UtilityForLayout::safeCreateForCCSprite(look.mark);
-        const engine::Size& size = mark->getContentSize();
-        const float height = static_cast<float>(m_actor->parameter.unitHeight());
-        mark->setPosition({size.width / 2, height + 5 + size.height});
-        shadow->addChild(mark);
+        m_mark = UtilityForLayout::safeCreateForCCSprite(look.mark);
+        const engine::Size& size = m_mark->getContentSize();
+        const auto height = static_cast<float>(m_actor->parameter.unitHeight());
+        m_mark->setPosition({size.width / 2, height + 5 + size.height});
+        shadow->addChild(m_mark);
     } else {
         shadow->setOpacity(kFaint);
     }
@@ -55,10 +53,15 @@ void CharacterShadow::tick() {
         end();
         return;
     }
-    m_node->setPosition({m_actor->transform.currentX, m_actor->transform.currentY});
-    m_node->setScale(sizeOf(*m_actor));
+    m_node->setPosition(standOf(*m_actor) +
+                        (m_character ? m_character->shadowOffset() : engine::Point()));
+    m_node->setScale(auraScaleOf(*m_actor));
     m_node->setVisible(m_actor->motion != Motion::Scroll && m_actor->motion != Motion::Hidden &&
                        m_actor->motion != Motion::Fall);
+    if (m_mark) {
+        m_mark->setVisible(m_actor->motion == Motion::Wait &&
+                           m_run.battle->field.fortressActor() != m_actor.get());
+    }
 }
 
 }  // namespace Quest

@@ -6,6 +6,8 @@
 
 namespace Quest {
 
+class CharacterScElm;
+
 // Under the feet of a character. A borrowed captain has one of its own, and a mark above it.
 class CharacterShadow : public BaseScreenElement, public OfCharacter {
 public:
@@ -16,6 +18,9 @@ public:
 
 private:
     engine::Ref<Actor> m_actor;
+    WeakPointer<const CharacterScElm> m_character;
+    // Of a borrowed captain; null for others.
+    engine::Node* m_mark = nullptr;
 };
 
 }  // namespace Quest

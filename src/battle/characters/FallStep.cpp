@@ -8,6 +8,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Drops.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -41,7 +42,7 @@ FallStep::FallStep(CharacterScElm& character, const orders::Fall& fall)
 void FallStep::start() {
     BattleRun& run = m_character.run();
     const Actor& actor = m_character.actor();
-    m_from = {actor.transform.currentX, actor.transform.currentY};
+    m_from = standOf(actor);
     m_delay = m_fall.delay;
     m_character.show(Motion::Damage, Motion::Fall);
     if (m_fall.kind == orders::FallKind::Custom) {

@@ -16,6 +16,10 @@
 #include "battle/characters/RushStep.h"
 #include "battle/characters/ScrollStep.h"
 #include "battle/characters/SpecialStep.h"
+#include "battle/effects/ChangeEffects.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
@@ -127,12 +131,19 @@ struct Steps {
     }
     void operator()(const orders::Change& change) const {
         if (change.kind == orders::ChangeKind::Exchange) {
+            if (change.partner) {
+                showExchange(character.run(), character.actor(), *change.partner);
+            }
             add<RunStep>(character, Motion::Go, home(character));
         } else {
-            add<ChangeStep>(character);
+            add<ChangeStep>(character, change.kind);
         }
     }
     void operator()(const orders::Jump&) const {
+        const Actor& actor = character.actor();
+        character.run().elements->add<Effect>("leaderskill_captainattack_effect_jamp.ssd",
+                                              standOf(actor),
+                                              characterDepth(actor.transform.currentY));
         add<RunStep>(character, Motion::Go, up(character));
     }
     void operator()(const orders::JumpReturn&) const {

@@ -3,6 +3,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/TimingRing.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -35,12 +37,15 @@ void ParalysedStep::start() {
     m_ticksLeft = hitFramesOf(actor).fromEnd(1) + kTicksAfterLastHit;
     m_character.show(Motion::Damage, Motion::Damage, false);
     m_character.cryOut();
-    const auto& place = actor.transform;
-    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd",
-                              engine::Point{place.currentX, place.currentY},
-                              characterDepth(place.currentY) + 1);
+    const engine::Point stand = standOf(actor);
+    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", stand,
+                              characterDepth(stand.y) + 1);
+    Actor* const target = aimAnew(m_character.battle(), actor);
+    if (target) {
+        run.elements->add<TimingRing>(&actor, target);
+    }
     if (!actor.isPartners && isLastTap(m_character.battle())) {
-        run.elements->add<FinalTapButton>(&actor, aimAnew(m_character.battle(), actor));
+        run.elements->add<FinalTapButton>(&actor, target);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Drops.h"
+#include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Kills.h"
@@ -15,7 +16,7 @@ namespace Quest {
 
 void RunAwayStep::start() {
     Actor& actor = m_character.actor();
-    m_from = {actor.transform.currentX, actor.transform.currentY};
+    m_from = standOf(actor);
     m_character.show(Motion::Go, Motion::Go);
     if (actor.isPartners) {
         return;

@@ -11,6 +11,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/RushTapButton.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/FieldShade.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/Rush.h"
@@ -34,7 +35,8 @@ void RushStep::start() {
                            readHitMarks(actor, "_finish")};
     beginRush(m_character.battle(), actor);
     tellPartner(m_character.run(), actor, SkillKind::Rush);
-    m_cutIn = playCutIn(m_character.run(), actor, CutInKind::StartRush, nullptr);
+    m_cutIn = playCutIn(m_character.run(), actor, CutInKind::StartRush);
+    m_character.run().elements->add<RushBackdrop>();
 }
 
 bool RushStep::tick() {

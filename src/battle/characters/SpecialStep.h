@@ -2,6 +2,7 @@
 
 #include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
+#include "battle/presentations/CutInLook.h"
 #include "battle/presentations/Presentation.h"
 
 namespace Quest {
@@ -19,6 +20,7 @@ public:
 
 private:
     bool isJoined() const { return !m_attack.partners.empty(); }
+    std::vector<CutInLook> cutIns() const;
     void takeEffect();
     // Those who were tapped before strike along.
     void callPartners();

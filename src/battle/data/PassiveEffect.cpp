@@ -162,7 +162,9 @@ PassiveCondition readCondition(const SkillCondition& source, int place) {
                {"orders", PassiveCondition::Way::All},
                {"badstates", PassiveCondition::Way::All},
                {"character_tags", PassiveCondition::Way::All},
-               {"ally_characters_costs", PassiveCondition::Way::All},
+               {"ally_characters_costs", arguments.integer("exclude_friend") != 0
+                                             ? PassiveCondition::Way::NotAll
+                                             : PassiveCondition::Way::All},
                {"target_character_types", PassiveCondition::Way::All},
                {"trigger_skill_types", PassiveCondition::Way::All},
                {"trigger_skill_type", PassiveCondition::Way::All}};
@@ -172,6 +174,10 @@ PassiveCondition readCondition(const SkillCondition& source, int place) {
             condition.way = way;
             break;
         }
+    }
+    if (arguments.has("stock_type")) {
+        condition.listed = {whole(arguments.integer("stock_type"))};
+        condition.number = Bounds::range(arguments);
     }
     condition.attributes = arguments.integers("target_trademarks");
     condition.least = firstOf(arguments, {"min", "wave"},

@@ -4,6 +4,7 @@
 #include "db/models/master/character/MstLeaderActionHelpModel.h"
 #include "db/models/master/character/MstSkillActionHelpModel.h"
 #include "db/models/master/home/MstFellowRankModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextTools.h"
 #include "framework/json/ServerObject.h"
 
@@ -91,7 +92,8 @@ bool QuestData::read(yajl_val reply) {
 }
 
 void QuestData::loadFellowRanks() {
-    for (const MstFellowRankModel& ranking : MstFellowRankModel::getCurrentRankings()) {
+    for (const MstFellowRankModel& ranking :
+         MstFellowRankModel::getCurrentRankings(Clock::wallSeconds())) {
         const JsonTree contents(ranking.contentsJson);
         if (ranking.questId == questId && YAJL_IS_OBJECT(contents)) {
             FellowRank& rank = fellowRanks.emplace_back();

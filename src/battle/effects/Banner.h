@@ -4,6 +4,11 @@
 
 namespace Quest {
 
+// The player has cut an announcement short by so many frames; what is seen with it goes on as far.
+struct BannerSkip {
+    int frames = 0;
+};
+
 // An announcement in the middle of the screen: a title, a number, a warning. Taps cut it short.
 class Banner : public Effect {
 public:
@@ -28,9 +33,15 @@ public:
     bool showsEveryFrame() const override { return m_look.isSmooth; }
 
 protected:
-    bool isSkipped() const { return m_look.tapsToSkip > 0 && m_taps >= m_look.tapsToSkip; }
+    // The player wants it over, and it is far enough.
+    bool isFading() const {
+        return m_look.tapsToSkip > 0 && m_taps >= m_look.tapsToSkip && player() &&
+               player()->getCurrentFrame() >= m_look.skipFrom;
+    }
     // From now on nothing skips it.
     void keepPlaying() { m_look.tapsToSkip = 0; }
+    // It can be skipped once more.
+    void awaitTaps() { m_taps = m_faded = 0; }
     // What the fade comes to: the end.
     virtual void skip();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
@@ -37,18 +38,10 @@ void ChainCount::tick() {
 
 void ChainCount::show(int count) {
     m_shown = count;
-    if (m_badge) {
-        m_badge->removeFromParent();
-        m_badge = nullptr;
-    }
+    removePart(m_badge);
     if (count > 0) {
-        m_badge = RZSSPlayer::create(fileFor(m_run.battle->taps.shownChainValue), 0,
-                                     {{"0_chain.png", std::to_string(count) + "_chain.png"}});
-    }
-    if (m_badge) {
-        m_badge->stop();
-        m_badge->setPosition(kPlace);
-        m_node->addChild(m_badge);
+        m_badge = addAnimation(*m_node, fileFor(m_run.battle->taps.shownChainValue), 0, kPlace, 0,
+                               {{"0_chain.png", std::to_string(count) + "_chain.png"}});
     }
 }
 

@@ -15,7 +15,7 @@ public:
 private:
     void show(int count);
 
-    engine::Ref<RZSSPlayer> m_badge;
+    RZSSPlayer* m_badge = nullptr;
     int m_shown = 0;
 };
 

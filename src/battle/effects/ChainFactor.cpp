@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/States.h"
@@ -60,10 +61,7 @@ ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run),
 
 void ChainFactor::add(const std::string& file, const engine::Point& place, int depth,
                       const RZSSTextureChangeData& changes) {
-    if (engine::Ref<RZSSPlayer> player = RZSSPlayer::create(file, 1, changes)) {
-        player->stop();
-        player->setPosition(place);
-        m_node->addChild(player, depth);
+    if (auto* player = addAnimation(*m_node, file, 1, place, depth, changes)) {
         m_players.push_back(player);
     }
 }
@@ -73,7 +71,7 @@ void ChainFactor::giveWay() {
 }
 
 void ChainFactor::tick() {
-    for (const auto& player : m_players) {
+    for (RZSSPlayer* player : m_players) {
         player->next();
     }
     if (m_run.battle->taps.shownChainValue != m_factor || m_ticksLeft == 0) {

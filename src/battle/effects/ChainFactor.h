@@ -18,7 +18,7 @@ private:
     void add(const std::string& file, const engine::Point& place, int depth,
              const RZSSTextureChangeData& changes = {});
 
-    std::vector<engine::Ref<RZSSPlayer>> m_players;
+    std::vector<RZSSPlayer*> m_players;
     float m_factor;
     int m_ticksLeft = -1;
 };

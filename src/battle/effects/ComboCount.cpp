@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
@@ -15,13 +16,10 @@ namespace {
 constexpr engine::Point kPlace{85, 433};
 constexpr int kMost = 99;
 
-engine::Ref<RZSSPlayer> addCloud(engine::Node& node, const std::string& file) {
-    engine::Ref<RZSSPlayer> cloud = RZSSPlayer::create(file, 1);
+RZSSPlayer* addCloud(engine::Node& node, const std::string& file) {
+    RZSSPlayer* cloud = addAnimation(node, file, 1, kPlace, 0);
     if (cloud) {
-        cloud->stop();
         cloud->setVisible(false);
-        cloud->setPosition(kPlace);
-        node.addChild(cloud);
     }
     return cloud;
 }
@@ -54,7 +52,7 @@ void ComboCount::tick() {
     if (count > 0 && m_shown == 0 && m_appearing) {
         m_appearing->setVisible(true);
     }
-    for (const auto& cloud : {m_appearing, m_nudged}) {
+    for (RZSSPlayer* cloud : {m_appearing, m_nudged}) {
         if (cloud && cloud->isVisible()) {
             cloud->next();
         }

@@ -14,8 +14,8 @@ public:
     void nudge();
 
 private:
-    engine::Ref<RZSSPlayer> m_appearing;
-    engine::Ref<RZSSPlayer> m_nudged;
+    RZSSPlayer* m_appearing = nullptr;
+    RZSSPlayer* m_nudged = nullptr;
     engine::Ref<engine::Node> m_digits;
     int m_shown = 0;
 };

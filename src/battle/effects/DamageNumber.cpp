@@ -1,55 +1,146 @@
 #include "battle/effects/DamageNumber.h"
 
 #include <algorithm>
-#include <cstdio>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/DigitPictures.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/QuestEffects.h"
+#include "framework/core/TextFormat.h"
 
 namespace Quest {
 namespace {
 
-constexpr int64_t kMost = 999'999'999'999'999;
+constexpr int kTrillions = 12;
+// One of many blows stands still here.
+constexpr int kFrameOfBarrage = 19;
+constexpr engine::Point kRaised{0, 30};
+constexpr float kSizeOnEnemy = 9.0f / 13;
+constexpr float kSizeBesideBar = 1.5f;
+constexpr float kSizeOnBarrier = 7.0f / 13;
 
-std::string digitsOf(const Blow& blow) {
-    return std::to_string(std::clamp<int64_t>(blow.amount, 0, kMost));
+// The set of digits: by how much the attribute counts, and in which colour.
+struct Ink {
+    char size = 'm';
+    int colour = 0;
+};
+
+Ink inkOf(const Battle& battle, const Blow& blow) {
+    const Actor* const attacker = blow.attacker.get();
+    if (!attacker || !blow.target || attacker->team != Team::Allies || !blow.hasAttribute ||
+        isWithoutAttribute(battle.field, *attacker)) {
+        return {};
+    }
+    if (!blow.isSkill &&
+        (influencesAll(battle, *attacker) || boostInfluencesAll(battle, *attacker))) {
+        constexpr int kOfAll = 6;
+        return {'l', kOfAll};
+    }
+    const Attribute attribute = attacker->attributeInForce();
+    const int result = relation(attribute, blow.target->attributeInForce());
+    return {result > 0 ? 'l' : result < 0 ? 's' : 'm', static_cast<int>(attribute)};
 }
 
-// The animations have a part for each digit, whose picture is the number 1 with as many zeros as
-// digits follow.
-RZSSTextureChangeData picturesOf(const std::string& digits) {
-    RZSSTextureChangeData changes;
-    for (size_t i = 0; i < digits.size(); ++i) {
-        const std::string zeros(digits.size() - 1 - i, '0');
-        changes.emplace_back("quest_damage_m_1" + zeros + ".png",
-                             std::string("quest_damage_m0_0") + digits[i] + ".png");
-    }
-    return changes;
+std::string fileOf(const Ink& ink, DamageNumber::Style style, int64_t amount) {
+    constexpr const char* kKinds[]{"", "equal_", "fade_"};
+    return std::string("damage_") + kKinds[static_cast<size_t>(style)] + ink.size + "_" +
+           zeros(static_cast<int>(shownDigits(amount).size())) + ".ssd";
+}
+
+RZSSTextureChangeData picturesOf(const Ink& ink, int64_t amount) {
+    return digitPictures(
+        amount, static_cast<int>(shownDigits(amount).size()),
+        [&ink](int place) {
+            return std::string("quest_damage_") + ink.size + "_1" + zeros(place) + ".png";
+        },
+        [&ink](int place, int digit) {
+            return formatText("quest_damage_%s%d_%s%02d.png", std::string(1, ink.size), ink.colour,
+                              place >= kTrillions ? "trillion_" : "", digit);
+        });
 }
 
 // Blows against the party show beside its bar.
-bool isBesidePartyBar(const Blow& blow) {
+bool isBesideBar(const Blow& blow) {
     return blow.target && blow.target->team == Team::Allies && blow.place != NumberPlace::OnTarget;
 }
 
 engine::Point placeOf(const Blow& blow) {
-    if (!blow.target) {
-        return {};
+    if (!isBesideBar(blow)) {
+        return (blow.target ? standOf(*blow.target) : engine::Point()) +
+               (blow.isRaised ? kRaised : engine::Point());
     }
-    if (isBesidePartyBar(blow)) {
-        const float y = blow.place == NumberPlace::High  ? 325
-                        : blow.place == NumberPlace::Low ? 265
-                                                         : 295;
-        return {75, y};
-    }
-    return {blow.target->transform.currentX, blow.target->transform.currentY};
+    constexpr float kX = 75;
+    return {kX, blow.place == NumberPlace::High  ? 325.0f
+                : blow.place == NumberPlace::Low ? 265.0f
+                                                 : 295.0f};
 }
 
 }  // namespace
 
-DamageNumber::DamageNumber(BattleRun& run, const Blow& blow)
-    : Effect(run, "damage_m_" + std::string(digitsOf(blow).size(), '0') + ".ssd", placeOf(blow),
-             FieldDepth::DamageNumber, picturesOf(digitsOf(blow))) {
-    if (player() && isBesidePartyBar(blow)) {
-        player()->setScale(1.5f);
+DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
+    : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount), placeOf(blow),
+             FieldDepth::DamageNumber + (style == Style::Blow ? 0 : 1),
+             picturesOf(inkOf(*run.battle, blow), blow.amount)),
+      m_blow(blow),
+      m_style(style),
+      m_start(run.elements->tickCount()) {
+    if (player() && style == Style::Blow) {
+        player()->setScale(isBesideBar(blow) ? kSizeBesideBar : kSizeOnEnemy);
     }
+    if (blow.isBarrage && style == Style::Blow) {
+        run.events->addListener<FinishSkill>(this);
+    }
+}
+
+void DamageNumber::tick() {
+    const bool waits = m_style == Style::Blow && m_blow.isBarrage && player() &&
+                       player()->getCurrentFrame() >= kFrameOfBarrage;
+    // It stands still while the cut-in of a special attack covers the field.
+    if (!waits && !m_run.elements->isPaused(m_start)) {
+        Effect::tick();
+    }
+}
+
+void DamageNumber::hear(const FinishSkill&) {
+    if (!hasEnded()) {
+        m_run.elements->add<DamageNumber>(m_blow, Style::Sum);
+        m_run.elements->add<DamageNumber>(m_blow, Style::Shine);
+        end();
+    }
+}
+
+void showDamage(BattleRun& run, const Blow& blow) {
+    Blow shown = blow;
+    for (DamageNumber* number : run.elements->all<DamageNumber>()) {
+        const Blow& other = number->blow();
+        if (other.target != blow.target || isBesideBar(blow)) {
+            continue;
+        }
+        if (blow.isBarrage && other.isBarrage) {
+            shown.amount = std::min(MOST_SHOWN, shown.amount + other.amount);
+            number->end();
+        } else if (!blow.isSkill && other.attacker == blow.attacker) {
+            number->end();
+        }
+    }
+    if (blow.isCommitted) {
+        run.elements->add<DamageNumber>(shown, DamageNumber::Style::Sum);
+        run.elements->add<DamageNumber>(shown, DamageNumber::Style::Shine);
+    } else {
+        run.elements->add<DamageNumber>(shown);
+    }
+}
+
+void showAbsorbed(BattleRun& run, int64_t amount, const engine::Point& place) {
+    const Ink ink;
+    run.elements
+        ->add<Effect>(fileOf(ink, DamageNumber::Style::Blow, amount), place + engine::Point{10, 10},
+                      FieldDepth::DamageNumber, picturesOf(ink, amount))
+        ->setScale(kSizeOnBarrier);
 }
 
 }  // namespace Quest

@@ -1,14 +1,33 @@
 #pragma once
 
 #include "battle/effects/Effect.h"
-#include "battle/rules/Outcome.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
 
 namespace Quest {
 
-// The number of a blow, over whoever took it.
-class DamageNumber : public Effect {
+// The number that a blow leaves over its target, in the colour of who has dealt it.
+class DamageNumber : public Effect, public Hears<FinishSkill> {
 public:
-    DamageNumber(BattleRun& run, const Blow& blow);
+    // Of one blow, of all that belong together, and the shine that fades over them.
+    enum class Style { Blow, Sum, Shine };
+
+    DamageNumber(BattleRun& run, const Blow& blow, Style style = Style::Blow);
+
+    const Blow& blow() const { return m_blow; }
+    void tick() override;
+    // One of many blows waits for the end of its skill to become their sum.
+    void hear(const FinishSkill& event) override;
+
+private:
+    Blow m_blow;
+    Style m_style;
+    int m_start;
 };
+
+// Over an enemy or beside the party's bar. An attack's next number takes the place of its last.
+void showDamage(BattleRun& run, const Blow& blow);
+// What a barrier or the fortress has taken, beside its gauge.
+void showAbsorbed(BattleRun& run, int64_t amount, const engine::Point& place);
 
 }  // namespace Quest

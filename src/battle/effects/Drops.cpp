@@ -7,8 +7,11 @@
 #include "battle/actors/Actor.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/Flyer.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {
@@ -19,72 +22,44 @@ constexpr int kCoinDelay = 11;
 // From the field to the menu.
 constexpr int kFlightTicks = 14;
 
-// Flies to the menu's button, ever faster.
-class Taken : public Effect {
+// Lies where it fell until its animation is over, or the wave some time.
+class Lying : public Effect, public Hears<WaveClear> {
 public:
-    Taken(BattleRun& run, const std::string& file, const engine::Point& from)
-        : Effect(run, file, from, FieldDepth::Drop), m_from(from) {
+    Lying(BattleRun& run, const std::string& file, const engine::Point& place)
+        : Effect(run, file, place, characterDepth(place.y)) {
         hold(Wait::Drop);
+        run.events->addListener<WaveClear>(this);
     }
 
     void tick() override {
-        const float share = std::min(1.0f, static_cast<float>(++m_ticks) / kFlightTicks);
-        if (player()) {
-            const engine::Point menu = rzlayout::quest_ui::QUEST_MENU.getCenterPoint();
-            player()->setPosition(m_from + (menu - m_from) * std::exp2(10 * (share - 1)));
-        }
+        m_ticksLeft -= m_ticksLeft > 0;
         Effect::tick();
-        if (share >= 1) {
-            end();
-        }
+    }
+    void hear(const WaveClear&) override {
+        constexpr int kTicks = 67;
+        m_ticksLeft = kTicks;
     }
 
-private:
-    engine::Point m_from;
-    int m_ticks = 0;
-};
-
-// Lies where it fell until its animation is over.
-class Dropped : public BaseScreenElement {
-public:
-    Dropped(BattleRun& run, std::string name, std::string taken, std::string sound,
-            const engine::Point& place, int delay)
-        : BaseScreenElement(run),
-          m_name(std::move(name)),
-          m_taken(std::move(taken)),
-          m_sound(std::move(sound)),
-          m_place(place),
-          m_delay(delay),
-          m_wait(run.waits->hold(Wait::Drop)) {}
-
-    void tick() override {
-        if (--m_delay > 0) {
-            return;
-        }
-        auto* lying = m_run.elements->add<Effect>(m_name, m_place, characterDepth(m_place.y));
-        lying->hold(Wait::Drop);
-        lying->onEnd([&run = m_run, taken = m_taken, place = m_place] {
-            run.elements->add<Taken>(taken, place);
-        });
-        if (!m_sound.empty()) {
-            playBattleSE(m_sound);
-        }
-        end();
-    }
+protected:
+    bool isOver() const override { return m_ticksLeft == 0 || Effect::isOver(); }
 
 private:
-    std::string m_name;
-    std::string m_taken;
-    std::string m_sound;
-    engine::Point m_place;
-    int m_delay;
-    Waits::Hold m_wait;
+    int m_ticksLeft = -1;
 };
 
 void drop(BattleRun& run, const std::string& lying, const std::string& taken,
           const std::string& sound, const engine::Point& place, int delay) {
-    run.elements->add<Dropped>("item_drop_" + lying + ".ssd", "item_get_" + taken + ".ssd", sound,
-                               place, delay);
+    auto* dropped = run.elements->add<Lying>("item_drop_" + lying + ".ssd", place);
+    dropped->setDelay(delay);
+    if (!sound.empty()) {
+        dropped->atFrame(0, [sound] { playBattleSE(sound); });
+    }
+    dropped->onEnd([&run, taken, place] {
+        const Flyer::Way way{.from = onScreen(run, place),
+                             .to = rzlayout::quest_ui::QUEST_MENU.getCenterPoint(),
+                             .ticks = kFlightTicks};
+        run.elements->add<Flyer>("item_get_" + taken + ".ssd", way)->hold(Wait::Drop);
+    });
 }
 
 std::string wordFor(const CharacterDrop& drop) {

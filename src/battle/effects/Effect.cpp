@@ -21,15 +21,35 @@ void Effect::onEachMark(const std::string& mark, std::function<void()> act, int 
     }
 }
 
+void Effect::atFrame(int frame, std::function<void()> act) {
+    m_due.push_back({frame, std::move(act)});
+}
+
+int Effect::lastFrameOf(const std::string& mark) const {
+    const std::vector<int> frames =
+        m_player ? m_player->getAllFrameNoOfTag(mark) : std::vector<int>();
+    return frames.empty() ? -1 : frames.back();
+}
+
+void Effect::setDelay(int ticks) {
+    // What isn't there is over at once.
+    m_delay = m_player ? ticks : 0;
+    setVisible(m_delay <= 0);
+}
+
 void Effect::tick() {
     if (hasEnded()) {
         return;
     }
-    const bool isOver = !m_player || m_player->isEndOfAnimation();
+    if (m_delay > 0) {
+        setVisible(--m_delay == 0);
+        return;
+    }
+    const bool isOver = this->isOver();
     actUpTo(m_player ? m_player->getCurrentFrame() : 0, isOver);
     if (isOver) {
         end();
-    } else {
+    } else if (m_player) {
         m_player->next();
     }
 }

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -25,17 +26,6 @@ constexpr int kPause = 180;
 constexpr int kSignTick = 41;
 constexpr engine::Point kSignPlace{160, 356};
 
-RZSSPlayer* addPlayer(engine::Node& parent, const std::string& file, const engine::Point& place,
-                      const RZSSTextureChangeData& changes = {}) {
-    RZSSPlayer* player = RZSSPlayer::create(file, 1, changes);
-    if (player) {
-        player->stop();
-        player->setPosition(place);
-        parent.addChild(player, 10);
-    }
-    return player;
-}
-
 }  // namespace
 
 GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
@@ -45,7 +35,7 @@ GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
     auto* node = engine::Node::create();
     node->addChild(m_dimming);
     place(node, ScreenDepth::Menu);
-    m_player = addPlayer(*node, "quest_gameover_effect_anim.ssd", {});
+    m_player = addAnimation(*node, "quest_gameover_effect_anim.ssd", 1, {}, 10);
     if (m_player && m_rescue && m_rescue->kind == Rescue::Kind::Tolu) {
         m_player->setVisible(false);
     }
@@ -144,10 +134,10 @@ void GameOver::startRescue() {
     m_phase = Phase::Rescuing;
     const Actor* captain = m_rescue->captain.get();
     if (captain) {
-        m_cutIn = addPlayer(*m_node, "quest_combination_cutin_01_uno.ssd",
-                            UtilityForKorvel::getGameWindowCenter(),
-                            {{"quest_combination_cutin_dummy_0001.png",
-                              "character_" + captain->fileKey() + "_r.png"}});
+        m_cutIn = addAnimation(*m_node, "quest_combination_cutin_01_uno.ssd", 1,
+                               UtilityForKorvel::getGameWindowCenter(), 10,
+                               {{"quest_combination_cutin_dummy_0001.png",
+                                 "character_" + captain->fileKey() + "_r.png"}});
     }
 }
 

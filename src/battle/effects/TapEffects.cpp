@@ -4,6 +4,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Actions.h"
@@ -46,10 +47,14 @@ bool hasWaSlot(const Actor& actor) {
     return actor.status.chanceSlot == Slot::Wa && actor.abnormalState.slotDisabledTurns <= 0;
 }
 
-engine::Point above(const Actor& target) {
-    constexpr float kStep = 15;
-    const auto& place = target.transform;
-    return {place.currentX, place.currentY + kStep * static_cast<float>(target.parameter.unitSize)};
+// Something has made the tap better or worse than it was.
+void tellInfluence(Effect& word, const JudgedTap& tap) {
+    for (const auto& [hasHappened, sound] : {std::pair{tap.wasLowered, "se_status_attack_down.ogg"},
+                                             {tap.wasRaised, "se_movie_ship_light.ogg"}}) {
+        if (hasHappened) {
+            word.onEachMark("support", [sound] { playBattleSE(sound); });
+        }
+    }
 }
 
 void showMiss(BattleRun& run, const JudgedTap& tap) {
@@ -58,23 +63,26 @@ void showMiss(BattleRun& run, const JudgedTap& tap) {
         changes.emplace_back("timing_tap_empty_miss.png", "timing_tap_block_miss.png");
     }
     const bool isAtAttacker = tap.attacker->abnormalState.paralyzed;
-    const auto& own = tap.attacker->transform;
-    run.elements->add<Effect>(
-        "chain_miss.ssd",
-        isAtAttacker ? engine::Point{own.currentX - 24, own.currentY} : above(*tap.target),
-        FieldDepth::TapResult, changes);
+    tellInfluence(
+        *run.elements->add<Effect>(
+            "chain_miss.ssd",
+            isAtAttacker ? standOf(*tap.attacker) - engine::Point{24, 0} : overOf(*tap.target),
+            FieldDepth::TapResult, changes),
+        tap);
 }
 
 // The more hits, the higher.
-void playChainSound(BattleRun& run, int chainCount) {
+void playChainSound(BattleRun& run, int chainCount, bool isWaPerfect) {
     constexpr int kSounds = 5;
-    constexpr float kDelay = 6.0f / BattleRun::TICKS_PER_SECOND;
-    if (chainCount >= 1 && chainCount <= kSounds) {
-        run.elements->node().runAction(engine::Sequence::create(
-            {engine::Delay::create(kDelay), engine::Call::create([chainCount] {
-                 playBattleSE("se_quest_chain_" + std::to_string(chainCount) + ".ogg");
-             })}));
+    if (chainCount < 1 || (chainCount > kSounds && !isWaPerfect)) {
+        return;
     }
+    const float ticks = isWaPerfect ? 12 : 6;
+    const std::string sound = isWaPerfect ? "se_wa_quest_tap_perfect_chain.ogg"
+                                          : "se_quest_chain_" + std::to_string(chainCount) + ".ogg";
+    run.elements->node().runAction(
+        engine::Sequence::create({engine::Delay::create(ticks / BattleRun::TICKS_PER_SECOND),
+                                  engine::Call::create([sound] { playBattleSE(sound); })}));
 }
 
 }  // namespace
@@ -111,9 +119,10 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     if (tap.wasRaised) {
         changes.emplace_back("timing_tap_empty.png", "timing_tap_support.png");
     }
-    run.elements->add<Effect>(file, above(*tap.target), FieldDepth::TapResult, changes);
+    tellInfluence(
+        *run.elements->add<Effect>(file, overOf(*tap.target), FieldDepth::TapResult, changes), tap);
     if (!tap.isLast) {
-        playChainSound(run, tap.chainCount);
+        playChainSound(run, tap.chainCount, isWaPerfect);
     }
 }
 

@@ -1,14 +1,14 @@
 #include "battle/effects/TargetCursor.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
-
-constexpr float kHeightStep = 15;
 
 const char* const kFiles[][3]{
     {"quest_target_icon.ssd", "quest_target_icon_auto.ssd", "quest_target_icon_lock.ssd"},
@@ -21,13 +21,11 @@ TargetCursor::TargetCursor(BattleRun& run) : BaseScreenElement(run) {
     place(engine::Node::create(), FieldDepth::TargetCursor);
     for (size_t place = 0; place < m_cursors.size(); ++place) {
         for (size_t look = 0; look < LOOKS; ++look) {
-            engine::Ref<RZSSPlayer>& player = m_cursors[place].players[look];
-            player = RZSSPlayer::create(kFiles[place][look], 0);
+            RZSSPlayer* const player = addAnimation(*m_node, kFiles[place][look], 0, {}, 0);
             if (player) {
-                player->stop();
                 player->setVisible(false);
-                m_node->addChild(player);
             }
+            m_cursors[place].players[look] = player;
         }
     }
 }
@@ -75,9 +73,7 @@ void TargetCursor::point(size_t place, Actor* enemy, Look look) {
         }
         player->setVisible(isShown);
         if (isShown) {
-            const auto& stand = enemy->transform;
-            const float height = kHeightStep * static_cast<float>(enemy->parameter.unitSize);
-            player->setPosition({stand.currentX, stand.currentY + height});
+            player->setPosition(overOf(*enemy));
             player->next();
         }
     }

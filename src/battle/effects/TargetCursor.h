@@ -23,7 +23,7 @@ private:
     void point(size_t place, Actor* enemy, Look look);
 
     struct Cursor {
-        std::array<engine::Ref<RZSSPlayer>, LOOKS> players;
+        std::array<RZSSPlayer*, LOOKS> players{};
         WeakPointer<Actor> enemy;
     };
     std::array<Cursor, 2> m_cursors;

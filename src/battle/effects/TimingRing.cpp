@@ -3,6 +3,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
@@ -14,6 +16,22 @@ namespace {
 constexpr int kFadeStart = 9;
 constexpr int kEnd = 24;
 
+std::string ringOf(const Actor& attacker) {
+    const std::string rhythm =
+        std::to_string(attacker.parameter.combo) + "_" + attacker.parameter.tapDifficulty;
+    const std::string own = "gion_timing_" + attacker.fileKey() + "_" + rhythm;
+    switch (attacker.motion) {
+    case Motion::Rush1: return own + "_start.ssd";
+    case Motion::Rush2:
+    case Motion::Rush3: return own + "_rush.ssd";
+    case Motion::Rush4: return own + "_finish.ssd";
+    // Who is paralysed doesn't strike, but the next tap counts all the same.
+    default:
+        return attacker.abnormalState.paralyzed ? "gion_timing_4_a_paralysis.ssd"
+                                                : "gion_timing_" + rhythm + ".ssd";
+    }
+}
+
 }  // namespace
 
 TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<Actor> target)
@@ -23,16 +41,16 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
     // Nobody taps along with the partner.
     if (m_attacker->team == Team::Allies && !m_attacker->isPartners) {
         constexpr float kSize = 1 / 1.3f;
-        m_ring = add("gion_timing_" + std::to_string(own.combo) + "_" + own.tapDifficulty + ".ssd",
-                     {{"timing_gion_01.png",
-                       formatText("timing_gion_%02d.png", own.imitativeEffectId)}},
-                     20);
+        m_ring =
+            add(ringOf(*m_attacker),
+                {{"timing_gion_01.png", formatText("timing_gion_%02d.png", own.imitativeEffectId)}},
+                20);
         if (m_ring) {
             m_ring->setScale(kSize);
         }
     }
     // An empty name stands for the animation's first picture.
-    m_hits = own.hitEffectSsd.empty()
+    m_hits = own.hitEffectSsd.empty() || m_attacker->abnormalState.paralyzed
                  ? nullptr
                  : add(own.hitEffectSsd, {{std::string(), own.hitEffectTexture}}, 10);
     if (m_hits) {
@@ -42,27 +60,17 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
     m_node->setVisible(!run.battle->field.status.isInForce(StateKind::Blind));
 }
 
-engine::Ref<RZSSPlayer> TimingRing::add(const std::string& file,
-                                        const RZSSTextureChangeData& changes, int depth) {
-    engine::Ref<RZSSPlayer> player =
-        isSafeFileName(file) && isSafeFileName(changes.front().second)
-            ? RZSSPlayer::create(file, 1, changes)
-            : nullptr;
-    if (player) {
-        player->stop();
-        player->setPosition(place(0));
-        m_node->addChild(player, depth);
-    }
-    return player;
+RZSSPlayer* TimingRing::add(const std::string& file, const RZSSTextureChangeData& changes,
+                            int depth) {
+    return isSafeFileName(file) && isSafeFileName(changes.front().second)
+               ? addAnimation(*m_node, file, 1, place(0), depth, changes)
+               : nullptr;
 }
 
 engine::Point TimingRing::place(int step) const {
     constexpr std::array<float, 10> kShake{0, 3, -3, 0, 0, 0, 3, -3, 0, 0};
-    constexpr float kStep = 15;
     const float shake = kShake[static_cast<size_t>(step) % kShake.size()];
-    const auto& stand = m_target->transform;
-    return {stand.currentX + shake,
-            stand.currentY + kStep * static_cast<float>(m_target->parameter.unitSize) + shake};
+    return overOf(*m_target) + engine::Point{shake, shake};
 }
 
 void TimingRing::stop() {
@@ -72,6 +80,10 @@ void TimingRing::stop() {
 }
 
 void TimingRing::tick() {
+    // Cut-ins hold the attack up.
+    if (m_run.waits->any({Wait::Skill})) {
+        return;
+    }
     const bool areHitsOver = !m_hits || m_hits->isEndOfAnimation();
     if (!areHitsOver) {
         m_hits->next();

@@ -16,14 +16,13 @@ public:
     void stop();
 
 private:
-    engine::Ref<RZSSPlayer> add(const std::string& file, const RZSSTextureChangeData& changes,
-                                int depth);
+    RZSSPlayer* add(const std::string& file, const RZSSTextureChangeData& changes, int depth);
     engine::Point place(int step) const;
 
     engine::Ref<Actor> m_attacker;
     engine::Ref<Actor> m_target;
-    engine::Ref<RZSSPlayer> m_ring;
-    engine::Ref<RZSSPlayer> m_hits;
+    RZSSPlayer* m_ring = nullptr;
+    RZSSPlayer* m_hits = nullptr;
     // Since it was stopped.
     int m_stopped = -1;
 };

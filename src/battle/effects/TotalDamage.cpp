@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/DigitPictures.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -12,7 +13,6 @@
 namespace Quest {
 namespace {
 
-constexpr int64_t kMost = 999'999'999'999'999;
 constexpr int kMostCombos = 99;
 constexpr size_t kUsualDigits = 12;
 constexpr size_t kMostDigits = 15;
@@ -32,7 +32,7 @@ RZSSTextureChangeData picturesOf(const std::string& digits, int combos) {
         const size_t power = place + digits.size() - places;
         const bool isUsed = place + digits.size() >= places;
         changes.emplace_back(
-            "total_damage_set_1" + std::string(place, '0') + ".png",
+            "total_damage_set_1" + zeros(static_cast<int>(place)) + ".png",
             isUsed ? pictureOf(digits[digits.size() - 1 - power], power) : kNothing);
     }
     const auto combo = [](int digit) { return std::to_string(digit) + "_total_combo.png"; };
@@ -46,7 +46,7 @@ RZSSTextureChangeData picturesOf(const std::string& digits, int combos) {
 
 void showTotalDamage(BattleRun& run) {
     const TapTurn& taps = run.battle->taps;
-    const int64_t damage = std::min(taps.damage.total, kMost);
+    const int64_t damage = std::min(taps.damage.total, MOST_SHOWN);
     const int combos = std::min(taps.comboCount, kMostCombos);
     if (damage <= 0 || combos <= 0) {
         return;
@@ -57,6 +57,12 @@ void showTotalDamage(BattleRun& run) {
                       UtilityForKorvel::getGameWindowCenter(), ScreenDepth::Total,
                       picturesOf(digits, combos))
         ->hold(Wait::Total);
+    if (run.battle->field.isCombined() && !taps.tapResults.empty() &&
+        std::ranges::all_of(taps.tapResults,
+                            [](Timing timing) { return timing == Timing::Perfect; })) {
+        run.elements->add<Effect>("combine_allperfect_anim.ssd",
+                                  UtilityForKorvel::getGameWindowCenter(), ScreenDepth::Total);
+    }
 }
 
 }  // namespace Quest

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
@@ -51,7 +52,7 @@ void FieldZoom::tick() {
     }
     // From one to the next over the whole field.
     if (focus && !m_focus) {
-        const engine::Point point{focus->transform.currentX, focus->transform.currentY};
+        const engine::Point point = standOf(*focus);
         moveTo(point, kNear, kTicksIn);
         m_run.elements->add<Effect>("quest_camerazoom_linework_anime_1.ssd", point,
                                     FieldDepth::ZoomLines);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/MapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "framework/core/FileName.h"
@@ -76,7 +77,9 @@ void Scenery::addView(engine::Node& parent, size_t file, size_t layer) {
     if (file == NEAR) {
         addObjects(*player, *view);
     }
-    view->setPosition(kHome);
+    // A battle that goes on does so where it was.
+    const auto& kept = m_run.battle->quest.backgroundState.layers[layer];
+    view->setPosition(kept.x == 0 && kept.y == 0 ? kHome : engine::Point{kept.x, kept.y});
     parent.addChild(view, 10 + static_cast<int>(layer));
     m_views.push_back({view, layer});
 }
@@ -107,9 +110,6 @@ void Scenery::startShake() {
     if (shake.type == 0) {
         return;
     }
-    const auto listOr = [](const std::vector<int>& list, int single) {
-        return list.empty() && single != 0 ? std::vector{single} : list;
-    };
     constexpr const char* kNames[]{"far", "middle", "near"};
     std::vector<engine::Ref<engine::Node>> held;
     for (const View& view : m_views) {
@@ -117,15 +117,7 @@ void Scenery::startShake() {
             held.push_back(view.node);
         }
     }
-    m_shake.start(&m_run.elements->fieldLayer(),
-                  {.type = static_cast<ShakeType>(shake.type),
-                   .durations = listOr(shake.frames, shake.frame),
-                   .width = shake.w,
-                   .height = shake.h,
-                   .fades = shake.fade,
-                   .pauses = listOr(shake.intervalFrames, shake.intervalFrame),
-                   .repeats = true},
-                  held);
+    m_shake.start(&m_run.elements->fieldLayer(), shakeOf(shake, true), held);
 }
 
 void Scenery::tick() {
@@ -134,9 +126,10 @@ void Scenery::tick() {
     }
     const Battle& battle = *m_run.battle;
     const std::vector<int>& waves = battle.quest.background.shake.waves;
-    if (waves.empty() || std::ranges::count(waves, battle.progress.wave) > 0) {
-        m_shake.tick();
-    }
+    const bool isShaking = waves.empty() || std::ranges::count(waves, battle.progress.wave + 1) > 0;
+    // Nor while the party strikes.
+    isShaking&& battle.taps.attackCount == 0 ? m_shake.resume() : m_shake.suspend();
+    m_shake.tick();
     if (m_ticksLeft > 0) {
         scroll();
     }

@@ -40,6 +40,7 @@ public:
     void stop();
     void tick();
 
+    bool isRunning() const { return static_cast<bool>(m_node); }
     void suspend();
     void resume() { m_isSuspended = false; }
 

@@ -2,6 +2,7 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
+#include "battle/bars/FormationBalloon.h"
 #include "battle/bars/FortressBar.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
@@ -11,9 +12,14 @@
 #include "battle/bars/UsesLeft.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"
+#include "battle/effects/Auras.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Bomb.h"
 #include "battle/effects/ChainCount.h"
 #include "battle/effects/Fade.h"
+#include "battle/effects/MapEffects.h"
+#include "battle/effects/PointCounters.h"
+#include "battle/effects/SorbelCounter.h"
 #include "battle/effects/TargetCursor.h"
 #include "battle/elements/FieldZoom.h"
 #include "battle/elements/Scenery.h"
@@ -30,7 +36,10 @@
 #include "battle/partner/PartnerSigns.h"
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/presentations/CooperationGuide.h"
+#include "battle/rules/LevelPenetration.h"
 #include "battle/rules/Turns.h"
+#include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
 
@@ -58,6 +67,9 @@ void addAllies(BattleRun& run) {
                 [chip](const Actor& ally) { return chipPlaceOf(ally) == chip; })) {
             run.elements->add<EmptyChip>(chip);
         }
+    }
+    if (!battle.quest.cooperations.empty()) {
+        run.elements->add<CooperationGuide>();
     }
 }
 
@@ -94,6 +106,17 @@ void addBars(BattleRun& run) {
     run.elements->add<TargetCursor>();
     run.elements->add<ChainCount>();
     run.elements->add<FieldZoom>();
+    run.elements->add<Auras>();
+    run.elements->add<FormationBalloon>(FormationBalloon::Of::Fortress);
+    run.elements->add<FormationBalloon>(FormationBalloon::Of::CombinedParty);
+    run.elements->add<PointCounters>();
+    run.elements->add<SorbelCounter>();
+    addAmbience(run);
+    for (const auto& [holder, size] : run.battle->field.status.foldBombItems) {
+        if (Actor* const ally = run.battle->field.allies.at(holder)) {
+            run.elements->add<Bomb>(ally, nullptr, size);
+        }
+    }
     run.elements->add<InformationBar>();
     if (run.partner) {
         run.elements->add<PartnerButton>();
@@ -111,6 +134,7 @@ void addBars(BattleRun& run) {
     run.elements->add<SideStates>(Team::Allies);
     run.elements->add<SideStates>(Team::Enemies);
     run.elements->add<TerritorySign>();
+    run.elements->add<CharacterHold>();
     run.elements->add<UsesLeft>(UsesLeft::Of::Skills);
     run.elements->add<UsesLeft>(UsesLeft::Of::Taps);
     if (run.battle->field.status.hasShipSkill) {
@@ -147,6 +171,7 @@ void setUpBattle(BattleRun& run) {
         placeResumedAllies(battle.field.allies);
         setUpPassives(battle);
     } else {
+        setLevelPenetration(battle);
         run.logic->apply(beginBattle);
         saveBattle(run, SaveWay::Now);
     }

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/effects/MapEffects.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
@@ -91,8 +93,9 @@ const std::vector<StateRule> kRules{
      {Wait::Resist, Wait::TurnDamage, Wait::PartyBar, Wait::Total},
      closePlayerTurn,
      {},
-     nullptr},
-    {HungryDamage, {Wait::TurnDamage}, payForHunger, {Wait::PartyBar}, goOnAfterHunger},
+     nullptr,
+     showBlowsAfterAttacks},
+    {HungryDamage, {Wait::TurnDamage}, payForHunger, {Wait::PartyBar}, goOnAfterHunger, showHunger},
 
     // ---- the enemies' turn ----
     {EnemyTurn, {Wait::Story, Wait::Exchange, Wait::Resist}, playEnemyTurn, {}, go<EnemyTurnAfter>},
@@ -101,7 +104,8 @@ const std::vector<StateRule> kRules{
      {Wait::TurnDamage, Wait::Guts, Wait::Resist, Wait::PartyBar},
      endAttacks,
      {},
-     nullptr},
+     nullptr,
+     showHarmToParty},
     {SorbelHeal, {Wait::PartyBar}, healCollected, {Wait::PartyBar}, goOnAfterAttacks},
 
     // ---- a battle for two ----
@@ -125,7 +129,8 @@ const std::vector<StateRule> kRules{
      {Wait::PartyBar, Wait::TurnDamage},
      hurtParty,
      {Wait::TurnDamage},
-     nextHarm<HurtSelfTurnEnd>},
+     nextHarm<HurtSelfTurnEnd>,
+     showSelfHarm},
     {BombExplosion,
      {Wait::PartyBar, Wait::TurnDamage},
      explodeBombs,
@@ -135,7 +140,8 @@ const std::vector<StateRule> kRules{
      {Wait::PartyBar, Wait::TurnDamage},
      applyMapEffect,
      {Wait::TurnDamage},
-     nextHarm<MapTurnEndEffect>},
+     nextHarm<MapTurnEndEffect>,
+     showMapStrike},
     {EnemyTurnEnd, {Wait::Resist, Wait::TurnDamage, Wait::Change}, startNextTurn, {}, nullptr},
 
     // ---- interludes ----

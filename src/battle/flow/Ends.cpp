@@ -14,6 +14,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 
@@ -43,10 +44,12 @@ void finishTurn(BattleRun& run) {
         saveBattle(run);
         tellStory(run, StoryMoment::TurnEnds);
     } else {
+        if (run.partner) {
+            run.partner->recorder().endEnemyTurn();
+        }
         run.logic->apply(endEnemyTurn);
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
-        battle.marks.firstAttackRequested = false;
         playBattleSE("se_quest_tap_start.ogg");
         enterNextHarm(run, DirectorState::AttacksEnd);
     }
@@ -58,6 +61,10 @@ void finishWave(BattleRun& run) {
     saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
     showTotalDamage(run);
+    if (!battle.isLastWave()) {
+        countMapEffects(battle);
+        run.logic->apply(wearPartyDownAfterWave);
+    }
     battle.taps.startAnew();
     if (run.partner) {
         run.partner->endTurn(true);
@@ -110,7 +117,8 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
 }
 
 DirectorState nextTurnOf(const BattleRun& run) {
-    return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart : DirectorState::PlayerTurnStart;
+    return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart
+                                               : DirectorState::PlayerTurnStart;
 }
 
 bool hasPartyFallen(BattleRun& run, GameOverReason reason) {

@@ -22,6 +22,7 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
         if (hasDeathAct(enemy)) {
             // It falls when it has acted, in the enemies' turn.
             enemy.status.actionState = ActionState::DyingActs;
+            enemy.enemyAI.actState = 0;
             if (character) {
                 character->show(Motion::Tired, Motion::Wait);
             }

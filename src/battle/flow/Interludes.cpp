@@ -1,8 +1,10 @@
 #include "battle/flow/Interludes.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
@@ -13,6 +15,8 @@
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/PlayCutInStep.h"
+#include "battle/presentations/SupporterCutIns.h"
+#include "battle/presentations/SupporterVisit.h"
 #include "battle/special/ExceedSkills.h"
 
 namespace Quest {
@@ -34,6 +38,13 @@ void showAnswer(BattleRun& run, const Outcome& outcome) {
     run.logic->delay(kTicksBetweenAnswers);
 }
 
+void support(BattleRun& run, Actor& ally) {
+    Outcome outcome;
+    outcome.entries.emplace_back(Acted{&ally, SkillKind::Support});
+    endSupport(*run.battle, ally, outcome);
+    showAnswer(run, outcome);
+}
+
 }  // namespace
 
 bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger) {
@@ -45,22 +56,32 @@ bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger) {
     return hasAnswered;
 }
 
-bool letSupporterCome(BattleRun& run, bool isAtStart) {
-    Actor* const ally = nextSupported(*run.battle, isAtStart);
-    if (!ally) {
-        return false;
+void letSupportersCome(BattleRun& run) {
+    const std::vector<Actor*> supported = supportedNow(*run.battle, true);
+    const auto act = [&run, supported] {
+        for (Actor* const ally : supported) {
+            support(run, *ally);
+        }
+    };
+    if (supported.size() == 1) {
+        run.elements->add<SupporterVisit>(*supported.front(), act);
+    } else if (!supported.empty()) {
+        std::vector<const Actor*> shown(supported.begin(), supported.end());
+        // Another one speaks each time; it changes nothing but what is seen.
+        std::ranges::rotate(shown, shown.begin() + std::rand() % std::ssize(shown));
+        run.elements->add<SupporterVisit>(supportersCutIn(*run.battle, shown), act);
     }
-    Outcome outcome;
-    outcome.entries.emplace_back(Acted{ally, SkillKind::Support});
-    endSupport(*run.battle, *ally, outcome);
-    showAnswer(run, outcome);
-    return true;
 }
 
 namespace states {
 
+// One after the other.
 bool answerAsSupporters(BattleRun& run) {
-    return !letSupporterCome(run);
+    Actor* const ally = nextSupported(*run.battle);
+    if (ally) {
+        run.elements->add<SupporterVisit>(*ally, [&run, ally] { support(run, *ally); });
+    }
+    return !ally;
 }
 
 bool answerAsCaptains(BattleRun& run) {
@@ -83,7 +104,7 @@ bool answerAsEnemies(BattleRun& run) {
 bool showExceedSkills(BattleRun& run) {
     Actor* const actor = announceExceed(*run.battle);
     if (actor) {
-        playCutIn(run, *actor, CutInKind::ExceedReady, nullptr);
+        playCutIn(run, *actor, CutInKind::ExceedReady);
     }
     return !actor;
 }
@@ -92,7 +113,7 @@ bool showExceedSkills(BattleRun& run) {
 
 void askForAnswers(BattleRun& run, const FinishSkill& event) {
     const Battle& battle = *run.battle;
-    if (!event.user || event.user->team != Team::Allies) {
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
         return;
     }
     for (const auto& [trigger, interlude] : kAnswers) {

@@ -10,9 +10,9 @@ struct FinishSkill;
 // Lets all who answer a skill do so: supporters, captains, and enemies. Each gets an interlude.
 void askForAnswers(BattleRun& run, const FinishSkill& event);
 
-// The next captain who owes an answer of that kind gives it, or the next supporter comes who is
-// due. Whether there was one.
+// The next captain who owes an answer of that kind gives it. Whether there was one.
 bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger);
-bool letSupporterCome(BattleRun& run, bool isAtStart = false);
+// Those supporters come who are due as the battle begins, all at once.
+void letSupportersCome(BattleRun& run);
 
 }  // namespace Quest

@@ -4,18 +4,19 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/data/EffectTypes.h"
-#include "battle/data/StateKinds.h"
+#include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/EnemyChoices.h"
-#include "battle/skills/SkillEngine.h"
+#include "battle/rules/Tiredness.h"
 #include "sound/SoundManager.h"
+#include "text/quest.h"
 
 namespace Quest {
 namespace {
@@ -48,12 +49,20 @@ bool mayAct(const Actor& enemy) {
            (enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs);
 }
 
-// Its effects that help are for itself.
-bool helpsEnemies(const SkillEffect& effect) {
-    constexpr int kHealing = 2;
-    const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
-    const StateSide side = infoOf(info.enemyState).side;
-    return info.enemyHit == kHealing || side == StateSide::Enemies || side == StateSide::Enemy;
+bool isDying(const Actor& enemy) {
+    return enemy.status.actionState == ActionState::DyingActs;
+}
+
+std::string textOf(const EnemyChoice& choice) {
+    if (!choice.announcement.empty()) {
+        return choice.announcement;
+    }
+    switch (choice.announces) {
+    case Announces::FirstStrike: return rzresource::quest::PREEMPTIVE_ATTACK.get();
+    case Announces::SecondAttack: return rzresource::quest::ATTACK_TWICE.get();
+    case Announces::Charge: return rzresource::quest::CHARGE.get();
+    default: return {};
+    }
 }
 
 }  // namespace
@@ -67,9 +76,20 @@ QuestEnemyAI::QuestEnemyAI(BattleRun& run) : m_run(run) {
 }
 
 bool QuestEnemyAI::isWaiting() const {
-    return m_run.waits->any({Wait::Message, Wait::Skill, Wait::Change, Wait::Choice}) ||
+    return m_run.waits->any({Wait::Message, Wait::Skill, Wait::Change, Wait::Choice, Wait::Exchange,
+                             Wait::Fortress}) ||
            !m_run.battle->field.enemies.all(standsStill) ||
            m_run.battle->field.enemies.find(isAboutToAttack);
+}
+
+bool QuestEnemyAI::goOn() {
+    if (m_due.empty()) {
+        return false;
+    }
+    const std::function<void()> next = std::move(m_due.front());
+    m_due.pop_front();
+    next();
+    return true;
 }
 
 void QuestEnemyAI::tick() {
@@ -77,28 +97,43 @@ void QuestEnemyAI::tick() {
     if (!m_hasBegun) {
         beginTurn();
     }
-    if (isWaiting() || act({})) {
+    if (isWaiting() || goOn() || act({})) {
         return;
     }
     if (Actor* next = enemies.find(mayAttack)) {
         attack(*next);
     } else if (enemies.find(attacksAgain) && m_run.battle->allStopped(Team::Enemies)) {
-        enemies.each([](Actor& enemy) {
-            if (std::exchange(enemy.enemyAI.afterActPending, false) && enemy.isStanding()) {
-                enemy.status.actedThisTurn = false;
+        attackAgain();
+    }
+}
+
+// All who do so strike together.
+void QuestEnemyAI::attackAgain() {
+    for (Second& second : std::exchange(m_seconds, {})) {
+        if (attacksAgain(*second.enemy)) {
+            second.act();
+        }
+    }
+    m_due.emplace_back([this] {
+        m_run.battle->field.enemies.each([this](Actor& enemy) {
+            const bool attacks = attacksAgain(enemy);
+            enemy.enemyAI.afterActPending = false;
+            if (attacks) {
+                attack(enemy);
             }
         });
-    }
+    });
 }
 
 void QuestEnemyAI::beginTurn() {
     m_hasBegun = true;
+    m_due.clear();
+    m_seconds.clear();
     Outcome outcome;
     m_run.battle->field.enemies.each([&](Actor& enemy) {
-        const bool isDying = enemy.status.actionState == ActionState::DyingActs;
-        const bool acts = beginActing(*m_run.battle, enemy, outcome) || isDying;
+        const bool acts = beginActing(*m_run.battle, enemy, outcome) || isDying(enemy);
         enemy.enemyAI.actState = acts ? CHOOSES : HAS_ACTED;
-        enemy.status.actedThisTurn = isDying;
+        enemy.status.actedThisTurn = isDying(enemy);
         if (!acts) {
             giveUp(enemy);
         }
@@ -107,50 +142,80 @@ void QuestEnemyAI::beginTurn() {
 }
 
 bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
+    // What a dying enemy still does comes between the turns, not as an answer to a skill.
+    const bool mayDie = !answered || answered == BehaviorTrigger::Reaction;
     Battle& battle = *m_run.battle;
-    Actor* const enemy = battle.field.enemies.find(mayAct);
+    Actor* const enemy = battle.field.enemies.find(
+        [mayDie](const Actor& other) { return mayAct(other) && (mayDie || !isDying(other)); });
     if (!enemy) {
         return false;
     }
-    const bool isDying = enemy->status.actionState == ActionState::DyingActs;
+    const bool wasDying = isDying(*enemy);
     const BehaviorTrigger trigger =
-        isDying ? BehaviorTrigger::Death : answered.value_or(BehaviorTrigger::Turn);
+        wasDying ? BehaviorTrigger::Death : answered.value_or(BehaviorTrigger::Turn);
     const EnemyChoice choice = chooseAct(battle, *enemy, trigger);
-    if (!choice.announcement.empty()) {
-        say(*enemy, choice.announcement, {});
-        SoundManager::playVOICE(choice.voice);
-    }
     if (choice.isLast) {
         enemy->enemyAI.actState = HAS_ACTED;
     }
-    if (choice.endsTurn && !answered) {
-        giveUp(*enemy);
+    const engine::Ref<Actor> held = enemy;
+    const bool isAnswer = answered.has_value();
+    if (choice.isForSecondAttack) {
+        enemy->enemyAI.afterActPending = true;
+        m_seconds.push_back({held, [=, this] { present(*held, choice, isAnswer); }});
+    } else {
+        present(*enemy, choice, isAnswer);
     }
-    perform(*enemy, choice.act);
-    if (isDying && choice.isLast) {
-        finishDying(*enemy);
+    if (choice.endsTurn && !answered) {
+        m_due.emplace_back([=, this] { giveUp(*held); });
+    }
+    if (wasDying && choice.isLast) {
+        m_due.emplace_back([=, this] { finishDying(*held); });
     }
     return true;
 }
 
+void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswer) {
+    const engine::Ref<Actor> held = &enemy;
+    const std::string text = textOf(choice);
+    // A talk goes without marks.
+    const bool isSeen = !text.empty() || (choice.act.behaviorType != ActKind::None &&
+                                          choice.act.behaviorType != ActKind::Talk);
+    if (isSeen && choice.isFirstAct) {
+        m_due.emplace_back([=, this] { markActingEnemy(m_run, *held, isAnswer); });
+    }
+    if (!text.empty() && (choice.isFirstAct || choice.announces != Announces::FirstStrike)) {
+        m_due.emplace_back([=, this, voice = choice.voice] {
+            announceEnemyAct(m_run, text);
+            SoundManager::playVOICE(voice);
+        });
+    }
+    m_due.emplace_back([=, this, act = choice.act] {
+        if (held->isStanding() || isDying(*held)) {
+            perform(*held, act);
+        }
+    });
+}
+
 void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     tellPartner(m_run, enemy, act);
-    EnemyAI& ai = enemy.enemyAI;
     switch (act.behaviorType) {
     case ActKind::Speech:
     case ActKind::Talk:
-        say(enemy, act.message, act);
+        say(enemy, act);
         SoundManager::playVOICE(act.voice);
         break;
     case ActKind::Skill: useSkill(enemy, act); break;
-    case ActKind::Twice: ai.afterActPending = true; break;
     case ActKind::Charge:
-        // The second time it uses what it has charged.
-        if (!std::exchange(ai.isCharging, true)) {
-            ai.chargeCoefficient = act.coefficient;
+        if (!std::exchange(enemy.status.hasChanceSlot, true)) {
             enemy.status.chanceSlot = static_cast<Slot>(enemy.attributeInForce());
-            enemy.status.hasChanceSlot = true;
         }
+        break;
+    case ActKind::Motion:
+        forceTiredness(m_run.battle->field,
+                       {.side = static_cast<Team>(act.motionTarget - 1),
+                        .isTired = act.motionType == static_cast<int>(Motion::Tired),
+                        .turns = act.motionTurn},
+                       enemy);
         break;
     case ActKind::RunAway:
         if (CharacterScElm* character = m_run.elements->character(enemy)) {
@@ -162,29 +227,28 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
 }
 
 void QuestEnemyAI::useSkill(Actor& enemy, const EnemyAct& act) {
-    Battle& battle = *m_run.battle;
-    if (!act.effects.empty()) {
-        Actor* const ally = chooseAnyTarget(battle, enemy);
-        enemy.target = helpsEnemies(act.effects.front()) || !ally ? &enemy : ally;
-    }
     enemy.actSkill = Skill();
     enemy.actSkill.name = act.name;
     enemy.actSkill.voice = act.voice;
+    enemy.actSkill.isUnique = act.unique;
     enemy.actSkill.conditions = act.conditions;
     enemy.actSkill.effects = act.effects;
-    const SkillEngine engine(battle);
-    if (std::ranges::any_of(act.effects, [&](const SkillEffect& effect) {
-            return engine.hasTarget(enemy, effect);
-        })) {
-        playSkill(m_run, enemy, SkillKind::Skill);
-    }
+    playSkill(m_run, enemy, SkillKind::Skill);
 }
 
-void QuestEnemyAI::say(const Actor& enemy, const std::string& text, const EnemyAct& act) {
-    if (!text.empty()) {
-        const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
-        m_run.elements->add<SpeechBalloon>(enemy, text, point, act.wait);
+void QuestEnemyAI::say(const Actor& enemy, const EnemyAct& act) {
+    if (act.message.empty()) {
+        return;
     }
+    // Whoever lets the battle play by itself doesn't read long.
+    constexpr int kShort = 10;
+    constexpr int kTalkShare = 6;
+    const bool isTalk = act.behaviorType == ActKind::Talk;
+    const int ticks = !m_run.autoTap->isAutoPlay() ? act.wait
+                      : isTalk                     ? std::max(1, act.wait / kTalkShare)
+                                                   : kShort;
+    const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
+    m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks);
 }
 
 void QuestEnemyAI::finishDying(Actor& enemy) {
@@ -223,8 +287,8 @@ bool QuestEnemyAI::isDone() const {
         return !mayAct(enemy) && (!enemy.isStanding() ||
                                   (enemy.status.actedThisTurn && !enemy.enemyAI.afterActPending));
     };
-    return m_hasBegun && battle.field.enemies.all(hasActed) && battle.allStopped(Team::Enemies) &&
-           !m_run.waits->any({Wait::Message, Wait::Skill});
+    return m_hasBegun && m_due.empty() && battle.field.enemies.all(hasActed) &&
+           battle.allStopped(Team::Enemies) && !m_run.waits->any({Wait::Message, Wait::Skill});
 }
 
 bool QuestEnemyAI::hasPreemptiveAct() const {
@@ -247,7 +311,8 @@ void QuestEnemyAI::startWave() {
 void QuestEnemyAI::callFor(BehaviorTrigger trigger) {
     const Battle& battle = *m_run.battle;
     const auto answers = [&](const Actor& enemy) {
-        return enemy.isStanding() && hasBehaviour(battle, enemy, trigger);
+        return (enemy.isStanding() && hasBehaviour(battle, enemy, trigger)) ||
+               (trigger == BehaviorTrigger::Reaction && isDying(enemy));
     };
     if (battle.field.enemies.find(answers)) {
         m_called.push_back(trigger);
@@ -263,7 +328,7 @@ bool QuestEnemyAI::answer() {
     if (m_called.empty()) {
         return true;
     }
-    if (!isWaiting() && !act(m_called.front())) {
+    if (!isWaiting() && !goOn() && !act(m_called.front())) {
         m_called.erase(m_called.begin());
         m_run.battle->field.enemies.each([](Actor& enemy) { enemy.enemyAI.actState = CHOOSES; });
     }
@@ -275,13 +340,15 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
         return;
     }
     EnemyAI& ai = event.attacker->enemyAI;
-    if (ai.attackTurns == 0 && event.attacker->abnormalState.amoramTurns <= 0) {
+    CharacterAbnormalState& own = event.attacker->abnormalState;
+    const bool strikesAnyway = std::exchange(own.preemptiveFlag, false);
+    if (ai.attackTurns == 0 && (own.amoramTurns <= 0 || strikesAnyway)) {
         ai.attackTurns = ai.attackInterval;
     }
 }
 
 void QuestEnemyAI::hear(const FinishSkill& event) {
-    if (!event.user || event.user->team != Team::Allies) {
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
         return;
     }
     m_run.battle->field.enemies.each(
@@ -292,6 +359,7 @@ void QuestEnemyAI::hear(const FinishSkill& event) {
 
 void QuestEnemyAI::hear(const Revival& event) {
     m_hasBegun = false;
+    m_due.clear();
 }
 
 void QuestEnemyAI::hear(const TurnEnd& event) {
@@ -301,6 +369,7 @@ void QuestEnemyAI::hear(const TurnEnd& event) {
 void QuestEnemyAI::hear(const WaveClear& event) {
     m_hasBegun = false;
     m_called.clear();
+    m_due.clear();
 }
 
 }  // namespace Quest

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -11,6 +13,7 @@ namespace Quest {
 
 class BattleRun;
 struct EnemyAct;
+struct EnemyChoice;
 
 // What the enemies do: in their own turn, and in the player's when they answer.
 class QuestEnemyAI : public WeakTarget,
@@ -46,17 +49,30 @@ private:
     void beginTurn();
     // One act of one enemy. False when nobody has anything more to do.
     bool act(std::optional<BehaviorTrigger> answered);
+    // All that is seen of a choice follows each other.
+    void present(Actor& enemy, const EnemyChoice& choice, bool isAnswer);
     void perform(Actor& enemy, const EnemyAct& act);
     void useSkill(Actor& enemy, const EnemyAct& act);
-    void say(const Actor& enemy, const std::string& text, const EnemyAct& act);
+    void say(const Actor& enemy, const EnemyAct& act);
+    void attackAgain();
     void finishDying(Actor& enemy);
     void attack(Actor& enemy);
     void giveUp(Actor& enemy);
     bool isWaiting() const;
+    // Does the next thing that is due.
+    bool goOn();
+
+    // What an enemy does before its second attack.
+    struct Second {
+        engine::Ref<Actor> enemy;
+        std::function<void()> act;
+    };
 
     BattleRun& m_run;
     bool m_hasBegun = false;
     std::vector<BehaviorTrigger> m_called;
+    std::deque<std::function<void()>> m_due;
+    std::vector<Second> m_seconds;
 };
 
 }  // namespace Quest

@@ -4,10 +4,15 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/signs/EnemyTurnNumber.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ActedMark.h"
+#include "battle/effects/Bomb.h"
+#include "battle/effects/EarnedHealing.h"
+#include "battle/effects/RecoveryItem.h"
+#include "battle/effects/Soul.h"
+#include "battle/effects/StateEffects.h"
+#include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
@@ -23,13 +28,18 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
+#include "battle/signs/EnemyTurnNumber.h"
 
 namespace Quest {
 namespace {
 
-void pulseTurnNumber(const BattleRun& run, const Actor* enemy) {
+void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) {
+    StatusChip* const chip = StatusChip::at(run, actor.slotIndex);
+    if (chip && chip->actor() == &actor) {
+        chip->showTurning(isForward);
+    }
     for (EnemyTurnNumber* number : run.elements->all<EnemyTurnNumber>()) {
-        if (&number->enemy() == enemy) {
+        if (&number->enemy() == &actor) {
             number->pulse();
         }
     }
@@ -40,26 +50,40 @@ struct Shows {
     BattleRun& run;
 
     void operator()(const Blow& blow) const { run.events->send(CommitDamage{blow}); }
-    void operator()(const Cure& cure) const { run.events->send(Healing{cure}); }
+    void operator()(const Cure& cure) const {
+        if (cure.carrier) {
+            carryHealing(run, cure);
+        } else {
+            run.events->send(Healing{cure});
+            showCure(run, cure);
+        }
+    }
     void operator()(const Order& order) const {
         if (CharacterScElm* character = run.elements->character(*order.actor)) {
             character->order(order.order);
         }
     }
     // Chips and icons look at the states themselves.
-    void operator()(const StateChange&) const {}
+    void operator()(const StateChange& change) const {
+        if (change.hasBegun) {
+            showNewState(run, change.state);
+        }
+    }
     void operator()(const Acted& acted) const { showActed(run, acted); }
     void operator()(const Play& play) const { playSkill(run, *play.user, play.kind); }
     void operator()(const Choice& choice) const { askPlayer(run, choice); }
     void operator()(const Cue& cue) const {
         switch (cue.kind) {
         case CueKind::SlotDrawn:
-            if (StatusChip* chip = cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
+            if (StatusChip* chip =
+                    cue.actor ? StatusChip::at(run, cue.actor->slotIndex) : nullptr) {
                 chip->restartSlot();
             }
             break;
         case CueKind::TurnCounterUp:
-        case CueKind::TurnCounterDown: pulseTurnNumber(run, cue.actor.get()); break;
+        case CueKind::TurnCounterDown:
+            showTurnsChanged(run, *cue.actor, cue.kind == CueKind::TurnCounterDown);
+            break;
         case CueKind::BarrierWeakened:
         case CueKind::BarrierBroken:
         case CueKind::BarrierRestored:
@@ -67,7 +91,22 @@ struct Shows {
         case CueKind::FortressBroken:
             run.events->send(BarrierDamage{nullptr, cue.actor, cue.amount, cue.kind});
             break;
+        case CueKind::CriticallyStruck:
+        case CueKind::Endured:
+        case CueKind::Repelled:
+        case CueKind::DamageCut: showPlight(run, *cue.actor, cue.kind); break;
         case CueKind::HelpCame: showEnemy(run, cue.actor); break;
+        case CueKind::Resisted: showResist(run, *cue.actor, cue.hindrance); break;
+        case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
+        case CueKind::BombCaught:
+            for (Bomb* bomb : run.elements->all<Bomb>()) {
+                if (&bomb->bearer() == cue.actor.get()) {
+                    bomb->beCaught();
+                }
+            }
+            break;
+        case CueKind::SoulLeft: run.elements->add<Soul>(*cue.actor); break;
+        case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
         // The gauge shows where it stands.
         case CueKind::GaugeRewound: break;
         }
@@ -103,7 +142,16 @@ void QuestLogic::work() {
     const int entries = m_entries;
     const size_t visit = m_visits.size() - 1;
     if (!m_visits[visit].hasWorked) {
-        if (waits.any(rule.before) || (rule.work && !rule.work(m_run)) || m_entries != entries) {
+        if (waits.any(rule.before)) {
+            return;
+        }
+        if (rule.announce && !std::exchange(m_visits[visit].isAnnounced, true)) {
+            rule.announce(m_run);
+            if (waits.any(rule.before)) {
+                return;
+            }
+        }
+        if ((rule.work && !rule.work(m_run)) || m_entries != entries) {
             return;
         }
         m_visits[visit].hasWorked = true;

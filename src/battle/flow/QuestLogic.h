@@ -65,6 +65,7 @@ private:
     struct Visit {
         DirectorState state;
         int ticks = 0;
+        bool isAnnounced = false;
         bool hasWorked = false;
     };
 

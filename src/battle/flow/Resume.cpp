@@ -4,6 +4,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/states/States.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"
@@ -18,17 +19,23 @@ constexpr int kPause = 45;
 void resumeTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     const auto saved = static_cast<DirectorState>(run.resumed->quest.workState.directorState);
+    const std::optional<int> movieScore = keptMovieScore(*run.resumed);
     states::setUpWave(run);
     run.resumed.reset();
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
+    // A wave that fell before its first turn has that turn all the same.
+    const bool isWon = areEnemiesBeaten(run) && saved != DirectorState::PlayerTurnStart;
     if (battle.field.status.teamHp <= 0) {
         loseBattle(run, battle.field.status.gameOverReason);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         // The server knows how it stands.
         battle.turn = Team::Allies;
         run.logic->enter(DirectorState::CoopTurnStart);
-    } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || areEnemiesBeaten(run)) {
+    } else if (saved == DirectorState::WaveBattleStart) {
+        run.logic->enter(DirectorState::WaveBattleStart);
+        run.logic->delay(kPause);
+    } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || isWon) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
         run.logic->delay(kPause);
@@ -38,10 +45,10 @@ void resumeTurn(BattleRun& run) {
         run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
                                        : DirectorState::PlayerTurnStart);
         run.logic->apply(refreshReadiness);
-        Actor* user = battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue)
-                                              : nullptr;
+        Actor* user =
+            battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue) : nullptr;
         if (user && user->isActionSkill) {
-            playSkill(run, *user, SkillKind::Skill);
+            playSkill(run, *user, SkillKind::Skill, movieScore);
         }
     }
 }

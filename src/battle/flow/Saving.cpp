@@ -26,4 +26,15 @@ void saveBeforeSkill(BattleRun& run, const Actor& user) {
     save(run, &user, SaveWay::Later);
 }
 
+// 0 stands for none.
+void keepMovieScore(BattleRun& run, int score) {
+    if (run.hasPlayer) {
+        keepMovieStep(score + 1);
+    }
+}
+
+std::optional<int> keptMovieScore(const BattleSave& save) {
+    return save.movieStep > 0 ? std::optional(save.movieStep - 1) : std::nullopt;
+}
+
 }  // namespace Quest

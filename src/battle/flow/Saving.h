@@ -1,9 +1,12 @@
 #pragma once
 
+#include <optional>
+
 namespace Quest {
 
 class Actor;
 class BattleRun;
+struct BattleSave;
 
 // Now: it waits until the battle is written, before something that can't be taken back.
 enum class SaveWay { Later, Now };
@@ -13,5 +16,8 @@ enum class SaveWay { Later, Now };
 void saveBattle(BattleRun& run, SaveWay way = SaveWay::Later);
 // As a long skill begins: whoever leaves the game meanwhile comes back to its beginning.
 void saveBeforeSkill(BattleRun& run, const Actor& user);
+// How well its movie was tapped, which stays so when he comes back.
+void keepMovieScore(BattleRun& run, int score);
+std::optional<int> keptMovieScore(const BattleSave& save);
 
 }  // namespace Quest

@@ -19,6 +19,8 @@ struct StateRule {
     bool (*work)(BattleRun& run);
     std::vector<Wait> after;
     void (*next)(BattleRun& run);
+    // What is seen before the work; it is waited for as all else before it.
+    void (*announce)(BattleRun& run) = nullptr;
 };
 
 const StateRule& ruleOf(DirectorState state);

@@ -13,20 +13,22 @@
 #include "battle/effects/SkillAlert.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/effects/TimingRing.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/menus/GearAlert.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Damage.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/skills/SkillNotes.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
@@ -82,7 +84,11 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     CharacterStatus& status = tapped.status;
     orders::Attack attack{.tap = tap};
     if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
-        attack.kind = orders::AttackKind::SuperCooperation;
+        strengthenJoined(battle, *joined);
+        attack.kind = joined->isBySkill ? orders::AttackKind::SkillCooperation
+                      : joined->owner   ? orders::AttackKind::SuperCooperation
+                                        : orders::AttackKind::Cooperation;
+        attack.cooperation = joined->cooperation;
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
     } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
@@ -102,16 +108,6 @@ void stopRing(const BattleRun& run, const Actor& attacker) {
             ring->stop();
         }
     }
-}
-
-bool areUsesGone(const Battle& battle) {
-    const TeamStatus& party = battle.field.status;
-    const AbnormalState& limit = party.state(StateKind::SkillLimit);
-    const AbnormalState& counted = party.state(StateKind::CountedSkills);
-    return (party.skillConditionLimit > 0 &&
-            party.skillConditionUses >= party.skillConditionLimit) ||
-           (limit.isInForce() && party.turnSkillUses >= limit.count) ||
-           (counted.isInForce() && counted.stockCount < 1);
 }
 
 }  // namespace
@@ -143,8 +139,8 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     taps.lastAttacker = &actor;
     Outcome outcome;
     slotTapped(battle, actor, outcome);
-    payForAttack(battle, outcome);
     m_run.logic->show(outcome);
+    showPayment(m_run, actor);
     drawParalysis(battle, actor);
 
     Actor* const attacking = taps.currentAttacker.get();
@@ -325,7 +321,9 @@ bool TapRequests::skill(Actor& actor) {
     if (isBound || !hasUses || !SkillEngine(battle).canUse(actor)) {
         m_run.elements->add<SkillAlert>(!hasUses  ? USING_SKILL_LIMIT
                                         : isBound ? SKILL_BIND
-                                                  : NO_EFFECT);
+                                        : isSealed(battle, actor, actor.skill.effects)
+                                            ? INVALID_EFFECT
+                                            : NO_EFFECT);
         return false;
     }
     if (!takeLock()) {
@@ -377,15 +375,24 @@ bool TapRequests::specialAction(Actor& actor) {
          SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
+            showPayment(m_run, actor);
             playSkill(m_run, actor, kind);
             return true;
         }
     }
     if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
+        showPayment(m_run, actor);
         playSkill(m_run, actor, SkillKind::Change);
         return true;
     }
-    return playCaptainAction(m_run, actor);
+    if (askBeforeLeavingGear(m_run, actor)) {
+        return true;
+    }
+    if (!playCaptainAction(m_run, actor)) {
+        return false;
+    }
+    showPayment(m_run, actor);
+    return true;
 }
 
 }  // namespace Quest

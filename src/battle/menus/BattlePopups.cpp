@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/menus/Tips.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -13,6 +14,7 @@
 #include "text/quest_global.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/richtext/TaggedName.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -178,10 +180,17 @@ RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes,
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addSlideText(MULTI_SKIP_ATTENTION, 283, FontCodes::FONT_COLOR_RED);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(formatText(MULTI_SKIP_TEXT.get(),
-                                  battle.quest.multiBattleData.partnerNickname.c_str()));
+    popup->addTextArea(
+        withName(MULTI_SKIP_TEXT.get(), battle.quest.multiBattleData.partnerNickname));
     finish(*popup, MULTI_SKIP_TITLE);
     return popup;
+}
+
+RZPopupWindow* createDefeatTip(const Battle& battle, const TapAction& ok) {
+    using namespace rzresource::quest_global;
+    return battle.isCoop() && battle.field.status.teamHp <= 0
+               ? createHintPopup(MULTI_PARTNER_GAMEOVER_TITLE, "", MULTI_PARTNER_GAMEOVER_BODY, ok)
+               : createTipPopup(ok);
 }
 
 RZPopupWindow* createTipPopup(const TapAction& ok) {
@@ -192,7 +201,15 @@ RZPopupWindow* createTipPopup(const TapAction& ok) {
         finish(*popup, ADVICE_FOR_QUEST);
         return popup;
     }
-    const Tip& tip = tips[static_cast<size_t>(std::rand()) % tips.size()];
+    // Beginners get those without pictures, which show what they haven't got yet.
+    std::vector<const Tip*> fitting;
+    for (const Tip& tip : tips) {
+        if (tip.image.empty() || !TutorialProgress::isInTutorial()) {
+            fitting.push_back(&tip);
+        }
+    }
+    const size_t pick = static_cast<size_t>(std::rand());
+    const Tip& tip = fitting.empty() ? tips[pick % tips.size()] : *fitting[pick % fitting.size()];
     return createHintPopup(formatText(TIPS_TITLE_FORMAT.get(), tip.title.c_str()), tip.image,
                            tip.body, ok);
 }

@@ -32,6 +32,8 @@ RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes, c
 // ---- hints ----
 // One of the game's tips, before the battle is left.
 RZPopupWindow* createTipPopup(const TapAction& ok);
+// The same after a defeat; with a partner it says whose health counts.
+RZPopupWindow* createDefeatTip(const Battle& battle, const TapAction& ok);
 // A text with a picture above it.
 RZPopupWindow* createHintPopup(const std::string& title, const std::string& image,
                                const std::string& body, const TapAction& ok);

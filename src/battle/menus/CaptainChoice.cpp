@@ -2,10 +2,15 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/presentations/PlayEffectsStep.h"
+#include "battle/presentations/Presentation.h"
+#include "battle/rules/CaptainShift.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/SkillEngine.h"
+#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -13,8 +18,14 @@
 namespace Quest {
 namespace {
 
-bool isRelease(const Choice& choice) {
-    return choice.effects.front().type == static_cast<int>(EffectType::ChooseCaptainAgain);
+bool isShift(const Choice& choice) {
+    return choice.kind == ChoiceKind::Shift;
+}
+
+bool isRelease(const Battle& battle, const Choice& choice) {
+    return isShift(choice)
+               ? isShifted(battle, *choice.user)
+               : choice.effects.front().type == static_cast<int>(EffectType::ChooseCaptainAgain);
 }
 
 void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
@@ -31,7 +42,7 @@ void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
 
 RZPopupWindow* CaptainChoice::build() {
     using namespace rzresource::quest;
-    const bool isBack = isRelease(m_choice);
+    const bool isBack = isRelease(*m_run.battle, m_choice);
     RZPopupWindow* const popup = RZPopupWindow::createMessagePopup();
     popup->addYesNoButton(
         [this] {
@@ -44,10 +55,19 @@ RZPopupWindow* CaptainChoice::build() {
             finish();
         });
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(isBack ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_DESCRIPTION
-                           : SKILL_SELECT_EXCHANGE_LEADER_POPUP_DESCRIPTION);
+    if (isShift(m_choice)) {
+        const LeaderShift& shift = m_choice.user->leaderShift;
+        // The text begins with a line of its own.
+        popup->addLabel(formatText(SELECT_LEADERSHIFT_POPUP_REMAINDER.get(),
+                                   shift.useLimit - shift.uses)
+                            .substr(1));
+    }
+    popup->addLabel(isBack             ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_DESCRIPTION
+                    : isShift(m_choice) ? SELECT_LEADERSHIFT_POPUP_DESCRIPTION
+                                        : SKILL_SELECT_EXCHANGE_LEADER_POPUP_DESCRIPTION);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitleWithIcon(isBack ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_TITLE
+    popup->addTitleWithIcon(isShift(m_choice) ? SELECT_LEADERSHIFT_POPUP_TITLE
+                            : isBack ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_TITLE
                                    : SKILL_SELECT_EXCHANGE_LEADER_POPUP_TITLE,
                             "icon_skillwindow_captain_change.png");
     popup->resizeHeight();
@@ -55,7 +75,13 @@ RZPopupWindow* CaptainChoice::build() {
 }
 
 void CaptainChoice::exchange() {
-    if (isRelease(m_choice)) {
+    if (isShift(m_choice)) {
+        Outcome outcome;
+        shiftCaptain(*m_run.battle, *m_choice.user, outcome);
+        m_run.logic->show(outcome);
+        m_run.elements->add<Presentation>(std::make_unique<PlayEffectsStep>(
+            m_run, *m_choice.user, m_choice.user->leaderShift.effects));
+    } else if (isRelease(*m_run.battle, m_choice)) {
         Outcome outcome;
         endState(*m_run.battle, StateKind::CaptainExchange, outcome);
         m_run.logic->show(outcome);

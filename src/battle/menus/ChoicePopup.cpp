@@ -7,6 +7,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
@@ -94,9 +95,7 @@ void PickGrid::refresh() {
 }
 
 ChoicePopup::ChoicePopup(BattleRun& run, Choice choice)
-    : BaseScreenElement(run),
-      m_choice(std::move(choice)),
-      m_wait(run.waits->hold(Wait::Choice)) {}
+    : BaseScreenElement(run), m_choice(std::move(choice)), m_wait(run.waits->hold(Wait::Choice)) {}
 
 void ChoicePopup::tick() {
     if (m_isOpen) {
@@ -107,7 +106,9 @@ void ChoicePopup::tick() {
         finish();
         return;
     }
-    if (!battle.allStopped(Team::Allies) || m_run.waits->any({Wait::Skill})) {
+    // Whoever still waits to strike goes on only after an interlude.
+    const bool goOn = m_run.logic->state() == DirectorState::PlayerTurn;
+    if ((goOn && !battle.allStopped(Team::Allies)) || m_run.waits->any({Wait::Skill})) {
         return;
     }
     m_isOpen = true;

@@ -7,7 +7,6 @@
 #include "battle/menus/CaptainChoice.h"
 #include "battle/menus/KindChoice.h"
 #include "battle/menus/StateChoice.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
@@ -31,7 +30,8 @@ void askPlayer(BattleRun& run, const Choice& choice) {
     }
     switch (choice.kind) {
     case ChoiceKind::Members: askForMembers(run, choice); break;
-    case ChoiceKind::Captain: run.elements->add<CaptainChoice>(choice); break;
+    case ChoiceKind::Captain:
+    case ChoiceKind::Shift: run.elements->add<CaptainChoice>(choice); break;
     case ChoiceKind::CaptainFromMembers: exchangeCaptain(run, choice); break;
     case ChoiceKind::CancelledStates:
     case ChoiceKind::RaisedStates:
@@ -39,7 +39,8 @@ void askPlayer(BattleRun& run, const Choice& choice) {
     case ChoiceKind::KeptState: run.elements->add<StateChoice>(choice); break;
     case ChoiceKind::AttributeAndTypes: run.elements->add<KindChoice>(choice); break;
     case ChoiceKind::Slots: run.elements->add<SlotChoice>(choice.effects.front()); break;
-    case ChoiceKind::Form: notBuilt("a choice of forms in battle"); break;
+    // The skill itself names the form.
+    case ChoiceKind::Form: break;
     }
 }
 

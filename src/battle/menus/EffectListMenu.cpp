@@ -26,8 +26,7 @@ EffectListMenu::EffectListMenu(BattleRun& run)
     add(
         quest::MENU_TEAM_SKILL, [this] { openNext<TeamSkillMenu>(); }, true);
     add(
-        deck_select::MEMBER_SKILL_POPUP_TITLE,
-        [this] { openNext<SkillTextMenu>(SkillTextMenu::Subject::Members); },
+        deck_select::MEMBER_SKILL_POPUP_TITLE, [this] { openNext<SkillTextMenu>(); },
         run.battle->field.allies.find(SkillTextMenu::hasTexts));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->resizeHeight();

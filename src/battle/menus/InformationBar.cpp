@@ -7,7 +7,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/PauseMenu.h"
-#include "battle/menus/SkillTextMenu.h"
+#include "battle/signs/InForceMenu.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -107,7 +107,7 @@ void InformationBar::open(Button button) {
     }
     SoundManager::playTapSE();
     if (button == Button::Effects) {
-        m_run.elements->add<SkillTextMenu>(SkillTextMenu::Subject::Captains);
+        m_run.elements->add<InForceMenu>();
     } else {
         m_run.elements->add<PauseMenu>();
     }

@@ -7,10 +7,10 @@
 #include "battle/menus/ActionHelpMenu.h"
 #include "battle/menus/DropItemMenu.h"
 #include "battle/menus/EffectListMenu.h"
+#include "battle/menus/OptionsMenu.h"
 #include "battle/menus/RetireMenu.h"
 #include "battle/rules/TurnLimit.h"
 #include "data/quest/QuestDataManager.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
@@ -80,10 +80,7 @@ void PauseMenu::addButtons(float offset) {
         {MENU_SKILL_HELP, MENU_SKILL_HELP_BUTTON_TITLE,
          [this] { openNext<ActionHelpMenu>(ActionHelpMenu::Subject::Skills); }},
         {rzlayout::quest_menu::MENU_OPTION, rzresource::quest::MENU_OPTION,
-         [this] {
-             notBuilt("options in battle");
-             openNext<PauseMenu>();
-         }},
+         [this] { openNext<OptionsMenu>(); }},
         {rzlayout::quest_menu::MENU_GETITEM, rzresource::quest::MENU_GETITEM,
          [this] { openNext<DropItemMenu>(); }},
         {MENU_TEAMSKILL, MENU_SKILL_LIST, [this] { openNext<EffectListMenu>(); }},

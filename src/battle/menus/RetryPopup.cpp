@@ -95,7 +95,7 @@ void RetryPopup::show(Status status) {
     case Status::ShortOfJewels: replaceWindow(createShopPopup(accept), false); break;
     case Status::ConfirmFailed:
     case Status::Declined: replaceWindow(createGiveUpPopup(battle, accept, refuse), false); break;
-    case Status::GivingUp: replaceWindow(createTipPopup(accept), false); break;
+    case Status::GivingUp: replaceWindow(createDefeatTip(battle, accept), false); break;
     default: replaceWindow(nullptr, false); break;
     }
 }

@@ -24,9 +24,9 @@ void add(Passages& passages, const Skill& skill, const std::string& heading = {}
         return;
     }
     const bool hasHeading = !heading.empty();
-    passages.push_back({hasHeading ? heading : skill.name,
-                        (hasHeading && !skill.name.empty() ? skill.name + "\n" : "") +
-                            skill.description});
+    passages.push_back(
+        {hasHeading ? heading : skill.name,
+         (hasHeading && !skill.name.empty() ? skill.name + "\n" : "") + skill.description});
 }
 
 void addMemberSkills(Passages& passages, const Actor& ally) {
@@ -46,19 +46,6 @@ void addMemberSkills(Passages& passages, const Actor& ally) {
     }
 }
 
-void addCaptainSkills(Passages& passages, const Actor& ally) {
-    if (ally.hasCaptainMark()) {
-        const bool isFriend = ally.parameter.isFriendLeader;
-        add(passages, ally.leaderSkill,
-            ally.parameter.isLeader ? ACTIVATION_EFFECT_TITLE_LS_MINE
-            : isFriend              ? ACTIVATION_EFFECT_TITLE_LS_FRINED
-                                    : ACTIVATION_EFFECT_TITLE_LS_ADVENTURE);
-    }
-    if (ally.hasSuperCooperation) {
-        add(passages, ally.superCooperation, ACTIVATION_EFFECT_TITLE_SUPER_COOPERATION);
-    }
-}
-
 std::string textOf(const Passages& passages) {
     std::string text;
     for (const auto& [heading, words] : passages) {
@@ -71,21 +58,17 @@ std::string textOf(const Passages& passages) {
 
 }  // namespace
 
-SkillTextMenu::SkillTextMenu(BattleRun& run, Subject subject) : BattleMenu(run), m_subject(subject) {
+SkillTextMenu::SkillTextMenu(BattleRun& run) : BattleMenu(run) {
     constexpr float kMaxHeight = 260;
-    const bool isOfCaptains = subject == Subject::Captains;
     Passages passages;
-    run.battle->field.allies.each([&](const Actor& ally) {
-        isOfCaptains ? addCaptainSkills(passages, ally) : addMemberSkills(passages, ally);
-    });
+    run.battle->field.allies.each([&](const Actor& ally) { addMemberSkills(passages, ally); });
     RZPopupWindow* popup =
         RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {303, 0});
     popup->addButton(OK, [this] { goBack(); });
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addScrollText(textOf(passages), kMaxHeight);
     popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTitle(isOfCaptains ? QUEST_ACTIVATION_EFFECT_DETAIL_POPUP_TITLE.get()
-                                 : rzresource::deck_select::MEMBER_SKILL_POPUP_TITLE.get());
+    popup->addTitle(rzresource::deck_select::MEMBER_SKILL_POPUP_TITLE);
     popup->resizeHeight();
     slideIn(popup);
 }
@@ -97,11 +80,7 @@ bool SkillTextMenu::hasTexts(const Actor& ally) {
 }
 
 void SkillTextMenu::goBack() {
-    if (m_subject == Subject::Captains) {
-        answer({});
-    } else {
-        openNext<EffectListMenu>();
-    }
+    openNext<EffectListMenu>();
 }
 
 }  // namespace Quest

@@ -19,7 +19,8 @@ using namespace rzresource::quest;
 
 std::string StateChoice::title() const {
     switch (m_choice.kind) {
-    case ChoiceKind::CancelledStates: return m_choice.effects.front().args.text("description");
+    case ChoiceKind::CancelledStates:
+    case ChoiceKind::KeptState: return m_choice.effects.front().args.text("description");
     case ChoiceKind::RaisedStates:
         return formatText(QUEST_SELECT_BUFF_EFFECT_INCREASE_SELECT_DESCRIPTION.get(),
                           m_offers.most);
@@ -59,7 +60,8 @@ void StateChoice::confirm() {
         accept();
     } else if (!picks.empty()) {
         ask(QUEST_SELECT_ABNORMALSTATE_FEW_ALERT, accept);
-    } else if (m_choice.kind == ChoiceKind::CancelledStates) {
+    } else if (m_choice.kind == ChoiceKind::CancelledStates ||
+               m_choice.kind == ChoiceKind::KeptState) {
         tell(QUEST_SELECT_ABNORMALSTATE_NONE_ALERT);
     } else {
         // Who wants nothing may say so.

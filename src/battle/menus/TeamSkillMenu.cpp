@@ -1,9 +1,8 @@
 #include "battle/menus/TeamSkillMenu.h"
 
-#include <algorithm>
-
 #include "battle/actors/Battle.h"
 #include "battle/menus/EffectListMenu.h"
+#include "battle/passives/CrewSkills.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
 #include "ui/skill/SkillPopups.h"
@@ -11,25 +10,9 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
-namespace {
-
-TeamSkills skillsOf(const Deck& deck) {
-    TeamSkills skills;
-    for (const CharacterRecord& member : deck.members) {
-        const auto& ids = member.alliesSkill.optionSkillIds;
-        const auto& values = member.alliesSkill.optionSkillPlusValues;
-        for (size_t i = 0; i < std::min(ids.size(), values.size()); ++i) {
-            skills.setSkillPlus(ids[i], std::max(0, skills.getSkillPlus(ids[i])) + values[i]);
-        }
-    }
-    return skills;
-}
-
-}  // namespace
-
 TeamSkillMenu::TeamSkillMenu(BattleRun& run)
     : BattleMenu(run, rzresource::quest::MENU_TEAM_SKILL),
-      m_skills(skillsOf(run.battle->quest.allyDeck)) {
+      m_skills(crewSkillsOf(run.battle->quest.allyDeck)) {
     const auto press = [this](engine::MenuItem* board) { explain(board->getTag()); };
     RZPopupWindow* popup = SkillPopups::createTeamSkillListPopup(
         m_skills, press, [this] { goBack(); }, RZPopupWindow::DEFAULT_BUTTON_PRIORITY);

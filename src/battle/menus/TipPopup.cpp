@@ -105,9 +105,17 @@ const Explanation kExplanations[]{
                                     rzresource::quest::SPECIAL_SKILL_TIP_DESCRIPTION, ok);
          };
      }},
-    {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest,
-     numberedPages<kVersus>},
+    {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest, numberedPages<kVersus>},
 };
+
+// Other captains' actions want to be explained anew.
+void remindOfLeaderActions(const QuestData& quest) {
+    const auto count = static_cast<int>(quest.leaderActionHelps.size());
+    if (count != User::getReleasedLeaderActionDescripotionCount()) {
+        User::isShowedLeaderActionTip.set(false);
+        User::updateReleasedLeaderActionDescripotionCount(count);
+    }
+}
 
 }  // namespace
 
@@ -141,7 +149,11 @@ bool TipPopup::message(const Message& message) {
 }
 
 void showQuestDescription(BattleRun& run) {
-    const auto files = run.hasPlayer ? descriptionPages(run.battle->quest) : Files();
+    if (!run.hasPlayer) {
+        return;
+    }
+    remindOfLeaderActions(run.battle->quest);
+    const Files files = descriptionPages(run.battle->quest);
     if (!files.empty()) {
         run.elements->add<TipPopup>(pages(files));
     }

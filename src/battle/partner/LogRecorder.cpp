@@ -59,7 +59,6 @@ int placeOf(const Actor* actor) {
 
 LogRecorder::LogRecorder(BattleRun& run, Send send) : m_run(run), m_send(std::move(send)) {
     run.events->addListener<FinishSkill>(this);
-    run.events->addListener<TurnEnd>(this);
 }
 
 void LogRecorder::begin() {
@@ -299,11 +298,9 @@ void LogRecorder::hear(const FinishSkill& event) {
     }
 }
 
-void LogRecorder::hear(const TurnEnd& event) {
-    if (event.team == Team::Enemies) {
-        sendAttacks();
-        send({.kind = LogKind::StateTurnsElapse});
-    }
+void LogRecorder::endEnemyTurn() {
+    sendAttacks();
+    send({.kind = LogKind::StateTurnsElapse});
 }
 
 void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {

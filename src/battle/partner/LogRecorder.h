@@ -17,7 +17,7 @@ class BattleRun;
 // Writes down what the partner has to see of this player's turn. It knows how the partner's copies
 // of the enemies stand: each entry brings them to where ours are, and what nobody has told is made
 // up for as soon as all stand still.
-class LogRecorder : public WeakTarget, public Hears<FinishSkill>, public Hears<TurnEnd> {
+class LogRecorder : public WeakTarget, public Hears<FinishSkill> {
 public:
     using Send = std::function<void(LogEntry entry)>;
     LogRecorder(BattleRun& run, Send send);
@@ -44,9 +44,10 @@ public:
     // What rules have changed.
     void tell(const Outcome& outcome);
     void tell(LogEntry entry);
+    // The enemies' turn is over; what it changes as it ends is told afterwards.
+    void endEnemyTurn();
 
     void hear(const FinishSkill& event) override;
-    void hear(const TurnEnd& event) override;
 
 private:
     // An enemy as the partner sees it.

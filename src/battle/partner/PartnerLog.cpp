@@ -16,7 +16,6 @@ LogKind kindOf(SkillKind kind) {
     case SkillKind::Ship: return LogKind::ShipSkill;
     case SkillKind::LastTap: return LogKind::LastTapSkill;
     case SkillKind::Rush: return LogKind::RushAttackCutIn;
-    case SkillKind::SuperCooperation: return LogKind::SuperCooperation;
     case SkillKind::CoopAction: return LogKind::CoopAction;
     case SkillKind::Captain: return LogKind::CaptainAction;
     default: return LogKind::None;
@@ -103,9 +102,22 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
     }
 }
 
+void tellPartner(BattleRun& run, const Actor* owner, const std::vector<const Actor*>& members) {
+    LogEntry entry{.kind = owner ? LogKind::SuperCooperation : LogKind::FellowEffect,
+                   .actor = owner ? owner->originalSlotIndex : -1};
+    for (const Actor* member : members) {
+        if (member != owner) {
+            entry.attackers.push_back(member->originalSlotIndex);
+        }
+    }
+    if (owner || !entry.attackers.empty()) {
+        tellPartner(run, std::move(entry));
+    }
+}
+
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind) {
-    // What an enemy does is told with its act.
-    if (user.team != Team::Allies) {
+    // What an enemy does is told with its act, and a movie to tap when it begins.
+    if (user.team != Team::Allies || (kind == SkillKind::Skill && user.isActionSkill)) {
         return;
     }
     LogEntry entry{.kind = kindOf(kind), .actor = user.originalSlotIndex};

@@ -16,5 +16,8 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
 void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act);
 // A character uses a skill of this kind; what it does is told when that is over.
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind);
+// The owner of a super cooperation lets the others join him; without an owner they are fellows who
+// strengthen it.
+void tellPartner(BattleRun& run, const Actor* owner, const std::vector<const Actor*>& members);
 
 }  // namespace Quest

@@ -5,6 +5,7 @@
 
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -60,11 +61,13 @@ int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {
     }
     eachActing(battle, MemberEffect::Regeneration,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const int64_t value = effect.value.value_or(0);
-                   sum += value > 0 ? value
-                                    : std::max<int64_t>(0, scaled(recoveryOf(battle, skill),
-                                                                  effect.coefficient.value_or(0)));
-                   noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   const int64_t amount = effect.value ? *effect.value
+                                                       : scaled(recoveryOf(battle, skill),
+                                                                effect.coefficient.value_or(0));
+                   if (amount > 0) {
+                       sum += amount;
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   }
                });
     return sum;
 }
@@ -98,6 +101,7 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     const AbnormalState& regeneration = party.state(StateKind::Regeneration);
     const int64_t healing = (regeneration.isInForce() ? regeneration.value : 0) +
                             healingOfSkills(battle, outcome) +
+                            static_cast<int64_t>(crewSkill(battle, TEAM_SKILL_AUTO_HEAL)) +
                             std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
                             (isWaveOver ? healingInStock(battle) : 0);
     battle.memory.souls = 0;

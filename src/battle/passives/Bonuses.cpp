@@ -2,6 +2,7 @@
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/HealthAnswers.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
@@ -81,12 +82,30 @@ void chargeSkills(Battle& battle) {
     eachActing(battle, CaptainEffect::SkillTurnsDownByRate, charge(turnsOfShare));
     eachActing(battle, CaptainEffect::SkillTurnsDown, charge(byValue));
     eachActing(battle, MemberEffect::SkillTurnsDownAtStart, charge(byValue));
+    const auto common = static_cast<int>(crewSkill(battle, TEAM_SKILL_SHORTER_TURNS));
+    battle.field.allies.each([common](Actor& ally) {
+        if (common != 0 && ally.hasSkill) {
+            chargeSkill(ally.skill, common);
+        }
+    });
     eachActing(battle, PotentialEffect::SkillTurnsDown,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    if (isLucky(battle, skill, effect)) {
                        charge(byValue)(skill, effect);
                    }
                });
+}
+
+// Who can change into another character counts as that one, too.
+void noteForms(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        ally.formGroupIds.clear();
+        for (const CharacterRecord& form : battle.quest.allyDeck.childCharacters) {
+            if (ally.isMultipleCharacter() && form.parentIndex == ally.originalSlotIndex) {
+                ally.formGroupIds.push_back(form.characterGroupId);
+            }
+        }
+    });
 }
 
 // A ship may let the party begin with another share of its health.
@@ -107,8 +126,10 @@ void changeFirstHealth(Battle& battle) {
 }  // namespace
 
 void setUpPassives(Battle& battle) {
+    noteForms(battle);
     setUpCaptains(battle);
     setUpMembers(battle);
+    setUpCrewSkills(battle);
     Evaluators& evaluators = battle.evaluators;
     for (PassiveSkill& skill : evaluators.captains) {
         drawBonuses(battle, skill);

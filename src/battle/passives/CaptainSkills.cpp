@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/passives/PassiveWalk.h"
+#include "battle/special/CaptainPower.h"
 
 namespace Quest {
 namespace {
@@ -112,6 +113,17 @@ bool has(const Battle& battle, const Actor& actor, CaptainEffect type) {
            std::ranges::any_of(skill->effects, [type](const PassiveEffect& effect) {
                return effect.type == static_cast<int>(type);
            });
+}
+
+const PassiveEffect* ownEffect(const Battle& battle, const Actor& captain, CaptainEffect type) {
+    const PassiveSkill* const skill = skillAt(battle, captain.originalSlotIndex);
+    if (!skill || skill->owner.get() != &captain) {
+        return nullptr;
+    }
+    const auto effect = std::ranges::find_if(skill->effects, [&](const PassiveEffect& each) {
+        return each.type == static_cast<int>(type) && conditionsHold(battle, each, &captain);
+    });
+    return effect == skill->effects.end() ? nullptr : &*effect;
 }
 
 float attributeInfluence(const Battle& battle, const Actor& attacker) {
@@ -224,6 +236,7 @@ void setUpCaptains(Battle& battle) {
         skill.effects = readPassives(PassiveFamily::Captain, ally->leaderSkill.effects,
                                      ally->leaderSkill.conditions);
         ally->leaderSkill.autoActivateSkillDone.resize(ally->leaderSkill.effects.size());
+        readPower(*ally, skill);
         int& mostKills = ally->abnormalState.killTurnMax;
         mostKills = 0;
         for (const PassiveEffect& effect : skill.effects) {

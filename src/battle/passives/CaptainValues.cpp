@@ -2,9 +2,7 @@
 #include <optional>
 
 #include "battle/passives/CaptainSkills.h"
-#include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
-#include "battle/rules/Numbers.h"
+#include "battle/passives/PassiveValues.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Timings.h"
 
@@ -12,23 +10,10 @@
 namespace Quest {
 namespace {
 
-struct View {
-    const Battle& battle;
-    const PassiveSkill& skill;
-    const PassiveEffect& effect;
-    const Purpose& purpose;
-
-    const TeamStatus& status = battle.field.status;
-    const Actor* owner = skill.owner.get();
-};
-
+using View = PassiveView;
 using Change = int64_t (*)(const View& view, int64_t value);
 
 // ---- plain ones ----
-
-int64_t multiplied(const View& view, int64_t value) {
-    return view.effect.coefficient ? scaled(value, *view.effect.coefficient) : value;
-}
 
 // What is nothing stays nothing.
 int64_t added(const View& view, int64_t value) {
@@ -190,9 +175,10 @@ int64_t multipliedByTaps(const View& view, int64_t value) {
 
 int64_t multipliedBySlot(const View& view, int64_t value) {
     const Actor& actor = *view.purpose.actor;
-    const bool isGood = actor.status.chanceSlot != Slot::Giant && slotResult(actor) > 0 &&
-                        actor.abnormalState.slotDisabledTurns <= 0;
-    return isGood ? multiplied(view, value) : value;
+    const Slot slot = actor.status.chanceSlot;
+    const bool isGood =
+        slot == Slot::Wa || slot == Slot::Rainbow || (slot != Slot::Giant && slotResult(actor) > 0);
+    return isGood && actor.abnormalState.slotDisabledTurns <= 0 ? multiplied(view, value) : value;
 }
 
 // ---- by what the captain does himself ----

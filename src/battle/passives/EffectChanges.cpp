@@ -10,8 +10,9 @@ namespace {
 // What was replaced once stays so.
 constexpr const char* kMark = "is_replace_effect";
 
-bool replace(const PassiveEffect& effect, const std::vector<int>& sides,
-             std::vector<SkillEffect>& effects) {
+// Some say for each type whose skills are meant.
+bool replace(const PassiveEffect& effect, Team team, std::vector<SkillEffect>& effects) {
+    const std::vector<int> sides = effect.source.args.integers("from_team");
     const std::vector<int> types = effect.source.args.integers("replace_target_types");
     std::vector<SkillEffect> replacements = effect.source.args.effects("replace_effect");
     if (replacements.empty()) {
@@ -20,9 +21,10 @@ bool replace(const PassiveEffect& effect, const std::vector<int>& sides,
     replacements.front().args.set(kMark, "1");
     bool hasReplaced = false;
     for (size_t i = 0; i < types.size(); ++i) {
-        const bool isOfEnemies = i < sides.size() && sides[i] == static_cast<int>(Team::Enemies);
+        const bool isOfOther =
+            i < sides.size() && sides[i] != 0 && sides[i] != static_cast<int>(team);
         for (SkillEffect& each : effects) {
-            if (each.type == types[i] && !each.args.has(kMark) && !isOfEnemies) {
+            if (each.type == types[i] && !each.args.has(kMark) && !isOfOther) {
                 each = replacements.front();
                 hasReplaced = true;
             }
@@ -80,9 +82,6 @@ bool lift(std::vector<SkillEffect>& effects) {
 
 std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& user,
                                            std::vector<SkillEffect> effects, Outcome* outcome) {
-    if (user.team != Team::Allies) {
-        return effects;
-    }
     const auto change = [&](CaptainEffect type, const auto& make) {
         eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
             if (reaches(battle, skill, effect, user) && make(effect)) {
@@ -90,12 +89,17 @@ std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& us
             }
         });
     };
-    change(CaptainEffect::ReplaceEffect,
-           [&](const PassiveEffect& effect) { return replace(effect, {}, effects); });
-    change(CaptainEffect::ReplaceEffectToo, [&](const PassiveEffect& effect) {
-        return replace(effect, effect.source.args.integers("from_team"), effects);
-    });
-    change(CaptainEffect::IgnoreKinds, [&](const PassiveEffect&) { return lift(effects); });
+    const auto replaceBy = [&](const PassiveEffect& effect) {
+        return replace(effect, user.team, effects);
+    };
+    // Of the two only the second reaches skills of the enemies.
+    if (user.team == Team::Allies) {
+        change(CaptainEffect::ReplaceEffect, replaceBy);
+    }
+    change(CaptainEffect::ReplaceEffectToo, replaceBy);
+    if (user.team == Team::Allies) {
+        change(CaptainEffect::IgnoreKinds, [&](const PassiveEffect&) { return lift(effects); });
+    }
     return effects;
 }
 

@@ -57,6 +57,7 @@ int64_t afterCaptainsGuts(Battle& battle, int64_t damage, Actor& attacker, Outco
     }
     battle.memory.repelledActor = &attacker;
     noteActed(&outcome, saving->owner.get(), SkillKind::Captain);
+    outcome.entries.emplace_back(Cue{CueKind::Endured, saving->owner.get()});
     return std::max<int64_t>(0, health - 1);
 }
 

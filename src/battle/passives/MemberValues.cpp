@@ -2,27 +2,14 @@
 #include <array>
 
 #include "battle/passives/MemberSkills.h"
-#include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
-#include "battle/rules/Numbers.h"
+#include "battle/passives/PassiveValues.h"
 #include "battle/rules/Timings.h"
 
 // What members', potential and supporters' skills make of numbers.
 namespace Quest {
 namespace {
 
-struct View {
-    const Battle& battle;
-    const PassiveSkill& skill;
-    const PassiveEffect& effect;
-    const Purpose& purpose;
-
-    const Actor& owner = *skill.owner.get();
-};
-
-int64_t multiplied(const PassiveEffect& effect, int64_t value) {
-    return effect.coefficient ? scaled(value, *effect.coefficient) : value;
-}
+using View = PassiveView;
 
 // What is nothing stays nothing, but for what was drawn.
 int64_t added(const PassiveEffect& effect, int64_t value) {
@@ -45,7 +32,7 @@ bool isWellTimed(const Purpose& purpose) {
 int64_t againstAttributes(const View& view, int64_t damage) {
     const Actor* const target = view.purpose.target;
     return target && lists(view.effect.attributes, target->attributeInForce())
-               ? multiplied(view.effect, damage)
+               ? multiplied(view, damage)
                : damage;
 }
 
@@ -54,10 +41,10 @@ int64_t withExtraDamage(const View& view, int64_t damage) {
         return damage;
     }
     const int64_t base = view.effect.coefficient
-                             ? scaled(attackOf(view.battle, view.owner), *view.effect.coefficient)
+                             ? scaled(attackOf(view.battle, *view.owner), *view.effect.coefficient)
                              : view.effect.value.value_or(0);
     const bool hasAttribute =
-        !view.effect.isWithoutAttribute && view.owner.attributeInForce() != Attribute::None;
+        !view.effect.isWithoutAttribute && view.owner->attributeInForce() != Attribute::None;
     const auto factor = hasAttribute ? static_cast<double>(view.purpose.attributeFactor) : 1;
     return damage + std::max<int64_t>(0, scaled(base, factor));
 }
@@ -68,8 +55,7 @@ int64_t bonusByHealing(const View& view) {
     const PassiveEffect& effect = view.effect;
     const int64_t healed = healedFor(view.battle);
     if (effect.value) {
-        constexpr const char* kLeast = "greater_than_or_equal_to";
-        return healed < effect.source.args.integer(kLeast) ? 0 : *effect.value;
+        return effect.health.holds(static_cast<double>(healed)) ? *effect.value : 0;
     }
     if (effect.bounds.size() < 2 || effect.range.size() < 2) {
         return 0;
@@ -109,7 +95,7 @@ int64_t againstKinds(const View& view, int64_t damage) {
         target && (lists(view.effect.attributes, target->attributeInForce()) ||
                    std::ranges::find(view.effect.groups, target->parameter.characterGroupId) !=
                        view.effect.groups.end());
-    return isMeant ? multiplied(view.effect, damage) : damage;
+    return isMeant ? multiplied(view, damage) : damage;
 }
 
 int64_t addedFrom(const View& view, int64_t value, int64_t ofSupporter) {
@@ -142,16 +128,13 @@ int64_t withMembers(const Battle& battle, ValueStep step, int64_t value, const P
                        });
     };
     const auto add = [](const View& view, int64_t current) { return added(view.effect, current); };
-    const auto multiply = [](const View& view, int64_t current) {
-        return multiplied(view.effect, current);
-    };
     switch (step) {
     case ValueStep::BaseAttackAdded: return change(MemberEffect::BaseAttack, add);
-    case ValueStep::BaseAttackMultiplied: return change(MemberEffect::BaseAttack, multiply);
+    case ValueStep::BaseAttackMultiplied: return change(MemberEffect::BaseAttack, multiplied);
     case ValueStep::BaseHealingAdded: return change(MemberEffect::BaseHealing, add);
-    case ValueStep::BaseHealingMultiplied: return change(MemberEffect::BaseHealing, multiply);
+    case ValueStep::BaseHealingMultiplied: return change(MemberEffect::BaseHealing, multiplied);
     case ValueStep::BaseStaminaAdded: return change(MemberEffect::BaseStamina, add);
-    case ValueStep::BaseStaminaMultiplied: return change(MemberEffect::BaseStamina, multiply);
+    case ValueStep::BaseStaminaMultiplied: return change(MemberEffect::BaseStamina, multiplied);
     case ValueStep::ExtraDamage: return change(MemberEffect::AdditionalDamage, withExtraDamage);
     case ValueStep::DamageDealt: return change(MemberEffect::DamageByAttribute, againstAttributes);
     default: return value;
@@ -186,10 +169,9 @@ int64_t withPotentials(const Battle& battle, ValueStep step, int64_t value,
                           return attack + bonusByHealing(view);
                       }));
     case ValueStep::BaseAttackMultiplied:
-        return change(PotentialEffect::AttackUpWhenHurt,
-                      ifLucky([](const View& view, int64_t attack) {
-                          return multiplied(view.effect, attack);
-                      }));
+        return change(
+            PotentialEffect::AttackUpWhenHurt,
+            ifLucky([](const View& view, int64_t attack) { return multiplied(view, attack); }));
     case ValueStep::CriticalDamage:
         return change(PotentialEffect::CriticalAttack, [before](const View& view, int64_t damage) {
             return damage + criticalDamage(view, before);
@@ -208,7 +190,7 @@ int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value,
     const auto change = [&](SupporterEffect type, const auto& make) {
         value = changed(battle, type, value, purpose, SkillKind::Support,
                         [&](const View& view, int64_t current) {
-                            return view.owner.supportedActor.get() == purpose.actor &&
+                            return view.owner->supportedActor.get() == purpose.actor &&
                                            reaches(battle, view.skill, view.effect, *purpose.actor)
                                        ? make(view, current)
                                        : current;
@@ -216,27 +198,24 @@ int64_t withSupporters(const Battle& battle, ValueStep step, int64_t value,
         return value;
     };
     const auto add = [](const View& view, int64_t current) { return added(view.effect, current); };
-    const auto multiply = [](const View& view, int64_t current) {
-        return multiplied(view.effect, current);
-    };
     switch (step) {
     case ValueStep::BaseAttackAdded: return change(SupporterEffect::BaseAttack, add);
     case ValueStep::BaseAttackMultiplied:
-        change(SupporterEffect::BaseAttack, multiply);
+        change(SupporterEffect::BaseAttack, multiplied);
         return change(SupporterEffect::OwnAttackAdded, [](const View& view, int64_t attack) {
-            return addedFrom(view, attack, view.owner.parameter.attack);
+            return addedFrom(view, attack, view.owner->parameter.attack);
         });
     case ValueStep::BaseHealingAdded: return change(SupporterEffect::BaseHealing, add);
     case ValueStep::BaseHealingMultiplied:
-        change(SupporterEffect::BaseHealing, multiply);
+        change(SupporterEffect::BaseHealing, multiplied);
         return change(SupporterEffect::OwnHealingAdded, [](const View& view, int64_t healing) {
-            return addedFrom(view, healing, view.owner.status.baseRecovery);
+            return addedFrom(view, healing, view.owner->status.baseRecovery);
         });
     case ValueStep::BaseStaminaAdded: return change(SupporterEffect::BaseStamina, add);
     case ValueStep::BaseStaminaMultiplied:
-        change(SupporterEffect::BaseStamina, multiply);
+        change(SupporterEffect::BaseStamina, multiplied);
         return change(SupporterEffect::OwnStaminaAdded, [](const View& view, int64_t stamina) {
-            return addedFrom(view, stamina, view.owner.parameter.baseMaxHealth);
+            return addedFrom(view, stamina, view.owner->parameter.baseMaxHealth);
         });
     case ValueStep::DamageDealt: return change(SupporterEffect::DamageUp, againstKinds);
     case ValueStep::DamageTaken:

@@ -122,7 +122,7 @@ bool isWholePartyOfTypes(const Asked& asked) {
 
 bool hasTotalCost(const Asked& asked) {
     const std::vector<int>& costs = asked.condition.listed;
-    const bool isWithoutFriend = asked.condition.source.args.integer("exclude_friend") != 0;
+    const bool isWithoutFriend = asked.condition.way != PassiveCondition::Way::All;
     int cost = 0;
     asked.field.allies.each([&](const Actor& ally) {
         const bool isFriend = ally.parameter.isFriendLeader || ally.parameter.isGuestLeader;
@@ -192,16 +192,15 @@ bool hasStock(const Asked& asked) {
         return false;
     }
     constexpr int kDamageTaken = 1;
-    const Arguments& arguments = asked.condition.source.args;
+    const std::vector<int>& kinds = asked.condition.listed;
     const PassiveSkillState& skill = asked.owner->leaderSkill;
-    const auto kind = static_cast<size_t>(std::max<int64_t>(0, arguments.integer("stock_type")));
+    const auto kind = static_cast<size_t>(kinds.empty() ? 0 : std::max(0, kinds.front()));
     const int64_t stock = kind == kDamageTaken && asked.battle.marks.firstAttackRequested
                               ? skill.resumeStockValue
                           : kind < skill.stockValues.size() ? skill.stockValues[kind]
                                                             : 0;
-    const auto& [least, most] = std::pair(asked.condition.least, asked.condition.most);
-    return (least || most) && stock >= arguments.integer("min", INT64_MIN) &&
-           stock <= arguments.integer("max", INT64_MAX);
+    const bool hasBounds = asked.condition.least || asked.condition.most;
+    return hasBounds && asked.condition.number.holds(static_cast<double>(stock));
 }
 
 // ---- supporters ----
@@ -252,6 +251,16 @@ bool hasTerritory(const Asked& asked) {
                      std::ranges::any_of(condition.attributes, hasAttribute) || any(isOfSide);
 }
 
+// While the party attacks, as many count as there were at first. One with a last act still counts.
+int enemiesLeft(const Asked& asked) {
+    return asked.status.useEnemyCountAtAttack
+               ? asked.status.enemyCountAtAttack
+               : asked.field.enemies.count([](const Actor& enemy) {
+                     return enemy.isStanding() ||
+                            enemy.status.actionState == ActionState::DyingActs;
+                 });
+}
+
 using Test = bool (*)(const Asked&);
 
 // By the conditions' types.
@@ -295,7 +304,7 @@ constexpr std::array<Test, 40> kTests{
             return !enemy.isBlownAway() && enemy.abnormalState.formidableTurns != 0;
         }) != nullptr;
     },
-    [](const Asked& a) { return a.isWithin(a.field.enemies.count(&Actor::isStanding)); },
+    [](const Asked& a) { return a.isWithin(enemiesLeft(a)); },
     [](const Asked& a) {
         return a.hasMark() && a.isWithin(a.owner->leaderSkill.turnElapsedAndEnemyKilledCount);
     },

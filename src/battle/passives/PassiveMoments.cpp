@@ -43,7 +43,10 @@ void chargeByDamage(Battle& battle, Outcome& outcome) {
     const auto chargeAll = [&](SkillKind kind) {
         return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
             battle.field.allies.each([&](Actor& ally) {
-                if (ally.hasSkill && ally.isStanding() && !ally.isBlownAway() &&
+                // For captains' skills it has to be charging, or to have stages.
+                const bool mayCharge = kind == SkillKind::Member || ally.skill.remainingTurns > 0 ||
+                                       ally.skill.sub1Interval > 0;
+                if (ally.hasSkill && mayCharge && ally.isStanding() && !ally.isBlownAway() &&
                     reaches(battle, skill, effect, ally)) {
                     charge(ally, turnsOf(effect), outcome);
                     noteActed(&outcome, skill.owner.get(), kind);
@@ -246,12 +249,16 @@ void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome&) {
     healthChanged(battle);
 }
 
-void answerFallen(Battle& battle, const Actor* killer) {
+void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
+    const Actor* const killer = detail.other;
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
     const bool leavesSoul = battle.field.status.isInForce(StateKind::SoulAbsorption) ||
                             anyActs(battle, CaptainTrigger::SoulAbsorption);
-    battle.memory.souls += killer && killer->team == Team::Allies && leavesSoul;
+    if (killer && killer->team == Team::Allies && leavesSoul) {
+        ++battle.memory.souls;
+        outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
+    }
     if (killer && killer->team == Team::Allies) {
         fillByKill(battle, *killer);
     }
@@ -364,7 +371,7 @@ void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             fillByDamage(battle);
         }
         return;
-    case Moment::EnemyFallen: return answerFallen(battle, detail.other);
+    case Moment::EnemyFallen: return answerFallen(battle, detail, outcome);
     case Moment::Continued: return goOn(battle, true);
     case Moment::Revived: return goOn(battle, false);
     default: return;

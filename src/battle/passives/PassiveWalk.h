@@ -34,6 +34,10 @@ inline bool reaches(const Battle& battle, const PassiveSkill& skill, const Passi
     return effect.isForAll || reaches(battle.field, effect.whom, actor, skill.owner.get());
 }
 
+// The first effect of the type in the character's own captain's skill; null without one, or while
+// its conditions don't hold.
+const PassiveEffect* ownEffect(const Battle& battle, const Actor& captain, CaptainEffect type);
+
 template <class Visit>
 void eachSkill(const Battle& battle, CaptainEffect, const Visit& visit) {
     for (const PassiveSkill& skill : battle.evaluators.captains) {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/actors/SkillCharge.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
@@ -146,14 +147,28 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     if (row == kRows.end() || turns <= 0 || (actor && actor->team != Team::Allies)) {
         return turns;
     }
+    if (hindrance == Hindrance::Blow && actor && isUnder(battle.field, *actor, StateKind::NoBlow)) {
+        return 0;
+    }
     Resist resist{battle, actor, *row, outcome, turns};
-    askCaptains(resist);
-    askMembers(resist);
-    askPotentials(resist);
     if (hindrance == Hindrance::Paralysis) {
         absorbParalysis(resist);
     }
-    return resist.turns;
+    askCaptains(resist);
+    askMembers(resist);
+    askPotentials(resist);
+    const TEAM_SKILL_TYPE common = hindrance == Hindrance::Bind ? TEAM_SKILL_RESIST_BIND
+                                   : hindrance == Hindrance::LeaderSkillBind
+                                       ? TEAM_SKILL_RESIST_CAPTAIN_BIND
+                                       : TEAM_SKILL_NONE;
+    const auto taken = static_cast<int>(crewSkill(battle, common));
+    // Below nothing it takes off all of them.
+    const int left = taken < 0 ? 0 : std::max(0, resist.turns - taken);
+    if (actor && left < turns) {
+        outcome.entries.push_back(
+            Cue{.kind = CueKind::Resisted, .actor = actor, .hindrance = hindrance});
+    }
+    return left;
 }
 
 }  // namespace Quest

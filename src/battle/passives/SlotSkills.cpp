@@ -8,6 +8,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Timings.h"
+#include "battle/special/SpecialActions.h"
 
 namespace Quest {
 namespace {
@@ -240,6 +241,34 @@ bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome) {
                    }
                });
     return keeps;
+}
+
+bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot) {
+    bool keeps = false;
+    const auto ask = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const Arguments& arguments = effect.source.args;
+        const bool isForMeat = arguments.has("is_meat");
+        const bool isForSorbel = arguments.has("is_sorbel");
+        const bool isForIt = isForMeat == isForSorbel || isForSorbel == (slot == Slot::Sorbel);
+        keeps |= isForIt && reaches(battle, skill, effect, actor);
+    };
+    eachActing(battle, CaptainEffect::MeatInPerfect, ask);
+    eachActing(battle, MemberEffect::MeatInPerfect, ask);
+    return keeps && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0 &&
+           !hasToys(battle, actor);
+}
+
+int64_t extraMealHealing(const Battle& battle, const Actor& actor, Outcome& outcome) {
+    int64_t healing = 0;
+    eachActing(battle, MemberEffect::ExtraHeal,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const int64_t own = effect.value.value_or(0);
+                   if (own > 0 && reaches(battle, skill, effect, actor)) {
+                       healing += own;
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   }
+               });
+    return healing;
 }
 
 }  // namespace Quest

@@ -27,4 +27,9 @@ void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& o
 // It keeps its slot after an attack that was timed so.
 bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome);
 
+// Whether a perfect tap leaves the character the meat or sorbel that its attack has brought out.
+bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot);
+// What members' skills add to what meat heals.
+int64_t extraMealHealing(const Battle& battle, const Actor& actor, Outcome& outcome);
+
 }  // namespace Quest

@@ -4,6 +4,7 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainAnswers.h"
@@ -144,6 +145,27 @@ void answerEnemysState(Battle& battle, K kind, Outcome& outcome) {
     }
 }
 
+// Some states bring something else along whenever one of a list is given.
+void bringAlong(Battle& battle, const Actor& user, K kind, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const std::vector<int>& asked = party.state(K::SpecificIcon).targetAbnormalTypes;
+    if (std::ranges::find(asked, static_cast<int>(kind)) == asked.end() ||
+        !isUnder(battle.field, user, K::SpecificIcon) || party.noAdvantages ||
+        battle.memory.advantagesAtLimit) {
+        return;
+    }
+    // Meanwhile it answers nothing.
+    const std::vector<SkillEffect> effects =
+        std::exchange(party.state(K::SpecificIcon).specificIconEffects, {});
+    if (Actor* const owner =
+            battle.field.allies.at(party.state(K::SpecificIcon).specificIconOwner)) {
+        applyEffects(battle, *owner, effects, outcome);
+    }
+    if (party.isInForce(K::SpecificIcon)) {
+        party.state(K::SpecificIcon).specificIconEffects = effects;
+    }
+}
+
 K doubleOf(K kind) {
     return kind == K::AttackUp             ? K::SecondAttackUp
            : kind == K::AttributeInfluence ? K::SecondAttributeInfluence
@@ -252,6 +274,7 @@ void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) 
         isPartys ? shorten(battle, kind, outcome) : answerEnemysState(battle, kind, outcome);
     }
     noteState(battle, kind);
+    bringAlong(battle, user, kind, outcome);
 }
 
 }  // namespace Quest

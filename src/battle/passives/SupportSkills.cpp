@@ -86,7 +86,8 @@ bool suffersFromAny(const Battle& battle, const Actor& enemy, const PassiveEffec
 
 }  // namespace
 
-Actor* nextSupported(Battle& battle, bool isAtStart) {
+std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart) {
+    std::vector<Actor*> supported;
     TeamStatus& party = battle.field.status;
     const bool isOver = party.teamHp < 1 || battle.field.enemies.all([](const Actor& enemy) {
         return !enemy.isStanding();
@@ -103,11 +104,25 @@ Actor* nextSupported(Battle& battle, bool isAtStart) {
             state = SupportState::Pending;
         }
         if (state == SupportState::Pending) {
-            return ally;
+            supported.push_back(ally);
         }
     }
-    party.supportWaveConditionChecked |= !isAtStart;
-    return nullptr;
+    party.supportWaveConditionChecked |= !isAtStart && supported.empty();
+    return supported;
+}
+
+Actor* nextSupported(Battle& battle) {
+    const std::vector<Actor*> supported = supportedNow(battle);
+    return supported.empty() ? nullptr : supported.front();
+}
+
+bool canSupport(const Battle& battle, const Actor& ally) {
+    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
+        return skill.owner->supportedActor.get() == &ally &&
+               std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
+                   return reaches(battle, skill, effect, ally);
+               });
+    });
 }
 
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
@@ -158,15 +173,21 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
 
 void noteEnemySkill(Battle& battle) {
     const std::vector<EffectType>& applied = battle.memory.appliedEnemyEffects;
+    // Who waits for burns waits for the worse ones, too.
+    const auto isAwaited = [](const std::vector<int>& types, EffectType type) {
+        const auto has = [&types](EffectType each) {
+            return std::ranges::find(types, static_cast<int>(each)) != types.end();
+        };
+        return has(type) || (type == EffectType::SuperBurn && has(EffectType::Burn));
+    };
     battle.field.allies.each([&](const Actor& ally) {
         Actor* const supporter = ally.isBlownAway() ? nullptr : supporterOf(battle, ally);
         if (!supporter || supporter->supportSkill.supportTargetStateTaken) {
             return;
         }
         eachWaiting(*supporter, kEnemysSkill, [&](const std::vector<int>& types) {
-            if (std::ranges::any_of(applied, [&types](EffectType type) {
-                    return std::ranges::find(types, static_cast<int>(type)) != types.end();
-                })) {
+            if (std::ranges::any_of(applied,
+                                    [&](EffectType type) { return isAwaited(types, type); })) {
                 supporter->supportSkill.supportTargetStateTaken = true;
                 markExceeds(battle, &Skill::usedSupportSkillTakedSkillType);
             }

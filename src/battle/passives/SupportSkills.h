@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "battle/data/Codes.h"
 
 // Supporters wait for their occasion, show themselves, and then act for as long as their term says.
@@ -9,9 +11,13 @@ class Actor;
 struct Battle;
 struct Outcome;
 
-// The ally whose supporter is to be shown next, or null. As the battle begins those who only do
-// something once keep back.
-Actor* nextSupported(Battle& battle, bool isAtStart = false);
+// The allies whose supporters are to be shown, in their order. As the battle begins those who only
+// do something once keep back.
+std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart = false);
+// The first of them, or null.
+Actor* nextSupported(Battle& battle);
+// Whether the supporter's skill touches his own member.
+bool canSupport(const Battle& battle, const Actor& ally);
 // His cut-in is over: he acts from now on.
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome);
 // What lasts no longer than this ends.

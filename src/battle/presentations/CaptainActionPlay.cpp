@@ -10,17 +10,15 @@
 namespace Quest {
 
 bool playCaptainAction(BattleRun& run, Actor& captain) {
-    const CaptainEffect action = captainActionOf(*run.battle, captain);
-    if (action == CaptainEffect::None) {
+    if (captainActionOf(*run.battle, captain) == CaptainEffect::None) {
         return false;
     }
     tellPartner(run, captain, SkillKind::Captain);
-    playCutIn(run, captain, CutInKind::CaptainAction,
-              [&run, actor = engine::Ref<Actor>(&captain), action] {
-                  Outcome outcome;
-                  takeCaptainAction(*run.battle, *actor, action, outcome);
-                  run.logic->show(outcome);
-              });
+    playCutIn(run, captain, CutInKind::CaptainAction, [&run, actor = engine::Ref<Actor>(&captain)] {
+        Outcome outcome;
+        takeCaptainActions(*run.battle, *actor, outcome);
+        run.logic->show(outcome);
+    });
     return true;
 }
 

@@ -9,22 +9,22 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
 
-constexpr int kTapWindow = 10;
-constexpr int kFadeTicks = 10;
+constexpr float kMusic = SoundManager::STANDARD_VOLUME;
+constexpr float kLowMusic = 0.2f;
 
-Banner::Look bannerOf(const CutIn::Look& look) {
+Banner::Look bannerOf(const CutInLook& look) {
     return {.file = look.file,
             .changes = look.pictures,
             .depth = ScreenDepth::CutIn,
             .tapsToSkip = look.isSkippable ? 2 : 0,
-            .tapWindow = kTapWindow,
-            .fadeTicks = kFadeTicks};
+            .tapWindow = look.tapWindow,
+            .skipFrom = look.skipFrom,
+            .fadeTicks = look.fadeTicks};
 }
 
 // Marks that only decorate.
@@ -35,96 +35,131 @@ bool isDecoration(const std::string& mark) {
            });
 }
 
-}  // namespace
-
-// The colours hold while the banner loads.
-CutIn::CutIn(BattleRun& run, const Look& look)
-    : Banner(run, (FullColours(), bannerOf(look))), m_ticksLeft(look.mostTicks) {
-    if (!player()) {
-        return;
-    }
-    player()->setNoCache(true);
-    player()->setPosition(UtilityForKorvel::getGameWindowCenter());
-    m_strikingFrame = strikingFrame();
-    if (!look.background.empty() && player()->getFrameNoOfTag("bg_effect") >= 0) {
-        run.elements->add<Effect>(look.background, UtilityForKorvel::getGameWindowCenter(),
-                                  FieldDepth::AttackBackdrop);
-    }
-    if (look.isHidden) {
-        player()->setOpacity(0);
-        player()->specifyFrame(m_strikingFrame);
-        return;
-    }
-    playBattleSE("se_quest_skill_max.ogg");
-    write(look);
-}
-
-int CutIn::strikingFrame() const {
-    const int frames = player()->getTotalFrame();
+// The first frame that matters for the battle.
+int strikingFrame(const RZSSPlayer& player) {
+    const int frames = player.getTotalFrame();
     for (int frame = 0; frame < frames; ++frame) {
-        if (!std::ranges::all_of(player()->getUserData(frame), isDecoration)) {
+        if (!std::ranges::all_of(player.getUserData(frame), isDecoration)) {
             return frame;
         }
     }
     return std::max(0, frames - 1);
 }
 
-void CutIn::write(const Look& look) {
-    if (look.text.empty()) {
+}  // namespace
+
+// The colours hold while the banner loads.
+CutIn::CutIn(BattleRun& run, const CutInLook& look)
+    : Banner(run, (FullColours(), bannerOf(look))),
+      m_goesToEnd(look.skipsToEnd),
+      m_hidesWhenSkipped(look.hidesWhenSkipped),
+      m_ticksLeft(look.mostTicks),
+      m_fadesIn(look.fadesIn) {
+    if (!player()) {
         return;
     }
-    m_text = engine::Node::create();
-    m_text->setRotation(-6);
-    m_text->setVisible(false);
-    const size_t lineEnd = look.text.find('\n');
-    const bool hasTwoLines = lineEnd != std::string::npos;
-    const struct {
-        std::string text;
-        FontCodes::FONT_PATTERN pattern;
-        float y;
-    } lines[] = {
-        {look.text.substr(0, lineEnd), FontCodes::FONT_PATTERN_16_B, hasTwoLines ? 12.0f : 0.0f},
-        {hasTwoLines ? look.text.substr(lineEnd + 1) : "", FontCodes::FONT_PATTERN_16_B, -12},
-        {look.subText, FontCodes::FONT_PATTERN_10, hasTwoLines ? 30.0f : 16.0f},
-    };
-    for (const auto& line : lines) {
-        if (!line.text.empty()) {
-            auto* const label = RZLabelTTF::createWithColor(line.text, line.pattern,
-                                                            FontCodes::FONT_COLOR_NORMAL);
-            label->setPosition({0, line.y});
-            m_text->addChild(label);
-        }
+    player()->setNoCache(true);
+    player()->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_skipFrame = look.skipTo.empty() ? strikingFrame(*player())
+                                      : player()->getFrameNoOfTag(look.skipTo);
+    if (!look.background.empty() && player()->getFrameNoOfTag("bg_effect") >= 0) {
+        run.elements->add<Effect>(look.background, UtilityForKorvel::getGameWindowCenter(),
+                                  FieldDepth::AttackBackdrop);
     }
-    player()->addChild(m_text);
+    if (look.isHidden) {
+        player()->setOpacity(0);
+        player()->specifyFrame(std::max(0, m_skipFrame));
+        return;
+    }
+    if (look.isCut) {
+        player()->specifyFrame(std::max(0, m_skipFrame));
+    } else if (!look.begin.empty()) {
+        player()->specifyFrame(
+            std::max(0, player()->getFrameNoOfTag(look.begin) - look.beginLead));
+    }
+    player()->setOpacity(look.fadesIn ? 0 : 255);
+    const FullColours colours;
+    m_parts.emplace(*player(), look);
+    setUpSounds(look);
 }
 
-void CutIn::followText() {
-    LTSSPartState part;
-    const bool isShown =
-        m_text && player()->getPartState(part, "null") && (part.x != 0 || part.y != 0);
-    if (m_text) {
-        m_text->setVisible(isShown);
-        m_text->setPosition({part.x, part.y});
+CutIn::~CutIn() {
+    setVolume(1);
+    raiseMusic();
+}
+
+void CutIn::setUpSounds(const CutInLook& look) {
+    if (!look.sound.empty()) {
+        playBattleSE(look.sound);
+    }
+    if (!look.voice.empty()) {
+        onEachMark(look.voiceMark, [voice = look.voice] { SoundManager::playVOICE(voice); });
+    }
+    if (!look.lowersMusicUntil.empty()) {
+        SoundManager::setVolumeBGM(kLowMusic);
+        m_isMusicLow = true;
+        onMark(look.lowersMusicUntil, [this] { raiseMusic(); });
+    }
+    for (int frame = player()->getTotalFrame() - 1; frame >= 0; --frame) {
+        // Those who aren't there would have arrived first.
+        if (static_cast<int>(m_arrivals.size()) < look.arrivals &&
+            std::ranges::any_of(player()->getUserData(frame), [](const std::string& mark) {
+                return mark.starts_with("docking_point");
+            })) {
+            m_arrivals.push_back(frame);
+        }
+    }
+}
+
+void CutIn::raiseMusic() {
+    if (std::exchange(m_isMusicLow, false)) {
+        SoundManager::setVolumeBGM(kMusic);
+    }
+}
+
+int CutIn::frameAhead() const {
+    const int now = player()->getCurrentFrame();
+    return m_skipFrame > now ? m_skipFrame : m_goesToEnd ? player()->getTotalFrame() - 1 : now;
+}
+
+void CutIn::setVolume(float volume) {
+    if (m_isMuted || volume < 1) {
+        m_isMuted = volume < 1;
+        SoundManager::setVolumeAllSE(volume);
+        SoundManager::setVolumeAllVOICE(volume);
     }
 }
 
 void CutIn::tick() {
-    if (player() && isSkipped()) {
-        if (player()->getCurrentFrame() >= m_strikingFrame) {
+    constexpr int kFadePerTick = 16;
+    if (player() && m_fadesIn) {
+        const int opacity = std::min(255, player()->getOpacity() + kFadePerTick);
+        player()->setOpacity(static_cast<uint8_t>(opacity));
+        m_fadesIn = opacity < 255;
+    }
+    if (isFading()) {
+        if (frameAhead() == player()->getCurrentFrame()) {
             // It was too late.
             player()->setOpacity(255);
-            SoundManager::setVolumeAllSE(1);
-            SoundManager::setVolumeAllVOICE(1);
+            setVolume(1);
             keepPlaying();
         } else {
-            const float share = static_cast<float>(player()->getOpacity()) / 255;
-            SoundManager::setVolumeAllSE(share);
-            SoundManager::setVolumeAllVOICE(share);
+            setVolume(static_cast<float>(player()->getOpacity()) / 255);
         }
     }
-    Banner::tick();
-    if (player()) {
-        followText();
+    if (!m_parts) {
+        Banner::tick();
+    } else if (m_parts->isOver()) {
+        player()->tail();
+        Effect::tick();
+    } else {
+        if (!player()->isEndOfAnimation()) {
+            Banner::tick();
+        }
+        m_parts->tick();
+        if (std::ranges::find(m_arrivals, player()->getCurrentFrame()) != m_arrivals.end()) {
+            playBattleSE("se_quest_coop_cutin.ogg");
+        }
     }
     if (m_ticksLeft > 0 && --m_ticksLeft == 0) {
         end();
@@ -132,11 +167,21 @@ void CutIn::tick() {
 }
 
 void CutIn::skip() {
+    const int frame = frameAhead();
     SoundManager::stopAllSeVoice();
+    setVolume(1);
     player()->setOpacity(255);
-    player()->specifyFrame(m_strikingFrame);
-    keepPlaying();
-    m_run.events->tell(AnimationSkip{m_strikingFrame});
+    player()->specifyFrame(frame);
+    if (m_goesToEnd && frame == m_skipFrame) {
+        awaitTaps();
+    } else {
+        keepPlaying();
+    }
+    if (m_goesToEnd && frame != m_skipFrame && m_parts) {
+        m_parts->skipToEnd();
+    }
+    player()->setVisible(!m_hidesWhenSkipped);
+    m_run.events->tell(AnimationSkip{frame});
 }
 
 }  // namespace Quest

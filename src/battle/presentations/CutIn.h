@@ -1,31 +1,19 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/effects/Banner.h"
+#include "battle/presentations/CutInParts.h"
 
 namespace Quest {
-
-class Actor;
 
 // Fills the screen before a skill or another action of a character strikes. Two taps lead on to the
 // moment where it does.
 class CutIn : public Banner {
 public:
-    struct Look {
-        std::string file;
-        RZSSTextureChangeData pictures;
-        // A second animation behind the characters, if the first one asks for it.
-        std::string background;
-        // The name of an enemy's skill.
-        std::string text;
-        std::string subText;
-        bool isSkippable = true;
-        // It is neither seen nor heard, and begins where it strikes.
-        bool isHidden = false;
-        // In auto play it is cut short; 0: it isn't.
-        int mostTicks = 0;
-    };
-
-    CutIn(BattleRun& run, const Look& look);
+    CutIn(BattleRun& run, const CutInLook& look);
+    // Whatever it has muted is heard again.
+    ~CutIn() override;
 
     void tick() override;
 
@@ -33,14 +21,24 @@ protected:
     void skip() override;
 
 private:
-    void write(const Look& look);
-    void followText();
-    // The first frame that matters for the battle.
-    int strikingFrame() const;
+    void setUpSounds(const CutInLook& look);
+    // Where two taps lead from here; the present frame when nothing lies ahead.
+    int frameAhead() const;
+    void setVolume(float volume);
+    void raiseMusic();
 
-    engine::Node* m_text = nullptr;
-    int m_strikingFrame = 0;
+    // Where they lead first, and whether others lead from there to the end.
+    int m_skipFrame = 0;
+    bool m_goesToEnd;
+    bool m_hidesWhenSkipped;
     int m_ticksLeft;
+    bool m_fadesIn;
+    // The frames at which characters arrive.
+    std::vector<int> m_arrivals;
+    bool m_isMuted = false;
+    bool m_isMusicLow = false;
+    // None when nothing of it is seen.
+    std::optional<CutInParts> m_parts;
 };
 
 }  // namespace Quest

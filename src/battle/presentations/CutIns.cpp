@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/presentations/ExceedCutIn.h"
 #include "battle/presentations/SkillFiles.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/TextFormat.h"
@@ -34,9 +35,7 @@ constexpr std::array kRows{
         kActionPicture},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
-    Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg",
-        "attribute_supernaturalization_activate_cutin_front.ssd",
-        "attribute_supernaturalization_activate_cutin_c1_dummy.png"},
+    Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg", "", ""},
     Row{CutInKind::ExceedReady, "", "", "attribute_supernaturalization_standby_cutin.ssd",
         "attribute_supernaturalization_standby_cutin_r_dummy.png"},
     // Only a few have one; the others just change.
@@ -49,6 +48,7 @@ constexpr std::array kRows{
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
+    // As the partner's crew is seen.
     Row{CutInKind::Cooperation, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",
@@ -60,15 +60,20 @@ bool hasLineBreak(const std::string& text) {
 }
 
 // A banner with the name of the skill, which enemies write themselves.
-void nameEnemySkill(CutIn::Look& look, const Skill& skill) {
-    look.text = skill.name;
-    look.subText = skill.subName;
-    look.file = hasLineBreak(skill.name) ? "quest_combination_cutin_01_reverse_2line_uno.ssd"
-                                         : "quest_combination_cutin_01_reverse_uno.ssd";
+void nameEnemySkill(CutInLook& look, const Skill& skill) {
+    constexpr int kReadingTicks = 40;
+    look.skipFrom = kReadingTicks;
+    const bool hasTwoLines = hasLineBreak(skill.name);
+    look.words = {{.text = skill.name},
+                  {.text = skill.subName,
+                   .y = hasTwoLines ? 30.0f : 16.0f,
+                   .pattern = FontCodes::FONT_PATTERN_10}};
+    look.file = hasTwoLines ? "quest_combination_cutin_01_reverse_2line_uno.ssd"
+                            : "quest_combination_cutin_01_reverse_uno.ssd";
 }
 
 // Some skills have large pictures of their own, but no animation.
-bool hasPictures(CutIn::Look& look, const Actor& user) {
+bool hasPictures(CutInLook& look, const Actor& user) {
     constexpr int kFirst = 5000;
     constexpr int kLast = 7999;
     const std::string character = "character_" + user.fileKey();
@@ -87,27 +92,25 @@ bool hasPictures(CutIn::Look& look, const Actor& user) {
     return true;
 }
 
-void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
+void share(CutInLook& look, const Row& row, const Actor& user, const Battle& battle) {
     look.file = row.shared;
-    look.pictures = {{row.picture, portraitOf(user)}};
+    look.pictures = {{row.picture, portraitOf(battle, user)}};
     switch (row.kind) {
     case CutInKind::Skill:
         if (user.team == Team::Enemies) {
             nameEnemySkill(look, user.actSkill);
-        } else if (!isCoop && !hasPictures(look, user)) {
+        } else if (!battle.isCoop() && !hasPictures(look, user)) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
         }
         break;
-    case CutInKind::Exceed:
-        look.pictures = {{row.picture, "character_" + user.fileKey() + "_c1.png"}};
-        break;
+    case CutInKind::Exceed: look = exceedCutIn(battle, user); break;
     case CutInKind::ReleasedToy:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};
         break;
     case CutInKind::StartRush:
-        look.text = user.rushAttack.name;
-        if (hasLineBreak(look.text)) {
+        look.words = {{.text = user.rushAttack.name}};
+        if (hasLineBreak(user.rushAttack.name)) {
             look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
         }
         break;
@@ -116,7 +119,7 @@ void share(CutIn::Look& look, const Row& row, const Actor& user, bool isCoop) {
 }
 
 // A ship without an animation of its own is seen in the one that all share.
-void showShip(CutIn::Look& look, int shipId) {
+void showShip(CutInLook& look, int shipId) {
     const std::string own = formatText("ship_%04d_skill.ssd", shipId);
     look.pictures = {{"ship_r_dummy.png", formatText("ship_%04d_r.png", shipId)}};
     if (UtilityForFile::isExistFile(own)) {
@@ -134,8 +137,9 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     // What an enemy does is seen in full until the quest was won once.
     const bool isNew = isEnemy && battle.quest.clearCount == 0;
     CutInChoice choice;
-    CutIn::Look& look = choice.look;
-    look.isSkippable = !isNew && !(run.hasPlayer && TutorialProgress::isInTutorial());
+    CutInLook& look = choice.look;
+    look.isSkippable = battle.raid.isVinclaBattle ||
+                       (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
 
@@ -145,7 +149,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
         look.file = own;
         look.background = motionFile(user, row.background);
     } else {
-        share(look, row, user, battle.isCoop());
+        share(look, row, user, battle);
     }
     if (kind == CutInKind::Ship) {
         const QuestData& quest = battle.quest;

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "battle/presentations/CutIn.h"
+#include "battle/presentations/CutInLook.h"
 
 namespace Quest {
+
+class Actor;
+class BattleRun;
 
 // What a cut-in belongs to; CutIns.cpp has a row for each.
 enum class CutInKind {
@@ -25,7 +28,7 @@ enum class CutInKind {
 
 // The character's own animation, or the one that all share, with its picture.
 struct CutInChoice {
-    CutIn::Look look;
+    CutInLook look;
     bool isOwn = false;
 };
 CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind);

@@ -5,8 +5,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/presentations/SkillFiles.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -20,7 +22,7 @@ engine::Point placeOf(const BattleRun& run, const Actor* actor) {
     const BattleField& field = run.battle->field;
     const Actor* const fortress = field.fortressActor();
     const Actor& struck = actor->team == Team::Allies && fortress ? *fortress : *actor;
-    return {struck.transform.currentX, struck.transform.currentY};
+    return standOf(struck);
 }
 
 }  // namespace
@@ -32,12 +34,20 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look&
       m_user(user),
       m_struck(look.struck),
       m_delay(look.delay),
+      m_victim(look.endsWithVictim ? look.at : engine::Ref<Actor>()),
       m_report(std::move(report)) {
     if (!player()) {
         return;
     }
     player()->setNoCache(true);
+    constexpr int kTicksOfFall = 60;
+    // It can be seen once the fortress has fallen.
+    m_delay += run.waits->any({Wait::Fortress}) ? kTicksOfFall : 0;
     setVisible(m_delay <= 0);
+    if (player()->getFrameNoOfTag("bg_effect") >= 0) {
+        run.elements->add<Effect>(motionFile(*user, "skill_effect_bg"), player()->getPosition(),
+                                  FieldDepth::AttackBackdrop);
+    }
     run.events->addListener<AnimationSkip>(this);
     onEachMark("knockback", [this] { strike(); });
     const std::vector<int> blows = player()->getAllFrameNoOfTag("knockback");
@@ -59,6 +69,8 @@ void HitEffect::tick() {
     }
     if (!player()) {
         strike();
+    } else if (m_victim && !m_victim->isStanding()) {
+        player()->tail();
     }
     Effect::tick();
     if (hasEnded()) {
@@ -94,8 +106,10 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
     const engine::Ref<Actor> from(&user);
     const auto add = [&](const std::string& animation, const engine::Ref<Actor>& at,
                          const SkillHit::Actors& struck) {
-        run.elements->add<HitEffect>(from, HitEffect::Look{animation, at, struck, hit.delay},
-                                     report);
+        const bool endsWithVictim =
+            hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
+        run.elements->add<HitEffect>(
+            from, HitEffect::Look{animation, at, struck, hit.delay, endsWithVictim}, report);
     };
     // Only blows throw anybody back.
     const bool isBlow = infoOf(hit.type).animation == "=attack";

@@ -22,6 +22,8 @@ public:
         engine::Ref<Actor> at;
         SkillHit::Actors struck;
         int delay = 0;
+        // It is over when whoever it plays on has fallen.
+        bool endsWithVictim = false;
     };
 
     HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look& look, Report report);
@@ -35,6 +37,8 @@ private:
     engine::Ref<Actor> m_user;
     SkillHit::Actors m_struck;
     int m_delay;
+    // Nobody: it doesn't matter to it.
+    engine::Ref<Actor> m_victim;
     Report m_report;
 };
 

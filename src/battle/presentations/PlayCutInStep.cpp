@@ -2,25 +2,17 @@
 
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/presentations/Presentation.h"
 
 namespace Quest {
 
-PlayCutInStep::PlayCutInStep(BattleRun& run, engine::Ref<Actor> actor, CutInKind kind,
-                             std::function<void()> then)
-    : m_run(run),
-      m_actor(std::move(actor)),
-      m_kind(kind),
-      m_then(std::move(then)),
-      m_report(std::make_shared<const int>(0)) {}
-
-void PlayCutInStep::start() {
-    // Kept by the cut-in as long as it is there.
-    m_run.elements->add<CutIn>(cutInOf(m_run, *m_actor, m_kind).look)->onEnd([report = m_report] {});
-}
-
 bool PlayCutInStep::tick() {
-    if (m_report.use_count() > 1) {
+    if (m_cutIn && !m_cutIn->hasEnded()) {
+        return true;
+    }
+    if (m_next < m_looks.size()) {
+        m_cutIn = m_run.elements->add<CutIn>(m_looks[m_next++]);
         return true;
     }
     if (m_then) {
@@ -29,10 +21,18 @@ bool PlayCutInStep::tick() {
     return false;
 }
 
-WeakPointer<Presentation> playCutIn(BattleRun& run, Actor& actor, CutInKind kind,
+WeakPointer<Presentation> playCutIns(BattleRun& run, std::vector<CutInLook> looks,
+                                     std::function<void()> then, int ticksAfter) {
+    return run.elements->add<Presentation>(
+        std::make_unique<PlayCutInStep>(run, std::move(looks), std::move(then)), ticksAfter);
+}
+
+WeakPointer<Presentation> playCutIn(BattleRun& run, const Actor& actor, CutInKind kind,
                                     std::function<void()> then) {
-    return run.elements->add<Presentation>(std::make_unique<PlayCutInStep>(
-        run, engine::Ref<Actor>(&actor), kind, std::move(then)));
+    constexpr int kTicksAfter = 15;
+    constexpr int kTicksBeforeRush = 2;
+    return playCutIns(run, {cutInOf(run, actor, kind).look}, std::move(then),
+                      kind == CutInKind::StartRush ? kTicksBeforeRush : kTicksAfter);
 }
 
 }  // namespace Quest

@@ -1,35 +1,38 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "battle/actors/Actor.h"
 #include "battle/characters/Step.h"
 #include "battle/presentations/CutIns.h"
-#include "battle/presentations/HitEffect.h"
 
 namespace Quest {
 
+class CutIn;
 class Presentation;
 
-// Shows who does something special, and then lets it happen.
+// Shows one cut-in after the other, and then lets happen what they announce.
 class PlayCutInStep : public Step {
 public:
-    PlayCutInStep(BattleRun& run, engine::Ref<Actor> actor, CutInKind kind,
-                  std::function<void()> then);
+    PlayCutInStep(BattleRun& run, std::vector<CutInLook> looks, std::function<void()> then)
+        : m_run(run), m_looks(std::move(looks)), m_then(std::move(then)) {}
 
-    void start() override;
     bool tick() override;
 
 private:
     BattleRun& m_run;
-    engine::Ref<Actor> m_actor;
-    CutInKind m_kind;
+    std::vector<CutInLook> m_looks;
+    size_t m_next = 0;
+    WeakPointer<CutIn> m_cutIn;
     std::function<void()> m_then;
-    Report m_report;
 };
 
-// The characters stand still meanwhile. What is answered is gone when it is over.
-WeakPointer<Presentation> playCutIn(BattleRun& run, Actor& actor, CutInKind kind,
-                                    std::function<void()> then);
+// The characters stand still meanwhile. What is answered is gone when it is over, and so many ticks
+// have passed.
+WeakPointer<Presentation> playCutIns(BattleRun& run, std::vector<CutInLook> looks,
+                                     std::function<void()> then = {}, int ticksAfter = 2);
+WeakPointer<Presentation> playCutIn(BattleRun& run, const Actor& actor, CutInKind kind,
+                                    std::function<void()> then = {});
 
 }  // namespace Quest

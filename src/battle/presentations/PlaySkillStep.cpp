@@ -9,10 +9,15 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/partner/PartnerLog.h"
+#include "battle/flow/Saving.h"
 #include "battle/partner/Gifts.h"
+#include "battle/partner/PartnerLog.h"
+#include "battle/passives/Awakening.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/presentations/movie/MovieScreen.h"
+#include "battle/rules/CaptainShift.h"
 #include "battle/rules/Forms.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
@@ -31,6 +36,8 @@ struct KindRow {
     // Before its cut-in, and once its effects have come.
     void (*begin)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
     void (*complete)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
+    // The battle stands still a little longer.
+    int ticksAfter = 7;
 };
 constexpr std::array kKinds{
     KindRow{SkillKind::Skill, CutInKind::Skill,
@@ -43,11 +50,16 @@ constexpr std::array kKinds{
             [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }},
     KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
-            [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; }},
+            [](Battle& battle, Actor& user, Outcome& outcome) {
+                user.uniqueParameter.changeActionUsed = true;
+                offerShift(battle, user, outcome);
+            },
+            15},
     KindRow{SkillKind::CoopAction, CutInKind::CoopAction, nullptr,
             [](Battle&, Actor& user, Outcome&) {
                 user.coopAction.coopActionStatus = CoopActionStatus::Used;
-            }},
+            },
+            15},
     KindRow{SkillKind::Ship, CutInKind::Ship},
 };
 
@@ -74,10 +86,9 @@ Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill
         recoiling.isTarget |= isSingle;
         recoiling.isOtherSide |= !isSingle;
         const auto type = static_cast<EffectType>(effect.type);
-        recoiling.isOwnSide |=
-            user.team == Team::Allies &&
-            (type == EffectType::DamageForHp || type == EffectType::FixedDamageForHp ||
-             type == EffectType::ConsumedHpDamage);
+        recoiling.isOwnSide |= user.team == Team::Allies && (type == EffectType::DamageForHp ||
+                                                             type == EffectType::FixedDamageForHp ||
+                                                             type == EffectType::ConsumedHpDamage);
     }
     return recoiling;
 }
@@ -104,10 +115,26 @@ void recoilRow(BattleRun& run, const engine::Ref<Actor>& user, const Recoiling& 
     recoil(run, user, struck);
 }
 
+engine::Ref<Actor> makeShip(const Actor& captain) {
+    auto ship = engine::Ref<Actor>::adopt(new Actor());
+    ship->team = Team::Allies;
+    ship->slotIndex = captain.slotIndex;
+    ship->originalSlotIndex = captain.originalSlotIndex;
+    ship->parameter.characterName = "ship";
+    ship->parameter.cost = 1;
+    ship->parameter.attribute = Attribute::None;
+    ship->target = captain.target;
+    return ship;
+}
+
 }  // namespace
 
-PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind)
-    : m_run(run), m_user(std::move(user)), m_report(std::make_shared<const int>(0)) {
+PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,
+                             std::optional<int> score)
+    : m_run(run),
+      m_user(std::move(user)),
+      m_score(score),
+      m_report(std::make_shared<const int>(0)) {
     m_skill.kind = kind;
 }
 
@@ -119,12 +146,53 @@ void PlaySkillStep::start() {
         m_user->target = battle.taps.targetActor;
     }
     apply(rowOf(m_skill.kind).begin);
+    m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
-    addCutIn();
+    if (m_skill.kind == SkillKind::Skill) {
+        beginMovie();
+    } else {
+        addCutIn(false);
+    }
 }
 
-void PlaySkillStep::addCutIn() {
-    const CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
+void PlaySkillStep::beginMovie() {
+    if (m_score) {
+        showScore();
+    } else if (m_user->isActionSkill) {
+        m_movie = showTappedMovie(m_run, *m_user);
+    } else {
+        m_movie = showMovie(m_run, *m_user);
+        if (!m_movie) {
+            addCutIn(false);
+        }
+    }
+}
+
+void PlaySkillStep::endMovie() {
+    const engine::Ref<SkillMovie> movie = std::exchange(m_movie, nullptr);
+    if (!m_user->isActionSkill) {
+        addCutIn(!movie->hasPlayed());
+        return;
+    }
+    m_score = static_cast<TappedMovie*>(movie.get())->score(m_run.battle->random);
+    keepMovieScore(m_run, *m_score);
+    showScore();
+}
+
+void PlaySkillStep::showScore() {
+    // The most points for each grade but the best one.
+    constexpr std::array GRADES{0, 35, 80, 93};
+    const auto grade = std::ranges::lower_bound(GRADES, *m_score) - GRADES.begin();
+    m_form = HitForm::Own;
+    m_ticksLeft = showMovieGrade(m_run, static_cast<NoteTiming>(grade));
+    tellPartner(m_run, {.kind = LogKind::MovieSkillResult,
+                        .actor = m_user->originalSlotIndex,
+                        .timing = static_cast<int>(grade)});
+}
+
+void PlaySkillStep::addCutIn(bool isCut) {
+    CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
+    choice.look.isCut = isCut;
     m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
@@ -142,11 +210,19 @@ void PlaySkillStep::addCutIn() {
 }
 
 bool PlaySkillStep::tick() {
+    if (m_movie) {
+        if (m_movie->hasEnded()) {
+            endMovie();
+        }
+        return true;
+    }
+    m_ticksLeft = std::max(0, m_ticksLeft - 1);
     if (m_report.use_count() > 1) {
         return true;
     }
     if (!m_hits) {
-        m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions, m_form);
+        m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions, m_form,
+                        {.movieCombo = m_score.value_or(-1)});
     } else if (m_next < m_hits->size()) {
         land((*m_hits)[m_next++]);
     }
@@ -155,7 +231,7 @@ bool PlaySkillStep::tick() {
         return true;
     }
     takeEffect();
-    if (m_cutIn && !m_cutIn->hasEnded()) {
+    if (m_ticksLeft > 0 || (m_cutIn && !m_cutIn->hasEnded())) {
         return true;
     }
     finish();
@@ -191,13 +267,20 @@ void PlaySkillStep::takeEffect() {
     }
     Outcome outcome;
     SkillEngine(*m_run.battle)
-        .use(*m_user,
+        .use(*m_striker,
              {.kind = m_skill.kind,
               .conditions = m_skill.conditions,
               .effects = m_skill.effects,
-              .hasDoneBarrages = true},
+              .hasDoneBarrages = true,
+              .movieCombo = m_score.value_or(-1)},
              outcome);
     leaveGifts(m_run, *m_user, m_skill, outcome);
+    if (m_skill.isSuper) {
+        m_user->superChangeSkill.superChangeGauge = 0;
+    }
+    if (m_score) {
+        awaken(*m_run.battle, *m_user, *m_score, outcome);
+    }
     m_run.logic->show(outcome);
     apply(rowOf(m_skill.kind).complete);
 }
@@ -216,12 +299,12 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
     }
     SkillEffect blow = m_skill.effects[hit.effect];
     if (!hit.isForAll) {
-        m_user->target = hit.targets.front().get();
+        m_striker->target = hit.targets.front().get();
         blow.args.set("location", "single");
     }
     Outcome outcome;
     SkillEngine(*m_run.battle)
-        .use(*m_user, {.kind = m_skill.kind, .effects = std::span(&blow, 1), .hit = ++m_blows},
+        .use(*m_striker, {.kind = m_skill.kind, .effects = std::span(&blow, 1), .hit = ++m_blows},
              outcome);
     m_run.logic->show(outcome);
 }
@@ -234,9 +317,10 @@ void PlaySkillStep::finish() {
     m_run.events->send(FinishSkill{m_user, m_skill.kind});
 }
 
-void playSkill(BattleRun& run, Actor& user, SkillKind kind) {
+void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score) {
     run.elements->add<Presentation>(
-        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind));
+        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score),
+        rowOf(kind).ticksAfter);
 }
 
 }  // namespace Quest

@@ -6,6 +6,7 @@
 #include "battle/actors/Actor.h"
 #include "battle/characters/Step.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/presentations/movie/TappedMovie.h"
 #include "battle/skills/PlayedSkill.h"
 
 namespace Quest {
@@ -14,17 +15,22 @@ class BattleRun;
 class CutIn;
 struct Battle;
 
-// A character uses a skill: its cut-in, one hit after the other, and with the first one all that
-// the skill does. Only blows of a barrage do their damage one by one.
+// A character uses a skill: its movie, its cut-in, one hit after the other, and with the first one
+// all that the skill does. Only blows of a barrage do their damage one by one.
 class PlaySkillStep : public Step {
 public:
-    PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind);
+    // How well a movie was tapped, where that is known already.
+    PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,
+                  std::optional<int> score = {});
 
     void start() override;
     bool tick() override;
 
 private:
-    void addCutIn();
+    void beginMovie();
+    void endMovie();
+    void showScore();
+    void addCutIn(bool isCut);
     void showNext();
     // A hit has reached those whom it strikes.
     void land(const SkillHit& hit);
@@ -36,7 +42,13 @@ private:
 
     BattleRun& m_run;
     engine::Ref<Actor> m_user;
+    // Whose skill it counts as; the ship is nobody of the crew.
+    engine::Ref<Actor> m_striker;
     PlayedSkill m_skill;
+    engine::Ref<SkillMovie> m_movie;
+    std::optional<int> m_score;
+    // It is seen so long at least.
+    int m_ticksLeft = 0;
     WeakPointer<CutIn> m_cutIn;
     HitForm m_form = HitForm::Shared;
     std::optional<std::vector<SkillHit>> m_hits;
@@ -47,6 +59,6 @@ private:
 };
 
 // The characters stand still meanwhile.
-void playSkill(BattleRun& run, Actor& user, SkillKind kind);
+void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score = {});
 
 }  // namespace Quest

@@ -24,7 +24,7 @@ void Presentation::tick() {
             m_step.reset();
             m_pause.reset();
         }
-    } else if (!m_hasStarted || --m_ticksAfter <= 0) {
+    } else if (!m_hasStarted || (--m_ticksAfter <= 0 && !m_run.waits->any({Wait::Fortress}))) {
         end();
     }
 }

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
 #include "ui/util/UtilityForFile.h"
 
@@ -107,10 +107,15 @@ std::string motionFile(const Actor& user, const std::string& what) {
                                                                                : name + ".ssd";
 }
 
-std::string portraitOf(const Actor& actor) {
-    const std::string file = "character_" + actor.fileKey() + "_r.png";
-    return UtilityForFile::isExistFile(file) ? file
-                                             : "character_" + actor.skillFileKey() + "_r.png";
+std::string portraitOf(const Battle& battle, const Actor& actor, const std::string& kind) {
+    const int toy = battle.field.status.toyCharacterId;
+    if (actor.uniqueAbnormalState.toyTurns > 0 && toy > 0) {
+        return "character_" + std::to_string(toy) + "_" + kind + "_toy.png";
+    }
+    const std::string file = "character_" + actor.fileKey() + "_" + kind + ".png";
+    return UtilityForFile::isExistFile(file)
+               ? file
+               : "character_" + actor.skillFileKey() + "_" + kind + ".png";
 }
 
 }  // namespace Quest

@@ -5,6 +5,7 @@
 namespace Quest {
 
 class Actor;
+struct Battle;
 struct SkillEffect;
 
 // The animation that shows an effect on whoever it strikes, without its ending; empty when nothing
@@ -18,7 +19,7 @@ std::string blowAnimation(const Actor& user, bool isMirrored);
 
 // "motion_0001_skill.ssd" for "skill"; mirrored for enemies where there is such a file.
 std::string motionFile(const Actor& user, const std::string& what);
-// The picture of the character that cut-ins show.
-std::string portraitOf(const Actor& actor);
+// The picture of the character that cut-ins show, of a kind: "r", "r2", "f", "c1". A toy has its own.
+std::string portraitOf(const Battle& battle, const Actor& actor, const std::string& kind = "r");
 
 }  // namespace Quest

@@ -7,7 +7,6 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/Outcome.h"
-#include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/Reach.h"
 
@@ -287,10 +286,11 @@ std::vector<SkillHit> Hits::take() {
 }  // namespace
 
 std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
-                             std::span<const SkillCondition> conditions, HitForm form) {
+                             std::span<const SkillCondition> conditions, HitForm form,
+                             const ConditionMoment& moment) {
     Hits hits(battle, user, form);
     for (size_t i = 0; i < effects.size(); ++i) {
-        if (effectActs(battle, conditions, i, &user)) {
+        if (effectActs(battle, conditions, i, &user, moment)) {
             hits.add(i, effects[i]);
         }
     }

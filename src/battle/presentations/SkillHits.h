@@ -7,6 +7,7 @@
 #include "battle/actors/Actor.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/data/SkillData.h"
+#include "battle/skills/Conditions.h"
 
 namespace Quest {
 
@@ -39,7 +40,8 @@ enum class HitForm { Own, Shared };
 // What is seen of a skill, in the order in which it is shown. The blows of a barrage come one by
 // one, each on somebody by chance.
 std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
-                             std::span<const SkillCondition> conditions, HitForm form);
+                             std::span<const SkillCondition> conditions, HitForm form,
+                             const ConditionMoment& moment = {});
 // The same for an effect that comes about without a skill.
 std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, const SkillEffect& effect);
 

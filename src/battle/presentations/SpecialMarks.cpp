@@ -3,25 +3,60 @@
 #include <array>
 
 #include "battle/actors/Actor.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/presentations/HitEffect.h"
 
 namespace Quest {
+namespace {
+
+// One of several at a character, which it goes with. They fill a grid.
+class Mark : public Effect {
+public:
+    Mark(BattleRun& run, const std::string& file, Actor& bearer, int index)
+        : Effect(run, file, {}, FieldDepth::Hit), m_bearer(&bearer), m_index(index) {
+        follow();
+    }
+
+    void tick() override {
+        follow();
+        Effect::tick();
+    }
+
+private:
+    void follow() {
+        constexpr int kColumns = 3;
+        constexpr float kStep = 20;
+        if (player()) {
+            const CharacterPlace& place = m_bearer->transform;
+            player()->setPosition(
+                {place.currentX + kStep * static_cast<float>(m_index % kColumns),
+                 place.currentY - kStep * static_cast<float>(m_index / kColumns)});
+        }
+    }
+
+    engine::Ref<Actor> m_bearer;
+    int m_index;
+};
+
+}  // namespace
 
 void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill) {
     // By the types of special effects.
     constexpr std::array<const char*, 11> kMarks{
         "", "", "lite_attack_up", "lite_damage_plus", "lite_chain_upper_limit", "lite_chain_up",
         "lite_chain_up", "lite_whole_attack", "", "lite_base_attack_up", "lite_base_attack_up"};
-    constexpr int kTicksBetween = 10;
-    int delay = 0;
+    constexpr int kOfSkills = 8;
+    int index = 0;
     for (const SkillEffect& effect : skill.effects) {
         const auto type = static_cast<size_t>(effect.type);
-        if (type < kMarks.size() && *kMarks[type]) {
-            run.elements->add<HitEffect>(engine::Ref<Actor>(&user),
-                                         HitEffect::Look{kMarks[type], &user, {}, delay}, Report());
-            delay += kTicksBetween;
+        if (effect.type == kOfSkills) {
+            SkillEffect ofSkills = effect;
+            ofSkills.type = static_cast<int>(effect.args.integer("effect_type"));
+            showEffect(run, user, ofSkills);
+        } else if (type < kMarks.size() && *kMarks[type]) {
+            run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, index++);
         }
     }
 }

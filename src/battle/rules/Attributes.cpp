@@ -62,6 +62,12 @@ Attribute strongerThan(Attribute attribute) {
     }
 }
 
+const char* colourOf(Attribute attribute) {
+    constexpr const char* kColours[]{"", "red", "green", "blue", "yellow", "purple"};
+    const auto index = static_cast<size_t>(attribute);
+    return index < std::size(kColours) ? kColours[index] : "";
+}
+
 int relation(Attribute attribute, Attribute other) {
     if (attribute == Attribute::None || other == Attribute::None) {
         return 0;

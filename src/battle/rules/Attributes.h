@@ -8,6 +8,9 @@ class Actor;
 struct Battle;
 struct BattleField;
 
+// As files call it; empty for none.
+const char* colourOf(Attribute attribute);
+
 // 1: the first beats the second, -1: it is beaten. Heart and intellect both beat each other.
 int relation(Attribute attribute, Attribute other);
 // 2, 1 or 0.5 accordingly.

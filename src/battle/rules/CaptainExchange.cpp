@@ -1,10 +1,14 @@
 #include "battle/rules/CaptainExchange.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/States.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -22,18 +26,59 @@ void swapPlaces(Actor& one, Actor& other) {
     std::swap(place.row, otherPlace.row);
 }
 
+bool holdsPlace(const std::vector<int>& places, const Actor& actor) {
+    return places.empty() || standsAt(places, actor);
+}
+
+std::vector<int> placeOf(const Actor& actor) {
+    return {actor.transform.column, actor.transform.row};
+}
+
+// What lies on somebody's place goes with him when the two change theirs.
+void follow(AbnormalState& state, const Actor& one, const Actor& other) {
+    std::vector<int>& places = state.whom.positions;
+    if (state.whom.targetSelf) {
+        const bool isOnOne = holdsPlace(places, one);
+        const bool isOnOther = holdsPlace(places, other);
+        places = isOnOther ? placeOf(one) : isOnOne ? placeOf(other) : places;
+    }
+    if (state.isRelatedToCharacter && places.size() % 2 == 0) {
+        for (size_t i = 0; i < places.size(); i += 2) {
+            const std::vector<int> place{places[i], places[i + 1]};
+            const std::vector<int> moved = place == placeOf(one)     ? placeOf(other)
+                                           : place == placeOf(other) ? placeOf(one)
+                                                                     : place;
+            std::ranges::copy(moved, places.begin() + static_cast<int64_t>(i));
+        }
+    }
+}
+
+void moveStates(BattleField& field, const Actor& one, const Actor& other) {
+    for (AbnormalState& state : field.status.states) {
+        if (state.isInForce() && infoOf(state.abnormalState).side == StateSide::Party) {
+            follow(state, one, other);
+        }
+    }
+    field.allies.each([&](Actor& ally) {
+        if (ally.skill.keptAbnormalState.isInForce()) {
+            follow(ally.skill.keptAbnormalState, one, other);
+        }
+    });
+}
+
 // What only a captain can do ends with his office.
-void endCaptaincy(Actor& captain) {
-    captain.uniqueParameter.gearLevel = captain.uniqueParameter.gearCount = 0;
-    captain.uniqueParameter.renkoCount = 0;
+void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
+    endCaptainActions(battle, captain, outcome);
+    captain.uniqueParameter.mealsEaten = captain.uniqueParameter.gearCount = 0;
     captain.status.stockDamageHealing = 0;
 }
 
 void handOver(Battle& battle, Actor& from, Actor& to, Outcome& outcome) {
+    endCaptaincy(battle, from, outcome);
     from.parameter.isLeader = false;
     to.parameter.isLeader = true;
+    moveStates(battle.field, from, to);
     swapPlaces(from, to);
-    endCaptaincy(from);
     for (Actor* const actor : {&from, &to}) {
         outcome.entries.push_back(
             Order{actor, orders::Change{.kind = orders::ChangeKind::Exchange,

@@ -4,8 +4,11 @@
 #include <optional>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Outcome.h"
+#include "battle/special/CaptainActions.h"
+#include "battle/special/Hunger.h"
 
 namespace Quest {
 namespace {
@@ -39,7 +42,9 @@ Row rowOf(Counter counter) {
                     own.paralyzed = false;
                 }};
     case Counter::Blow: return {&Own::blownTurns, K::None, H::Blow};
-    case Counter::SkillTurnFixed: return {&Own::skillTurnFixedTurns};
+    case Counter::SkillTurnFixed:
+        return {&Own::skillTurnFixedTurns, K::None, std::nullopt,
+                [](Own& own) { own.supportSkillTurns = 0; }};
     case Counter::DisabledSlot: return {&Own::slotDisabledTurns, K::None, H::DisabledSlot};
     case Counter::KeptSlot: return {&Own::chanceSlotKeepTurns};
     case Counter::LockedSlot:
@@ -77,6 +82,12 @@ Row rowOf(Counter counter) {
     return {nullptr, K::ComboBarrier, std::nullopt, [](Own& own) { own.barrier = Barrier(); }};
 }
 
+// Whose passive skills work has changed.
+bool changesBonuses(Counter counter) {
+    return counter == Counter::LeaderSkillBind || counter == Counter::MemberSkillBind ||
+           counter == Counter::Blow;
+}
+
 int& turnsIn(Actor& actor, const Row& row) {
     return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
 }
@@ -97,13 +108,33 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
     if (row.resisted && actor.team == Team::Allies) {
         turns = turnsAfterResists(battle, &actor, *row.resisted, turns, outcome);
     }
-    if (turns <= 0) {
+    // Nobody blows enemies away.
+    if (turns <= 0 || (counter == Counter::Blow && actor.team == Team::Enemies)) {
         return false;
     }
     int& own = turnsIn(actor, row);
     own = std::min(kMostTurns, std::max(0, own) + turns);
     outcome.entries.push_back(StateChange{row.state, &actor});
+    if (actor.team == Team::Allies && counter == Counter::LeaderSkillBind) {
+        endCaptainActions(battle, actor, outcome);
+    } else if (actor.team == Team::Allies && counter == Counter::Blow) {
+        resetHunger(battle, actor, outcome);
+    }
     return true;
+}
+
+void wearLocks(Battle& battle, Actor& ally, Outcome& outcome) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    const auto isTimed = [&ally](int timing) {
+        return timing != 0 && timing == static_cast<int>(ally.lastTapTiming);
+    };
+    // The lock's number tells by its tens who has set it.
+    if (isTimed(own.tapTimingLockSlotTeamValue % 10)) {
+        relieve(battle, ally, Counter::LockedSlot, 1, outcome);
+    }
+    if (isTimed(own.supportSkillTurns)) {
+        relieve(battle, ally, Counter::SkillTurnFixed, 1, outcome);
+    }
 }
 
 bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
@@ -119,7 +150,7 @@ bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& 
     return true;
 }
 
-void free(Battle&, Actor& actor, Counter counter, Outcome& outcome) {
+void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome) {
     const Row row = rowOf(counter);
     if (turnsIn(actor, row) == 0) {
         return;
@@ -129,6 +160,12 @@ void free(Battle&, Actor& actor, Counter counter, Outcome& outcome) {
         row.clear(actor.abnormalState);
     }
     outcome.entries.push_back(StateChange{row.state, &actor, false});
+    if (counter == Counter::Blow) {
+        outcome.entries.push_back(Order{&actor, orders::ComeBack{}});
+    }
+    if (changesBonuses(counter)) {
+        refreshBonuses(battle, outcome);
+    }
 }
 
 const Counter* counterOf(StateKind kind) {

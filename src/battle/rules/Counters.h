@@ -42,6 +42,8 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
 // Takes turns off; at 0 all that goes with it ends. Whether there were any.
 bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
 void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome);
+// An attack wears down what goes only by well timed taps.
+void wearLocks(Battle& battle, Actor& ally, Outcome& outcome);
 // The counter that an enemy keeps for a state, where there is one.
 const Counter* counterOf(StateKind kind);
 

@@ -21,11 +21,31 @@ void hurt(Battle& battle, const Blow& blow, Outcome& outcome);
 // Hurts the party where nobody in particular was struck. The kind decides what may still change
 // the damage.
 void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome);
+struct PartyHarm {
+    int64_t damage = 0;
+    DamageKind kind = DamageKind::OverTime;
+    // The crew's common skill that eases it.
+    int easedBy = 0;
+    // Of the party's health; a fortress loses the same share of its own.
+    double share = 0;
+    // What raises all damage raises it.
+    bool isRaised = true;
+};
+void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
 // Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
-// States may forbid it, take something off or turn it into damage.
-void healParty(Battle& battle, int64_t amount, Outcome& outcome);
+// States may forbid it, take something off or turn it into damage. What heals up to a share isn't
+// lessened, and some healing goes beyond the most.
+struct HealingWay {
+    bool isWhole = false;
+    bool goesBeyond = false;
+};
+void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
+// What states leave of healing that the party is to get.
+int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
+// That of slots is turned into damage by a state of its own, which works as the turn ends.
+void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome);
 
 // One hit of an attack.
 struct Hit {
@@ -76,6 +96,8 @@ int64_t afterReduction(const Battle& battle, const Actor& target, const Actor& a
 // Slots and attackers that the enemies are guarded against.
 int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& attacker,
                      int64_t damage);
+// With what states add and take off.
+int64_t armourOf(const Battle& battle, const Actor& actor);
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage);
 int64_t afterTerritory(const Battle& battle, const Actor& target, const Actor& attacker,
                        int64_t damage);
@@ -85,6 +107,8 @@ bool hasBounty(const Battle& battle, const Actor& attacker, const Actor& enemy);
 int64_t withBounty(const Battle& battle, const Actor& attacker, const Actor& enemy, int64_t damage);
 // Enemies who suffer from certain states take more.
 int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage);
+// What captains, potential skills, the crew and supporters keep off the party.
+int64_t easedForParty(Battle& battle, Actor& enemy, Actor& ally, int64_t damage, Outcome& outcome);
 // What raises all damage that the party takes; wakes who has fainted.
 int64_t amplifiedForParty(Battle& battle, int64_t damage, Outcome& outcome,
                           bool isBeforeLastHit = false);

@@ -2,6 +2,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -45,23 +47,6 @@ const AbnormalState* countedCut(const Battle& battle, const Actor& attacker) {
 int64_t lowered(const AbnormalState& state, int64_t armour) {
     const int64_t rest = state.coefficient > 0 ? scaled(armour, 1 - state.coefficient) : armour;
     return std::max<int64_t>(0, rest - std::max<int64_t>(0, state.value));
-}
-
-int64_t armourOf(const Battle& battle, const Actor& actor) {
-    int64_t armour = actor.parameter.defense;
-    if (actor.team != Team::Enemies) {
-        return armour;
-    }
-    if (const AbnormalState* up = stateOn(battle, actor, StateKind::DefenseUp)) {
-        armour = (up->coefficient > 0 ? scaled(armour, up->coefficient) : armour) +
-                 std::max<int64_t>(0, up->value);
-    }
-    for (const StateKind kind : {StateKind::DefenseDown, StateKind::Weakened}) {
-        if (const AbnormalState* down = stateOn(battle, actor, kind)) {
-            armour = lowered(*down, armour);
-        }
-    }
-    return armour;
 }
 
 bool isExempt(DamageKind kind) {
@@ -123,6 +108,23 @@ int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& att
     return damage;
 }
 
+int64_t armourOf(const Battle& battle, const Actor& actor) {
+    int64_t armour = actor.parameter.defense;
+    if (actor.team != Team::Enemies) {
+        return armour;
+    }
+    if (const AbnormalState* up = stateOn(battle, actor, StateKind::DefenseUp)) {
+        armour = (up->coefficient > 0 ? scaled(armour, up->coefficient) : armour) +
+                 std::max<int64_t>(0, up->value);
+    }
+    for (const StateKind kind : {StateKind::DefenseDown, StateKind::Weakened}) {
+        if (const AbnormalState* down = stateOn(battle, actor, kind)) {
+            armour = lowered(*down, armour);
+        }
+    }
+    return armour;
+}
+
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage) {
     return std::max<int64_t>(1, damage - armourOf(battle, target));
 }
@@ -179,6 +181,18 @@ int64_t afterAilments(const Battle& battle, const Actor& target, int64_t damage)
         if (state.isInForce() && std::ranges::any_of(state.badStates, suffers)) {
             damage = scaled(damage, state.coefficient);
         }
+    }
+    return damage;
+}
+
+int64_t easedForParty(Battle& battle, Actor& enemy, Actor& ally, int64_t damage, Outcome& outcome) {
+    const Purpose purpose{.actor = &enemy, .target = &ally, .outcome = &outcome};
+    const auto atLeastOne = [](int64_t rest) { return std::max<int64_t>(1, rest); };
+    if (damage > 0) {
+        damage = atLeastOne(withCaptains(battle, ValueStep::DamageTaken, damage, purpose));
+        damage = atLeastOne(withPotentials(battle, ValueStep::DamageTaken, damage, purpose));
+        damage = atLeastOne(afterCrew(battle, TEAM_SKILL_DAMAGE_CUT, damage));
+        damage = atLeastOne(withSupporters(battle, ValueStep::DamageTaken, damage, purpose));
     }
     return damage;
 }

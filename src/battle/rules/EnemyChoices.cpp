@@ -5,7 +5,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -113,14 +116,16 @@ EnemyAct resolve(Battle& battle, const EnemyAI& ai, const EnemyAct& act) {
     return found == ai.acts.end() ? EnemyAct() : *found;
 }
 
-// Once one has struck first, none of them does so again.
+// Once one has struck first, none of them does so again; what it does as it dies counts for all
+// that it could do then.
 void useUp(EnemyAI& ai, size_t index) {
     const BehaviorTrigger type = ai.behaviors[index].trigger.type;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
         int& left = entryOf(ai.behaviorCounts, i, ai.behaviors[i].count);
-        if (type == BehaviorTrigger::Preemptive && ai.behaviors[i].trigger.type == type) {
+        const bool isAlike = ai.behaviors[i].trigger.type == type;
+        if (type == BehaviorTrigger::Preemptive && isAlike) {
             left = 0;
-        } else if (i == index && left > 0) {
+        } else if (left > 0 && (i == index || (type == BehaviorTrigger::Death && isAlike))) {
             --left;
         }
     }
@@ -128,12 +133,59 @@ void useUp(EnemyAI& ai, size_t index) {
 
 // In one turn all or none of its paralysis counts.
 bool isParalysed(Battle& battle, CharacterAbnormalState& own) {
-    if (own.enemyParalyzeTurns <= 0) {
+    const bool isDrawn = std::exchange(own.paralysisDrawn, false);
+    return own.enemyParalyzeTurns > 0 &&
+           (isDrawn ? own.enemyParalyzeFlag
+                    : battle.random.happens(static_cast<double>(own.enemyParalyzeChance)));
+}
+
+// Whether the skill would change anything; aims it.
+bool isWorthIt(Battle& battle, Actor& enemy, const EnemyAct& act) {
+    if (act.effects.empty()) {
         return false;
     }
-    return std::exchange(own.paralysisDrawn, false)
-               ? own.enemyParalyzeFlag
-               : battle.random.happens(static_cast<double>(own.enemyParalyzeChance));
+    aimSkill(battle, enemy, act.effects.front().type);
+    const SkillEngine engine(battle);
+    for (size_t i = 0; i < act.effects.size(); ++i) {
+        if (engine.holds(act.conditions, i, &enemy) && engine.hasTarget(enemy, act.effects[i])) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void announce(EnemyChoice& choice, Announces what, const EnemyTrigger& trigger) {
+    choice.announces = what;
+    choice.announcement = trigger.message;
+    choice.voice = trigger.voice.empty() ? choice.voice : trigger.voice;
+}
+
+bool isAnswer(BehaviorTrigger trigger) {
+    return trigger != BehaviorTrigger::Turn && trigger != BehaviorTrigger::Death;
+}
+
+// Whether an enemy can do it in such a phase.
+bool isKnown(ActKind kind, BehaviorTrigger phase) {
+    switch (kind) {
+    case ActKind::Speech:
+    case ActKind::Skill: return true;
+    case ActKind::RunAway: return !isAnswer(phase) || phase == BehaviorTrigger::Reaction;
+    case ActKind::Twice:
+    case ActKind::Charge:
+    case ActKind::Motion:
+    case ActKind::Talk: return !isAnswer(phase);
+    default: return false;
+    }
+}
+
+void aimAnswer(const Battle& battle, const EnemyAI& ai, BehaviorTrigger phase, EnemyAct& act) {
+    const bool isToSkill = isAnswer(phase) && phase != BehaviorTrigger::Reaction;
+    const int source = isToSkill ? ai.breakingSourceIndex : ai.defeaterIndex;
+    if (const Actor* ally = battle.field.allies.at(source)) {
+        for (SkillEffect& effect : act.effects) {
+            aimAt(battle.field, *ally, effect);
+        }
+    }
 }
 
 }  // namespace
@@ -143,64 +195,98 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
     CharacterAbnormalState& own = enemy.abnormalState;
     ai.turnUseCounts.assign(ai.behaviors.size(), 0);
     ai.afterActPending = false;
-    const bool isCharmed = own.amoramTurns > 0 && !std::exchange(own.preemptiveFlag, false);
+    const bool isParalysed = Quest::isParalysed(battle, own);
+    const bool isCharmed = own.amoramTurns > 0;
     if (isCharmed) {
         if (own.amoramLockedTurns <= 0) {
             relieve(battle, enemy, Counter::Charm, 1, outcome);
         }
-    } else if (ai.attackTurns > 0 && !isParalysed(battle, own)) {
+    } else if (ai.attackTurns > 0 && isParalysed) {
+        outcome.entries.push_back(Cue{CueKind::EnemyHeld, &enemy});
+    } else if (ai.attackTurns > 0) {
         --ai.attackTurns;
     }
-    return !std::exchange(ai.stayByRestore, false) && !isCharmed && ai.attackTurns == 0;
+    const bool acts = !std::exchange(ai.stayByRestore, false) && ai.attackTurns == 0 &&
+                      (!isCharmed || own.preemptiveFlag);
+    if (acts) {
+        forgetDelayed(battle, enemy, outcome);
+    }
+    return acts;
 }
 
-EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger) {
+EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
     EnemyAI& ai = enemy.enemyAI;
+    EnemyChoice choice;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
         // The choice may change the enemy.
         const EnemyBehavior behaviour = ai.behaviors[i];
-        const bool isFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
-        bool answers = false;
-        if (usesLeft(ai, i) == 0 || !isCalled(battle, behaviour.trigger, trigger)) {
+        const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
+        if (usesLeft(ai, i) == 0 || !isCalled(battle, behaviour.trigger, phase)) {
             continue;
         }
+        if (strikesFirst) {
+            announce(choice, Announces::FirstStrike, behaviour.trigger);
+        }
+        bool answers = false;
         if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
-            // It strikes first all the same, by its attack alone.
-            if (isFirst) {
+            // It has said that it strikes first, whatever comes of it.
+            if (strikesFirst) {
                 useUp(ai, i);
-                return {{}, behaviour.trigger.message, behaviour.trigger.voice};
+                choice.endsTurn = behaviour.actFinish;
             }
             continue;
         }
         int& played = entryOf(ai.turnUseCounts, i, 0);
         const size_t place = std::clamp<size_t>(played, 0, behaviour.acts.size() - 1);
-        EnemyChoice choice{resolve(battle, ai, behaviour.acts[place])};
-        choice.isLast = place + 1 == behaviour.acts.size();
-        choice.endsTurn = choice.isLast && behaviour.actFinish;
-        if (place == 0) {
-            choice.announcement = behaviour.trigger.message;
-            choice.voice = behaviour.trigger.voice;
+        EnemyAct act = resolve(battle, ai, behaviour.acts[place]);
+        const bool isLast = place + 1 == behaviour.acts.size();
+        if (isAnswer(phase)) {
+            announce(choice, Announces::Answer, behaviour.trigger);
         }
-        const bool charges = choice.act.behaviorType == ActKind::Charge && !ai.isCharging;
-        if (choice.isLast) {
-            // Charging counts when the charge is used.
-            if (!charges) {
+        if (act.behaviorType == ActKind::Charge && ai.isCharging && place == 0 &&
+            !isAnswer(phase)) {
+            // What it has charged goes into its attack. Both that and the charging count.
+            for (int times = 0; times < 2; ++times) {
                 useUp(ai, i);
             }
-        } else {
-            ++played;
+            return {};
         }
-        const int source = trigger == BehaviorTrigger::Turn || trigger == BehaviorTrigger::Death
-                               ? ai.defeaterIndex
-                               : ai.breakingSourceIndex;
-        if (const Actor* ally = answers ? battle.field.allies.at(source) : nullptr) {
-            for (SkillEffect& effect : choice.act.effects) {
-                aimAt(battle.field, *ally, effect);
-            }
+        if (answers) {
+            aimAnswer(battle, ai, phase, act);
+        }
+        const bool isPossible =
+            isKnown(act.behaviorType, phase) &&
+            (act.behaviorType != ActKind::Skill || isWorthIt(battle, enemy, act));
+        if (!isPossible && !strikesFirst && phase != BehaviorTrigger::Death) {
+            // It gives up, and keeps the behaviour for another time.
+            return choice;
+        }
+        choice.isFirstAct = place == 0;
+        choice.isLast = isLast || choice.isForSecondAttack;
+        choice.endsTurn = isLast && behaviour.actFinish && !choice.isForSecondAttack;
+        if (act.behaviorType == ActKind::Charge) {
+            announce(choice, Announces::Charge, behaviour.trigger);
+            ai.isCharging = true;
+            ai.chargeCoefficient = act.coefficient;
+        }
+        if (!isLast) {
+            ++played;
+        } else if (act.behaviorType != ActKind::Charge) {
+            useUp(ai, i);
+        }
+        if (act.behaviorType == ActKind::Twice) {
+            announce(choice, Announces::SecondAttack, behaviour.trigger);
+            choice.isForSecondAttack = true;
+            choice.isLast = true;
+            choice.endsTurn = false;
+            continue;
+        }
+        if (isPossible) {
+            choice.act = std::move(act);
         }
         return choice;
     }
-    return {};
+    return choice;
 }
 
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {

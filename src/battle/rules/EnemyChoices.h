@@ -15,17 +15,24 @@ struct Outcome;
 // The enemies' turn begins: counts one down. Whether it acts and attacks in this turn.
 bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome);
 
+// What goes before an act: the behaviour's own words, or where it has none what is always said.
+enum class Announces { Nothing, FirstStrike, SecondAttack, Charge, Answer };
+
 // What an enemy does next of its own accord. The same seed gives the same choice.
 struct EnemyChoice {
     // Without kind: nothing, but there may be an announcement.
     EnemyAct act;
-    // Said before the act, by the behaviour's own words.
+    Announces announces = Announces::Nothing;
     std::string announcement;
     std::string voice;
     // The enemy has chosen all that it will do in this phase.
     bool isLast = true;
     // The act takes the place of its attack.
     bool endsTurn = false;
+    // It comes after its attack, and another attack after it.
+    bool isForSecondAttack = false;
+    // A behaviour's later acts are not marked as its first one is.
+    bool isFirstAct = true;
 };
 // Uses up one of as many times as the behaviour may be chosen.
 EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger);
@@ -38,7 +45,7 @@ bool hasDeathAct(const Actor& enemy);
 
 // Whom it attacks; null when nobody is left.
 Actor* chooseTarget(Battle& battle, Actor& enemy);
-// The same for a skill that strikes one character: anybody.
-Actor* chooseAnyTarget(Battle& battle, Actor& enemy);
+// Aims at whom a skill that begins with this effect is for: itself, or anybody of the party.
+void aimSkill(Battle& battle, Actor& enemy, int firstEffect);
 
 }  // namespace Quest

@@ -17,7 +17,8 @@ using Records = std::vector<CharacterRecord>;
 
 bool isTransformed(const Actor& actor) {
     const CharacterForm& form = actor.uniqueAbnormalState;
-    return form.transformTurns > 0 || form.skillTransformTurns > 0 || form.transformLevel >= 0;
+    return form.transformTurns > 0 || form.skillTransformTurns > 0 || form.transformLevel >= 0 ||
+           actor.isHungry();
 }
 
 // The first that belongs to the character and passes.
@@ -45,9 +46,16 @@ bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
 }
 
+// States that have come with the form go with it.
 void endLinkedStates(Battle& battle, CharacterForm& form, Outcome& outcome) {
-    for (const int state : std::exchange(form.transformLinkAbnormalStates, {})) {
-        endState(battle, static_cast<StateKind>(state), outcome);
+    const auto type = static_cast<EffectType>(std::exchange(form.transformType, 0));
+    for (const int number : std::exchange(form.transformLinkAbnormalStates, {})) {
+        const auto kind = static_cast<StateKind>(number);
+        const AbnormalState& state = battle.field.status.state(kind);
+        if (type == EffectType::GenericTransform && state.isInForce() &&
+            state.obliterateLinkTransform) {
+            endState(battle, kind, outcome);
+        }
     }
 }
 
@@ -105,27 +113,46 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
 }
 
 void countDownForms(Battle& battle, Outcome& outcome) {
-    battle.field.allies.each([&](Actor& ally) {
+    const auto countDown = [&](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;
-        CharacterUniqueParameter& own = ally.uniqueParameter;
         const bool isSelfAgain = endsNow(form.transformTurns);
         const bool bringsEffects = endsNow(form.skillTransformTurns);
         const bool isBack = endsNow(form.changeCharacterTurns);
-        if (endsNow(form.toyTurns)) {
-            own.toyOwner = -1;
-            own.toyChainValue = 0;
+        const bool isFreed = endsNow(form.toyTurns);
+        if (isFreed) {
+            ally.uniqueParameter.toyOwner = -1;
+            ally.uniqueParameter.toyChainValue = 0;
         }
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
         }
-        if (isSelfAgain || bringsEffects || isBack) {
+        if (isSelfAgain || bringsEffects || isBack || isFreed) {
             takeForm(battle, ally, outcome);
         }
         if (bringsEffects) {
-            applyEffects(battle, ally, std::exchange(form.transformEffects, {}), outcome);
+            const std::vector<SkillEffect> effects = std::exchange(form.transformEffects, {});
+            if (!ally.isBlownAway()) {
+                applyEffects(battle, ally, effects, outcome);
+            }
         }
-        if (endsNow(own.zemaZemaTurns)) {
-            own.zemaZemaDue = true;
+    };
+    battle.field.allies.each(countDown);
+    battle.field.enemies.each(countDown);
+}
+
+void endForms(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        bool isOther = false;
+        for (int* const turns : {&form.transformTurns, &form.skillTransformTurns,
+                                 &form.changeCharacterTurns, &form.toyTurns}) {
+            isOther |= std::exchange(*turns, 0) > 0;
+        }
+        if (isOther) {
+            ally.uniqueParameter.toyOwner = -1;
+            form.transformEffects.clear();
+            endLinkedStates(battle, form, outcome);
+            takeForm(battle, ally, outcome);
         }
     });
 }

@@ -15,5 +15,7 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome);
 
 // A turn has passed for all who have changed; those whose time is up are themselves again.
 void countDownForms(Battle& battle, Outcome& outcome);
+// The party begins anew, as itself; nothing comes of the forms that end.
+void endForms(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

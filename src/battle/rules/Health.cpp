@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
@@ -79,6 +80,29 @@ int64_t jammed(const AbnormalState& state, int64_t amount) {
                                   : 0;
 }
 
+void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {}) {
+    TeamStatus& party = battle.field.status;
+    amount = afterHealingStates(battle, amount, way.isWhole);
+    party.teamHpBefore = party.teamHp;
+    const int64_t base = party.teamHp - party.hpExtra + amount;
+    const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
+    if (beyond > 0) {
+        battle.field.allies.each([beyond](Actor& ally) {
+            ally.status.totalOverHealed += ally.isBlownAway() ? 0 : beyond;
+        });
+        addToStock(battle, Stock::Healing, beyond);
+    }
+    if (beyond > 0 && (way.goesBeyond || mayOverHeal(battle))) {
+        party.hpExtra = std::min(party.hpExtra + beyond, party.totalMaxHp);
+    }
+    // Health above a most that has fallen isn't taken away.
+    party.teamHp = std::max(party.teamHp, std::min(base, party.totalMaxHp) + party.hpExtra);
+    party.healedThisTurn += amount;
+    party.healedSinceAttack += amount;
+    outcome.entries.push_back(Cure{nullptr, amount});
+    passivesAt(battle, Moment::PartyHealed, {.amount = amount}, outcome);
+}
+
 }  // namespace
 
 void hurt(Battle& battle, const Blow& blow) {
@@ -109,21 +133,28 @@ void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {
 }
 
 void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome) {
+    hurtParty(battle, {.damage = damage, .kind = kind}, outcome);
+}
+
+void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
     Actor* target = anyAlly(battle.field);
     if (!target) {
         return;
     }
-    if (kind == DamageKind::OverTime) {
+    int64_t damage = harm.damage;
+    if (harm.kind == DamageKind::OverTime || harm.kind == DamageKind::Map) {
         damage = afterHealthGuard(battle, damage);
     }
-    damage = amplifiedForParty(battle, damage, outcome);
+    damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
     if (!penetrates(battle)) {
-        damage = afterFortress(battle, damage, outcome);
+        damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage);
+        damage = harm.share > 0 ? shareAfterFortress(battle, damage, harm.share, outcome)
+                                : afterFortress(battle, damage, outcome);
     }
     hurt(battle,
          {.target = target,
           .amount = damage,
-          .kind = kind,
+          .kind = harm.kind,
           .place = NumberPlace::Middle,
           .isSkill = true,
           .hasAttribute = false},
@@ -140,36 +171,32 @@ void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
     outcome.entries.push_back(Cure{&enemy, amount});
 }
 
-void healParty(Battle& battle, int64_t amount, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
+int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole) {
+    const TeamStatus& party = battle.field.status;
     if (party.isInForce(StateKind::NoHealing)) {
-        amount = 0;
+        return 0;
     }
-    if (party.isInForce(StateKind::HealingJam)) {
-        amount = jammed(party.state(StateKind::HealingJam), amount);
+    return !isWhole && party.isInForce(StateKind::HealingJam)
+               ? jammed(party.state(StateKind::HealingJam), amount)
+               : amount;
+}
+
+void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
+    if (battle.field.status.isInForce(StateKind::HealingToDamage)) {
+        hurtParty(battle, afterHealingStates(battle, amount, way.isWhole),
+                  DamageKind::OverTime, outcome);
+    } else {
+        healPartyAnyway(battle, amount, outcome, way);
     }
-    if (party.isInForce(StateKind::HealingToDamage)) {
-        hurtParty(battle, amount, DamageKind::OverTime, outcome);
-        return;
+}
+
+void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(StateKind::CureSlotToDamage)) {
+        party.cureSlotConversionAmount += afterHealingStates(battle, amount);
+    } else {
+        healPartyAnyway(battle, amount, outcome);
     }
-    party.teamHpBefore = party.teamHp;
-    const int64_t base = party.teamHp - party.hpExtra + amount;
-    const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
-    if (beyond > 0) {
-        battle.field.allies.each([beyond](Actor& ally) {
-            ally.status.totalOverHealed += ally.isBlownAway() ? 0 : beyond;
-        });
-        addToStock(battle, Stock::Healing, beyond);
-    }
-    if (beyond > 0 && mayOverHeal(battle)) {
-        party.hpExtra = std::min(party.hpExtra + beyond, party.totalMaxHp);
-    }
-    // Health above a most that has fallen isn't taken away.
-    party.teamHp = std::max(party.teamHp, std::min(base, party.totalMaxHp) + party.hpExtra);
-    party.healedThisTurn += amount;
-    party.healedSinceAttack += amount;
-    outcome.entries.push_back(Cure{nullptr, amount});
-    passivesAt(battle, Moment::PartyHealed, {.amount = amount}, outcome);
 }
 
 }  // namespace Quest

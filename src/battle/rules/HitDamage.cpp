@@ -4,8 +4,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -102,6 +104,13 @@ void storedLastTap(Work& work) {
     }
 }
 
+void crew(Work& work) {
+    if (!work.isAlly && !penetrates(work.battle)) {
+        work.damage =
+            static_cast<double>(afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole()));
+    }
+}
+
 // What comes on top is limited by itself.
 int64_t limited(const Work& work, int64_t extra) {
     return afterOneDamage(work.battle, work.attacker, scaled(extra, work.hit.share),
@@ -115,6 +124,9 @@ void extra(Work& work) {
     const int64_t whole = work.whole();
     const int64_t critical =
         withPotentials(work.battle, ValueStep::CriticalDamage, whole, work.purpose()) - whole;
+    if (critical > 0) {
+        work.outcome.entries.emplace_back(Cue{CueKind::CriticallyStruck, &work.hit.target});
+    }
     const int64_t ofStates = stateExtraDamage(work.battle.field, work.attacker, work.hit.index,
                                               work.hit.count, work.attribute);
     const int64_t ofMembers = withMembers(work.battle, ValueStep::ExtraDamage, 0, work.purpose());
@@ -189,6 +201,7 @@ constexpr std::array kSteps{
     Step{"weak type", weakType},
     Step{"stored last tap", storedLastTap},
     Step{"critical and additional damage", extra},
+    Step{"the crew's common skill", crew},
     Step{"at least 1", atLeastOne},
     Step{"guarded slots and attackers", guardedSlots},
     Step{"reduction and evasion", reduction},
@@ -211,6 +224,14 @@ int64_t work(Battle& battle, const Hit& hit, Outcome& outcome, const Visit& visi
     return work.whole();
 }
 
+int64_t parried(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
+    const int64_t left = afterParry(battle, hit.target, hit.attacker, damage, hit.damageBefore);
+    if (left < damage) {
+        outcome.entries.emplace_back(Cue{CueKind::DamageCut, &hit.target});
+    }
+    return left;
+}
+
 // What an enemy does to an ally after the hit itself.
 Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
     const Purpose purpose{&hit.attacker, &hit.target, &hit.tap, hit.index, hit.count, 1, &outcome};
@@ -225,7 +246,7 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
     }
     damage = amplifiedForParty(battle, damage, outcome, hit.index + 1 < hit.count);
     if (!passesAll) {
-        damage = afterParry(battle, hit.target, hit.attacker, damage, hit.damageBefore);
+        damage = parried(battle, hit, damage, outcome);
         damage = afterFortress(battle, damage, outcome);
     }
     if (damage > 0) {
@@ -274,7 +295,7 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
     const int64_t added = specialDamage(battle, attacker, hit.index, hit.count);
     const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
     if (!penetrates(battle, attacker, target) && attacker.uniqueParameter.stealthTurns <= 0) {
-        damage = afterParry(battle, target, attacker, damage, hit.damageBefore) + added;
+        damage = parried(battle, hit, damage, outcome) + added;
         const bool passesBarrier = breaksBarriers || attacker.uniqueAbnormalState.toyTurns > 0 ||
                                    hasToys(battle, attacker);
         damage = passesBarrier ? damage : afterBarrier(battle, target, attacker, damage, outcome);
@@ -319,6 +340,10 @@ std::string explainDamage(Battle& battle, const Hit& hit) {
 
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
+    if (hit.index == 0 && hit.attacker.team == Team::Allies &&
+        hit.attacker.target.get() == &hit.target) {
+        wearLocks(battle, hit.attacker, outcome);
+    }
     const int64_t damage = damageOf(battle, hit, outcome);
     const Dealt dealt = hit.target.team == Team::Enemies
                             ? dealtToEnemy(battle, hit, damage, outcome)

@@ -87,6 +87,8 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
           Counter::CharmLock, Counter::EnemyParalysis, Counter::Formidable, Counter::BountyHead}) {
         free(battle, enemy, counter, outcome);
     }
+    forgetDelayed(battle, enemy, outcome);
+    endOwnStates(battle, enemy, outcome);
     applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/LaterEffects.h"
@@ -112,14 +113,15 @@ const Actor* meantBy(const Battle& battle, const AbnormalState& state) {
 
 // Goes through all that protects the enemy, as a hit without an attacker of its own.
 int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const AbnormalState& state,
-                     int64_t strength, int64_t health, Outcome& outcome) {
+                     int64_t strength, Outcome& outcome) {
+    const int64_t health = enemy.parameter.health;
+    const float factor = attributeFactor(striker.attributeInForce(), enemy.attributeInForce());
     const bool isShare = state.percentCoefficient > 0;
     const bool passes = skillPenetrates(battle, striker, enemy) ||
                         (!isShare && ignoresDefence(battle, striker, enemy));
     int64_t damage = isShare
                          ? shareAfterCut(battle, scaled(health, state.percentCoefficient), health)
-                         : scaled(strength, static_cast<double>(attributeFactor(
-                                                state.attribute, enemy.attributeInForce())));
+                         : scaled(strength, static_cast<double>(factor));
     if (!isShare) {
         if (!passes) {
             damage = afterReduction(battle, enemy, striker, afterArmour(battle, enemy, damage));
@@ -127,7 +129,8 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
         damage = afterTerritory(battle, enemy, striker, damage);
         damage = amplified(battle, enemy, damage, DamageKind::Skill);
     }
-    damage = std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill));
+    damage =
+        std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill, isShare));
     if (!passes) {
         damage =
             isShare ? damage : std::max<int64_t>(1, afterParry(battle, enemy, striker, damage));
@@ -137,8 +140,7 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
     return afterLimit(battle, enemy, damage);
 }
 
-void strikeAfterAttacks(Battle& battle, const AbnormalState& state, bool isRepeat,
-                        Outcome& outcome) {
+void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome) {
     const Actor* const source = battle.field.allies.find(
         [&state](const Actor& ally) { return ally.originalSlotIndex == state.casterIndex; });
     if (!source) {
@@ -150,30 +152,77 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, bool isRepea
     const int64_t strength = needsAttack && !source->status.hasAttacked ? 0 : state.value;
     const auto striker = engine::Ref<Actor>::adopt(new Actor());
     striker->team = Team::Allies;
-    striker->parameter.attribute = state.attribute;
+    striker->parameter.attribute =
+        isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
     const Actor* const meant = meantBy(battle, state);
     battle.field.enemies.each([&](Actor& enemy) {
         if (!isReached(enemy) || !enemy.isAlive() || (meant && meant != &enemy)) {
             return;
         }
-        const int64_t health = isRepeat ? enemy.parameter.health : enemy.parameter.maxHealth;
-        const int64_t damage =
-            afterDefence(battle, enemy, *striker, state, strength, health, outcome);
+        const int64_t damage = afterDefence(battle, enemy, *striker, state, strength, outcome);
         if (damage > 0) {
             strike(battle, enemy, damage, outcome, DamageKind::Skill);
         }
     });
 }
 
-// A share of its health, or a number.
-void strikeParty(Battle& battle, K kind, DamageKind damageKind, Outcome& outcome) {
-    const TeamStatus& party = battle.field.status;
-    const AbnormalState& state = party.state(kind);
-    if (state.isInForce()) {
-        const int64_t damage = state.percentCoefficient > 0
-                                   ? scaled(party.teamHp, state.percentCoefficient)
-                                   : state.value;
-        hurtParty(battle, std::max<int64_t>(1, damage), damageKind, outcome);
+// A share of the party's health, or a number.
+int64_t strengthOf(const TeamStatus& party, const AbnormalState& state) {
+    return std::max<int64_t>(1, state.percentCoefficient > 0
+                                    ? scaled(party.teamHp, state.percentCoefficient)
+                                    : state.value);
+}
+
+// An enemy's strike after the attacks goes through all that protects the party.
+void strikeParty(Battle& battle, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(K::EnemyTurnDamage);
+    Actor* const ally =
+        battle.field.allies.find([](const Actor& actor) { return !actor.isBlownAway(); });
+    if (!state.isInForce() || !ally) {
+        return;
+    }
+    const auto striker = engine::Ref<Actor>::adopt(new Actor());
+    striker->team = Team::Enemies;
+    striker->parameter.attribute = state.attribute;
+    const bool passes = penetrates(battle);
+    const double share = state.percentCoefficient;
+    int64_t damage = strengthOf(battle.field.status, state);
+    if (share <= 0) {
+        if (!passes) {
+            damage = afterReduction(battle, *ally, *striker, damage);
+            damage = afterParry(battle, *ally, *striker, damage);
+        }
+        damage = std::max<int64_t>(1, afterTerritory(battle, *ally, *striker, damage));
+    }
+    damage = passes ? damage : afterEvasion(battle, *ally, *striker, damage);
+    if (share <= 0) {
+        damage = passes ? damage : easedForParty(battle, *striker, *ally, damage, outcome);
+        damage = amplifiedForParty(battle, damage, outcome);
+    }
+    if (!passes) {
+        damage = share > 0 ? shareAfterFortress(battle, damage, share, outcome)
+                           : afterFortress(battle, damage, outcome);
+    }
+    hurt(battle,
+         {.target = ally,
+          .amount = damage > 0 ? afterGuts(battle, *ally, *striker, damage, outcome) : 0,
+          .kind = DamageKind::AfterAttack,
+          .place = NumberPlace::Middle,
+          .isSkill = true,
+          .hasAttribute = false},
+         outcome);
+}
+
+// What slots cost that a state has brought.
+void payForSlots(Battle& battle, Outcome& outcome) {
+    const AbnormalState& state = battle.field.status.state(K::SlotRateWithDamage);
+    if (state.turn > 0) {
+        const double share = std::max(0.0, state.percentCoefficient);
+        hurtParty(battle,
+                  {.damage = strengthOf(battle.field.status, state),
+                   .share = share,
+                   .isRaised = share == 0},
+                  outcome);
     }
 }
 
@@ -186,7 +235,16 @@ void poisonParty(Battle& battle, Outcome& outcome) {
                                                : 0;
     if (poison > 0 && !battle.field.isCombined()) {
         const int reached = battle.field.allies.count(isReached);
-        hurtParty(battle, scaled(poison, reached), DamageKind::OverTime, outcome);
+        hurtParty(battle, {.damage = scaled(poison, reached), .easedBy = TEAM_SKILL_RESIST_POISON},
+                  outcome);
+    }
+}
+
+void noteBurns(Battle& battle) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::Burn)) {
+        party.burnTapPerfectCount =
+            static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
     }
 }
 
@@ -225,18 +283,15 @@ void payForHealing(Battle& battle, Outcome& outcome) {
 }  // namespace
 
 void wearEnemiesDown(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    if (party.isInForce(K::Burn)) {
-        party.burnTapPerfectCount =
-            static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
-    }
+    const TeamStatus& party = battle.field.status;
+    noteBurns(battle);
     if (party.isInForce(K::TurnDamage)) {
         // Enemies may end the state while they are struck.
         const AbnormalState state = party.state(K::TurnDamage);
         const AbnormalState repeated = party.nextAfterAttackInfo;
-        strikeAfterAttacks(battle, state, false, outcome);
+        strikeAfterAttacks(battle, state, outcome);
         if (state.isDuplication && repeated.effectType != EffectType::None) {
-            strikeAfterAttacks(battle, repeated, true, outcome);
+            strikeAfterAttacks(battle, repeated, outcome);
         }
     }
     if (party.isInForce(K::TurnDamageMap)) {
@@ -248,11 +303,18 @@ void wearEnemiesDown(Battle& battle, Outcome& outcome) {
 }
 
 void wearPartyDown(Battle& battle, Outcome& outcome) {
-    strikeParty(battle, K::EnemyTurnDamage, DamageKind::AfterAttack, outcome);
+    strikeParty(battle, outcome);
     poisonParty(battle, outcome);
     burnParty(battle, outcome);
     bleed(battle, outcome);
-    strikeParty(battle, K::SlotRateWithDamage, DamageKind::OverTime, outcome);
+    payForSlots(battle, outcome);
+    payForHealing(battle, outcome);
+}
+
+void wearPartyDownAfterWave(Battle& battle, Outcome& outcome) {
+    noteBurns(battle);
+    burnParty(battle, outcome);
+    bleed(battle, outcome);
     payForHealing(battle, outcome);
 }
 

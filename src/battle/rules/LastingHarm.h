@@ -12,6 +12,8 @@ struct Outcome;
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
 // The enemies have acted.
 void wearPartyDown(Battle& battle, Outcome& outcome);
+// The wave is won before the enemies could act.
+void wearPartyDownAfterWave(Battle& battle, Outcome& outcome);
 // In a fierce battle each attack of the party's hurts itself, too.
 void payForAttack(Battle& battle, Outcome& outcome);
 void healEnemies(Battle& battle, Outcome& outcome);

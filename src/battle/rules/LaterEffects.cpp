@@ -158,12 +158,20 @@ void applyMapOfWave(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
+bool canPutOffToNextTurn(const Battle& battle) {
+    return !refusesAdvantages(battle) && std::ranges::none_of(kTimed, [&](const Timed& timed) {
+        return battle.field.status.isInForce(timed.state);
+    });
+}
+
+bool canPutOffForTurns(const Battle& battle) {
+    return !refusesAdvantages(battle) && !battle.field.status.isInForce(K::SpecifiedTurn);
+}
+
 bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, StateKind state,
                       Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    const bool waits = std::ranges::any_of(
-        kTimed, [&party](const Timed& timed) { return party.isInForce(timed.state); });
-    if (waits || refusesAdvantages(battle)) {
+    if (!canPutOffToNextTurn(battle)) {
         return false;
     }
     AbnormalState& waiting = begin(battle, state, user, effect, 1, outcome);
@@ -175,7 +183,7 @@ bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, St
 
 bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    if (party.isInForce(K::SpecifiedTurn) || refusesAdvantages(battle)) {
+    if (!canPutOffForTurns(battle)) {
         return false;
     }
     const auto turns = static_cast<int>(effect.args.integer("specified_turn"));
@@ -225,9 +233,10 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     state.coefficient = rounded(rounded(1 + (stored - 1) * rate, 5), 3);
     state.whom.characterTypes = skill.lastTapEnhanceCharacterTypes;
     state.whom.trademarks = skill.lastTapEnhanceTrademarks;
+    state.whom.characterTags = skill.lastTapEnhanceCharacterTags;
     state.whom.isEvaluateOr = skill.lastTapEnhanceEvaluateOr;
     if (isUnder(battle.field, captain, K::Pressure)) {
-        pressNewState(battle, captain, K::StoredLastTap, outcome);
+        pressNewState(battle, K::StoredLastTap, outcome);
     }
     return true;
 }

@@ -15,6 +15,9 @@ struct SkillEffect;
 // Effects that a skill puts off. One that waits keeps others of its kind out; all answer whether it
 // was put off.
 
+bool canPutOffToNextTurn(const Battle& battle);
+bool canPutOffForTurns(const Battle& battle);
+
 // Until the next turn, if enough taps are timed as the state asks.
 bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, StateKind state,
                       Outcome& outcome);

@@ -9,6 +9,7 @@
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/HealthStrength.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateFields.h"
@@ -62,6 +63,16 @@ bool fitsEnemyCount(const BattleField& field, const SkillEffect& effect) {
     }
     return !effect.args.has("less_than_or_equal_to") ||
            standing <= effect.args.integer("less_than_or_equal_to");
+}
+
+// Many enemies can be weakened although they are immune.
+bool canWeaken(const Battle& battle, const SkillEffect& effect) {
+    const TeamStatus& status = battle.field.status;
+    const bool areImmune = status.isInForce(K::Immunity) ||
+                           (status.isInForce(K::ImmunityExcept) &&
+                            !contains(status.state(K::ImmunityExcept).badStates, K::Weakened));
+    return !areImmune || cancelsImmunity(battle, K::Weakened) ||
+           fitsEnemyCount(battle.field, effect);
 }
 
 bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
@@ -153,7 +164,9 @@ bool canPileUp(const AbnormalState& state, const Actor& user, const SkillEffect&
         return false;
     }
     if (state.pileUpCount == 0) {
-        return state.coefficient < effect.args.number("coefficient") || state.overwriteable;
+        // It doesn't pile up on what an ordinary effect has given.
+        return state.overwriteable ||
+               (!state.isInForce() && state.coefficient < effect.args.number("coefficient"));
     }
     const bool grows = state.pileUpCount == 1 || (state.pileupExpand && state.pileUpCount <= 3);
     return state.overwriteable ||
@@ -169,9 +182,14 @@ bool mayRepeat(const AbnormalState& state, const Actor& user, const SkillEffect&
     case E::OwnSkillBind: return true;
     case E::Bind:
     case E::Taunt:
-    case E::Faint: return user.team == Team::Enemies || state.overwriteable;
-    default: return state.overwriteable || effect.args.has("force");
+    case E::Faint:
+        if (user.team == Team::Enemies) {
+            return true;
+        }
+        break;
+    default: break;
     }
+    return state.overwriteable || effect.args.has("force");
 }
 
 // What a state is worth that counts in the strength of who gives it.
@@ -199,12 +217,34 @@ void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& ef
     case K::SoulAbsorption:
         state.value = scaled(recoveryOf(battle, user), state.coefficient);
         break;
+    case K::BaseAttackUp: state.value = baseAttackByHealth(battle, effect); break;
     case K::LimitedDamage:
         state.value = static_cast<int64_t>(
             std::ceil(state.coefficient * static_cast<double>(user.parameter.baseMaxHealth)));
         break;
     default: break;
     }
+}
+
+// Some strike twice after the attacks; the second strike has words of its own.
+AbnormalState secondStrike(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const Arguments& args = effect.args;
+    AbnormalState strike;
+    strike.effectType = static_cast<E>(args.integer("next_skill_type", effect.type));
+    strike.effectFileName = args.text("next_file_name");
+    strike.value = args.integer("next_value");
+    strike.coefficient = args.number("next_coefficient");
+    strike.percentCoefficient = args.number("next_percent_coefficient");
+    strike.location = args.text("next_location");
+    strike.attribute = args.has("next_unattributed") ? Attribute::None : user.attributeInForce();
+    strike.isHigh = args.has("next_is_high");
+    strike.isUseValueKey = args.has("next_is_use_value_key");
+    strike.casterTeam = user.team;
+    strike.casterIndex = user.originalSlotIndex;
+    if (strike.value == 0) {
+        strike.value = scaled(attackOf(battle, user), strike.coefficient);
+    }
+    return strike;
 }
 
 void pileUp(const SkillEffect& effect, AbnormalState& state) {
@@ -352,7 +392,8 @@ bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
 
 // States with which the skills of captains are to be weighed anew.
 bool changesBonuses(K state) {
-    return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus;
+    return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus ||
+           state == K::GainedTypes || state == K::EnemyGainedTypes;
 }
 
 }  // namespace
@@ -376,12 +417,12 @@ StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& ef
         contains(status.state(K::PartyImmunity).badStates, state)) {
         return K::None;
     }
-    const bool isGood = isGoodForParty(state, effect);
-    if (status.noAdvantages && (isGood || (isAlly && changesSlots(state)))) {
+    const bool isAdvantage = isGoodForParty(state, effect) || (isAlly && changesSlots(state));
+    if (status.noAdvantages && isAdvantage) {
         return K::None;
     }
     const bool isLimited = battle.memory.advantagesAtLimit && typeOf(effect) != E::PileUpAttack;
-    return isLimited && isGood ? K::None : state;
+    return isLimited && isAdvantage ? K::None : state;
 }
 
 bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
@@ -408,7 +449,7 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
         }
         break;
     case E::Weakened:
-        if (!fitsEnemyCount(field, effect)) {
+        if (!canWeaken(battle, effect)) {
             return false;
         }
         break;
@@ -447,7 +488,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
               Outcome& outcome) {
     TeamStatus& status = battle.field.status;
     if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind) ||
-        (kind == K::Weakened && !fitsEnemyCount(battle.field, effect))) {
+        (kind == K::Weakened && !canWeaken(battle, effect))) {
         return false;
     }
     if (takesSecondPlace(status, kind)) {
@@ -466,8 +507,11 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     if (isOverwritten || typeOf(effect) != E::PileUpAttack) {
         const int turnsKept = isOverwritten ? state.left() : 0;
+        // The old one is seen to go before the new one comes.
+        const bool isReplaced = state.isInForce();
         state = AbnormalState();
         state.turn = turnsKept;
+        state.obliterateRequested = isReplaced;
     }
     if (!isOverwritten && (state.pileUpCount == 0 || !state.pileUpThisTurn)) {
         state.turn = static_cast<int>(effect.args.integer("turn"));
@@ -480,13 +524,17 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         pileUp(effect, state);
     }
     if (isUnder(battle.field, user, K::BuffIncrease) && state.pileUpCount <= 1) {
-        raiseNewState(battle, user, kind, outcome);
+        raiseNewState(battle, kind);
     }
-    if (isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1) {
-        pressNewState(battle, user, kind, outcome);
+    const bool isPressed = isUnder(battle.field, user, K::Pressure) && state.pileUpCount <= 1;
+    if (state.isDuplication) {
+        status.nextAfterAttackInfo = secondStrike(battle, user, effect);
     }
     outcome.entries.push_back(StateChange{kind});
     answerState(battle, user, kind, outcome);
+    if (isPressed) {
+        pressNewState(battle, kind, outcome);
+    }
     if (changesBonuses(kind)) {
         refreshBonuses(battle, outcome);
     }

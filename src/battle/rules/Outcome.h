@@ -9,6 +9,8 @@
 
 namespace Quest {
 
+enum class Hindrance;
+
 enum class SkillKind {
     None,
     Skill,
@@ -59,6 +61,8 @@ struct Blow {
 struct Cure {
     engine::Ref<Actor> target;
     int64_t amount = 0;
+    // Whose attack has earned it: it shows when what he has knocked out of an enemy arrives.
+    engine::Ref<Actor> carrier = {};
 };
 
 struct StateChange {
@@ -93,6 +97,8 @@ enum class ChoiceKind {
     // A new captain, also one from among the members.
     Captain,
     CaptainFromMembers,
+    // Whether the user hands the captaincy over, or gets it back.
+    Shift,
     // Which of the states are cancelled, raised or set.
     CancelledStates,
     RaisedStates,
@@ -115,6 +121,11 @@ enum class CueKind {
     SlotDrawn,
     TurnCounterUp,
     TurnCounterDown,
+    CriticallyStruck,
+    // A blow that should have been the last was endured, and one more of the same attacker.
+    Endured,
+    Repelled,
+    DamageCut,
     BarrierWeakened,
     BarrierBroken,
     BarrierRestored,
@@ -123,12 +134,23 @@ enum class CueKind {
     GaugeRewound,
     // An enemy has joined the others.
     HelpCame,
+    // An ally was spared a hindrance, or some turns of it.
+    Resisted,
+    // What an ally's attack has knocked out of an enemy is kept for the turn's end.
+    SorbelCollected,
+    BombCaught,
+    // A fallen enemy has left something that will heal the party.
+    SoulLeft,
+    // A paralysed enemy misses its turn.
+    EnemyHeld,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;
     engine::Ref<Actor> actor;
     // What a barrier or the fortress has taken.
     int64_t amount = 0;
+    // What was resisted.
+    Hindrance hindrance = {};
 };
 
 // What a rule has changed, in the order in which it happened. Rules know no element, event or

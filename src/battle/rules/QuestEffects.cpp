@@ -171,9 +171,8 @@ int64_t withMapMultiplied(const Battle& battle, const Actor& actor, Strength str
              [&](const Arguments& args) {
                  const double factor = args.number("coefficient");
                  // Who resists it wholly isn't struck by it, either.
-                 value = scaled(value, share == 1            ? factor
-                                       : share * factor == 0 ? 1
-                                                             : share * factor);
+                 const double felt = share * factor;
+                 value = scaled(value, felt == factor ? factor : felt == 0 ? 1 : felt);
              });
     }
     return value;

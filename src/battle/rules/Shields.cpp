@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -100,23 +102,33 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         if (target.abnormalState.gutsTurns <= 0 || health > damage) {
             return damage;
         }
-        target.abnormalState.gutsUsed = true;
+        if (!std::exchange(target.abnormalState.gutsUsed, true)) {
+            outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
+        }
         return health - 1;
     }
     damage = afterCaptainsGuts(battle, damage, attacker, outcome);
     const TeamStatus& party = battle.field.status;
     if (battle.memory.repelledActor.get() == &attacker) {
-        return std::min(damage, std::max<int64_t>(0, party.teamHp - 1));
+        const int64_t most = std::max<int64_t>(0, party.teamHp - 1);
+        if (damage > most) {
+            outcome.entries.emplace_back(Cue{CueKind::Repelled, &target});
+        }
+        return std::min(damage, most);
     }
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
                                                     static_cast<double>(party.totalMaxHp)
                                               : 0;
-    if (battle.memory.gutsUsed || !party.isInForce(StateKind::Guts) || party.teamHp > damage ||
-        share < static_cast<double>(party.state(StateKind::Guts).gutsCondition)) {
+    const bool isSavedByState =
+        !battle.memory.gutsUsed && party.isInForce(StateKind::Guts) &&
+        share >= static_cast<double>(party.state(StateKind::Guts).gutsCondition);
+    const bool isSavedByCrew = !battle.marks.crewGuts && crewSkill(battle, TEAM_SKILL_GUTS) != 0;
+    if (party.teamHp > damage || (!isSavedByState && !isSavedByCrew)) {
         return damage;
     }
-    battle.memory.gutsUsed = true;
+    (isSavedByState ? battle.memory.gutsUsed : battle.marks.crewGuts) = true;
     battle.memory.repelledActor = &attacker;
+    outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
     return party.teamHp - 1;
 }
 

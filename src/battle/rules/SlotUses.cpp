@@ -1,11 +1,15 @@
 #include "battle/rules/SlotUses.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CrewSkills.h"
+#include "battle/passives/SlotSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
+#include "battle/special/CaptainPower.h"
 
 namespace Quest {
 namespace {
@@ -24,12 +28,27 @@ bool isPerfect(Timing timing) {
     return timing == Timing::Perfect || timing >= Timing::HungryPerfect;
 }
 
+// Whatever the party eats shortens its hunger.
+void eat(Battle& battle, Outcome& outcome) {
+    shortenState(battle, StateKind::Hunger, 1, outcome);
+}
+
 // All who are there heal with it.
 int64_t healingOfParty(const Battle& battle) {
-    int64_t healing = 0;
+    auto healing = static_cast<int64_t>(crewSkill(battle, TEAM_SKILL_MORE_HEALING));
     battle.field.allies.each(
         [&](const Actor& ally) { healing += ally.isBlownAway() ? 0 : healingOf(battle, ally); });
     return healing;
+}
+
+void healBySlot(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome) {
+    const size_t first = outcome.entries.size();
+    healPartyBySlots(battle, amount, outcome);
+    for (size_t i = first; i < outcome.entries.size(); ++i) {
+        if (Cure* const cure = std::get_if<Cure>(&outcome.entries[i])) {
+            cure->carrier = &ally;
+        }
+    }
 }
 
 }  // namespace
@@ -43,8 +62,10 @@ void slotTapped(Battle& battle, Actor& ally, Outcome& outcome) {
 
 void slotBegins(Battle& battle, Actor& ally, Outcome& outcome) {
     if (slotOn(ally) == Slot::Poison && !battle.field.isCombined()) {
-        hurtParty(battle, scaled(battle.field.status.totalMaxHp, kPoisonShare),
-                  DamageKind::OverTime, outcome);
+        hurtParty(battle,
+                  {.damage = scaled(battle.field.status.totalMaxHp, kPoisonShare),
+                   .easedBy = TEAM_SKILL_RESIST_POISON},
+                  outcome);
     }
 }
 
@@ -54,22 +75,37 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     if (wasPerfect && party.isInForce(StateKind::SuperBurn)) {
         hurtParty(battle, party.state(StateKind::SuperBurn).value, DamageKind::OverTime, outcome);
     }
+    const Slot slot = slotOn(ally);
     // Without another tap in time, whatever has come out is lost.
-    if (wasPerfect || ally.lastTapTiming == Timing::None || ally.lastTapTiming > Timing::Perfect) {
+    const bool isLost =
+        ally.lastTapTiming == Timing::None || ally.lastTapTiming > Timing::Perfect ||
+        (wasPerfect &&
+         !((slot == Slot::Meat || slot == Slot::Sorbel) && keepsMeal(battle, ally, slot)));
+    if (isLost) {
         return;
     }
-    switch (slotOn(ally)) {
+    switch (slot) {
     case Slot::Meat: {
         const auto rate = static_cast<double>(meatFactor(battle.field, tap.meatStreak));
-        healParty(battle, scaled(healingOfParty(battle), rate), outcome);
+        healBySlot(battle, ally,
+                   scaled(healingOfParty(battle), rate) + extraMealHealing(battle, ally, outcome),
+                   outcome);
+        eat(battle, outcome);
+        countMeal(battle);
         break;
     }
     case Slot::Sorbel:
         ++party.sorbelCount;
         party.sorbelAmount += healingOfParty(battle);
+        outcome.entries.push_back(Cue{CueKind::SorbelCollected, &ally});
+        eat(battle, outcome);
         break;
-    case Slot::Bomb: party.foldBombItems.emplace_back(ally.originalSlotIndex, BOMB); break;
-    case Slot::MegaBomb: party.foldBombItems.emplace_back(ally.originalSlotIndex, MEGA_BOMB); break;
+    case Slot::Bomb:
+    case Slot::MegaBomb:
+        party.foldBombItems.emplace_back(ally.originalSlotIndex,
+                                         slotOn(ally) == Slot::Bomb ? BOMB : MEGA_BOMB);
+        outcome.entries.push_back(Cue{CueKind::BombCaught, &ally});
+        break;
     default: break;
     }
 }

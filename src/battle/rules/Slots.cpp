@@ -5,11 +5,13 @@
 #include <numeric>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
 
@@ -30,14 +32,14 @@ bool contains(const Slots& slots, Slot slot) {
     return std::ranges::find(slots, slot) != slots.end();
 }
 
-// Slots that no redraw may bring.
-Slots excludedSlots(const BattleField& field) {
+// Slots that no redraw may bring to a character of such an attribute.
+Slots excludedSlots(const BattleField& field, Attribute attribute) {
     Slots slots;
     for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
         const AbnormalState& state = field.status.state(kind);
         if (state.turn > 0) {
             for (const int code : state.slots) {
-                slots.push_back(slotOf(code, Attribute::None));
+                slots.push_back(slotOf(code, attribute));
             }
         }
     }
@@ -89,6 +91,7 @@ int rateOf(const Battle& battle, const Actor& actor, Slot slot) {
     rate = withStates(field, slot, slotRate(battle, codeOf(slot), rate, actor));
     const Attribute attribute = actor.attributeInForce();
     if (static_cast<int>(slot) == static_cast<int>(attribute)) {
+        rate = scaled(rate, 1 + crewSkill(battle, TEAM_SKILL_SLOT_RATE) / 100);
         rate = withState(field, StateKind::OwnSlotRateUp, rate);
         rate = withState(field, StateKind::OwnSlotRateDown, rate);
     } else if (static_cast<int>(slot) == static_cast<int>(strongerThan(attribute))) {
@@ -139,6 +142,23 @@ bool isFixed(Slot slot) {
     return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
 }
 
+// States come after all passive skills.
+void suitByStates(BattleField& field, Actor& ally) {
+    const AbnormalState& favour = field.status.state(StateKind::SlotFavour);
+    if (!ally.isStanding() || ally.isBlownAway()) {
+        return;
+    }
+    if (isUnder(field, ally, StateKind::SlotFavour)) {
+        for (const int code : favour.slots) {
+            ally.chanceSlotResults[static_cast<size_t>(slotOf(code, ally.attributeInForce()))] =
+                static_cast<int>(std::clamp<int64_t>(favour.value, -1, 1));
+        }
+    }
+    if (isUnder(field, ally, StateKind::NoBadSlots)) {
+        std::ranges::replace(ally.chanceSlotResults, -1, 0);
+    }
+}
+
 }  // namespace
 
 Slot slotOf(int code, Attribute attribute) {
@@ -182,6 +202,7 @@ void workOutSlotResults(Battle& battle) {
         }
     });
     suitSlots(battle);
+    battle.field.allies.each([&battle](Actor& ally) { suitByStates(battle.field, ally); });
 }
 
 int slotResult(const Actor& actor) {
@@ -203,13 +224,13 @@ float slotFactor(const Battle& battle, const Actor& actor) {
     }
     float factor = stateSlotFactor(battle.field, actor, slot, result);
     if (factor < 0) {
-        switch (slot) {
-        case Slot::MegaBomb:
-        case Slot::Giant: factor = 1.5f; break;
-        case Slot::Wa: factor = 2.5f; break;
-        case Slot::SuperObstacle: factor = 0.25f; break;
-        default: factor = result > 0 ? 2 : result < 0 ? 0.5f : 1;
-        }
+        // Passive skills may have made good ones of bad ones.
+        factor = slot == Slot::Wa                                                 ? 2.5f
+                 : slot == Slot::Giant || (slot == Slot::MegaBomb && result == 0) ? 1.5f
+                 : slot == Slot::SuperObstacle && result < 0                      ? 0.25f
+                 : result > 0                                                     ? 2
+                 : result < 0                                                     ? 0.5f
+                                                                                  : 1;
     }
     const float influence = stateSlotInfluence(battle.field, actor);
     return factor > 1 ? factor * influence : factor < 1 ? factor / influence : 1;
@@ -229,14 +250,15 @@ Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
         if (state.turn <= 0) {
             continue;
         }
-        const Slots excluded = keeps ? excludedSlots(battle.field) : Slots();
+        const Attribute attribute = actor.attributeInForce();
+        const Slots excluded = keeps ? excludedSlots(battle.field, attribute) : Slots();
         Slots to;
         for (const int code : state.to) {
-            to.push_back(slotOf(code, Attribute::None));
+            to.push_back(slotOf(code, attribute));
         }
         std::erase_if(to, [&excluded](Slot other) { return contains(excluded, other); });
         const bool isMeant = std::ranges::any_of(state.from, [&](int code) {
-            return slotOf(code, Attribute::None) == slot && !contains(excluded, slot);
+            return slotOf(code, attribute) == slot && !contains(excluded, slot);
         });
         return isMeant && !to.empty()
                    ? allowedSlot(battle, to[battle.random.below(static_cast<int>(to.size()))])
@@ -253,8 +275,8 @@ bool drawSlot(Battle& battle, Actor& actor, bool isRedraw, Slot otherwise) {
     if (actor.status.hasChanceSlot) {
         return false;
     }
-    const std::optional<Slot> drawn =
-        draw(battle, actor, isRedraw ? excludedSlots(battle.field) : Slots());
+    const std::optional<Slot> drawn = draw(
+        battle, actor, isRedraw ? excludedSlots(battle.field, actor.attributeInForce()) : Slots());
     const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw);
     actor.status.chanceSlot = allowedSlot(battle, slot);
     actor.status.hasChanceSlot = true;

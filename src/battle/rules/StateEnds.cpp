@@ -9,6 +9,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
 namespace {
@@ -76,6 +77,8 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::Taunt: status.lockSelectTarget = -1; break;
     case K::SlotFavour:
     case K::NoBadSlots:
+    case K::GainedTypes:
+    case K::EnemyGainedTypes:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
     case K::AilmentDamageUp: second.keptByState23 = second.isInForce(); break;
@@ -124,7 +127,8 @@ bool belongsToCaster(K kind) {
     case K::WaRateUp:
     case K::WaRateDown:
     case K::SlotFavour:
-    case K::BlankSlots: return true;
+    case K::BlankSlots:
+    case K::PartyImmunity: return true;
     default:
         return number >= static_cast<int>(K::SlotRateUpPower) &&
                number <= static_cast<int>(K::BombRateDown);
@@ -149,7 +153,9 @@ std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) 
     std::vector<K> curable;
     for (const StateInfo& info : STATES) {
         const AbnormalState& state = battle.field.status.state(info.kind);
-        const bool isGuarded = state.versus && side == Team::Enemies && by != Team::Allies;
+        // Who has set a state may guard it against the other side.
+        const bool isGuarded = state.versus && by != Team::Allies &&
+                               (side == Team::Enemies || belongsToCaster(info.kind));
         if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
             state.isInForce() && !addsUp(info.kind) && !counterOf(info.kind) &&
             isBadFor(side, info, state) && liesOn(on, info) && !state.ignoreObliterate &&
@@ -164,6 +170,20 @@ std::vector<Counter> curableCounters(Team side) {
     return side == Team::Allies ? std::vector{Counter::Guts, Counter::Strike, Counter::Barrier}
                                 : std::vector{Counter::DeadlyPoison, Counter::Charm,
                                               Counter::EnemyParalysis, Counter::CharmLock};
+}
+
+// Who has changed his form for the time of the state keeps it as long.
+void keepForms(BattleField& field, const AbnormalState& state) {
+    if (state.abnormalState != K::AttackUp && state.abnormalState != K::SlotFactorUp) {
+        return;
+    }
+    field.allies.each([&](Actor& ally) {
+        CharacterForm& own = ally.uniqueAbnormalState;
+        if (own.transformType == static_cast<int>(EffectType::Transform) &&
+            own.transformTurns > 0 && affects(field, state, ally)) {
+            own.transformTurns = std::max(own.transformTurns, state.left());
+        }
+    });
 }
 
 // What makes enemies weaker is good for the party, and the other way round.
@@ -219,9 +239,11 @@ bool lengthenState(Battle& battle, StateKind kind, int turns) {
     if (!state.isInForce() || infoOf(kind).isKept || state.hpCondition > 0 || turns <= 0) {
         return false;
     }
-    int& left = state.remainingCount != -1 ? state.remainingCount : state.turn;
-    left = std::min(kMostTurns, left + turns);
+    for (int* const left : {&state.turn, &state.remainingCount}) {
+        *left = *left == -1 ? -1 : std::min(kMostTurns, *left + turns);
+    }
     state.extendTurnRequested = true;
+    keepForms(battle.field, state);
     return true;
 }
 
@@ -232,6 +254,12 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
         if (kind == K::CountDown && by == Team::Enemies) {
             applyEffectsOf(battle, ended, ended.obliterateEffects, outcome);
         }
+    }
+    TeamStatus& party = battle.field.status;
+    if (side == Team::Enemies && on != Team::Enemies && !party.nextTurnAffectReady) {
+        // What was put off goes with the state that has put it off.
+        party.nextTurnInfo.clear();
+        party.nextTurnAffectInfo.clear();
     }
     if (on == Team::Allies) {
         return;
@@ -268,6 +296,31 @@ bool canCure(const Battle& battle, Team side, Team by, Team on) {
                                   std::ranges::any_of(battle.field.status.states, hasPart));
 }
 
+void endOwnStates(Battle& battle, const Actor& enemy, Outcome& outcome) {
+    for (const StateInfo& info : STATES) {
+        const AbnormalState& state = battle.field.status.state(info.kind);
+        if (info.side == StateSide::Enemies && state.isInForce() && state.whom.targetSelf &&
+            affects(battle.field, state, enemy)) {
+            endState(battle, info.kind, outcome);
+        }
+    }
+}
+
+void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome) {
+    AbnormalState& delay = battle.field.status.state(K::Delay);
+    if (std::erase(delay.delayTargets, enemy.originalSlotIndex) == 0) {
+        return;
+    }
+    delay.turn = 0;
+    battle.field.enemies.each([&delay](const Actor& other) {
+        if (std::ranges::find(delay.delayTargets, other.originalSlotIndex) !=
+            delay.delayTargets.end()) {
+            delay.turn = std::max(delay.turn, other.enemyAI.attackTurns);
+        }
+    });
+    endIfOver(battle, delay, outcome, true);
+}
+
 void countDownStates(Battle& battle, Outcome& outcome) {
     for (const StateInfo& info : STATES) {
         AbnormalState& state = battle.field.status.state(info.kind);
@@ -276,9 +329,9 @@ void countDownStates(Battle& battle, Outcome& outcome) {
                                      info.kind == K::CountDown || info.kind == K::CountedSkills ||
                                      state.isBattle || state.hpCondition > 0 ||
                                      (info.kind == K::StoredLastTap && state.turnFrozen);
-        // What hinders the party goes on while it is attacking.
-        const bool waits = battle.marks.hasAttackedForTurnCountdown &&
-                           (info.isBad || info.kind == K::SpecifiedTurn);
+        // The party's attack is still going on, or goes on after a resume.
+        const bool waits =
+            battle.marks.firstAttackRequested && (info.isBad || info.kind == K::SpecifiedTurn);
         if (info.kind != K::None && !countsOtherwise && !waits) {
             elapse(state);
             endIfOver(battle, state, outcome, true);

@@ -24,6 +24,12 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on = Team::
 // Whether that would end any.
 bool canCure(const Battle& battle, Team side, Team by, Team on = Team::None);
 
+// An enemy whose turn was put off acts again, or has fallen.
+void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);
+
+// What an enemy has given to nobody but himself falls with him.
+void endOwnStates(Battle& battle, const Actor& enemy, Outcome& outcome);
+
 // A turn has passed, or a wave.
 void countDownStates(Battle& battle, Outcome& outcome);
 void countDownWaveStates(Battle& battle, Outcome& outcome);

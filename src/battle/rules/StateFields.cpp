@@ -107,6 +107,7 @@ void readState(const SkillEffect& effect, AbnormalState& state) {
     readFlags(read, state);
     readWhom(read, state.whom);
     read("location", state.location);
+    read("file_name", state.effectFileName);
     read("range", state.range);
     read("slots", state.slots);
     read("rates", state.rates);

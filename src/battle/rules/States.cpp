@@ -42,8 +42,11 @@ Restriction byPlace(const BattleField& field, const Criteria& criteria, const Ac
 }
 
 bool isOfGroup(const std::vector<int>& groups, const Actor& actor) {
-    return std::ranges::any_of(groups, [&actor](int group) {
-        return CharacterGroups::isIdentical(actor.parameter.characterGroupId, group);
+    const bool hasForms = actor.uniqueAbnormalState.toyTurns <= 0;
+    return std::ranges::any_of(groups, [&actor, hasForms](int group) {
+        const auto isIt = [group](int own) { return CharacterGroups::isIdentical(own, group); };
+        return isIt(actor.parameter.characterGroupId) ||
+               (hasForms && std::ranges::any_of(actor.formGroupIds, isIt));
     });
 }
 
@@ -53,10 +56,23 @@ bool hasTags(const Criteria& criteria, const Actor& actor) {
                                  : std::ranges::any_of(criteria.characterTags, has);
 }
 
-bool holdsSlot(const std::vector<int>& codes, const Actor& actor) {
-    return actor.abnormalState.slotDisabledTurns <= 0 &&
-           std::ranges::any_of(codes, [&actor](int code) {
-               return slotOf(code, actor.attributeInForce()) == actor.status.chanceSlot;
+// A state can make a slot a bad one for somebody.
+bool isDisfavoured(const BattleField& field, const Actor& actor) {
+    const AbnormalState& state = field.status.state(StateKind::SlotFavour);
+    return state.value < 0 && actor.team == Team::Allies &&
+           std::ranges::any_of(state.slots,
+                               [&actor](int code) {
+                                   return slotOf(code, actor.attributeInForce()) ==
+                                          actor.status.chanceSlot;
+                               }) &&
+           isUnder(field, actor, StateKind::SlotFavour);
+}
+
+bool holdsSlot(const BattleField& field, const std::vector<int>& codes, const Actor& actor) {
+    constexpr int kStrongerAttribute = 102;
+    return actor.abnormalState.slotDisabledTurns <= 0 && std::ranges::any_of(codes, [&](int code) {
+               return slotOf(code, actor.attributeInForce()) == actor.status.chanceSlot ||
+                      (code == kStrongerAttribute && isDisfavoured(field, actor));
            });
 }
 
@@ -190,7 +206,7 @@ bool reaches(const BattleField& field, const Criteria& criteria, const Actor& ac
          isWithin(criteria.characterRarities, actor.parameter.rarity)},
         {criteria.targetSelf, owner == &actor},
         {!criteria.positions.empty(), standsAt(criteria.positions, actor)},
-        {!criteria.slots.empty(), holdsSlot(criteria.slots, actor)},
+        {!criteria.slots.empty(), holdsSlot(field, criteria.slots, actor)},
         {asksTags, hasTags(criteria, actor)},
     };
     const auto isThere = [](const Restriction& restriction) { return restriction.isThere; };
@@ -226,6 +242,11 @@ bool isUnder(const BattleField& field, const Actor& actor, StateKind kind, bool 
 
 bool suffersFrom(const BattleField& field, const Actor& enemy, StateKind kind) {
     const auto isInForce = [&field](StateKind state) { return field.status.isInForce(state); };
+    // Immunity to all but some states is one to each of the others.
+    const auto isImmune = [&](StateKind ailment) {
+        const AbnormalState& immunity = field.status.state(StateKind::ImmunityExcept);
+        return isInForce(kind) || (immunity.isInForce() && !contains(immunity.badStates, ailment));
+    };
     const CharacterAbnormalState& own = enemy.abnormalState;
     switch (kind) {
     case StateKind::Delay:
@@ -235,6 +256,20 @@ bool suffersFrom(const BattleField& field, const Actor& enemy, StateKind kind) {
     case StateKind::EnemyPoison: return isInForce(kind) || isInForce(StateKind::MaxHpPoison);
     case StateKind::Formidable: return own.formidableTurns != 0;
     case StateKind::EnemyParalysis: return own.enemyParalyzeTurns > 0;
+    case StateKind::EnemyGuts: return own.gutsTurns > 0;
+    case StateKind::Counter: return own.counterTurns != 0;
+    case StateKind::ComboBarrier: return own.barrier.turns > 0;
+    case StateKind::Charm: return own.amoramTurns > 0;
+    case StateKind::CharmLock: return own.amoramLockedTurns > 0;
+    case StateKind::BountyHead: return own.bountyHeadTurns > 0;
+    case StateKind::DoubleTurnDamage:
+        return isInForce(StateKind::TurnDamage) &&
+               field.status.state(StateKind::TurnDamage).isDuplication;
+    case StateKind::NoDelay: return isImmune(StateKind::Delay);
+    case StateKind::NoPoison: return isImmune(StateKind::EnemyPoison);
+    case StateKind::NoDeadlyPoison: return isImmune(StateKind::DeadlyPoison);
+    case StateKind::NoDefenseDown: return isImmune(StateKind::DefenseDown);
+    case StateKind::NoDamageUpPoison: return isImmune(StateKind::EnemyDamageUpPoison);
     default: return isInForce(kind);
     }
 }

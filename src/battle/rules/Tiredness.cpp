@@ -11,8 +11,8 @@ using K = StateKind;
 
 constexpr K kOfEnemies[]{K::EnemyPoison, K::EnemyDamageUpPoison, K::EnemyBurn, K::Weakened,
                          K::MaxHpPoison};
-constexpr K kOfAllies[]{K::Poison, K::DamageUpPoison, K::Hunger, K::SlotRateWithDamage,
-                        K::NoHealing, K::Burn, K::Bleeding};
+constexpr K kOfAllies[]{K::Poison,    K::DamageUpPoison, K::Hunger,  K::SlotRateWithDamage,
+                        K::NoHealing, K::Burn,           K::Bleeding};
 
 bool suffersItself(const CharacterAbnormalState& own) {
     return own.bindTurns > 0 || own.leaderSkillBindTurns > 0 || own.memberSkillBindTurns > 0 ||
@@ -38,6 +38,30 @@ bool isTired(const BattleField& field, const Actor& actor) {
     }
     return suffersItself(own) || actor.uniqueAbnormalState.tiredByTransform ||
            std::ranges::any_of(kOfAllies, isInForce);
+}
+
+void forceTiredness(BattleField& field, const ForcedTiredness& forced, const Actor& except) {
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        if (forced.side != Team::None && forced.side != team) {
+            continue;
+        }
+        field.party(team).each([&](Actor& actor) {
+            if (&actor != &except) {
+                actor.parameter.isTiredForced = forced.isTired;
+                actor.parameter.tiredForcedTurns = forced.isTired ? forced.turns : 0;
+            }
+        });
+    }
+}
+
+void countForcedTiredness(BattleField& field) {
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        field.party(team).each([](Actor& actor) {
+            int& turns = actor.parameter.tiredForcedTurns;
+            turns = std::max(0, turns - 1);
+            actor.parameter.isTiredForced &= turns > 0;
+        });
+    }
 }
 
 }  // namespace Quest

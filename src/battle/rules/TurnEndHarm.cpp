@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -14,17 +15,29 @@ namespace {
 
 enum MapHarm { Damage = 1, RandomDamage, DamageByHealth, Healing, RandomHealing };
 
+// From 1 on. One that has just been won still counts, though the next one's number holds already.
+int waveNumber(const Battle& battle) {
+    const Party& enemies = battle.field.enemies;
+    const bool isWon = enemies.find(&Actor::isDead) && enemies.all(&Actor::isDead);
+    return battle.progress.wave + (isWon ? 0 : 1);
+}
+
 bool isDue(const Battle& battle, size_t index) {
     const Arguments& args = battle.quest.mapEffect.turn.effects[index].args;
     if (args.has("waves")) {
         const std::vector<int> waves = args.integers("waves");
-        if (std::ranges::find(waves, battle.progress.wave + 1) == waves.end()) {
+        if (std::ranges::find(waves, waveNumber(battle)) == waves.end()) {
             return false;
         }
     }
     const auto interval = static_cast<int>(args.number("interval"));
     const std::vector<int>& turns = battle.progress.mapEffectTurns;
     return interval < 2 || (index < turns.size() && turns[index] % interval == 0);
+}
+
+// Without a side it means both.
+bool means(const SkillEffect& effect, Team team) {
+    return effect.args.text("location") != (team == Team::Allies ? "enemy" : "ally");
 }
 
 int64_t amountOf(Battle& battle, const SkillEffect& effect) {
@@ -48,22 +61,24 @@ bool isReached(const Actor& actor) {
 
 void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
-    const int64_t health = battle.field.status.teamHp;
+    const bool isShare = effect.type == DamageByHealth;
+    const double share = isShare ? effect.args.number("coefficient") : 0;
+    const int64_t each = isShare ? scaled(battle.field.status.teamHp, share) : amount;
     int64_t damage = 0;
     battle.field.allies.each([&](const Actor& ally) {
-        if (!isReached(ally)) {
-            return;
-        }
-        if (effect.type == DamageByHealth) {
-            // A share of the party's health is taken once.
-            const int64_t share = scaled(health, effect.args.number("coefficient"));
-            damage = std::max(damage, feltBy(ally, mapType, share));
-        } else {
-            damage += feltBy(ally, mapType, amount);
-        }
+        const int64_t felt = isReached(ally) ? feltBy(ally, mapType, each) : 0;
+        // A share of the party's health is taken once; who fight as one are struck as one.
+        damage = isShare && damage != 0      ? damage
+                 : battle.field.isCombined() ? std::max(damage, felt)
+                                             : damage + felt;
     });
     if (damage > 0) {
-        hurtParty(battle, damage, DamageKind::Map, outcome);
+        hurtParty(battle,
+                  {.damage = damage,
+                   .kind = DamageKind::Map,
+                   .easedBy = TEAM_SKILL_RESIST_MAP_DAMAGE,
+                   .share = share},
+                  outcome);
     }
 }
 
@@ -106,12 +121,16 @@ void healSide(Battle& battle, Team team, int64_t amount, Outcome& outcome) {
 }  // namespace
 
 bool paysForHunger(const Battle& battle) {
-    const AbnormalState& hunger = battle.field.status.state(StateKind::Hunger);
-    return hunger.isInForce() && hunger.value > 0;
+    return battle.field.status.isInForce(StateKind::Hunger);
 }
 
 void payForHunger(Battle& battle, Outcome& outcome) {
-    hurtParty(battle, battle.field.status.state(StateKind::Hunger).value, DamageKind::OverTime,
+    const TeamStatus& party = battle.field.status;
+    const AbnormalState& hunger = party.state(StateKind::Hunger);
+    const double share = std::max(0.0, hunger.percentCoefficient);
+    const int64_t price = share > 0 ? scaled(party.teamHp, share) : hunger.value;
+    hurtParty(battle,
+              {.damage = std::max<int64_t>(1, price), .share = share, .isRaised = share == 0},
               outcome);
 }
 
@@ -162,8 +181,22 @@ void restartMapEffects(Battle& battle) {
 }
 
 bool isMapEffectDue(const Battle& battle) {
+    if (battle.quest.mapEffect.mapType == 0) {
+        return false;
+    }
     for (size_t i = 0; i < battle.quest.mapEffect.turn.effects.size(); ++i) {
         if (isDue(battle, i)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+bool isStruckByMap(const Battle& battle, Team team) {
+    const std::vector<SkillEffect>& effects = battle.quest.mapEffect.turn.effects;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (effects[i].type >= Damage && effects[i].type <= DamageByHealth &&
+            means(effects[i], team) && isDue(battle, i)) {
             return true;
         }
     }
@@ -177,10 +210,9 @@ void applyMapEffect(Battle& battle, Outcome& outcome) {
         if (!isDue(battle, i) || effect.type < Damage || effect.type > RandomHealing) {
             continue;
         }
-        const std::string location = effect.args.text("location");
         const int64_t amount = amountOf(battle, effect);
         for (const Team team : {Team::Allies, Team::Enemies}) {
-            if (location == (team == Team::Allies ? "enemy" : "ally")) {
+            if (!means(effect, team)) {
                 continue;
             }
             if (effect.type >= Healing) {
@@ -197,9 +229,10 @@ void applyMapEffect(Battle& battle, Outcome& outcome) {
 void healCollected(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const int64_t amount = std::exchange(party.sorbelAmount, 0);
+    battle.memory.hasEaten |= party.sorbelCount > 0;
     party.sorbelCount = 0;
     if (amount > 0) {
-        healParty(battle, amount, outcome);
+        healPartyBySlots(battle, amount, outcome);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/data/Codes.h"
+
 namespace Quest {
 
 struct Battle;
@@ -18,6 +20,8 @@ void countMapEffects(Battle& battle);
 void restartMapEffects(Battle& battle);
 bool isMapEffectDue(const Battle& battle);
 void applyMapEffect(Battle& battle, Outcome& outcome);
+// Whether it hurts that side now.
+bool isStruckByMap(const Battle& battle, Team team);
 
 // What recovery slots have collected.
 void healCollected(Battle& battle, Outcome& outcome);

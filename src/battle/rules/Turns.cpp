@@ -14,6 +14,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Missions.h"
@@ -21,9 +22,12 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
+#include "battle/rules/Tiredness.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/skills/Conditions.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Readiness.h"
+#include "battle/special/SentEffects.h"
 #include "battle/special/SpecialMoments.h"
 
 namespace Quest {
@@ -83,6 +87,7 @@ void forgetTurn(Battle& battle) {
     battle.memory.lastDeadActors.clear();
     TeamStatus& party = battle.field.status;
     party.usedSkillGroupIds.clear();
+    party.useEnemyCountAtAttack = false;
     party.lastTurnChainTimings.clear();
     party.lastTurnFullChainTimings.clear();
     party.conditionHp = party.teamHp;
@@ -93,8 +98,39 @@ void forgetTurn(Battle& battle) {
             status.cooperationMain = status.cooperationSub = status.cooperationActive = false;
             status.lastTapPlanned = status.rushPlanned = false;
             status.tapOrder = -1;
+            actor.lastTapTiming = Timing::None;
         });
     }
+}
+
+// All who have changed or do something of their own.
+void passForms(Battle& battle, Outcome& outcome) {
+    countDownForms(battle, outcome);
+    countDownSentEffects(battle);
+    countDownCaptainActions(battle, outcome);
+}
+
+void charge(Battle& battle) {
+    if (!battle.marks.turnActionTaken) {
+        battle.marks.firstAttackRequested = false;
+        chargeSkills(battle);
+    }
+}
+
+void countDownAll(Battle& battle, Outcome& outcome) {
+    countDownStates(battle, outcome);
+    if (!battle.marks.turnActionTaken) {
+        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
+    }
+    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
+    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+    countForcedTiredness(battle.field);
+}
+
+void passWholeTurn(Battle& battle, Outcome& outcome) {
+    charge(battle);
+    passForms(battle, outcome);
+    countDownAll(battle, outcome);
 }
 
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
@@ -125,13 +161,8 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 }  // namespace
 
 void passTurn(Battle& battle, Outcome& outcome) {
-    if (!battle.marks.turnActionTaken) {
-        chargeSkills(battle);
-        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
-    }
-    countDownStates(battle, outcome);
-    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
-    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+    charge(battle);
+    countDownAll(battle, outcome);
 }
 
 void beginBattle(Battle& battle, Outcome& outcome) {
@@ -147,12 +178,17 @@ void beginBattle(Battle& battle, Outcome& outcome) {
 }
 
 void leaveWave(Battle& battle, Outcome& outcome) {
-    chargeSkills(battle);
+    if (std::exchange(battle.marks.firstAttackRequested, false)) {
+        chargeSkills(battle);
+    }
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    passForms(battle, outcome);
     followOutOfWave(battle, outcome);
 }
 
 void followOutOfWave(Battle& battle, Outcome& outcome) {
+    TurnMarks& marks = battle.marks;
+    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     battle.field.status.lockSelectTarget = -1;
     battle.field.status.isTargetLocked = false;
     tell(battle, Moment::WaveEnds, outcome);
@@ -184,6 +220,8 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
     party.wasAngered = std::exchange(party.wasDamaged, false);
     party.limitedDamageCount = 0;
+    battle.memory.healthGuard = 0;
+    battle.marks.hasAttackedForTurnCountdown = false;
     battle.field.allies.each([](Actor& ally) {
         ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
     });
@@ -199,6 +237,7 @@ void endTurn(Battle& battle, Outcome& outcome) {
     settleLaterEffects(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
     tell(battle, Moment::TurnEnds, outcome);
     forgetTurn(battle);
     ++battle.progress.waveTurns;
@@ -211,13 +250,16 @@ void beginEnemyTurn(Battle& battle, Outcome& outcome) {
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
-    passTurn(battle, outcome);
+    charge(battle);
     drawSlots(battle, outcome);
     countMissionSlots(battle);
+    // States in their last turn still work.
     wearPartyDown(battle, outcome);
-    battle.memory.healthGuard = 0;
     healEnemies(battle, outcome);
+    passForms(battle, outcome);
+    countDownAll(battle, outcome);
     countMapEffects(battle);
+    battle.marks.firstAttackRequested = false;
     battle.field.status.noAdvantages = false;
     battle.field.status.lastTurnDamageRecorded = false;
     battle.field.enemies.each([](Actor& enemy) { enemy.turnDamageTaken = 0; });
@@ -268,8 +310,11 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     }
     clearPartyStates(battle, outcome);
     loseTerritories(battle.field);
+    endForms(battle, outcome);
+    forgetCaptainActions(battle, outcome);
+    forgetSentEffects(battle);
     raiseParty(battle, outcome);
-    passTurn(battle, outcome);
+    passWholeTurn(battle, outcome);
     redrawSlots(battle, outcome);
     tell(battle, Moment::Continued, outcome);
 }
@@ -279,7 +324,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     raiseParty(battle, outcome);
     // The party fell before the turn could pass.
     if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
-        passTurn(battle, outcome);
+        passWholeTurn(battle, outcome);
     }
     drawSlots(battle, outcome);
     tell(battle, Moment::Revived, outcome);

@@ -14,6 +14,7 @@
 #include "battle/presentations/StoryScene.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/AreaMapSceneParameter.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/popup/RZCommunicationLayer.h"
@@ -56,6 +57,11 @@ void QuestScene::initScene() {
 
 void QuestScene::begin(bool isReady) {
     if (isReady) {
+        if (!m_run->resumed) {
+            // The one that may have led here is over.
+            QuestResultParameter::getInstance().clearQuestResultParameter();
+            KeptQuestResult::forget();
+        }
         meetPartner();
         m_hasBegun = true;
         m_run->logic->start();

@@ -1,6 +1,8 @@
 #include "battle/scene/QuestSceneParameter.h"
 
 #include "data/user/UserDataManager.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Log.h"
@@ -61,44 +63,58 @@ QuestSceneParameter& QuestSceneParameter::getInstance() {
 
 void QuestSceneParameter::setParameter(int areaId, int questId, int deckType,
                                        int voyageMissionLevel) {
+    using Condition = MstQuestConditionModel;
     *this = {};
-    m_areaId = areaId;
-    m_questId = questId;
-    m_deckType = deckType;
-    m_voyageMissionLevel = voyageMissionLevel;
+    m_choice.areaId = areaId;
+    m_choice.questId = questId;
+    m_choice.deckType = deckType;
+    m_choice.voyageQuestMissionLevel = voyageMissionLevel;
+    m_choice.hasQuestConditionType4 =
+        Condition::hasCondition(questId, Condition::CONDITION_TYPE_DISABLE_LEADER_SKILL);
+}
+
+void QuestSceneParameter::setParameter_ExtraQuest(int questId, const PreviousQuest& previous) {
+    setParameter(MstAreaModel::EXTRA_QUEST_ID, questId);
+    setParameter_DeckPosition(previous.deckType, previous.deckPosition);
+    setParameter_Friend(previous.helper);
+    m_choice.prevQuestData = previous;
 }
 
 void QuestSceneParameter::setParameter_DeckPosition(int deckType, int deckNumber) {
-    m_deckType = deckType;
-    m_deckNumber = deckNumber;
+    m_choice.deckType = deckType;
+    m_choice.deckPosition = deckNumber;
 }
 
 int QuestSceneParameter::deckPosition() const {
-    const bool isKnown = m_deckType >= 0 && m_deckType < static_cast<int>(kDeckOffsets.size());
-    return m_deckNumber + (isKnown ? kDeckOffsets[m_deckType] : 0);
+    const int type = m_choice.deckType;
+    const bool isKnown = type >= 0 && type < static_cast<int>(kDeckOffsets.size());
+    return m_choice.deckPosition + (isKnown ? kDeckOffsets[type] : 0);
 }
 
 void QuestSceneParameter::setParameter_MultiBattle(CoopBattle battle) {
-    m_coop = std::move(battle);
-    m_coop.isMultiBattle = true;
+    m_choice.multiBattleData = std::move(battle);
+    m_choice.multiBattleData.isMultiBattle = true;
 }
 
 std::string QuestSceneParameter::makeStartRequestBody(uint64_t coopRoom) const {
-    std::vector<JsonMember> members{{"id", m_questId}};
-    if (deckPosition() > 0) {
+    std::vector<JsonMember> members{{"id", m_choice.questId}};
+    if (!m_isDeckLent && deckPosition() > 0) {
         members.emplace_back("deck_position", deckPosition());
     }
-    if (m_helper) {
-        members.push_back(JsonMember::json("friend_user", describe(*m_helper)));
+    if (!m_isDeckLent && m_choice.helper.userId >= 0) {
+        members.push_back(JsonMember::json("friend_user", describe(m_choice.helper)));
     }
-    members.emplace_back("increased_result_coefficient", m_rate);
-    if (m_voyageMissionLevel > 0) {
-        members.emplace_back("voyage_quest_mission_level", m_voyageMissionLevel);
+    if (MstAreaModel::isExtraQuest(m_choice.areaId)) {
+        members.emplace_back("prev_user_quest_id", m_choice.prevQuestData.userQuestId);
+    }
+    members.emplace_back("increased_result_coefficient", m_choice.increasedResultCoefficient);
+    if (m_choice.voyageQuestMissionLevel > 0) {
+        members.emplace_back("voyage_quest_mission_level", m_choice.voyageQuestMissionLevel);
     }
     if (coopRoom > 0) {
         members.emplace_back("user_coop_room_id", coopRoom);
     }
-    if (m_isRetry) {
+    if (m_choice.retry) {
         members.emplace_back("retry", true);
     }
     return jsonObject(members);
@@ -113,7 +129,7 @@ void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
 
 void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
                                        AsyncCallback done, uint64_t coopRoom) const {
-    const auto read = [areaId = m_areaId, questId = m_questId](const JsonTree& reply) {
+    const auto read = [areaId = getAreaId(), questId = getQuestId()](const JsonTree& reply) {
         const ServerObject json(reply);
         UserDataManager::getInstance().saveUserJSON(json.member("current_user"));
         if (json.has("time_limit_event")) {

@@ -1,13 +1,9 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <optional>
 #include <string>
-#include <vector>
 
-#include "battle/data/CoopBattle.h"
-#include "battle/data/Helper.h"
+#include "battle/data/QuestData.h"
 #include "net/http/ServerCall.h"
 
 namespace Quest {
@@ -19,19 +15,24 @@ public:
 
     // Forgets what was chosen for the last quest.
     void setParameter(int areaId, int questId, int deckType = 0, int voyageMissionLevel = 0);
+    // One that follows on another, with the same crew and helper.
+    void setParameter_ExtraQuest(int questId, const PreviousQuest& previous);
     // The deck counts from 1.
     void setParameter_DeckPosition(int deckType, int deckNumber);
-    void setParameter_Friend(std::optional<Helper> helper) { m_helper = std::move(helper); }
-    void setParameter_StaminaAndResultRate(int rate) { m_rate = rate; }
-    void setParameter_Retry(bool isRetry) { m_isRetry = isRetry; }
+    // The quest brings crew and helper.
+    void setParameter_LentDeck() { m_isDeckLent = true; }
+    // One without a user id stands for nobody.
+    void setParameter_Friend(Helper helper) { m_choice.helper = std::move(helper); }
+    void setColosseumData(const ColosseumFloor& floor) { m_choice.colosseumData = floor; }
+    void setParameter_StaminaAndResultRate(int rate) { m_choice.increasedResultCoefficient = rate; }
+    void setParameter_Retry(bool isRetry) { m_choice.retry = isRetry; }
     // Two players play it. Whoever met his partner before names the room and him; the others are
     // matched as the battle opens.
     void setParameter_MultiBattle(CoopBattle battle);
 
-    int getAreaId() const { return m_areaId; }
-    int getQuestId() const { return m_questId; }
-    const CoopBattle& getMultiBattle() const { return m_coop; }
-    int getVoyageQuestMissionLevel() const { return m_voyageMissionLevel; }
+    const QuestChoice& getChoice() const { return m_choice; }
+    int getAreaId() const { return m_choice.areaId; }
+    int getQuestId() const { return m_choice.questId; }
 
     // Reserves the quest on the server and hands over what the battle is made of.
     void loadParameter(RZHttpAgent& agent, std::function<void(const JsonTree&)> read,
@@ -46,15 +47,8 @@ public:
 private:
     int deckPosition() const;
 
-    int m_areaId = 0;
-    int m_questId = 0;
-    int m_voyageMissionLevel = 0;
-    int m_deckType = 0;
-    int m_deckNumber = 0;
-    std::optional<Helper> m_helper;
-    int m_rate = 1;
-    bool m_isRetry = false;
-    CoopBattle m_coop;
+    QuestChoice m_choice;
+    bool m_isDeckLent = false;
 };
 
 }  // namespace Quest

@@ -2,6 +2,7 @@
 
 #include "battle/data/QuestData.h"
 #include "battle/scene/CoopMatching.h"
+#include "battle/scene/QuestCommunicationLayer.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/quest/QuestDataManager.h"
 #include "resources/ResourceController.h"
@@ -69,17 +70,14 @@ QuestStart::~QuestStart() {
 }
 
 void QuestStart::resume() {
-    RZCommunicationLayer::overwrapLayer(&m_scene);
+    QuestCommunicationLayer::overwrapLayer(&m_scene);
     m_isResumed = true;
     download();
 }
 
 void QuestStart::begin() {
-    RZCommunicationLayer::overwrapLayer(&m_scene);
-    const auto& parameter = QuestSceneParameter::getInstance();
-    m_quest.areaId = parameter.getAreaId();
-    m_quest.questId = parameter.getQuestId();
-    m_quest.multiBattleData = parameter.getMultiBattle();
+    QuestCommunicationLayer::overwrapLayer(&m_scene);
+    static_cast<QuestChoice&>(m_quest) = QuestSceneParameter::getInstance().getChoice();
     if (!m_quest.isMultiBattle()) {
         ask();
         return;

@@ -28,23 +28,20 @@ engine::Point HelpColumn::add(engine::Node* row) {
     return middle;
 }
 
-RZTextArea* HelpColumn::addText(const std::string& text, FontCodes::FONT_PATTERN pattern,
-                                float margin) {
+void HelpColumn::addText(const std::string& text, const HelpText& look) {
+    constexpr float kBeside = 12;
     const auto create = [&](FontCodes::FONT_ALIGNMENT alignment) {
         return RZTextArea::createTextAreaAutoResizeHeight(
-            text, m_width - 2 * margin,
-            {.pattern = pattern,
+            text, m_width - 2 * kBeside,
+            {.pattern = look.pattern,
              .alignment = alignment,
              .lineSpace = 5,
              .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
     };
-    RZTextArea* area = create(FontCodes::FONT_ALIGNMENT_LEFT);
-    const auto size = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(pattern));
-    if (area->getContentSize().height < 2 * size) {
-        area = create(FontCodes::FONT_ALIGNMENT_CENTER);
-    }
-    add(area);
-    return area;
+    RZTextArea* area = create(FontCodes::FONT_ALIGNMENT_CENTER);
+    const auto size = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(look.pattern));
+    const bool isLine = area->getContentSize().height < 2 * size;
+    add(isLine || look.isCentred ? area : create(FontCodes::FONT_ALIGNMENT_LEFT));
 }
 
 void HelpColumn::addAt(engine::Node* node, const engine::Point& place, int depth) {
@@ -52,6 +49,14 @@ void HelpColumn::addAt(engine::Node* node, const engine::Point& place, int depth
         node->setPosition(place);
         m_rows->addChild(node, depth);
     }
+}
+
+engine::Node* HelpColumn::createPage() const {
+    auto* page = engine::Node::create();
+    page->setContentSize({m_width, m_height});
+    m_rows->setPosition({0, m_height});
+    page->addChild(m_rows.get());
+    return page;
 }
 
 RZGradientWindow* HelpColumn::createWindow() const {

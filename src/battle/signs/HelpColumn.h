@@ -6,9 +6,13 @@
 #include "text/FontCodes.h"
 
 class RZGradientWindow;
-class RZTextArea;
 
 namespace Quest {
+
+struct HelpText {
+    FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10;
+    bool isCentred = false;
+};
 
 // What stands in a help window, from its top down. The window becomes as high as that.
 class HelpColumn {
@@ -18,10 +22,8 @@ public:
     float width() const { return m_width; }
     // Centred below what is there; null adds nothing. Its middle, in case something lies over it.
     engine::Point add(engine::Node* row);
-    // A text with tags; one that fits in a line stands in the middle.
-    RZTextArea* addText(const std::string& text,
-                        FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
-                        float margin = 12);
+    // A text with tags. One that fits in a line stands in the middle, others if they are told to.
+    void addText(const std::string& text, const HelpText& look = {});
     void addSpace(float height) { m_height += height; }
     // Somewhere in the column, seen from its top left.
     void addAt(engine::Node* node, const engine::Point& place, int depth = 1);
@@ -31,6 +33,8 @@ public:
     engine::Node& node() const { return *m_rows; }
 
     RZGradientWindow* createWindow() const;
+    // The rows alone, for a page that scrolls.
+    engine::Node* createPage() const;
 
 private:
     float m_width;

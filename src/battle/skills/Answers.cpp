@@ -64,6 +64,10 @@ void keep(Battle& battle, const Choice& choice, StateKind state) {
     AbnormalState& kept = choice.user->skill.keptAbnormalState;
     kept = battle.field.status.state(state);
     kept.turn = static_cast<int>(choice.effects.front().args.integer("keep_turn"));
+    kept.remainingCount = -1;
+    if (state == StateKind::SecondAilmentDamageUp) {
+        kept.abnormalState = StateKind::AilmentDamageUp;
+    }
 }
 
 // Target and amounts stand at the same place of their lists.
@@ -128,6 +132,7 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
                 offers.states.push_back(offerOf(party.state(state)));
             }
         }
+        std::ranges::sort(offers.states, {}, &Offer::state);
         offers.most = 1;
         break;
     default: break;

@@ -24,7 +24,9 @@ struct Asked {
 
     const BattleField& field = battle.field;
     const TeamStatus& status = battle.field.status;
-    int64_t maxHp() const { return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp; }
+    int64_t maxHp() const {
+        return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp;
+    }
 };
 
 template <class Code>
@@ -134,9 +136,8 @@ bool hasGroups(const Asked& asked) {
     const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
     return !wanted.empty() &&
            holdsFor(wanted, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(groups, [group](int own) {
-                   return CharacterGroups::isIdentical(own, group);
-               });
+               return std::ranges::any_of(
+                   groups, [group](int own) { return CharacterGroups::isIdentical(own, group); });
            });
 }
 
@@ -243,8 +244,8 @@ int countSlots(const Asked& asked, int code, std::span<const int> places) {
     return asked.field.allies.count([&](const Actor& ally) {
         bool isThere = places.empty();
         for (size_t i = 0; i + 1 < places.size(); i += 2) {
-            isThere = isThere || (places[i] == ally.transform.column &&
-                                  places[i + 1] == ally.transform.row);
+            isThere = isThere ||
+                      (places[i] == ally.transform.column && places[i + 1] == ally.transform.row);
         }
         return isThere && ally.abnormalState.slotDisabledTurns < 1 &&
                slotOf(code, ally.attributeInForce()) == ally.status.chanceSlot;
@@ -259,8 +260,8 @@ bool hasSlots(const Asked& asked) {
     }
     std::vector<int> places = arguments.integers("positions");
     const auto addPlace = [&places](const Actor* actor) {
-        places.insert(places.end(), {actor ? actor->transform.column : -1,
-                                     actor ? actor->transform.row : -1});
+        places.insert(places.end(),
+                      {actor ? actor->transform.column : -1, actor ? actor->transform.row : -1});
     };
     if (arguments.has("is_leader") && asked.field.captain()) {
         addPlace(asked.field.captain());
@@ -303,8 +304,7 @@ bool hasSlots(const Asked& asked) {
 // ---- what the character has done ----
 
 bool hasCounted(const Asked& asked, int Skill::*count) {
-    return asked.user &&
-           isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
+    return asked.user && isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
 }
 
 bool hasUsesLeft(const Asked& asked) {
@@ -336,27 +336,14 @@ bool hasGroupUsesLeft(const Asked& asked) {
            uses < asked.arguments.integer("count");
 }
 
-int64_t stockOf(const Asked& asked) {
-    const Actor& user = *asked.user;
-    switch (asked.arguments.integer("stock_type")) {
-    case 2: return asked.status.lastTurnDamage;
-    case 3: return asked.status.lastTurnOverkill;
-    case 4: return user.status.totalOverHealed;
-    case 5: return user.status.totalStockDamage;
-    case 6: return user.abnormalState.stockedCount;
-    case 7: return user.status.totalNormalDamage;
-    case 9: return user.skill.usedAllySkillCount;
-    default: return asked.status.damageSinceAttack;
-    }
-}
-
 bool hasStock(const Asked& asked) {
     const int64_t least = asked.arguments.integer("min", -1);
     const int64_t most = asked.arguments.integer("max", -1);
     if (!asked.user || (least == -1 && most == -1)) {
         return false;
     }
-    const int64_t stock = stockOf(asked);
+    const int64_t stock = stockFor(asked.battle, *asked.user,
+                                   static_cast<int>(asked.arguments.integer("stock_type")));
     return (least == -1 || stock >= least) && (most == -1 || stock <= most);
 }
 
@@ -396,8 +383,8 @@ bool hasMovieCombo(const Asked& asked) {
 }
 
 bool hasEaten(const Asked& asked) {
-    return asked.user && isWithinRange(asked.arguments, asked.user->uniqueParameter.gearLevel, 0,
-                                       COUNTED_MOST);
+    return asked.user &&
+           isWithinRange(asked.arguments, asked.user->uniqueParameter.mealsEaten, 0, COUNTED_MOST);
 }
 
 using Test = bool (*)(const Asked&);
@@ -465,8 +452,7 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
     const bool isOtherSide =
         condition.changeSwitch != -1 &&
         (!user || user->uniqueAbnormalState.changeSkillSwitch != condition.changeSwitch);
-    return !isOtherSide && condition.type >= 0 &&
-           condition.type < static_cast<int>(TESTS.size()) &&
+    return !isOtherSide && condition.type >= 0 && condition.type < static_cast<int>(TESTS.size()) &&
            TESTS[condition.type]({battle, condition.args, user, moment});
 }
 
@@ -541,6 +527,20 @@ void countGotSlot(Battle& battle, const Actor& actor, int slot) {
             return;
         }
     });
+}
+
+int64_t stockFor(const Battle& battle, const Actor& user, int stockType) {
+    const TeamStatus& party = battle.field.status;
+    switch (stockType) {
+    case 2: return party.lastTurnDamage;
+    case 3: return party.lastTurnOverkill;
+    case 4: return user.status.totalOverHealed;
+    case 5: return user.status.totalStockDamage;
+    case 6: return user.abnormalState.stockedCount;
+    case 7: return user.status.totalNormalDamage;
+    case 9: return user.skill.usedAllySkillCount;
+    default: return party.damageSinceAttack;
+    }
 }
 
 }  // namespace Quest

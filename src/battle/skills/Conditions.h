@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <span>
 
 #include "battle/data/SkillData.h"
@@ -28,6 +29,9 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 // or all that name it. An effect without any always acts.
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
                 const Actor* user, const ConditionMoment& moment = {});
+
+// What the party or a user has put by: damage, healing, turns or uses, as conditions number them.
+int64_t stockFor(const Battle& battle, const Actor& user, int stockType);
 
 // A skill was used. Some may be used so often by all together; the lowest limit holds.
 void countLimitedUse(TeamStatus& party, const Skill& skill);

@@ -103,11 +103,8 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     damage = passing.protection ? damage : afterParry(battle, ally, user, damage);
     damage = atLeastOne(damage);
     damage = passing.protection ? damage : afterEvasion(battle, ally, user, damage);
-    if (!passing.protection && !passing.influences && damage > 0) {
-        const Purpose purpose{.actor = &user, .target = &ally, .outcome = &run.outcome};
-        for (const auto family : {withCaptains, withPotentials, withSupporters}) {
-            damage = atLeastOne(family(battle, ValueStep::DamageTaken, damage, purpose));
-        }
+    if (!passing.protection && !passing.influences) {
+        damage = easedForParty(battle, user, ally, damage, run.outcome);
     }
     damage = amplifiedForParty(battle, damage, run.outcome);
     damage = passing.protection ? damage : afterFortress(battle, damage, run.outcome);
@@ -116,8 +113,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
 
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
     damage = std::clamp<int64_t>(damage, 0, MOST_AMOUNT);
-    const bool passesKind =
-        run.isAllys() && ignoresDefence(run.battle, run.user, target);
+    const bool passesKind = run.isAllys() && ignoresDefence(run.battle, run.user, target);
     hurt(run.battle,
          {.attacker = &run.user,
           .target = &target,
@@ -152,6 +148,25 @@ bool strikeAll(EffectRun& run, const Strike& strike) {
     return !targets.empty();
 }
 
+// What some blows are made of has to be there.
+bool hasStock(const EffectRun& run) {
+    const TeamStatus& party = run.status;
+    const CharacterStatus& own = run.user.status;
+    switch (run.type()) {
+    case EffectType::RevengeDamage: return party.damageSinceAttack > 0;
+    case EffectType::LastTurnDamage: return party.lastTurnDamage > 0;
+    case EffectType::OverkillDamage: return party.lastTurnOverkill > 0;
+    case EffectType::OverHealDamage: return own.totalOverHealed > 0;
+    case EffectType::StockedDamage: return own.totalStockDamage > 0;
+    case EffectType::CounterDamage: return run.user.abnormalState.counterTurns > 0;
+    default: return true;
+    }
+}
+
+bool canPay(const EffectRun& run) {
+    return run.status.teamHp >= 2 && run.status.teamHp > healthToKeep(run);
+}
+
 void payHealth(EffectRun& run, int64_t amount) {
     Actor& user = run.user;
     hurt(run.battle,
@@ -168,6 +183,9 @@ void payHealth(EffectRun& run, int64_t amount) {
 }  // namespace
 
 bool strike(EffectRun& run) {
+    if (run.isAsked || !hasStock(run)) {
+        return hasStock(run);
+    }
     return strikeAll(run, [&run](Actor& target) {
         const Passing passing = passingOf(run, target);
         const int64_t base = damageBase(run);
@@ -178,18 +196,20 @@ bool strike(EffectRun& run) {
     });
 }
 
+// Who can't pay doesn't strike.
 bool strikeForHealth(EffectRun& run) {
+    if (run.isAsked || !canPay(run)) {
+        return canPay(run);
+    }
     const int64_t cost = run.status.teamHp - healthToKeep(run);
     const bool hasStruck = strike(run);
-    if (cost > 0) {
-        payHealth(run, cost);
-    }
+    payHealth(run, cost);
     return hasStruck;
 }
 
 bool strikeShare(EffectRun& run) {
-    const char* const key = run.type() == EffectType::EnemyDamage ? "percent_coefficient"
-                                                                  : "coefficient";
+    const char* const key =
+        run.type() == EffectType::EnemyDamage ? "percent_coefficient" : "coefficient";
     const double share = run.arguments.number(key);
     Battle& battle = run.battle;
     return strikeAll(run, [&](Actor& target) {
@@ -219,32 +239,53 @@ bool strikeShare(EffectRun& run) {
 }
 
 bool hurtOwnSide(EffectRun& run) {
-    if (!run.isAllys()) {
-        // An enemy hurts himself and keeps as much as the effect says.
-        const int64_t health = run.user.parameter.health;
-        const int64_t amount = damageBase(run);
+    const bool isPaid = canPay(run);
+    if (isPaid && !run.isAsked) {
+        payHealth(run, run.status.teamHp - healthToKeep(run));
+    }
+    return isPaid;
+}
+
+// An enemy hurts himself, all enemies, or those that the effect names.
+bool hurtEnemies(EffectRun& run) {
+    const std::vector<int> ids = run.arguments.integers("enemy_id");
+    const bool isForAll = run.arguments.text("location") == "all" || run.arguments.has("enemy_id");
+    bool isAnybody = false;
+    run.field.enemies.each([&](Actor& enemy) {
+        const auto id = static_cast<int>(enemy.parameter.userCharacterId);
+        const bool isMeant = isForAll ? enemy.isStanding() && !enemy.isBlownAway() &&
+                                            (ids.empty() || std::ranges::find(ids, id) != ids.end())
+                                      : &enemy == &run.user;
+        if (!isMeant) {
+            return;
+        }
+        isAnybody = true;
+        if (run.isAsked) {
+            return;
+        }
+        const int64_t amount =
+            run.arguments.has("value")
+                ? run.arguments.integer("value")
+                : scaled(enemy.parameter.baseMaxHealth, run.arguments.number("coefficient"));
         hurt(run.battle,
              {.attacker = &run.user,
-              .target = &run.user,
-              .amount = std::min(health, std::max<int64_t>(0, amount)),
-              .kind = DamageKind::AfterAttack,
+              .target = &enemy,
+              .amount = std::clamp<int64_t>(amount, 0, MOST_AMOUNT),
+              .kind = DamageKind::Skill,
               .isSkill = true},
              run.outcome);
-        return true;
-    }
-    payHealth(run, std::max<int64_t>(0, run.status.teamHp - healthToKeep(run)));
-    return true;
+    });
+    return isAnybody;
 }
 
 // Who can't pay it doesn't act, rather than fall by his own skill.
 bool hurtOwnSideByMost(EffectRun& run) {
-    const int64_t cost =
-        scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
-    if (cost >= run.status.teamHp) {
-        return false;
+    const int64_t cost = scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
+    const bool canPay = cost < run.status.teamHp;
+    if (canPay && !run.isAsked) {
+        payHealth(run, cost);
     }
-    payHealth(run, cost);
-    return true;
+    return canPay;
 }
 
 // Those who can be felled outright fall one after the other.
@@ -260,18 +301,20 @@ bool killAtOnce(EffectRun& run) {
             continue;
         }
         hasKilled = true;
+        if (run.isAsked) {
+            continue;
+        }
         const bool isOne = run.arguments.text("location") == "single";
         enemy->setHealth(0);
         run.outcome.entries.push_back(Order{
             enemy,
-            orders::Fall{
-                .killer = &run.user,
-                .kind = run.type() == EffectType::InstantDeath ? orders::FallKind::Custom
-                                                               : orders::FallKind::Dying,
-                .isBySkill = true,
-                .effectFile = run.arguments.text("ssd_name"),
-                .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
-                .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
+            orders::Fall{.killer = &run.user,
+                         .kind = run.type() == EffectType::InstantDeath ? orders::FallKind::Custom
+                                                                        : orders::FallKind::Dying,
+                         .isBySkill = true,
+                         .effectFile = run.arguments.text("ssd_name"),
+                         .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
+                         .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
     }
     return isByChance ? hasTried : hasKilled;
 }

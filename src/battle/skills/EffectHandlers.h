@@ -2,7 +2,8 @@
 
 #include "battle/skills/EffectRun.h"
 
-// What the effects of skills do, by kind. A handler answers whether it has taken hold.
+// What the effects of skills do, by kind. A handler answers whether it has taken hold; asked
+// (EffectRun::isAsked), it answers whether it would, and changes nothing.
 namespace Quest {
 
 // ---- DamageEffects.cpp, HealingEffects.cpp ----
@@ -11,6 +12,7 @@ bool strikeForHealth(EffectRun& run);
 bool strikeShare(EffectRun& run);
 bool hurtOwnSide(EffectRun& run);
 bool hurtOwnSideByMost(EffectRun& run);
+bool hurtEnemies(EffectRun& run);
 bool heal(EffectRun& run);
 bool killAtOnce(EffectRun& run);
 
@@ -19,13 +21,18 @@ bool hinderByEffect(EffectRun& run);
 bool endHindrance(EffectRun& run);
 bool delayEnemies(EffectRun& run);
 bool paralyseEnemies(EffectRun& run);
+bool charmEnemies(EffectRun& run);
+bool makeFormidable(EffectRun& run);
+bool putPriceOnHeads(EffectRun& run);
 bool paralyseAllies(EffectRun& run);
-bool faintUser(EffectRun& run);
+bool fixSkillTurns(EffectRun& run);
+bool faintAllies(EffectRun& run);
 bool endFaint(EffectRun& run);
 
 // ---- SlotEffects.cpp ----
 bool changeSlots(EffectRun& run);
 bool changeSlotsAnyhow(EffectRun& run);
+bool predictSlots(EffectRun& run);
 bool giveOwnSlot(EffectRun& run);
 bool redrawChosenSlots(EffectRun& run);
 bool changeObstacles(EffectRun& run);
@@ -33,6 +40,8 @@ bool giveBadSlots(EffectRun& run);
 bool stockSlots(EffectRun& run);
 bool keepSlots(EffectRun& run);
 bool lockSlots(EffectRun& run);
+// Gives allies with a slot that hurts them their own one.
+bool cureSlots(EffectRun& run, Slot bad);
 
 // ---- TurnEffects.cpp ----
 bool shortenSkillTurns(EffectRun& run);
@@ -50,6 +59,7 @@ bool giveState(EffectRun& run);
 bool cancelStates(EffectRun& run);
 bool cancelEnemyStates(EffectRun& run);
 bool cancelBadStates(EffectRun& run);
+bool cancelEnemyAdvantages(EffectRun& run);
 bool cancelListedStates(EffectRun& run);
 bool extendListedStates(EffectRun& run);
 bool extendGoodStates(EffectRun& run);
@@ -69,10 +79,9 @@ bool raiseMaxHp(EffectRun& run);
 bool lowerMaxHp(EffectRun& run);
 bool changeSlotRates(EffectRun& run);
 bool changeOwnSlotRate(EffectRun& run);
-bool raiseFortress(EffectRun& run);
+bool becomeFortress(EffectRun& run);
 bool delaySkills(EffectRun& run);
 bool forbidRevival(EffectRun& run);
-bool putPriceOnHeads(EffectRun& run);
 bool extendDelay(EffectRun& run);
 bool layTerritory(EffectRun& run);
 bool joinBySkill(EffectRun& run);

@@ -20,6 +20,10 @@ struct EffectRun {
     bool countsDamage = false;
     // Which of the skill's hits it is.
     int hit = 0;
+    // Only a question: whether it would do anything now, for anybody or for a single one. Nothing
+    // changes then, and nothing is left to chance.
+    bool isAsked = false;
+    const Actor* only = nullptr;
 
     const Arguments& arguments = effect.args;
     BattleField& field = battle.field;
@@ -28,9 +32,10 @@ struct EffectRun {
     EffectType type() const { return static_cast<EffectType>(effect.type); }
     bool isAllys() const { return user.team == Team::Allies; }
     Team opponents() const { return otherTeam(user.team); }
+    bool means(const Actor& actor) const { return !only || only == &actor; }
 };
 
-// Whether the effect has taken hold.
+// Whether the effect has taken hold, or would.
 using EffectHandler = bool (*)(EffectRun& run);
 
 }  // namespace Quest

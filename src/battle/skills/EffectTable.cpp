@@ -46,7 +46,7 @@ constexpr std::array ROWS{
     Row{EffectType::FixedDamageForHp, strikeForHealth},
     Row{EffectType::ConsumedHpDamage, strikeForHealth},
     Row{EffectType::HurtSelf, hurtOwnSide},
-    Row{EffectType::EnemyHurtsSelf, hurtOwnSide},
+    Row{EffectType::EnemyHurtsSelf, hurtEnemies},
     Row{EffectType::HurtSelfByMaxHp, hurtOwnSideByMost},
     Row{EffectType::InstantDeath, killAtOnce},
     Row{EffectType::InstantDeathDamage, killAtOnce},
@@ -69,10 +69,10 @@ constexpr std::array ROWS{
     Row{EffectType::MemberSkillBind, hinderByEffect},
     Row{EffectType::Silence, hinderByEffect},
     Row{EffectType::DisableSlot, hinderByEffect},
-    Row{EffectType::FixSkillTurns, hinderByEffect},
-    Row{EffectType::Charm, hinderByEffect},
-    Row{EffectType::LockCharm, hinderByEffect},
-    Row{EffectType::Formidable, hinderByEffect},
+    Row{EffectType::FixSkillTurns, fixSkillTurns},
+    Row{EffectType::Charm, charmEnemies},
+    Row{EffectType::LockCharm, charmEnemies},
+    Row{EffectType::Formidable, makeFormidable},
     // For allies it delays, for enemies it binds.
     Row{EffectType::Bind,
         [](EffectRun& run) { return run.isAllys() ? delayEnemies(run) : hinderByEffect(run); }},
@@ -80,7 +80,7 @@ constexpr std::array ROWS{
     Row{EffectType::ParalyseEnemy, paralyseEnemies},
     Row{EffectType::ForcedParalysis, paralyseEnemies},
     Row{EffectType::Paralyse, paralyseAllies},
-    Row{EffectType::Faint, faintUser},
+    Row{EffectType::Faint, faintAllies},
     Row{EffectType::EndBind, endHindrance},
     Row{EffectType::EndLeaderSkillBind, endHindrance},
     Row{EffectType::EndSkillBind, endHindrance},
@@ -95,6 +95,7 @@ constexpr std::array ROWS{
     Row{EffectType::ChangeSlot, changeSlots},
     Row{EffectType::ChangeAnySlot, changeSlotsAnyhow},
     Row{EffectType::OwnSlot, giveOwnSlot},
+    Row{EffectType::PredictSlot, predictSlots},
     Row{EffectType::RedrawSlot, redrawChosenSlots},
     Row{EffectType::ChangeObstacleSlot, changeObstacles},
     Row{EffectType::ChangeBadSlot, giveBadSlots},
@@ -119,7 +120,7 @@ constexpr std::array ROWS{
     Row{EffectType::CancelStates, cancelStates},
     Row{EffectType::SuperCancel, cancelStates},
     Row{EffectType::CancelEnemyStates, cancelEnemyStates},
-    Row{EffectType::CancelBadStates, cancelBadStates},
+    Row{EffectType::CancelBadStates, cancelEnemyAdvantages},
     Row{EffectType::CancelAll, cancelBadStates},
     Row{EffectType::CancelListed, cancelListedStates},
     Row{EffectType::CancelListedToo, cancelListedStates},
@@ -141,7 +142,7 @@ constexpr std::array ROWS{
     Row{EffectType::OwnSlotRateUp, changeOwnSlotRate},
     Row{EffectType::OwnSlotRateDown, changeOwnSlotRate},
     Row{EffectType::LosingSlotRate, changeOwnSlotRate},
-    Row{EffectType::Fortress, raiseFortress},
+    Row{EffectType::Fortress, becomeFortress},
     Row{EffectType::DelayedSkill, delaySkills},
     Row{EffectType::NoToluRevival, forbidRevival},
     Row{EffectType::BountyHead, putPriceOnHeads},
@@ -188,7 +189,8 @@ constexpr std::array ROWS{
     Row{EffectType::NextTurn, storeForNextTurn},
     Row{EffectType::SpecifiedTurnBuff,
         [](EffectRun& run) {
-            return putOffForTurns(run.battle, run.user, run.effect, run.outcome);
+            return run.isAsked ? canPutOffForTurns(run.battle)
+                               : putOffForTurns(run.battle, run.user, run.effect, run.outcome);
         }},
     Row{EffectType::NextTurnChain,
         [](EffectRun& run) {

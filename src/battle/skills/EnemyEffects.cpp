@@ -2,6 +2,7 @@
 #include <array>
 
 #include "battle/actors/FillActor.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/LaterEffects.h"
@@ -10,7 +11,7 @@
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
-#include "battle/taps/Targets.h"
+#include "battle/special/Readiness.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest {
@@ -45,10 +46,13 @@ Actor* standingAt(Party& party, const Place& place) {
 
 template <class Rewind>
 bool rewindAllies(EffectRun& run, const Rewind& rewind) {
+    const int amount = static_cast<int>(run.arguments.number("value"));
     bool hasRewound = false;
     for (Actor* const ally :
          reached(run, {.side = Team::Allies, .isByCriteria = true, .sparesAvoiding = true})) {
-        if (rewind(*ally)) {
+        if (run.isAsked) {
+            hasRewound |= rewind(*ally, 0);
+        } else if (rewind(*ally, amount)) {
             run.outcome.entries.push_back(Cue{CueKind::GaugeRewound, ally});
             hasRewound = true;
         }
@@ -61,14 +65,14 @@ constexpr int COLUMNS = 2;
 constexpr struct {
     float x;
     float y;
-} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322},
-                                         {267, 362}, {273, 281}, {297, 331}};
+} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322}, {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
 bool join(EffectRun& run, int64_t id, const Place& place) {
     const auto& helpers = run.battle.quest.enemyHelpers.characters;
-    const auto record = std::ranges::find_if(
-        helpers, [id](const CharacterRecord& each) { return static_cast<int64_t>(each.userCharacterId) == id; });
+    const auto record = std::ranges::find_if(helpers, [id](const CharacterRecord& each) {
+        return static_cast<int64_t>(each.userCharacterId) == id;
+    });
     const int spot = (place.second - 1) * COLUMNS + place.first - 1;
     int slot = 0;
     while (slot < Party::PLACES && run.field.enemies.at(slot) &&
@@ -109,6 +113,7 @@ bool poisonDeadly(EffectRun& run) {
     return true;
 }
 
+// Only poisoned enemies are hurt by it; a poison of the same skill stays.
 bool curePoisonWithDamage(EffectRun& run) {
     const std::array all{StateKind::EnemyPoison, StateKind::MaxHpPoison,
                          StateKind::EnemyDamageUpPoison};
@@ -117,21 +122,34 @@ bool curePoisonWithDamage(EffectRun& run) {
         return !run.arguments.has("abnormal_types") ||
                std::ranges::find(listed, static_cast<int>(kind)) != listed.end();
     };
-    for (const StateKind kind : all) {
-        if (isMeant(kind) && run.status.isInForce(kind)) {
-            endState(run.battle, kind, run.outcome);
-        }
-    }
-    if (isMeant(StateKind::DeadlyPoison)) {
-        run.field.enemies.each([&](Actor& enemy) {
-            free(run.battle, enemy, Counter::DeadlyPoison, run.outcome);
+    const std::vector<StateKind>& begun = run.battle.memory.begunStates;
+    const auto isOld = [&begun](StateKind kind) {
+        return std::ranges::find(begun, kind) == begun.end();
+    };
+    std::vector<StateKind> poisons;
+    std::ranges::copy_if(all, std::back_inserter(poisons), [&](StateKind kind) {
+        return isMeant(kind) && run.status.isInForce(kind) && isOld(kind);
+    });
+    const bool isDeadly =
+        isMeant(StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
+        run.field.enemies.find([](const Actor& enemy) {
+            return enemy.isStanding() && enemy.abnormalState.deadlyPoisonTurns > 0;
         });
+    if ((poisons.empty() && !isDeadly) || run.isAsked) {
+        return !poisons.empty() || isDeadly;
+    }
+    for (const StateKind kind : poisons) {
+        endState(run.battle, kind, run.outcome);
+    }
+    if (isDeadly) {
+        run.field.enemies.each(
+            [&](Actor& enemy) { free(run.battle, enemy, Counter::DeadlyPoison, run.outcome); });
     }
     const std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies});
     for (Actor* const enemy : enemies) {
         const int64_t health = enemy->parameter.health;
-        const int64_t damage = shareAfterCut(
-            run.battle, scaled(health, run.arguments.number("coefficient")), health);
+        const int64_t damage =
+            shareAfterCut(run.battle, scaled(health, run.arguments.number("coefficient")), health);
         hurt(run.battle,
              {.attacker = &run.user,
               .target = enemy,
@@ -144,6 +162,9 @@ bool curePoisonWithDamage(EffectRun& run) {
 }
 
 bool raiseBarrier(EffectRun& run) {
+    if (run.isAsked) {
+        return run.user.abnormalState.barrier.turns < 1;
+    }
     run.user.abnormalState.barrier = {
         .turns = static_cast<int>(run.arguments.number("turn")),
         .count = run.arguments.integer("count"),
@@ -158,6 +179,9 @@ bool raiseBarrier(EffectRun& run) {
 }
 
 bool strikeBack(EffectRun& run) {
+    if (run.isAsked) {
+        return run.user.abnormalState.counterTurns == 0;
+    }
     run.user.abnormalState.counterTurns =
         std::max(1, static_cast<int>(run.arguments.number("turn")));
     run.user.abnormalState.counterDamage = 0;
@@ -206,34 +230,52 @@ bool blowAway(EffectRun& run) {
     if (run.field.isCombined() || run.status.fortressActive) {
         return false;
     }
-    std::vector<Place> places = placesOf(run);
+    std::vector<Actor*> allies;
+    for (const Place& place : placesOf(run)) {
+        Actor* const ally = standingAt(run.field.allies, place);
+        if (ally && run.means(*ally) && !ally->isBlownAway() && !ally->avoidsStates()) {
+            allies.push_back(ally);
+        }
+    }
+    if (allies.empty() || run.isAsked) {
+        return !allies.empty();
+    }
     if (isByChance) {
-        shuffle(run, places);
-        std::erase_if(places, [&](const Place& place) {
-            return !standingAt(run.field.allies, place);
-        });
+        shuffle(run, allies);
         const auto count = static_cast<size_t>(
             std::clamp<int64_t>(run.arguments.integer("random_count"), 0, Party::PLACES));
-        places.resize(std::min(places.size(), count));
+        allies.resize(std::min(allies.size(), count));
     }
     const int turns = isTimed ? static_cast<int>(run.arguments.number("turn")) : FOR_GOOD;
-    bool isAnybody = false;
-    for (const Place& place : places) {
-        Actor* const ally = standingAt(run.field.allies, place);
-        if (!ally || ally->isBlownAway() || ally->avoidsStates()) {
+    for (Actor* const ally : allies) {
+        if (!hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
             continue;
         }
-        isAnybody = true;
-        if (hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
-            run.outcome.entries.push_back(
-                Order{ally, orders::Fall{.killer = &run.user, .kind = orders::FallKind::Blown}});
+        // What held him here is gone.
+        for (const Counter counter : {Counter::Bind, Counter::LeaderSkillBind,
+                                      Counter::MemberSkillBind, Counter::Silence}) {
+            free(run.battle, *ally, counter, run.outcome);
         }
+        CharacterAbnormalState& own = ally->abnormalState;
+        own.blownTurns = isTimed ? own.blownTurns : FOR_GOOD;
+        own.fainted = false;
+        own.faintFactor = 1;
+        run.outcome.entries.push_back(
+            Order{ally, orders::Fall{.killer = &run.user, .kind = orders::FallKind::Blown}});
     }
-    return isAnybody;
+    refreshBonuses(run.battle, run.outcome);
+    replanCooperation(run.battle);
+    return true;
 }
 
 // Enemies come to free places. Who is called by chance comes only while he isn't there yet.
 bool callHelp(EffectRun& run) {
+    if (run.isAsked) {
+        return std::ranges::any_of(placesOf(run), [&run](const Place& place) {
+            const Actor* const there = standingAt(run.field.enemies, place);
+            return !there || !there->isStanding();
+        });
+    }
     std::vector<int64_t> ids;
     for (const int id : run.arguments.integers("help_id")) {
         ids.push_back(id);
@@ -254,7 +296,8 @@ bool callHelp(EffectRun& run) {
         if (next >= ids.size()) {
             break;
         }
-        const bool isFree = !standingAt(run.field.enemies, place);
+        const Actor* const there = standingAt(run.field.enemies, place);
+        const bool isFree = !there || !there->isStanding();
         if (!isFree && isByChance) {
             continue;
         }
@@ -265,9 +308,11 @@ bool callHelp(EffectRun& run) {
 }
 
 bool exceedAll(EffectRun& run) {
-    const std::vector<Actor*> enemies =
-        reached(run, {.side = Team::Enemies, .isByCriteria = true});
-    for (Actor* const enemy : enemies) {
+    std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies, .isByCriteria = true});
+    std::erase_if(enemies, [](const Actor* enemy) {
+        return enemy->exceedSkill().exceedSkillStatus == ExceedStatus::Active;
+    });
+    for (Actor* const enemy : run.isAsked ? std::vector<Actor*>{} : enemies) {
         enemy->exceedSkill().exceedSkillStatus = ExceedStatus::Active;
         for (const int attribute : run.arguments.integers("trademarks")) {
             enemy->enemyAI.effectiveExceedAttributes.push_back(static_cast<Attribute>(attribute));
@@ -277,22 +322,22 @@ bool exceedAll(EffectRun& run) {
 }
 
 bool rewindSuperChange(EffectRun& run) {
-    const int amount = static_cast<int>(run.arguments.number("value"));
-    return rewindAllies(run, [amount](Actor& ally) {
+    return rewindAllies(run, [](Actor& ally, int amount) {
         int& gauge = ally.superChangeSkill.superChangeGauge;
+        const bool hasAny = ally.hasSuperChangeSkill && gauge > 0;
         gauge = std::max(gauge - amount, 0);
-        return ally.hasSuperChangeSkill;
+        return hasAny;
     });
 }
 
 bool rewindVersus(EffectRun& run) {
-    const auto amount = static_cast<float>(run.arguments.number("value"));
-    return rewindAllies(run, [amount](Actor& ally) {
-        if (!ally.hasVersusSkill || ally.versusSkill.isCooling()) {
-            return false;
+    return rewindAllies(run, [](Actor& ally, int amount) {
+        VersusSkill& skill = ally.versusSkill;
+        const bool hasAny = ally.hasVersusSkill && !skill.isCooling() && skill.gauge > 0;
+        if (hasAny && amount > 0) {
+            skill.rewind(static_cast<float>(amount));
         }
-        ally.versusSkill.rewind(amount);
-        return true;
+        return hasAny;
     });
 }
 
@@ -316,6 +361,9 @@ bool storeForNextTurn(EffectRun& run) {
     const int next = static_cast<int>(run.arguments.integer("next_skill_type", 8));
     if (std::ranges::find(UNSUPPORTED, next) != UNSUPPORTED.end()) {
         return false;
+    }
+    if (run.isAsked) {
+        return canPutOffToNextTurn(run.battle);
     }
     const auto timing = static_cast<Timing>(run.arguments.integer("chain_timing"));
     const int place = timing == Timing::Good ? 2 : timing == Timing::Great ? 1 : 0;

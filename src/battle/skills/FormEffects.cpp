@@ -4,8 +4,10 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -20,18 +22,68 @@ void forgetAfterEffects(CharacterForm& form) {
 }
 
 // The player chooses; the screen hands the answer back to the engine.
-bool ask(EffectRun& run, ChoiceKind kind) {
-    if (!run.isAllys()) {
-        return false;
+bool ask(EffectRun& run, ChoiceKind kind, bool isAny = true) {
+    if (run.isAllys() && isAny && !run.isAsked) {
+        run.outcome.entries.push_back(Choice{kind, &run.user, {run.effect}});
     }
-    run.outcome.entries.push_back(Choice{kind, &run.user, {run.effect}});
-    return true;
+    return run.isAllys() && isAny;
+}
+
+// Offers are worked out for the answer; there has to be one.
+bool askForStates(EffectRun& run, ChoiceKind kind) {
+    return ask(run, kind, offersOf(run.battle, Choice{kind, &run.user, {run.effect}}).most > 0);
+}
+
+bool isOneself(const CharacterForm& form) {
+    return form.transformTurns == 0 && form.skillTransformTurns == 0;
+}
+
+// Nobody becomes a toy of his own, of somebody's toy, or while he is elsewhere.
+bool canBecomeToy(const EffectRun& run, const Actor& ally) {
+    const CharacterForm& form = ally.uniqueAbnormalState;
+    const BattleField& field = run.field;
+    const bool carriesOthers = field.allies.find([&ally](const Actor& other) {
+        return other.uniqueAbnormalState.toyTurns > 0 &&
+               other.uniqueParameter.toyOwner == ally.originalSlotIndex;
+    });
+    return &ally != &run.user && !field.isCombined() && !run.status.fortressActive &&
+           form.toyTurns <= 0 && run.user.uniqueAbnormalState.toyTurns <= 0 && !carriesOthers &&
+           !ally.isHungry() && form.jumpTurns <= 0 && ally.uniqueParameter.stealthTurns <= 0;
+}
+
+std::vector<Actor*> newCaptains(const EffectRun& run) {
+    std::vector<int> places = run.arguments.integers("positions");
+    if (places.empty() && run.arguments.has("target_self")) {
+        places = {run.user.transform.column, run.user.transform.row};
+    }
+    std::vector<Actor*> members;
+    run.field.allies.each([&](Actor& ally) {
+        if (run.means(ally) && standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
+            members.push_back(&ally);
+        }
+    });
+    return members;
+}
+
+// Two have to be free, and one of them needs a slot to give.
+bool canReplaceSlots(const BattleField& field) {
+    const auto isFree = [](const Actor& ally) {
+        const CharacterAbnormalState& own = ally.abnormalState;
+        return ally.isStanding() && !ally.isBlownAway() && own.slotDisabledTurns <= 0 &&
+               own.tapTimingLockSlotTurns <= 0 && !ally.isBound() && !own.fainted;
+    };
+    return field.allies.count(isFree) > 1 && field.allies.find([&isFree](const Actor& ally) {
+        return isFree(ally) && ally.status.chanceSlot != Slot::Blank;
+    });
 }
 
 }  // namespace
 
 bool transform(EffectRun& run) {
     CharacterForm& form = run.user.uniqueAbnormalState;
+    if (run.isAsked) {
+        return form.transformTurns == 0;
+    }
     const int asked = static_cast<int>(run.arguments.number("turn"));
     form.transformTurns = asked < 0 ? 0 : std::max(asked, 1);
     form.transformType = static_cast<int>(run.arguments.integer("type"));
@@ -43,8 +95,8 @@ bool transform(EffectRun& run) {
 
 bool transformWithEnd(EffectRun& run) {
     CharacterForm& form = run.user.uniqueAbnormalState;
-    if (form.skillTransformTurns != 0 || form.transformTurns != 0) {
-        return false;
+    if (!isOneself(form) || run.isAsked) {
+        return isOneself(form);
     }
     form.skillTransformTurns = turns(run);
     form.transformEffects = run.arguments.effects("after_effects");
@@ -54,8 +106,8 @@ bool transformWithEnd(EffectRun& run) {
 
 bool transformGenerically(EffectRun& run) {
     CharacterForm& form = run.user.uniqueAbnormalState;
-    if (form.transformTurns != 0) {
-        return false;
+    if (form.transformTurns != 0 || run.isAsked) {
+        return form.transformTurns == 0;
     }
     form.transformTurns = turns(run);
     form.transformGeneric = true;
@@ -81,8 +133,9 @@ bool chooseForm(EffectRun& run) {
 
 bool changeCharacter(EffectRun& run) {
     CharacterForm& form = run.user.uniqueAbnormalState;
-    if (run.field.isCombined() || form.changeCharacterTurns > 0) {
-        return false;
+    const bool canChange = !run.field.isCombined() && form.changeCharacterTurns <= 0;
+    if (!canChange || run.isAsked) {
+        return canChange;
     }
     form.changeCharacterTurns = turns(run);
     takeForm(run.battle, run.user, run.outcome);
@@ -91,74 +144,76 @@ bool changeCharacter(EffectRun& run) {
 
 bool switchSkillSide(EffectRun& run) {
     int& side = run.user.uniqueAbnormalState.changeSkillSwitch;
-    side = run.arguments.text("max").empty()
-               ? static_cast<int>(run.arguments.integer("value"))
-               : std::min(side + 1, static_cast<int>(run.arguments.integer("max")));
+    const int next = run.arguments.text("max").empty()
+                         ? static_cast<int>(run.arguments.integer("value"))
+                         : std::min(side + 1, static_cast<int>(run.arguments.integer("max")));
+    if (run.isAsked) {
+        return next != side;
+    }
+    side = next;
     return true;
 }
 
-// Nobody becomes a toy of his own, or of a toy.
 bool makeToys(EffectRun& run) {
     const auto chain = static_cast<float>(run.arguments.number("chain"));
     bool isAnybody = false;
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
-        CharacterForm& form = ally->uniqueAbnormalState;
-        if (ally == &run.user || form.toyTurns > 0 || run.user.uniqueAbnormalState.toyTurns > 0 ||
-            ally->avoidsStates()) {
+        if (!canBecomeToy(run, *ally)) {
             continue;
         }
+        isAnybody = true;
+        if (run.isAsked) {
+            continue;
+        }
+        CharacterForm& form = ally->uniqueAbnormalState;
         form.toyTurns = turns(run);
         form.transformType = static_cast<int>(run.arguments.integer("type"));
-        ally->uniqueParameter.toyOwner = run.user.originalSlotIndex;
         ally->uniqueParameter.toyChainValue = run.user.uniqueParameter.toyChainValue = chain;
-        run.outcome.entries.push_back(Order{ally, orders::Change{}});
-        isAnybody = true;
+        becomeToy(run.battle, *ally, run.user, run.effect, run.outcome);
     }
     return isAnybody;
 }
 
 // One of those who stand at the places it names becomes captain, by chance.
 bool exchangeByEffect(EffectRun& run) {
-    std::vector<int> places = run.arguments.integers("positions");
-    if (places.empty() && run.arguments.has("target_self")) {
-        places = {run.user.transform.column, run.user.transform.row};
+    const std::vector<Actor*> members = newCaptains(run);
+    if (members.empty() || run.isAsked) {
+        return !members.empty();
     }
-    std::vector<Actor*> members;
-    run.field.allies.each([&](Actor& ally) {
-        if (standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
-            members.push_back(&ally);
-        }
-    });
-    if (members.empty() || !setState(run.battle, run.user, run.effect, run.outcome)) {
+    if (!setState(run.battle, run.user, run.effect, run.outcome)) {
         return false;
     }
     run.status.state(StateKind::CaptainExchange).isShift = run.arguments.has("shift");
-    exchangeCaptain(run.battle,
-                    *members[static_cast<size_t>(
-                        run.battle.random.below(static_cast<int>(members.size())))],
-                    run.outcome);
+    exchangeCaptain(
+        run.battle,
+        *members[static_cast<size_t>(run.battle.random.below(static_cast<int>(members.size())))],
+        run.outcome);
     return true;
 }
 
+// The user himself, or the first captain again.
 bool chooseCaptain(EffectRun& run) {
-    ask(run, ChoiceKind::Captain);
-    return false;  // the exchange itself counts, later
+    const bool canChoose = run.type() == EffectType::ChooseCaptainAgain
+                               ? run.status.isInForce(StateKind::CaptainExchange)
+                               : canExchangeCaptain(run.battle, run.user);
+    ask(run, ChoiceKind::Captain, canChoose);
+    return run.isAsked && canChoose;  // the exchange itself counts, later
 }
 
 bool chooseCaptainFromMembers(EffectRun& run) {
-    return ask(run, ChoiceKind::CaptainFromMembers);
+    return ask(run, ChoiceKind::CaptainFromMembers, !newCaptains(run).empty());
 }
 
 bool chooseCancelled(EffectRun& run) {
-    return ask(run, ChoiceKind::CancelledStates);
+    return askForStates(run, ChoiceKind::CancelledStates);
 }
 
 bool chooseRaised(EffectRun& run) {
-    return ask(run, ChoiceKind::RaisedStates);
+    return askForStates(run, ChoiceKind::RaisedStates);
 }
 
 bool chooseBuffs(EffectRun& run) {
-    return ask(run, ChoiceKind::Buffs);
+    return askForStates(run, ChoiceKind::Buffs);
 }
 
 bool chooseAttributeAndTypes(EffectRun& run) {
@@ -166,7 +221,7 @@ bool chooseAttributeAndTypes(EffectRun& run) {
 }
 
 bool replaceSlots(EffectRun& run) {
-    return ask(run, ChoiceKind::Slots);
+    return ask(run, ChoiceKind::Slots, canReplaceSlots(run.field));
 }
 
 }  // namespace Quest

@@ -45,20 +45,43 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
     case EffectType::FixedHeal: return run.arguments.integer("value");
     case EffectType::RandomHeal: return drawAmount(run);
     case EffectType::HealUpTo: return missing(most, health, enemy ? 1 : coefficient);
-    case EffectType::HealShare:
-        return scaled(most, coefficient) - (enemy ? health : 0);
+    case EffectType::HealShare: return scaled(most, coefficient) - (enemy ? health : 0);
     case EffectType::EnemyHealsParty: return enemysGift(run);
     case EffectType::Absorb: return scaled(run.user.enemyAI.lastSkillDamage, coefficient);
     default: return 0;
     }
 }
 
+// Whether anybody has something to heal, or the party may be healed at all.
+bool wouldHeal(EffectRun& run) {
+    if (run.type() == EffectType::EnemyHealsParty) {
+        return true;
+    }
+    if (run.isAllys()) {
+        const TeamStatus& party = run.status;
+        return !party.isInForce(StateKind::NoHealing) &&
+               (run.type() != EffectType::HealUpTo || amountFor(run, nullptr) > 0);
+    }
+    const auto isHurt = [](const Actor& enemy) {
+        return enemy.isAlive() && enemy.parameter.health < enemy.parameter.maxHealth;
+    };
+    if (run.arguments.text("location") == "single") {
+        return run.user.target && isHurt(*run.user.target.get());
+    }
+    return run.field.enemies.find(isHurt);
+}
+
 }  // namespace
 
 bool heal(EffectRun& run) {
+    if (run.isAsked) {
+        return wouldHeal(run);
+    }
     if (run.isAllys() || run.type() == EffectType::EnemyHealsParty) {
         healParty(run.battle, std::clamp<int64_t>(amountFor(run, nullptr), 0, MOST_AMOUNT),
-                  run.outcome);
+                  run.outcome,
+                  {.isWhole = run.type() == EffectType::HealUpTo,
+                   .goesBeyond = run.arguments.integer("over_heal") != 0});
         run.status.conditionHp = run.status.teamHp;
         return true;
     }

@@ -1,11 +1,15 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 namespace {
@@ -27,10 +31,6 @@ constexpr std::array ROWS{
     Row{EffectType::MemberSkillBind, Counter::MemberSkillBind},
     Row{EffectType::Silence, Counter::Silence},
     Row{EffectType::DisableSlot, Counter::DisabledSlot},
-    Row{EffectType::FixSkillTurns, Counter::SkillTurnFixed},
-    Row{EffectType::Charm, Counter::Charm},
-    Row{EffectType::LockCharm, Counter::CharmLock},
-    Row{EffectType::Formidable, Counter::Formidable},
     Row{EffectType::EndBind, Counter::Bind},
     Row{EffectType::EndLeaderSkillBind, Counter::LeaderSkillBind},
     Row{EffectType::EndSkillBind, Counter::SkillBind},
@@ -52,17 +52,79 @@ bool isOwn(EffectType type) {
            type == EffectType::OwnSkillBind;
 }
 
+int turnsAsked(const EffectRun& run) {
+    return static_cast<int>(run.arguments.number("turn"));
+}
+
+// What depends on who is free to act.
+void weighAnew(EffectRun& run, Counter counter) {
+    switch (counter) {
+    case Counter::LeaderSkillBind:
+    case Counter::MemberSkillBind:
+    case Counter::Blow: refreshBonuses(run.battle, run.outcome); break;
+    case Counter::Bind:
+    case Counter::DisabledSlot: replanCooperation(run.battle); break;
+    default: break;
+    }
+}
+
+// Allies whom an enemy's effect hinders.
+std::vector<Actor*> hindered(EffectRun& run) {
+    return reached(run, {.side = Team::Allies,
+                         .singleIsTarget = true,
+                         .isByCriteria = true,
+                         .sparesAvoiding = true});
+}
+
+bool canBeMarked(const EffectRun& run, const Actor& enemy) {
+    const CharacterAbnormalState& own = enemy.abnormalState;
+    if (!enemy.isStanding() || !canSetState(run.battle, run.user, run.effect, enemy)) {
+        return false;
+    }
+    switch (run.type()) {
+    case EffectType::ParalyseEnemy:
+    case EffectType::ForcedParalysis: return own.enemyParalyzeTurns <= 0;
+    case EffectType::Charm:
+        return run.arguments.has("additional") || own.amoramTurns < turnsAsked(run);
+    case EffectType::LockCharm: return own.amoramTurns > 0 && own.amoramLockedTurns <= 0;
+    case EffectType::Formidable: return enemy.parameter.maxHealth >= run.arguments.integer("hp");
+    default: return true;
+    }
+}
+
+// Marks each enemy whom the effect can do something to now.
+template <class Mark>
+bool markEnemies(EffectRun& run, const Mark& mark) {
+    std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies, .singleIsTarget = true});
+    std::erase_if(enemies, [&run](const Actor* enemy) { return !canBeMarked(run, *enemy); });
+    if (!run.isAsked) {
+        for (Actor* const enemy : enemies) {
+            mark(*enemy);
+            const StateKind state = infoOf(run.type()).allyState;
+            run.outcome.entries.push_back(StateChange{state, enemy, true});
+        }
+    }
+    return !enemies.empty();
+}
+
 }  // namespace
 
 bool hinderByEffect(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
-    const std::vector<Actor*> actors =
+    const Counter counter = counterOf(run.type());
+    std::vector<Actor*> actors =
         reached(run, {.side = isOwn(run.type()) ? run.user.team : run.opponents(),
                       .singleIsTarget = !isOwn(run.type()),
                       .isByCriteria = true,
                       .sparesAvoiding = true});
-    for (Actor* const actor : actors) {
-        hinder(run.battle, *actor, counterOf(run.type()), turns, run.outcome);
+    if (run.type() == EffectType::OwnLeaderSkillBind &&
+        run.arguments.text("location") == "single" && !run.user.hasCaptainMark()) {
+        actors.clear();
+    }
+    if (!run.isAsked && !actors.empty()) {
+        for (Actor* const actor : actors) {
+            hinder(run.battle, *actor, counter, turnsAsked(run), run.outcome);
+        }
+        weighAnew(run, counter);
     }
     return !actors.empty();
 }
@@ -73,23 +135,20 @@ bool endHindrance(EffectRun& run) {
     const int turns = static_cast<int>(run.arguments.number(key));
     bool hasEnded = false;
     run.field.allies.each([&](Actor& ally) {
-        const bool isMeant = ally.isStanding() &&
+        const bool isMeant = run.means(ally) && ally.isStanding() &&
                              ally.isBlownAway() == (counter == Counter::Blow) &&
                              matches(run.field, run.arguments.criteria(), ally, &run.user);
         if (isMeant && turnsOf(ally, counter) > 0) {
-            if (turns > 0) {
-                relieve(run.battle, ally, counter, turns, run.outcome);
-            } else {
-                free(run.battle, ally, counter, run.outcome);
-            }
             hasEnded = true;
+            if (!run.isAsked) {
+                relieve(run.battle, ally, counter, turns, run.outcome);
+            }
         }
     });
-    if (hasEnded && counter == Counter::Blow) {
-        // Who stands there has changed.
-        refreshBonuses(run.battle, run.outcome);
+    if (hasEnded && !run.isAsked) {
+        weighAnew(run, counter);
     }
-    return hasEnded;
+    return counter == Counter::Paralysis ? cureSlots(run, Slot::Palsy) || hasEnded : hasEnded;
 }
 
 // Enemies act so much later.
@@ -99,7 +158,9 @@ bool delayEnemies(EffectRun& run) {
     }
     AbnormalState& state = run.status.state(StateKind::Delay);
     state.delayTargets.clear();
-    const int turns = static_cast<int>(run.arguments.number("turn"));
+    const int asked = turnsAsked(run);
+    // Captains may have lengthened it.
+    const int turns = asked > 0 ? state.left() : asked;
     int longest = 0;
     for (Actor* const enemy : reached(run, {.side = run.opponents(), .singleIsTarget = true})) {
         int& left = enemy->enemyAI.attackTurns;
@@ -111,60 +172,95 @@ bool delayEnemies(EffectRun& run) {
         run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});
     }
     state.turn = longest;
+    state.turnAtSet = turns;
     return !state.delayTargets.empty();
 }
 
 bool paralyseEnemies(EffectRun& run) {
-    const std::vector<Actor*> enemies =
-        reached(run, {.side = Team::Enemies, .singleIsTarget = true, .isByCriteria = true});
-    for (Actor* const enemy : enemies) {
-        CharacterAbnormalState& own = enemy->abnormalState;
-        own.enemyParalyzeTurns = static_cast<int>(run.arguments.number("turn"));
-        own.enemyParalyzeChance = static_cast<float>(run.arguments.number("rate"));
-        run.outcome.entries.push_back(StateChange{StateKind::EnemyParalysis, enemy, true});
-    }
-    return !enemies.empty();
+    return markEnemies(run, [&run](Actor& enemy) {
+        enemy.abnormalState.enemyParalyzeTurns = turnsAsked(run);
+        enemy.abnormalState.enemyParalyzeChance = static_cast<float>(run.arguments.number("rate"));
+    });
+}
+
+bool charmEnemies(EffectRun& run) {
+    const bool isLock = run.type() == EffectType::LockCharm;
+    const bool isAdded = run.arguments.has("additional");
+    return run.arguments.has("turn") && markEnemies(run, [&](Actor& enemy) {
+               CharacterAbnormalState& own = enemy.abnormalState;
+               int& turns = isLock ? own.amoramLockedTurns : own.amoramTurns;
+               turns = std::min(LONGEST, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
+           });
+}
+
+bool makeFormidable(EffectRun& run) {
+    constexpr int BY_SKILL = 2;
+    return markEnemies(run, [](Actor& enemy) { enemy.abnormalState.formidableTurns = BY_SKILL; });
+}
+
+bool putPriceOnHeads(EffectRun& run) {
+    return markEnemies(run, [&run](Actor& enemy) {
+        CharacterAbnormalState& own = enemy.abnormalState;
+        own.bountyHeadTurns = turnsAsked(run);
+        own.bountyHeadValue = static_cast<int>(run.arguments.integer("count"));
+        own.bountyHeadFactor = run.arguments.number("coefficient", 1);
+        own.bountyHeadAttributes = run.arguments.integers("trademarks");
+        own.bountyHeadTypes = run.arguments.integers("character_types");
+        own.bountyHeadTags = run.arguments.integers("character_tags");
+    });
 }
 
 bool paralyseAllies(EffectRun& run) {
-    bool isAnybody = false;
-    for (Actor* const ally : reached(run, {.side = Team::Allies,
-                                           .singleIsTarget = true,
-                                           .isByCriteria = true,
-                                           .sparesAvoiding = true})) {
-        isAnybody = true;
-        if (hinder(run.battle, *ally, Counter::Paralysis,
-                   static_cast<int>(run.arguments.number("turn")), run.outcome)) {
-            ally->abnormalState.paralyzeChance = static_cast<float>(run.arguments.number("rate"));
+    const std::vector<Actor*> allies = hindered(run);
+    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+        if (hinder(run.battle, *ally, Counter::Paralysis, turnsAsked(run), run.outcome)) {
+            ally->abnormalState.paralyzeChance =
+                static_cast<float>(run.arguments.number("coefficient"));
         }
     }
-    return isAnybody;
+    return !allies.empty();
 }
 
-bool faintUser(EffectRun& run) {
-    bool isAnybody = false;
-    for (Actor* const ally : reached(run, {.side = Team::Allies,
-                                           .singleIsTarget = true,
-                                           .isByCriteria = true,
-                                           .sparesAvoiding = true})) {
-        ally->abnormalState.fainted = true;
-        ally->abnormalState.faintFactor = run.arguments.number("coefficient", 1);
-        run.outcome.entries.push_back(StateChange{StateKind::Faint, ally, true});
-        isAnybody = true;
+// The skills of these don't charge until so many of their taps were timed as it asks.
+bool fixSkillTurns(EffectRun& run) {
+    std::vector<Actor*> allies = hindered(run);
+    std::erase_if(allies,
+                  [](const Actor* ally) { return ally->abnormalState.skillTurnFixedTurns > 0; });
+    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+        CharacterAbnormalState& own = ally->abnormalState;
+        own.skillTurnFixedTurns =
+            std::clamp(static_cast<int>(run.arguments.number("count")), 0, LONGEST);
+        // How those taps must be timed.
+        own.supportSkillTurns = static_cast<int>(run.arguments.integer("timing"));
     }
-    return isAnybody;
+    return !allies.empty();
+}
+
+bool faintAllies(EffectRun& run) {
+    const std::vector<Actor*> allies = hindered(run);
+    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+        if (turnsAfterResists(run.battle, ally, Hindrance::Faint, 1, run.outcome) > 0) {
+            CharacterAbnormalState& own = ally->abnormalState;
+            own.fainted = true;
+            own.faintFactor = std::max(own.faintFactor, run.arguments.number("coefficient"));
+            run.outcome.entries.push_back(StateChange{StateKind::Faint, ally, true});
+        }
+    }
+    return !allies.empty();
 }
 
 bool endFaint(EffectRun& run) {
     bool hasEnded = false;
     run.field.allies.each([&](Actor& ally) {
         CharacterAbnormalState& own = ally.abnormalState;
-        if (own.fainted && ally.isStanding() && !ally.isBlownAway() &&
+        if (own.fainted && run.means(ally) && ally.isStanding() && !ally.isBlownAway() &&
             matches(run.field, run.arguments.criteria(), ally, &run.user)) {
-            own.fainted = false;
-            own.faintFactor = 1;
-            run.outcome.entries.push_back(StateChange{StateKind::Faint, &ally, false});
             hasEnded = true;
+            if (!run.isAsked) {
+                own.fainted = false;
+                own.faintFactor = 1;
+                run.outcome.entries.push_back(StateChange{StateKind::Faint, &ally, false});
+            }
         }
     });
     return hasEnded;

@@ -4,12 +4,12 @@
 
 namespace Quest {
 
-class Actor;
 struct Battle;
 struct Outcome;
 
-// What others make of a state that has just been set: state 136 raises it, a pressure lowers it.
-void raiseNewState(Battle& battle, Actor& user, StateKind state, Outcome& outcome);
-void pressNewState(Battle& battle, Actor& user, StateKind state, Outcome& outcome);
+// What states in force make of one that has just been set: one raises it, a pressure lowers it and
+// takes turns off.
+void raiseNewState(Battle& battle, StateKind state);
+void pressNewState(Battle& battle, StateKind state, Outcome& outcome);
 
 }  // namespace Quest

@@ -3,13 +3,18 @@
 
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/skills/StateLists.h"
+#include "battle/special/Fortress.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 namespace {
@@ -49,13 +54,55 @@ bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {
     return true;
 }
 
+// One state of a direction keeps out all others; none comes where no good ones may.
+bool mayChangeRates(const EffectRun& run, bool isUp) {
+    const TeamStatus& status = run.status;
+    const bool isTaken =
+        std::ranges::any_of(
+            RATES,
+            [&](const RateStates& each) { return status.isInForce(isUp ? each.up : each.down); }) ||
+        (isUp ? status.isInForce(StateKind::OwnSlotRateUp) ||
+                    status.isInForce(StateKind::LosingSlotRateUp)
+              : status.isInForce(StateKind::OwnSlotRateDown));
+    const bool isForbidden =
+        run.isAllys() && (status.noAdvantages || run.battle.memory.advantagesAtLimit);
+    return !isTaken && !isForbidden;
+}
+
+bool isInDraw(const EffectRun& run, int code) {
+    const auto rate = run.battle.quest.chanceSlotRates.find(code);
+    return rate != run.battle.quest.chanceSlotRates.end() && rate->second > 0;
+}
+
 bool setRate(EffectRun& run, StateKind kind, double rate) {
-    if (run.status.isInForce(kind)) {
-        return false;
-    }
     SkillEffect single = run.effect;
     single.args.set("coefficient", std::to_string(rate));
     return setState(run.battle, run.user, single, kind, run.outcome);
+}
+
+// As which state a kept one comes again: as none while the party is under it already.
+StateKind kindOf(const TeamStatus& party, const AbnormalState& kept) {
+    const StateKind kind = kept.abnormalState;
+    const AbnormalState& state = party.state(kind);
+    if (!state.isInForce() || state.overwriteable) {
+        return kind;
+    }
+    const bool mayDouble =
+        kind == StateKind::AilmentDamageUp && party.isInForce(StateKind::DoubleDamageUp) &&
+        !party.isInForce(StateKind::SecondAilmentDamageUp) &&
+        std::ranges::find_first_of(state.badStates, kept.badStates) == state.badStates.end();
+    return mayDouble ? StateKind::SecondAilmentDamageUp : StateKind::None;
+}
+
+bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {
+    const std::vector<int>& refused = run.status.state(StateKind::PartyImmunity).badStates;
+    const bool isRefused =
+        run.status.isInForce(StateKind::PartyImmunity) &&
+        std::ranges::find(refused, static_cast<int>(kept.abnormalState)) != refused.end();
+    return !isRefused && !run.status.noAdvantages && !run.battle.memory.advantagesAtLimit &&
+           run.field.allies.find([&](const Actor& ally) {
+               return !ally.isBlownAway() && affects(run.field, kept, ally);
+           });
 }
 
 }  // namespace
@@ -72,41 +119,54 @@ bool changeSlotRates(EffectRun& run) {
     const std::vector<int> from = run.arguments.integers("from");
     const std::vector<double> rates = run.arguments.numbers("rates");
     const bool isUp = run.type() == EffectType::SlotRateUp;
+    const size_t count = mayChangeRates(run, isUp) ? std::min(from.size(), rates.size()) : 0;
     bool isSet = false;
-    for (size_t i = 0; i < std::min(from.size(), rates.size()); ++i) {
-        const auto known = run.battle.quest.chanceSlotRates.find(from[i]);
-        const auto states = std::ranges::find(
-            RATES, static_cast<Slot>(from[i] < 89 ? from[i] : from[i] - 83), &RateStates::slot);
-        if (known != run.battle.quest.chanceSlotRates.end() && known->second > 0 &&
-            states != RATES.end()) {
-            isSet |= setRate(run, isUp ? states->up : states->down, rates[i]);
+    for (size_t i = 0; i < count; ++i) {
+        const auto states =
+            std::ranges::find(RATES, slotOf(from[i], Attribute::None), &RateStates::slot);
+        if (states == RATES.end() || !isInDraw(run, from[i])) {
+            continue;
         }
+        if (run.isAsked) {
+            return true;
+        }
+        isSet |= setRate(run, isUp ? states->up : states->down, rates[i]);
     }
     return isSet;
 }
 
 bool changeOwnSlotRate(EffectRun& run) {
-    const StateKind kind = run.type() == EffectType::OwnSlotRateUp ? StateKind::OwnSlotRateUp
-                           : run.type() == EffectType::OwnSlotRateDown
-                               ? StateKind::OwnSlotRateDown
-                               : StateKind::LosingSlotRateUp;
-    return setRate(run, kind, run.arguments.number("coefficient"));
+    const bool isUp = run.type() != EffectType::OwnSlotRateDown;
+    const bool isOfStronger = run.type() == EffectType::LosingSlotRate;
+    const bool isAny = run.field.allies.find([&](const Actor& ally) {
+        const Attribute own = ally.attributeInForce();
+        return !ally.isBlownAway() &&
+               isInDraw(run, static_cast<int>(isOfStronger ? strongerThan(own) : own));
+    });
+    if (!isAny || !mayChangeRates(run, isUp) || run.isAsked) {
+        return run.isAsked && isAny && mayChangeRates(run, isUp);
+    }
+    return setRate(run,
+                   isOfStronger ? StateKind::LosingSlotRateUp
+                   : isUp       ? StateKind::OwnSlotRateUp
+                                : StateKind::OwnSlotRateDown,
+                   run.arguments.number("coefficient"));
 }
 
-bool raiseFortress(EffectRun& run) {
+// One of a full crew, of whom nobody is elsewhere, shelters the others.
+bool becomeFortress(EffectRun& run) {
     TeamStatus& party = run.status;
     const int64_t cost = party.teamHp - healthToKeep(run);
-    const bool canStand = run.field.allies.count([](const Actor& ally) {
-        return !ally.isBlownAway() && ally.uniqueAbnormalState.jumpTurns <= 0 &&
-               ally.uniqueAbnormalState.combineTurns <= 0 &&
-               ally.uniqueAbnormalState.toyTurns <= 0 && ally.uniqueParameter.stealthTurns <= 0;
-    }) == Party::PLACES;
-    if (party.fortressActive || party.isInForce(StateKind::CaptainExchange) || cost <= 0 ||
-        !canStand) {
-        return false;
+    const int ready = run.field.allies.count([](const Actor& ally) {
+        const CharacterForm& form = ally.uniqueAbnormalState;
+        return !ally.isBlownAway() && form.jumpTurns <= 0 && form.combineTurns <= 0 &&
+               form.toyTurns <= 0 && ally.uniqueParameter.stealthTurns <= 0;
+    });
+    const bool canStand = !party.fortressActive && !party.isInForce(StateKind::CaptainExchange) &&
+                          cost > 0 && ready == Party::PLACES;
+    if (!canStand || run.isAsked) {
+        return canStand;
     }
-    party.fortressActive = true;
-    party.fortressSlot = run.user.originalSlotIndex;
     party.fortressHealth = party.fortressMaxHealth =
         std::max<int64_t>(1, scaled(cost, run.arguments.number("coefficient")));
     hurt(run.battle,
@@ -118,6 +178,7 @@ bool raiseFortress(EffectRun& run) {
           .isSkill = true},
          run.outcome);
     party.conditionHp = party.teamHp;
+    raiseFortress(run.battle, run.user, run.arguments, run.outcome);
     return true;
 }
 
@@ -127,7 +188,8 @@ bool delaySkills(EffectRun& run) {
     bool isSet = false;
     for (Actor* const ally : allies) {
         CharacterUniqueParameter& own = ally->uniqueParameter;
-        if (own.zemaZemaTurns > 0) {
+        if (own.zemaZemaTurns > 0 || run.isAsked) {
+            isSet |= own.zemaZemaTurns <= 0;
             continue;
         }
         own.zemaZemaTurns = std::max(0, static_cast<int>(run.arguments.number("turn")));
@@ -150,21 +212,6 @@ bool forbidRevival(EffectRun& run) {
     return true;
 }
 
-bool putPriceOnHeads(EffectRun& run) {
-    const std::vector<Actor*> enemies = reached(run, {.side = Team::Enemies});
-    for (Actor* const enemy : enemies) {
-        CharacterAbnormalState& own = enemy->abnormalState;
-        own.bountyHeadTurns = static_cast<int>(run.arguments.number("turn"));
-        own.bountyHeadValue = static_cast<int>(run.arguments.integer("count"));
-        own.bountyHeadFactor = run.arguments.number("coefficient", 1);
-        own.bountyHeadAttributes = run.arguments.integers("trademarks");
-        own.bountyHeadTypes = run.arguments.integers("character_types");
-        own.bountyHeadTags = run.arguments.integers("character_tags");
-        run.outcome.entries.push_back(StateChange{StateKind::BountyHead, enemy, true});
-    }
-    return !enemies.empty();
-}
-
 bool extendDelay(EffectRun& run) {
     constexpr int LONGEST = 99;
     AbnormalState& delay = run.status.state(StateKind::Delay);
@@ -172,12 +219,16 @@ bool extendDelay(EffectRun& run) {
     bool isLonger = false;
     for (Actor* const enemy : reached(run, {.side = Team::Enemies, .isByCriteria = true})) {
         if (suffersFrom(run.field, *enemy, StateKind::Delay)) {
+            isLonger = true;
+            if (run.isAsked) {
+                continue;
+            }
+            enemy->skill.remainingTurns += turns;
             int& left = enemy->enemyAI.attackTurns;
             left = std::clamp(left + turns, -1, LONGEST);
             delay.turn = std::max(delay.turn, left);
             delay.delayExtendTargets.push_back(enemy->originalSlotIndex);
             run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});
-            isLonger = true;
         }
     }
     return isLonger;
@@ -190,33 +241,55 @@ bool layTerritory(EffectRun& run) {
     return true;
 }
 
-// Allies who strike along with others are the stronger the more there are; the first number is for
-// one alone.
+// Allies who strike along with others are the stronger the more there are.
 bool joinBySkill(EffectRun& run) {
-    if (run.field.isCombined() || run.status.isInForce(StateKind::SkillCooperation) ||
-        !setState(run.battle, run.user, run.effect, run.outcome)) {
+    const bool canBegin = !run.field.isCombined() && !run.status.fortressActive &&
+                          !run.status.isInForce(StateKind::SkillCooperation);
+    if (!canBegin || run.isAsked) {
+        return canBegin;
+    }
+    if (!setState(run.battle, run.user, run.effect, run.outcome)) {
         return false;
     }
-    run.status.state(StateKind::SkillCooperation).coefficient =
-        run.arguments.number("coefficient_1");
+    AbnormalState& state = run.status.state(StateKind::SkillCooperation);
+    state.coefficients.clear();
+    for (int members = 1; members <= Party::PLACES; ++members) {
+        const std::string name = "coefficient_" + std::to_string(members);
+        state.coefficients.push_back(static_cast<float>(run.arguments.number(name.c_str(), 1)));
+    }
+    state.coefficient = state.coefficients.front();
     return true;
 }
 
 // A good state that a character has kept comes again; without one the player chooses which to keep.
 bool keepState(EffectRun& run) {
-    const AbnormalState& kept = run.user.skill.keptAbnormalState;
     if (!run.isAllys()) {
         return false;
     }
+    const AbnormalState& kept = run.user.skill.keptAbnormalState;
     if (!kept.isInForce()) {
+        const std::vector<StateKind> states =
+            withAlike(run.arguments.integers("selectable_states"));
+        const bool isAny = std::ranges::any_of(
+            states, [&run](StateKind state) { return run.status.isInForce(state); });
+        if (!isAny || run.isAsked) {
+            return isAny;
+        }
         run.outcome.entries.push_back(Choice{ChoiceKind::KeptState, &run.user, {run.effect}});
         return true;
     }
-    const StateKind kind = kept.abnormalState;
-    if (kind == StateKind::None || run.status.isInForce(kind)) {
-        return false;
+    const StateKind kind = kindOf(run.status, kept);
+    const bool comesAgain = kind != StateKind::None && mayComeAgain(run, kept);
+    if (!comesAgain || run.isAsked) {
+        return comesAgain;
     }
-    run.status.state(kind) = kept;
+    AbnormalState& state = run.status.state(kind);
+    // One that makes room leaves its turns.
+    const int turns = state.isInForce() ? state.left() : kept.turn;
+    state = kept;
+    state.abnormalState = kind;
+    state.turn = turns;
+    state.hpCondition = 0;
     run.outcome.entries.push_back(StateChange{kind, nullptr, true});
     return true;
 }

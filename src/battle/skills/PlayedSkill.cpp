@@ -44,8 +44,8 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
     if (kind == SkillKind::Versus) {
         played.effects = user.versusSkill.effects;
     } else if (kind == SkillKind::Change) {
-        const bool isSuper = isSuperChangeReady(user);
-        played.effects = (isSuper ? user.superChangeSkill : user.changeSkill).effects;
+        played.isSuper = isSuperChangeReady(user);
+        played.effects = (played.isSuper ? user.superChangeSkill : user.changeSkill).effects;
     } else if (kind == SkillKind::Ship) {
         if (!battle.field.status.isInForce(StateKind::ShipBind)) {
             played.conditions = battle.quest.shipAbility.conditions;

@@ -14,6 +14,8 @@ struct Skill;
 // it.
 struct PlayedSkill {
     SkillKind kind = SkillKind::Skill;
+    // Of a change: the one that a full gauge pays for.
+    bool isSuper = false;
     std::vector<SkillCondition> conditions;
     std::vector<SkillEffect> effects;
 };

@@ -16,19 +16,23 @@ Actor* drawOne(Battle& battle, const std::vector<Actor*>& all) {
     }
     // With everybody hidden one of them is hit all the same.
     const std::vector<Actor*>& candidates = open.empty() ? hidden : open;
-    return candidates.empty() ? nullptr
-                              : candidates[battle.random.below(
-                                    static_cast<int>(candidates.size()))];
+    return candidates.empty()
+               ? nullptr
+               : candidates[battle.random.below(static_cast<int>(candidates.size()))];
 }
 
 bool standsThere(const EffectRun& run, const Actor& actor, const std::string& location) {
     constexpr int FRONT = 1;
-    return location == "front"      ? actor.transform.column == FRONT
-           : location == "back"     ? actor.transform.column != FRONT
-           : location == "neighbor" ? areNeighbours(run.user, actor)
-           : location == "self_and_neighbor"
-               ? &actor == &run.user || areNeighbours(run.user, actor)
-               : true;
+    return location == "front"               ? actor.transform.column == FRONT
+           : location == "back"              ? actor.transform.column != FRONT
+           : location == "neighbor"          ? areNeighbours(run.user, actor)
+           : location == "self_and_neighbor" ? &actor == &run.user || areNeighbours(run.user, actor)
+                                             : true;
+}
+
+// Before an ally's skill begins, it is the marked enemy that he would aim at.
+Actor* targetOf(const EffectRun& run) {
+    return (run.isAsked && run.isAllys() ? run.battle.taps.targetActor : run.user.target).get();
 }
 
 }  // namespace
@@ -36,20 +40,19 @@ bool standsThere(const EffectRun& run, const Actor& actor, const std::string& lo
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     const std::string location = run.arguments.text("location");
     if (location == "single") {
-        Actor* const one = reach.singleIsTarget ? run.user.target.get() : &run.user;
-        return one ? std::vector{one} : std::vector<Actor*>{};
+        Actor* const one = reach.singleIsTarget ? targetOf(run) : &run.user;
+        return one && run.means(*one) ? std::vector{one} : std::vector<Actor*>{};
     }
     std::vector<Actor*> actors;
     run.field.party(reach.side).each([&](Actor& actor) {
         const bool isMeant =
-            !reach.isByCriteria ||
-            matches(run.field, run.arguments.criteria(), actor, &run.user);
+            !reach.isByCriteria || matches(run.field, run.arguments.criteria(), actor, &run.user);
         if (actor.isStanding() && !actor.isBlownAway() && standsThere(run, actor, location) &&
-            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant) {
+            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant && run.means(actor)) {
             actors.push_back(&actor);
         }
     });
-    if (location == "random") {
+    if (location == "random" && !run.isAsked) {
         // Whoever was drawn when the skill began.
         const std::vector<int> drawn = run.arguments.integers("positions");
         if (!drawn.empty()) {

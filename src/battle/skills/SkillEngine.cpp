@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
@@ -29,6 +30,24 @@ bool asksPlayer(const SkillEffect& effect) {
     return effect.args.has("select") || effect.args.has("unselect");
 }
 
+// Last taps and their kin leave out what finds nobody; other effects may act all the same, as
+// changes of form do.
+bool needsTarget(SkillKind kind) {
+    return kind == SkillKind::LastTap || kind == SkillKind::SuperCooperation ||
+           kind == SkillKind::Rush;
+}
+
+// As they are before the skill changes or uses them up.
+void noteSlots(Battle& battle) {
+    std::vector<Slot>& slots = battle.memory.slotConsumeBackup;
+    slots.assign(Party::PLACES, Slot::Blank);
+    battle.field.allies.each([&slots](const Actor& ally) {
+        if (!ally.isBlownAway() && ally.abnormalState.slotDisabledTurns <= 0) {
+            slots[static_cast<size_t>(ally.originalSlotIndex)] = ally.status.chanceSlot;
+        }
+    });
+}
+
 }  // namespace
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
@@ -40,7 +59,9 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
             m_battle.memory.begunStates.clear();
             m_battle.memory.endedStates.clear();
         }
+        noteSlots(m_battle);
     }
+    m_battle.memory.enhanceAppendSkills.clear();
     noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
@@ -59,7 +80,11 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (user.team == Team::Allies && asksPlayer(effect)) {
             if (isWorthIt) {
                 outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
+                m_battle.memory.currentSkillEffects.push_back(effect);
             }
+            continue;
+        }
+        if (needsTarget(skill.kind) && !isWorthIt) {
             continue;
         }
         const SkillCondition* const condition =
@@ -75,6 +100,9 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (skill.kind == SkillKind::Skill && user.team == Team::Allies) {
             countUseByGroup(m_battle, user, skill.conditions, i);
         }
+    }
+    if (skill.movieCombo >= 0) {
+        awaken(m_battle, user, skill.movieCombo, outcome);
     }
     forgetStateCounts(m_battle);
 }
@@ -134,7 +162,12 @@ bool SkillEngine::canUse(const Actor& user) const {
         return false;
     }
     const int stage = stageOf(user.skill);
-    const std::vector<SkillEffect>& effects = effectsOf(user.skill, stage);
+    if (user.isActionSkill) {
+        return stage > 0;
+    }
+    noteBuffLimit(m_battle);
+    const std::vector<SkillEffect> effects =
+        changedByCaptains(m_battle, user, effectsOf(user.skill, stage));
     for (size_t i = 0; stage > 0 && i < effects.size(); ++i) {
         if (holds(conditionsOf(user.skill, stage), i, &user) && hasTarget(user, effects[i])) {
             return true;

@@ -1,17 +1,18 @@
 #include <algorithm>
-#include <array>
 
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 namespace {
 
-// "The skill owner's own slot."
+// "The skill owner's own slot", and the one that beats a character's attribute.
 constexpr int SLOT_OF_USER = 103;
+constexpr int SLOT_OF_STRONGER = 102;
 constexpr int STRONGEST_LOCK = 9;
 
 // Changes leave these alone unless they may change any.
@@ -29,10 +30,24 @@ Slot meant(const EffectRun& run, int code, const Actor& ally) {
                                 : slotOf(code, ally.attributeInForce());
 }
 
-bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally) {
+// A state makes further slots count as such that beat a character.
+bool isMadeStronger(const EffectRun& run, const Actor& ally, Slot slot) {
+    const AbnormalState& favour = run.status.state(StateKind::SlotFavour);
+    return isUnder(run.field, ally, StateKind::SlotFavour) &&
+           std::ranges::any_of(favour.slots, [&](int code) {
+               return slotOf(code, ally.attributeInForce()) == slot;
+           });
+}
+
+bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally, Slot slot) {
     return std::ranges::any_of(codes, [&](int code) {
-        return meant(run, code, ally) == ally.status.chanceSlot;
+        return meant(run, code, ally) == slot ||
+               (code == SLOT_OF_STRONGER && isMadeStronger(run, ally, slot));
     });
+}
+
+bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally) {
+    return isAmong(run, codes, ally, ally.status.chanceSlot);
 }
 
 // Slots that a state keeps from coming by skills.
@@ -53,8 +68,9 @@ void give(EffectRun& run, Actor& ally, Slot slot, bool keeps) {
     setSlot(ally, slot, run.outcome);
 }
 
-// One of the effect's slots by chance; one that is named twice comes twice as often.
-bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool isAnyAllowed) {
+// Those of the codes that may come now; one that is named twice comes twice as often.
+std::vector<Slot> slotsToCome(const EffectRun& run, const Actor& ally,
+                              const std::vector<int>& codes, bool isAnyAllowed) {
     std::vector<Slot> slots;
     for (const int code : codes) {
         const Slot slot = meant(run, code, ally);
@@ -62,11 +78,16 @@ bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool 
             slots.push_back(slot);
         }
     }
-    if (slots.empty()) {
-        return false;
+    return slots;
+}
+
+bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool isAnyAllowed) {
+    const std::vector<Slot> slots = slotsToCome(run, ally, codes, isAnyAllowed);
+    if (!slots.empty() && !run.isAsked) {
+        give(run, ally, slots[run.battle.random.below(static_cast<int>(slots.size()))],
+             !isAnyAllowed);
     }
-    give(run, ally, slots[run.battle.random.below(static_cast<int>(slots.size()))], !isAnyAllowed);
-    return true;
+    return !slots.empty();
 }
 
 bool giveOwn(EffectRun& run, Actor& ally) {
@@ -74,7 +95,9 @@ bool giveOwn(EffectRun& run, Actor& ally) {
     if (isForbidden(run, slot, ally)) {
         return false;
     }
-    give(run, ally, slot, true);
+    if (!run.isAsked) {
+        give(run, ally, slot, true);
+    }
     return true;
 }
 
@@ -86,6 +109,9 @@ bool changeEach(EffectRun& run, bool changesSpecial, const Change& change) {
             hasChanged |= change(*ally);
         }
     }
+    if (hasChanged && !run.isAsked) {
+        replanCooperation(run.battle);
+    }
     return hasChanged;
 }
 
@@ -94,8 +120,7 @@ bool change(EffectRun& run, bool isAnyhow) {
     const std::vector<int> to = run.arguments.integers("to");
     const bool isOfNeighbours = run.arguments.text("location") == "neighbor";
     return changeEach(run, isAnyhow, [&](Actor& ally) {
-        const bool hasNone = !ally.status.hasChanceSlot &&
-                             std::ranges::find(from, 0) != from.end();
+        const bool hasNone = !ally.status.hasChanceSlot && std::ranges::find(from, 0) != from.end();
         return (isOfNeighbours || from.empty() || hasNone || isAmong(run, from, ally)) &&
                giveOneOf(run, ally, to, isAnyhow);
     });
@@ -111,15 +136,43 @@ bool changeSlotsAnyhow(EffectRun& run) {
     return change(run, true);
 }
 
+// Does nothing but tell whether a skill would find slots to change, once it has changed some.
+bool predictSlots(EffectRun& run) {
+    const std::vector<int> first = run.arguments.integers("predict_from");
+    const std::vector<int> then = run.arguments.integers("predict_to");
+    const std::vector<int> from = run.arguments.integers("from");
+    return run.isAsked && changeEach(run, true, [&](const Actor& ally) {
+               const bool changes = first.empty() || isAmong(run, first, ally);
+               std::vector<Slot> slots =
+                   changes ? slotsToCome(run, ally, then, false) : std::vector<Slot>{};
+               if (slots.empty()) {
+                   slots = {ally.status.chanceSlot};
+               }
+               return std::ranges::any_of(slots, [&](Slot slot) {
+                   return !isSpecial(slot) && (from.empty() || isAmong(run, from, ally, slot));
+               });
+           });
+}
+
 bool giveOwnSlot(EffectRun& run) {
-    return isOpen(run.user) && !isSpecial(run.user.status.chanceSlot) && giveOwn(run, run.user);
+    const Actor& user = run.user;
+    const bool hasIt =
+        static_cast<int>(user.status.chanceSlot) == static_cast<int>(user.attributeInForce());
+    if (!run.means(user) || !isOpen(user) || isSpecial(user.status.chanceSlot) || hasIt ||
+        !giveOwn(run, run.user)) {
+        return false;
+    }
+    if (!run.isAsked) {
+        replanCooperation(run.battle);
+    }
+    return true;
 }
 
 bool redrawChosenSlots(EffectRun& run) {
     const std::vector<int> kept = run.arguments.integers("except_from");
     return changeEach(run, false, [&](Actor& ally) {
-        if (isAmong(run, kept, ally)) {
-            return false;
+        if (isAmong(run, kept, ally) || run.isAsked) {
+            return !isAmong(run, kept, ally);
         }
         const Slot before = ally.status.chanceSlot;
         ally.status.chanceSlot = Slot::Blank;
@@ -141,9 +194,15 @@ bool changeObstacles(EffectRun& run) {
     });
 }
 
+bool cureSlots(EffectRun& run, Slot bad) {
+    return changeEach(run, true, [&](Actor& ally) {
+        return ally.status.chanceSlot == bad && giveOwn(run, ally);
+    });
+}
+
 bool giveBadSlots(EffectRun& run) {
-    constexpr int WEAK = 102;
-    return changeEach(run, false, [&](Actor& ally) { return giveOneOf(run, ally, {WEAK}, false); });
+    return changeEach(run, false,
+                      [&](Actor& ally) { return giveOneOf(run, ally, {SLOT_OF_STRONGER}, false); });
 }
 
 // The first use puts all slots by, the second brings them back.
@@ -164,10 +223,11 @@ bool stockSlots(EffectRun& run) {
                 setSlot(ally, Slot::Blank, run.outcome);
             }
             hasChanged = true;
-        } else if (!isStocking && stock[place] != -1 && isOpen(ally) && !isSpecial(slot)) {
-            const auto kept = static_cast<Slot>(stock[place]);
+        } else if (!isStocking && stock[place] != -1 && isOpen(ally) &&
+                   (!isSpecial(slot) || slot == Slot::Obstacle)) {
+            const Slot kept = convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true);
             if (!isForbidden(run, kept, ally)) {
-                give(run, ally, kept, true);
+                setSlot(ally, kept, run.outcome);
             }
             hasChanged = true;
         }
@@ -175,17 +235,24 @@ bool stockSlots(EffectRun& run) {
     if (!isStocking) {
         std::ranges::fill(stock, -1);
     }
+    replanCooperation(run.battle);
     return hasChanged;
 }
 
+// Only one skill at a time keeps slots.
 bool keepSlots(EffectRun& run) {
+    const bool areKept = run.field.allies.find([](const Actor& ally) {
+        return !ally.isBlownAway() && ally.abnormalState.chanceSlotKeepTurns > 0;
+    });
     bool isKept = false;
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
-        if (isOpen(*ally)) {
-            ally->abnormalState.chanceSlotKeepTurns =
-                static_cast<int>(run.arguments.number("turn"));
-            ally->abnormalState.chanceSlotKeepTeamValue = static_cast<int>(run.user.team);
+        if (!areKept && isOpen(*ally)) {
             isKept = true;
+            if (!run.isAsked) {
+                ally->abnormalState.chanceSlotKeepTurns =
+                    static_cast<int>(run.arguments.number("turn"));
+                ally->abnormalState.chanceSlotKeepTeamValue = static_cast<int>(run.user.team);
+            }
         }
     }
     return isKept;
@@ -194,9 +261,11 @@ bool keepSlots(EffectRun& run) {
 bool lockSlots(EffectRun& run) {
     const int taps = std::min(static_cast<int>(run.arguments.number("count")), STRONGEST_LOCK);
     const int timing = static_cast<int>(run.arguments.number("chain_timing"));
-    const std::vector<Actor*> allies =
+    std::vector<Actor*> allies =
         reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});
-    for (Actor* const ally : allies) {
+    std::erase_if(allies,
+                  [](const Actor* ally) { return ally->abnormalState.tapTimingLockSlotTurns > 0; });
+    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
         if (hinder(run.battle, *ally, Counter::LockedSlot, taps, run.outcome)) {
             ally->abnormalState.chanceSlotKeepTurns = 0;
             ally->abnormalState.tapTimingLockSlotTeamValue =

@@ -1,21 +1,147 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Forms.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/StateLists.h"
+#include "battle/special/Fortress.h"
 
 namespace Quest {
 namespace {
 
-Team sideOf(const EffectRun& run) {
-    return static_cast<Team>(run.arguments.integer("target_team"));
+int turnsAsked(const EffectRun& run) {
+    return static_cast<int>(run.arguments.number("turn"));
 }
+
+// ---- all that is bad for a side ----
+
+constexpr std::array HINDRANCES{
+    Counter::Bind,    Counter::LeaderSkillBind, Counter::SkillBind,   Counter::MemberSkillBind,
+    Counter::Silence, Counter::Paralysis,       Counter::DisabledSlot};
+
+// Slots that a side's skills have tied.
+std::vector<Counter> tiedSlots(const Actor& ally, Team by) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    const auto side = static_cast<int>(by);
+    std::vector<Counter> counters;
+    if (own.chanceSlotKeepTurns > 0 && own.chanceSlotKeepTeamValue == side) {
+        counters.push_back(Counter::KeptSlot);
+    }
+    if (own.tapTimingLockSlotTurns > 0 && own.tapTimingLockSlotTeamValue / 10 == side) {
+        counters.push_back(Counter::LockedSlot);
+    }
+    return counters;
+}
+
+// What allies keep themselves that is bad for the side.
+bool freeAllies(EffectRun& run, Team side) {
+    bool isAny = false;
+    run.field.allies.each([&](Actor& ally) {
+        std::vector<Counter> counters = tiedSlots(ally, otherTeam(side));
+        if (side == Team::Allies) {
+            counters.insert(counters.end(), HINDRANCES.begin(), HINDRANCES.end());
+        }
+        for (const Counter counter : counters) {
+            if (turnsOf(ally, counter) > 0) {
+                isAny = true;
+                if (!run.isAsked) {
+                    free(run.battle, ally, counter, run.outcome);
+                }
+            }
+        }
+    });
+    return isAny;
+}
+
+bool endExceed(EffectRun& run) {
+    ExceedEffects& party = run.status;
+    const bool isAny = run.arguments.has("obliterate_exceed") &&
+                       !(party.exceedAttributes.empty() && party.exceedTypes.empty());
+    if (isAny && !run.isAsked) {
+        party.exceedAttributes.clear();
+        party.exceedTypes.clear();
+        party.lastTriggeredExceedType = 0;
+    }
+    return isAny;
+}
+
+// What allies have saved up for later blows.
+void emptyStocks(EffectRun& run) {
+    run.status.damageSinceAttack = run.status.lastTurnDamage = run.status.lastTurnOverkill = 0;
+    run.field.allies.each([](Actor& ally) {
+        ally.abnormalState.stockedCount = 0;
+        ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
+        ally.status.totalNormalDamage = 0;
+        ally.skill.shortenedTurns = ally.skill.usedAllySkillCount = 0;
+        ally.skill.keptAbnormalState = {};
+    });
+}
+
+// Forms and the fortress, which enemies take from the party with its good states.
+void endForms(EffectRun& run) {
+    run.field.allies.each([&run](Actor& ally) {
+        if (std::exchange(ally.uniqueAbnormalState.transformTurns, 0) > 0) {
+            takeForm(run.battle, ally, run.outcome);
+        }
+    });
+    if (run.status.fortressActive) {
+        fallFortress(run.battle, run.outcome);
+    }
+}
+
+bool cureSide(EffectRun& run, Team side) {
+    const auto on = static_cast<Team>(run.arguments.integer("target_team"));
+    const bool freesAllies = on != Team::Enemies && freeAllies(run, side);
+    const bool endsExceed = endExceed(run);
+    if (run.isAsked) {
+        return freesAllies || endsExceed || canCure(run.battle, side, run.user.team, on);
+    }
+    if (!run.isAllys() && side == Team::Enemies && on != Team::Enemies) {
+        endForms(run);
+    }
+    cure(run.battle, side, run.user.team, run.outcome, on);
+    if (freesAllies || endsExceed) {
+        refreshBonuses(run.battle, run.outcome);
+    }
+    return true;
+}
+
+// Some captains keep the party's good states from being taken, so often in a battle.
+bool isPrevented(EffectRun& run) {
+    constexpr int PREVENTS = 70;
+    if (run.isAllys() || run.isAsked) {
+        return false;
+    }
+    bool isPrevented = false;
+    run.field.allies.each([&](Actor& captain) {
+        const CharacterAbnormalState& own = captain.abnormalState;
+        if (isPrevented || !captain.hasCaptainMark() || captain.isBlownAway() ||
+            captain.isBound() || own.leaderSkillBindTurns > 0) {
+            return;
+        }
+        for (const SkillEffect& effect : captain.leaderSkill.effects) {
+            if (effect.type == PREVENTS &&
+                effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue &&
+                (run.type() != EffectType::SuperCancel || effect.args.has("is_approval_super"))) {
+                ++captain.leaderSkill.obliterateCancelValue;
+                run.outcome.entries.push_back(Acted{&captain, SkillKind::Captain});
+                isPrevented = true;
+                return;
+            }
+        }
+    });
+    return isPrevented;
+}
+
+// ---- single states ----
 
 // What characters keep themselves goes by the same numbers.
 struct OwnedState {
@@ -32,20 +158,19 @@ constexpr std::array OWNED{
     OwnedState{StateKind::EnemyParalysis, Counter::EnemyParalysis},
 };
 
-void shortenOwned(EffectRun& run, StateKind kind, int turns) {
+bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
     const auto owned = std::ranges::find(OWNED, kind, &OwnedState::kind);
-    if (owned == OWNED.end()) {
-        return;
-    }
+    bool isAny = false;
     run.field.enemies.each([&](Actor& enemy) {
-        if (turnsOf(enemy, owned->counter) > 0) {
-            if (turns > 0) {
-                relieve(run.battle, enemy, owned->counter, turns, run.outcome);
-            } else {
-                free(run.battle, enemy, owned->counter, run.outcome);
-            }
+        if (owned == OWNED.end() || turnsOf(enemy, owned->counter) <= 0) {
+            return;
+        }
+        isAny = true;
+        if (!run.isAsked) {
+            relieve(run.battle, enemy, owned->counter, turns, run.outcome);
         }
     });
+    return isAny;
 }
 
 // These only ever end whole.
@@ -55,37 +180,77 @@ bool countsNoTurns(const AbnormalState& state) {
            state.abnormalState == StateKind::CountedDamageCut;
 }
 
-void cancelOne(EffectRun& run, StateKind kind, int turns) {
+// Takes turns off a state, or ends it; captains may take off more.
+bool cancelOne(EffectRun& run, StateKind kind, int turns) {
+    // The part of the damage over turns that comes on top.
+    if (kind == StateKind::DoubleTurnDamage) {
+        return run.status.state(StateKind::TurnDamage).isDuplication &&
+               cancelOne(run, StateKind::TurnDamage, turns);
+    }
     const AbnormalState& state = run.status.state(kind);
     const bool isSpared = state.ignoreObliterate || (!run.isAllys() && state.versus) ||
                           (turns > 0 && countsNoTurns(state)) || kind == StateKind::CountedSkills;
     if (isSpared) {
-        return;
+        return false;
     }
-    if (turns > 0) {
-        shortenState(run.battle, kind, turns, run.outcome);
-    } else if (state.isInForce()) {
-        endState(run.battle, kind, run.outcome);
+    const int taken = run.isAllys() ? turnsCured(run.battle, run.user, kind, turns) : turns;
+    const bool isOwned = shortenOwned(run, kind, taken);
+    if (!run.isAsked && state.isInForce()) {
+        shortenState(run.battle, kind, taken, run.outcome);
+        return true;
     }
-    shortenOwned(run, kind, turns);
+    return isOwned || state.isInForce();
+}
+
+bool cancelEach(EffectRun& run, const std::vector<StateKind>& states) {
+    bool isAny = false;
+    for (const StateKind kind : states) {
+        isAny |= cancelOne(run, kind, turnsAsked(run));
+    }
+    return isAny;
+}
+
+bool extendEach(EffectRun& run, const std::vector<StateKind>& states) {
+    const int turns = turnsAsked(run);
+    bool isLonger = false;
+    for (const StateKind kind : states) {
+        const AbnormalState& state = run.status.state(kind);
+        isLonger |= run.isAsked ? state.isInForce() && !countsNoTurns(state)
+                                : lengthenState(run.battle, kind, turns);
+    }
+    return isLonger;
 }
 
 }  // namespace
 
 bool giveState(EffectRun& run) {
-    return setState(run.battle, run.user, run.effect, run.outcome);
+    if (!run.isAsked) {
+        return setState(run.battle, run.user, run.effect, run.outcome);
+    }
+    const auto fits = [&run](const Actor& actor) {
+        return run.means(actor) && actor.isStanding() &&
+               canSetState(run.battle, run.user, run.effect, actor);
+    };
+    const bool isWorthAnything =
+        run.type() != EffectType::StockedAdditionalDamage || run.user.status.totalStockDamage > 0;
+    return isWorthAnything && (run.field.allies.find(fits) || run.field.enemies.find(fits));
 }
 
 bool giveGuts(EffectRun& run) {
     if (!run.isAllys()) {
-        run.user.abnormalState.gutsTurns = static_cast<int>(run.arguments.number("turn"));
-        run.outcome.entries.push_back(StateChange{StateKind::EnemyGuts, &run.user, true});
+        if (!run.isAsked) {
+            run.user.abnormalState.gutsTurns = turnsAsked(run);
+            run.outcome.entries.push_back(StateChange{StateKind::EnemyGuts, &run.user, true});
+        }
         return true;
+    }
+    if (run.isAsked) {
+        return !run.status.isInForce(StateKind::Guts);
     }
     constexpr const char* LEAST = "greater_than_or_equal_to";
     constexpr int PARTY_HEALTH = 1;
-    if (!run.condition || run.condition->type != PARTY_HEALTH ||
-        !run.condition->args.has(LEAST) || !giveState(run)) {
+    if (!run.condition || run.condition->type != PARTY_HEALTH || !run.condition->args.has(LEAST) ||
+        !giveState(run)) {
         return false;
     }
     run.status.state(StateKind::Guts).gutsCondition =
@@ -94,69 +259,61 @@ bool giveGuts(EffectRun& run) {
 }
 
 bool cancelStates(EffectRun& run) {
-    cure(run.battle, run.isAllys() ? Team::Allies : Team::Enemies, run.user.team, run.outcome,
-         sideOf(run));
-    return true;
+    if (isPrevented(run)) {
+        return false;
+    }
+    const bool isCured = cureSide(run, run.user.team);
+    if (run.type() == EffectType::SuperCancel && !run.isAllys() && !run.isAsked) {
+        emptyStocks(run);
+    }
+    return isCured;
 }
 
 bool cancelEnemyStates(EffectRun& run) {
-    cure(run.battle, run.isAllys() ? Team::Enemies : Team::Allies, run.user.team, run.outcome,
-         sideOf(run));
-    return true;
+    return cureSide(run, run.opponents());
 }
 
 bool cancelBadStates(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
-    const std::vector<StateKind> states = badStates(run.status);
-    for (const StateKind kind : states) {
-        cancelOne(run, kind, turns);
-    }
-    return !states.empty();
+    return cancelEach(run, badStates(run.status));
+}
+
+// All that the enemies have given themselves.
+bool cancelEnemyAdvantages(EffectRun& run) {
+    std::vector<StateKind> states = enemyAdvantages(run.status);
+    states.insert(states.end(), {StateKind::EnemyGuts, StateKind::ComboBarrier});
+    return cancelEach(run, states);
 }
 
 bool cancelListedStates(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
     const std::vector<StateKind> states = withAlike(run.arguments.integers("badstates"));
-    for (const StateKind kind : states) {
-        cancelOne(run, kind, turns);
-    }
-    return !states.empty();
+    const bool takesGood = std::ranges::any_of(goodStates(run.status), [&states](StateKind kind) {
+        return std::ranges::find(states, kind) != states.end();
+    });
+    return !(takesGood && isPrevented(run)) && cancelEach(run, states);
 }
 
 bool extendListedStates(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
-    bool isLonger = false;
-    for (const StateKind kind : withAlike(run.arguments.integers("goodstates"))) {
-        isLonger |= lengthenState(run.battle, kind, turns);
-    }
-    return isLonger;
+    return extendEach(run, withAlike(run.arguments.integers("goodstates")));
 }
 
 bool extendGoodStates(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
-    std::vector<StateKind> states;
     if (run.type() == EffectType::ExtendAll) {
-        states = goodStates(run.status);
-    } else {
-        std::vector<int> codes = run.arguments.integers("append_good_states");
-        for (const StateKind kind : strengtheningStates()) {
-            codes.push_back(static_cast<int>(kind));
-        }
-        states = withAlike(codes);
+        return extendEach(run, goodStates(run.status));
     }
-    bool isLonger = false;
-    for (const StateKind kind : states) {
-        isLonger |= lengthenState(run.battle, kind, turns);
+    std::vector<int> codes = run.arguments.integers("append_good_states");
+    for (const StateKind kind : strengtheningStates()) {
+        codes.push_back(static_cast<int>(kind));
     }
-    return isLonger;
+    return extendEach(run, withAlike(codes));
 }
 
 bool curePoison(EffectRun& run) {
-    const int turns = static_cast<int>(run.arguments.number("turn"));
+    bool isCured = cureSlots(run, Slot::Poison);
     for (const StateKind kind : {StateKind::Poison, StateKind::DamageUpPoison}) {
-        shortenState(run.battle, kind, turns, run.outcome);
+        isCured |= run.isAsked ? run.status.isInForce(kind)
+                               : shortenState(run.battle, kind, turnsAsked(run), run.outcome);
     }
-    return true;
+    return isCured;
 }
 
 bool forbidAdvantages(EffectRun& run) {

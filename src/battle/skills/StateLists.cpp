@@ -35,11 +35,11 @@ constexpr std::array STRENGTHENING{
     StateKind::SuperCooperationBoost,
 };
 
-std::vector<StateKind> ofParty(const TeamStatus& status, bool StateInfo::*kind) {
+std::vector<StateKind> inForce(const TeamStatus& status, StateSide side, bool StateInfo::*kind) {
     std::vector<StateKind> states;
     for (const AbnormalState& state : status.states) {
         const StateInfo& info = infoOf(state.abnormalState);
-        if (state.isInForce() && info.side == StateSide::Party && info.*kind && !info.isKept &&
+        if (state.isInForce() && info.side == side && info.*kind && !info.isKept &&
             !state.ignoreObliterate) {
             states.push_back(info.kind);
         }
@@ -54,11 +54,15 @@ std::span<const StateKind> strengtheningStates() {
 }
 
 std::vector<StateKind> goodStates(const TeamStatus& status) {
-    return ofParty(status, &StateInfo::isGood);
+    return inForce(status, StateSide::Party, &StateInfo::isGood);
 }
 
 std::vector<StateKind> badStates(const TeamStatus& status) {
-    return ofParty(status, &StateInfo::isBad);
+    return inForce(status, StateSide::Party, &StateInfo::isBad);
+}
+
+std::vector<StateKind> enemyAdvantages(const TeamStatus& status) {
+    return inForce(status, StateSide::Enemies, &StateInfo::isBad);
 }
 
 std::vector<StateKind> withAlike(const std::vector<int>& codes) {

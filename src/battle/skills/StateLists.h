@@ -16,6 +16,8 @@ std::span<const StateKind> strengtheningStates();
 // Of the party, in force, without those that count no turns or that skills leave alone.
 std::vector<StateKind> goodStates(const TeamStatus& status);
 std::vector<StateKind> badStates(const TeamStatus& status);
+// Of the enemies, which are as bad for the party.
+std::vector<StateKind> enemyAdvantages(const TeamStatus& status);
 
 // The states of a skill's list, each once, with those that stand for the same.
 std::vector<StateKind> withAlike(const std::vector<int>& codes);

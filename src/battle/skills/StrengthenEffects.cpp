@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "battle/data/EffectTypes.h"
 #include "battle/rules/Numbers.h"
@@ -62,37 +63,46 @@ bool mayPileUp(const AbnormalState& state) {
 
 // A state can be raised once, and once more after it was expanded.
 void countPileUp(AbnormalState& state) {
-    state.pileUpCount = state.pileUpCount < 2    ? state.pileUpCount + 2
-                        : state.pileupExpand ? std::max(state.pileUpCount, PILED_UP)
-                                             : state.pileUpCount;
+    state.pileUpCount = state.pileUpCount < 2 ? state.pileUpCount + 2
+                        : state.pileupExpand  ? std::max(state.pileUpCount, PILED_UP)
+                                              : state.pileUpCount;
     state.pileUpRequested = true;
 }
 
 template <class Number>
-void raiseAll(std::vector<Number>& numbers, const Raise& raise) {
+bool raiseOne(Number& number, const Raise& raise) {
+    return std::exchange(number, static_cast<Number>(raise(static_cast<double>(number)))) < number;
+}
+
+template <class Number>
+bool raiseAll(std::vector<Number>& numbers, const Raise& raise, bool raisesNothing = false) {
+    bool isHigher = false;
     for (Number& number : numbers) {
-        if (number > 0) {
-            number = static_cast<Number>(raise(number));
-        }
+        isHigher |= (number > 0 || raisesNothing) && raiseOne(number, raise);
     }
+    return isHigher;
+}
+
+bool raiseNumbers(AbnormalState& state, const Raise& raise) {
+    if (raise.isOfValue) {
+        return state.value > 0 && raiseOne(state.value, raise);
+    }
+    if (state.conditionCoefficients.size() >= 4) {
+        return raiseAll(state.conditionCoefficients, raise);
+    }
+    bool isHigher =
+        raiseAll(state.coefficients, raise, state.abnormalState == StateKind::ChainByTiming);
+    // Where each slot has a number of its own, the common one says nothing.
+    const bool isCommon = state.coefficients.empty() || state.coefficient != 1;
+    for (double* const number : {&state.coefficient, &state.minCoefficient}) {
+        isHigher |= isCommon && *number > 0 && raiseOne(*number, raise);
+    }
+    return isHigher;
 }
 
 bool raiseState(AbnormalState& state, const Raise& raise) {
-    if (!state.isInForce() || !mayPileUp(state)) {
+    if (!state.isInForce() || !mayPileUp(state) || !raiseNumbers(state, raise)) {
         return false;
-    }
-    if (raise.isOfValue) {
-        if (state.value < 1) {
-            return false;
-        }
-        state.value = scaled(1, raise(static_cast<double>(state.value)));
-    } else if (state.conditionCoefficients.size() >= 4) {
-        raiseAll(state.conditionCoefficients, raise);
-    } else {
-        raiseAll(state.coefficients, raise);
-        for (double* const number : {&state.coefficient, &state.minCoefficient}) {
-            *number = *number > 0 ? raise(*number) : *number;
-        }
     }
     countPileUp(state);
     return true;
@@ -100,9 +110,9 @@ bool raiseState(AbnormalState& state, const Raise& raise) {
 
 // States that cut damage and were lowered already are left alone.
 bool isLowered(const AbnormalState& state) {
-    return state.reductionDecreaseState != 0 && (state.abnormalState == StateKind::DamageCut ||
-                                                 state.abnormalState == StateKind::Evasion ||
-                                                 state.abnormalState == StateKind::Parry);
+    return state.reductionDecreaseState != 0 &&
+           (state.abnormalState == StateKind::DamageCut ||
+            state.abnormalState == StateKind::Evasion || state.abnormalState == StateKind::Parry);
 }
 
 StateKind doubleOf(StateKind kind) {
@@ -143,8 +153,10 @@ bool increaseBuffs(EffectRun& run) {
     bool isRaised = false;
     for (const StateKind kind : withAlike(run.arguments.integers("target_abnormal_types"))) {
         AbnormalState& state = run.status.state(kind);
-        isRaised |= raise && !isLowered(state) && coversAnyOf(state, covered) &&
-                    raiseState(state, *raise);
+        if (raise && !isLowered(state) && coversAnyOf(state, covered)) {
+            AbnormalState raised = state;
+            isRaised |= raiseState(run.isAsked ? raised : state, *raise);
+        }
     }
     return isRaised;
 }
@@ -158,6 +170,10 @@ bool doubleBuffs(EffectRun& run) {
             run.status.state(other).turn > 0) {
             continue;
         }
+        isDoubled = true;
+        if (run.isAsked) {
+            continue;
+        }
         AbnormalState moved = run.status.state(kind);
         moved.abnormalState = other;
         moved.pileUpCount = PILED_UP;
@@ -167,7 +183,6 @@ bool doubleBuffs(EffectRun& run) {
         run.status.state(other) = std::move(moved);
         endState(run.battle, kind, run.outcome);
         run.outcome.entries.push_back(StateChange{other, nullptr, true});
-        isDoubled = true;
     }
     return isDoubled;
 }
@@ -177,8 +192,10 @@ bool expandBuffs(EffectRun& run) {
     for (const StateKind kind : withAlike(run.arguments.integers("badstates"))) {
         AbnormalState& state = run.status.state(kind);
         if (state.isInForce() && !state.pileupExpand && !isLowered(state)) {
-            state.pileupExpand = state.pileUpRequested = true;
             isExpanded = true;
+            if (!run.isAsked) {
+                state.pileupExpand = state.pileUpRequested = true;
+            }
         }
     }
     return isExpanded;
@@ -192,9 +209,11 @@ bool weakenCuts(EffectRun& run) {
         AbnormalState& state = run.status.state(kind);
         if (cutsDamage(kind) && state.turn > 0 && state.pileUpCount == 0 && !state.pileupExpand &&
             state.reductionDecreaseState == 0) {
-            state.reductionDecreaseState = 1;
-            state.coefficient = std::max(0.0, state.coefficient - amount);
             isWeaker = true;
+            if (!run.isAsked) {
+                state.reductionDecreaseState = 1;
+                state.coefficient = std::max(0.0, state.coefficient - amount);
+            }
         }
     };
     for (size_t i = 0; i < codes.size(); ++i) {
@@ -209,17 +228,40 @@ bool weakenCuts(EffectRun& run) {
 }
 
 bool strengthenStoredTap(EffectRun& run) {
-    if (giveState(run)) {
-        return true;
+    if (giveState(run) || run.isAsked) {
+        return !run.isAsked || giveState(run);
     }
     AbnormalState& state = run.status.state(StateKind::StoredLastTap);
     if (!run.arguments.has("coefficient") || state.coefficient >= state.maxCoefficient) {
         return false;
     }
-    state.coefficient = std::min(state.coefficient + run.arguments.number("coefficient"),
-                                 state.maxCoefficient);
+    state.coefficient =
+        std::min(state.coefficient + run.arguments.number("coefficient"), state.maxCoefficient);
     state.multiLastTapEnhanceRequested = true;
     return true;
+}
+
+// A state lets others begin stronger, by the first of its numbers.
+void raiseNewState(Battle& battle, StateKind kind) {
+    const AbnormalState& source = battle.field.status.state(StateKind::BuffIncrease);
+    AbnormalState& state = battle.field.status.state(kind);
+    const auto isMeant = [kind](int target) { return target == static_cast<int>(kind); };
+    if (std::ranges::none_of(source.targetAbnormalTypes, isMeant) ||
+        !coversAnyOf(state, source.badStates)) {
+        return;
+    }
+    using Kind = Raise::Kind;
+    const Raise raises[]{
+        {Kind::Add, source.plusCoefficient},
+        {Kind::SetTo, source.fixedCoefficient},
+        {Kind::Add, static_cast<double>(source.plusValue), 0, true},
+        {Kind::SetTo, static_cast<double>(source.fixedValue), 0, true},
+    };
+    const auto* const raise =
+        std::ranges::find_if(raises, [](const Raise& each) { return each.amount != 0; });
+    if (raise != std::end(raises)) {
+        raiseState(state, *raise);
+    }
 }
 
 }  // namespace Quest

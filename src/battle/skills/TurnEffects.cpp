@@ -15,12 +15,13 @@ int value(const EffectRun& run) {
     return static_cast<int>(std::max(0.0, run.arguments.number("value")));
 }
 
+// Allies on the field whom the effect means.
 template <class Change>
-bool changeSkills(EffectRun& run, bool includesUser, const Change& change) {
+bool changeAllies(EffectRun& run, const Change& change) {
     bool hasChanged = false;
     run.field.allies.each([&](Actor& ally) {
-        if ((includesUser || &ally != &run.user) && ally.hasSkill && ally.isStanding() &&
-            !ally.isBlownAway() && matches(run.field, run.arguments.criteria(), ally, &run.user)) {
+        if (run.means(ally) && ally.isStanding() && !ally.isBlownAway() &&
+            matches(run.field, run.arguments.criteria(), ally, &run.user)) {
             hasChanged |= change(ally);
         }
     });
@@ -29,9 +30,17 @@ bool changeSkills(EffectRun& run, bool includesUser, const Change& change) {
 
 bool shorten(EffectRun& run, bool includesUser) {
     const int turns = value(run);
-    return changeSkills(run, includesUser, [&](Actor& ally) {
-        chargeSkill(ally.skill, turns);
-        run.outcome.entries.push_back(Cue{CueKind::TurnCounterDown, &ally});
+    return changeAllies(run, [&](Actor& ally) {
+        const Skill& skill = ally.skill;
+        // Some go on charging when they are full.
+        const bool charges = skill.remainingTurns > 0 || skill.hasType25Condition;
+        if (!ally.hasSkill || !charges || (!includesUser && &ally == &run.user)) {
+            return false;
+        }
+        if (!run.isAsked) {
+            chargeSkill(ally.skill, turns);
+            run.outcome.entries.push_back(Cue{CueKind::TurnCounterDown, &ally});
+        }
         return true;
     });
 }
@@ -48,15 +57,18 @@ bool shortenAllSkillTurns(EffectRun& run) {
 
 bool lengthenSkillTurns(EffectRun& run) {
     const int turns = value(run);
-    return changeSkills(run, false, [&](Actor& ally) {
-        if (ally.avoidsStates()) {
+    return changeAllies(run, [&](Actor& ally) {
+        Skill& skill = ally.skill;
+        if (!ally.hasSkill || &ally == &run.user || ally.avoidsStates() ||
+            skill.remainingTurns >= skill.interval) {
             return false;
         }
-        const int left =
-            turnsAfterResists(run.battle, &ally, Hindrance::SkillTurnsUp, turns, run.outcome);
-        Skill& skill = ally.skill;
-        skill.remainingTurns = std::min(skill.remainingTurns + left, skill.interval);
-        run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &ally});
+        if (!run.isAsked) {
+            const int left =
+                turnsAfterResists(run.battle, &ally, Hindrance::SkillTurnsUp, turns, run.outcome);
+            skill.remainingTurns = std::min(skill.remainingTurns + left, skill.interval);
+            run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &ally});
+        }
         return true;
     });
 }
@@ -72,17 +84,17 @@ bool strengthenCaptain(EffectRun& run) {
 }
 
 bool shortenShipTurns(EffectRun& run) {
-    if (!run.status.hasShipSkill || run.status.shipTurnsLeft < 1) {
-        return false;
+    const bool charges = run.status.hasShipSkill && run.status.shipTurnsLeft > 0;
+    if (charges && !run.isAsked) {
+        run.status.shipTurnsLeft = std::max(0, run.status.shipTurnsLeft - value(run));
     }
-    run.status.shipTurnsLeft = std::max(0, run.status.shipTurnsLeft - value(run));
-    return true;
+    return charges;
 }
 
 bool endShipBind(EffectRun& run) {
-    shortenState(run.battle, StateKind::ShipBind, static_cast<int>(run.arguments.number("turn")),
-                 run.outcome);
-    return true;
+    return run.isAsked ? run.status.isInForce(StateKind::ShipBind)
+                       : shortenState(run.battle, StateKind::ShipBind,
+                                      static_cast<int>(run.arguments.number("turn")), run.outcome);
 }
 
 // Enemies strike at once, and in another rhythm from then on.
@@ -115,36 +127,33 @@ bool changeInterval(EffectRun& run) {
 
 bool fillVersusGauge(EffectRun& run) {
     const bool isOwn = run.type() == EffectType::VersusUp;
-    bool isFilled = false;
-    run.field.allies.each([&](Actor& ally) {
-        const bool isMeant =
-            isOwn ? &ally == &run.user
-                  : !ally.isBlownAway() &&
-                        matches(run.field, run.arguments.criteria(), ally, &run.user);
-        if (isMeant && ally.hasVersusSkill && !ally.versusSkill.isCooling()) {
-            ally.versusSkill.add(static_cast<float>(run.arguments.number("value")));
-            isFilled = true;
+    return changeAllies(run, [&](Actor& ally) {
+        VersusSkill& skill = ally.versusSkill;
+        if ((isOwn && run.isAllys() && &ally != &run.user) || !ally.hasVersusSkill ||
+            skill.isCooling() || skill.gauge >= skill.gaugeMax) {
+            return false;
         }
+        if (!run.isAsked) {
+            skill.add(static_cast<float>(run.arguments.number("value")));
+        }
+        return true;
     });
-    return isFilled;
 }
 
 bool fillSuperChange(EffectRun& run) {
     const bool isOwn = run.type() == EffectType::SuperChangeUp;
-    bool isFilled = false;
-    run.field.allies.each([&](Actor& ally) {
+    return changeAllies(run, [&](Actor& ally) {
         PassiveSkillState& skill = ally.superChangeSkill;
-        const bool isMeant =
-            isOwn ? &ally == &run.user
-                  : !ally.isBlownAway() &&
-                        matches(run.field, run.arguments.criteria(), ally, &run.user);
-        if (isMeant && ally.hasSuperChangeSkill && skill.superChangeGaugeMax > 0) {
+        if ((isOwn && run.isAllys() && &ally != &run.user) || !ally.hasSuperChangeSkill ||
+            skill.superChangeGauge >= skill.superChangeGaugeMax) {
+            return false;
+        }
+        if (!run.isAsked) {
             skill.superChangeGauge =
                 std::min(skill.superChangeGauge + value(run), skill.superChangeGaugeMax);
-            isFilled = true;
         }
+        return true;
     });
-    return isFilled;
 }
 
 }  // namespace Quest

@@ -1,21 +1,27 @@
 #pragma once
 
 #include "battle/data/PassiveEffects.h"
-#include "battle/rules/Moment.h"
 
 namespace Quest {
 
 class Actor;
 struct Battle;
+struct Outcome;
 
-// What a captain can do besides his skill: jump out of reach, hide, or go into another gear. Asked
-// for by a swipe; None when there is nothing, or not now.
+// What a captain can do besides his skill: jump out of reach, hide, go into another gear or let the
+// party fight as one. Asked for by a swipe; None when there is nothing, or not now.
 CaptainEffect captainActionOf(const Battle& battle, const Actor& captain);
-void takeCaptainAction(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome);
+// All that he can do now.
+void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
 
-// Gears need power, which recovery slots and perfect hits give.
-void gainPower(Actor& captain);
-// A turn has passed for those who jumped, hid or changed gear.
+// The party's turn is over: who has jumped comes down.
+void landJumps(Battle& battle, Outcome& outcome);
+// A whole turn, or a wave, has passed for those who hide, have changed gear, are hungry or fight as
+// one.
 void countDownCaptainActions(Battle& battle, Outcome& outcome);
+// The captain loses his office, or his skill is bound: with it goes what he has done by it.
+void endCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
+// The party begins anew.
+void forgetCaptainActions(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

@@ -92,13 +92,30 @@ std::optional<Joined> cooperationOf(const Battle& battle, size_t place, const Me
         return std::nullopt;
     }
     const Members last(tapped.end() - static_cast<std::ptrdiff_t>(ids.size()), tapped.end());
-    const bool isSame = std::ranges::equal(last, ids, {}, [](const Actor* actor) {
-        return actor->parameter.characterId;
-    });
+    const bool isSame = std::ranges::equal(
+        last, ids, {}, [](const Actor* actor) { return actor->parameter.characterId; });
     const bool hasSlot = std::ranges::any_of(
-        last, [](const Actor* actor) { return actor->status.chanceSlot == Slot::Cooperation; });
+        last, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
     return isSame && hasSlot ? std::optional(Joined{nullptr, last, static_cast<int>(place)})
                              : std::nullopt;
+}
+
+bool linksOn(Timing timing) {
+    return timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect;
+}
+
+// A skill has let all join who are tapped well one after the other; whoever has used it is the
+// last.
+std::optional<Joined> skillCooperationOf(const Battle& battle, Actor& last, const Members& tapped) {
+    const AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
+    if (!state.isInForce() || last.originalSlotIndex != state.casterIndex) {
+        return std::nullopt;
+    }
+    // How the second and later ones were tapped.
+    const std::vector<Timing>& timings = battle.taps.tapResults;
+    const auto bad = std::find_if_not(timings.rbegin(), timings.rend(), linksOn);
+    const auto joined = std::min<std::ptrdiff_t>(tapped.size(), bad - timings.rbegin() + 1);
+    return Joined{.owner = &last, .members{tapped.end() - joined, tapped.end()}, .isBySkill = true};
 }
 
 }  // namespace
@@ -108,6 +125,9 @@ std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
         return std::nullopt;
     }
     const Members all = tappedWith(battle, tapped);
+    if (battle.field.status.isInForce(StateKind::SkillCooperation)) {
+        return skillCooperationOf(battle, tapped, all);
+    }
     std::optional<Joined> best;
     const auto consider = [&best](std::optional<Joined> joined) {
         if (joined && (!best || joined->members.size() > best->members.size())) {
@@ -125,6 +145,68 @@ std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
     return best;
 }
 
+std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
+    constexpr int OWNER = 1;
+    std::vector<Actor*> fellows;
+    battle.field.allies.each([&](Actor& ally) {
+        const std::vector<SkillCondition>& conditions = ally.fellowEffect.conditions;
+        const bool isMeant =
+            conditions.empty() || std::ranges::any_of(conditions, [&](const auto& condition) {
+                return condition.type == OWNER && isAskedFor(battle, owner, condition.args);
+            });
+        if (&ally != &owner && ally.hasFellowEffect && isFree(ally) && isMeant) {
+            fellows.push_back(&ally);
+        }
+    });
+    return fellows;
+}
+
+void strengthenJoined(Battle& battle, const Joined& joined) {
+    AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
+    if (joined.isBySkill && joined.members.size() <= state.coefficients.size()) {
+        state.coefficient = state.coefficients[joined.members.size() - 1];
+    }
+}
+
+std::vector<GuidedTap> guidedTaps(const Battle& battle) {
+    std::vector<GuidedTap> taps;
+    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+        return taps;
+    }
+    const auto& tapped = battle.taps.alliesAttacks;
+    for (const Cooperation& cooperation : battle.quest.cooperations) {
+        std::vector<const Actor*> members;
+        for (const int id : cooperation.members) {
+            members.push_back(battle.field.allies.find(
+                [id](const Actor& ally) { return ally.parameter.characterId == id; }));
+        }
+        // How many of its first taps were the latest of this turn.
+        size_t done = std::min(tapped.size(), members.size());
+        while (done > 0 && !std::equal(tapped.end() - static_cast<std::ptrdiff_t>(done),
+                                       tapped.end(), members.begin(),
+                                       [](const QueuedAttack& attack, const Actor* member) {
+                                           return attack.attacker.get() == member;
+                                       })) {
+            --done;
+        }
+        const auto isLeft = [](const Actor* member) {
+            return member && isFree(*member) && member->status.tapOrder < 0;
+        };
+        const bool isPossible =
+            done < members.size() &&
+            std::all_of(members.begin() + static_cast<std::ptrdiff_t>(done), members.end(),
+                        isLeft) &&
+            std::ranges::any_of(members, [&battle](const Actor* member) {
+                return hasCooperationSlot(battle, *member);
+            });
+        const size_t end = done == 0 ? members.size() : done + 1;
+        for (size_t i = done; isPossible && i < end; ++i) {
+            taps.push_back({members[i]->slotIndex, static_cast<int>(i)});
+        }
+    }
+    return taps;
+}
+
 void findPartners(Battle& battle) {
     battle.field.allies.each([&battle](Actor& owner) {
         owner.status.superCooperationMembers.clear();
@@ -137,8 +219,7 @@ void findPartners(Battle& battle) {
                 return test && (&ally != &owner || condition.args.has("target_self")) &&
                        test(battle, ally, condition.args);
             };
-            if (isFree(ally) &&
-                std::ranges::any_of(owner.superCooperation.conditions, isMeant)) {
+            if (isFree(ally) && std::ranges::any_of(owner.superCooperation.conditions, isMeant)) {
                 owner.status.superCooperationMembers.emplace_back(&ally);
             }
         });

@@ -10,16 +10,34 @@ struct Battle;
 
 // Allies who strike together, since they were tapped one after the other.
 struct Joined {
-    // Whose super cooperation it is; none of a quest's own cooperation.
+    // Whose super cooperation it is; none of a quest's own cooperation. Or whose skill has let all
+    // join him.
     Actor* owner = nullptr;
     // In the order of their taps; the last one has completed it.
     std::vector<Actor*> members;
     // Its place in the quest's list; -1 for a super cooperation.
     int cooperation = -1;
+    bool isBySkill = false;
 };
 
 // What this tap completes, if anything. With several the largest one counts.
 std::optional<Joined> completedBy(Battle& battle, Actor& tapped);
+
+// Fellows who add something of their own to this ally's super cooperation.
+std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner);
+
+// Those who join by a skill are the stronger the more there are.
+void strengthenJoined(Battle& battle, const Joined& joined);
+
+// A tap that leads on to one of the quest's cooperations: which chip, and the how manieth it is.
+struct GuidedTap {
+    int place = 0;
+    int number = 0;
+    bool operator==(const GuidedTap&) const = default;
+};
+// Those that are left of each one that the party can still complete: all before its first tap, and
+// then the next.
+std::vector<GuidedTap> guidedTaps(const Battle& battle);
 
 // Works out anew who can join whose super cooperation.
 void findPartners(Battle& battle);

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Crew.h"
+#include "battle/special/ExceedForms.h"
 #include "battle/special/ExceedSkills.h"
 #include "battle/special/SpecialSkills.h"
 
@@ -23,7 +24,8 @@ void refreshExceedSkills(Battle& battle) {
 
 }  // namespace
 
-void refreshReadiness(Battle& battle, Outcome&) {
+void refreshReadiness(Battle& battle, Outcome& outcome) {
+    changeFormsByExceed(battle, outcome);
     refreshExceedSkills(battle);
     // A state keeps all of them as they are.
     if (battle.field.status.isInForce(StateKind::NoPotentialSkills)) {
@@ -37,17 +39,16 @@ void refreshReadiness(Battle& battle, Outcome&) {
         status.canDemonstrateLastTapSkill = isSpecialReady(battle, ally, Special::LastTap);
         status.canDemonstrateSuperCooperation =
             isSpecialReady(battle, ally, Special::SuperCooperation);
-        const bool couldRush =
-            std::exchange(status.canDemonstrateRushAttack, isSpecialReady(battle, ally, Special::Rush));
+        const bool couldRush = std::exchange(status.canDemonstrateRushAttack,
+                                             isSpecialReady(battle, ally, Special::Rush));
         status.rushAttackBecameAvailable |= !couldRush && status.canDemonstrateRushAttack;
     });
     findPartners(battle);
 }
 
 void replanCooperation(Battle& battle) {
-    battle.field.allies.each([](Actor& ally) {
-        ally.status.cooperationMain = ally.status.cooperationSub = false;
-    });
+    battle.field.allies.each(
+        [](Actor& ally) { ally.status.cooperationMain = ally.status.cooperationSub = false; });
     findPartners(battle);
 }
 

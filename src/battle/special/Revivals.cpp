@@ -17,14 +17,16 @@ bool hasEffect(const Actor& captain, int type) {
                                [type](const SkillEffect& effect) { return effect.type == type; });
 }
 
-bool isAble(const Actor& captain, Rescue::Kind kind) {
+}  // namespace
+
+bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) {
     const bool isTolu = kind == Rescue::Kind::Tolu;
-    return !captain.isBlownAway() && captain.abnormalState.leaderSkillBindTurns <= 0 &&
+    const auto& used = isTolu ? battle.marks.tolu : battle.marks.revival;
+    return !used[&captain == battle.field.friendCaptain() ? 1 : 0] && !captain.isBlownAway() &&
+           captain.abnormalState.leaderSkillBindTurns <= 0 &&
            !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&
            hasEffect(captain, isTolu ? kToluRevival : kRevival);
 }
-
-}  // namespace
 
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
     const bool isOutOfTurns = battle.quest.questData2.forceGameOver == 1 &&
@@ -34,9 +36,8 @@ std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
     }
     const Actor* const captains[]{battle.field.captain(), battle.field.friendCaptain()};
     for (const Rescue::Kind kind : {Rescue::Kind::Skill, Rescue::Kind::Tolu}) {
-        const auto& used = kind == Rescue::Kind::Tolu ? battle.marks.tolu : battle.marks.revival;
         for (size_t i = 0; i < std::size(captains); ++i) {
-            if (captains[i] && !used[i] && isAble(*captains[i], kind) &&
+            if (captains[i] && holdsRescue(battle, *captains[i], kind) &&
                 (mayBeTolu || kind != Rescue::Kind::Tolu)) {
                 return Rescue{kind, i == 1, const_cast<Actor*>(captains[i])};
             }

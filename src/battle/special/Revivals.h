@@ -22,6 +22,8 @@ struct Rescue {
 
 // What is offered to the party now, if anything. When the turns have run out, Tolu can't help.
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu = true);
+// Whether this captain could still help in that way.
+bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind);
 void useRescue(Battle& battle, const Rescue& rescue);
 
 }  // namespace Quest

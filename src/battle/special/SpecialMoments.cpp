@@ -1,26 +1,41 @@
 #include "battle/special/SpecialMoments.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/rules/Forms.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/CaptainPower.h"
+#include "battle/special/Fortress.h"
+#include "battle/special/Hunger.h"
+#include "battle/special/SentEffects.h"
 #include "battle/special/SpecialSkills.h"
 
 namespace Quest {
 
-void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail,
-                Outcome& outcome) {
+void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outcome& outcome) {
+    if (moment == Moment::Continued && battle.field.status.fortressActive) {
+        fallFortress(battle, outcome);
+    }
+    if (moment == Moment::WaveBegins || moment == Moment::EnemyTurnEnds ||
+        moment == Moment::Revived) {
+        endBrokenFortress(battle, outcome);
+    }
     switch (moment) {
+    case Moment::BattleBegins: fillUp(battle); break;
     case Moment::TurnBegins:
-        battle.field.allies.each([](Actor& ally) { ally.uniqueParameter.changeActionUsed = false; });
+        battle.field.allies.each([](Actor& ally) {
+            ally.uniqueParameter.changeActionUsed = false;
+            ally.uniqueParameter.renkoAddedThisTurn = 0;
+        });
+        payForPower(battle, outcome);
+        deliverSentEffects(battle, outcome);
         break;
     case Moment::Tapped:
         if (detail.timing == Timing::Perfect && detail.other) {
-            gainPower(*detail.other);
+            gainPowerByTap(battle, *detail.other);
         }
         break;
     case Moment::AttackEnded:
-        if (detail.actor && detail.actor->status.previousChanceSlot == Slot::Meat) {
-            gainPower(*detail.actor);
+        if (detail.actor) {
+            gainPowerBySlot(battle, detail.actor->status.previousChanceSlot);
         }
         break;
     case Moment::EnemyFallen:
@@ -28,15 +43,13 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail,
             detail.actor && detail.actor->abnormalState.bountyHeadTurns > 0;
         break;
     case Moment::TurnEnds:
-        // Forms last as long as the party fights.
-        if (battle.marks.hasAttackedForTurnCountdown) {
-            battle.marks.hasAttackedForTurnCountdown = false;
-            countDownForms(battle, outcome);
-        }
-        countDownCaptainActions(battle, outcome);
+        landJumps(battle, outcome);
         forgetSpecials(battle);
         break;
     case Moment::WaveEnds:
+        landJumps(battle, outcome);
+        forgetSpecials(battle);
+        break;
     case Moment::Continued:
     case Moment::Revived: forgetSpecials(battle); break;
     default: break;

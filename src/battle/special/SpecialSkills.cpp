@@ -10,6 +10,7 @@
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/Crew.h"
 
 namespace Quest {
@@ -71,7 +72,17 @@ bool hasStates(const Battle& battle, const Arguments& arguments) {
 }
 
 bool holds(const Battle& battle, const Actor& owner, const SkillCondition& condition) {
-    enum { LAST_WAVE = 1, HEALTH, SLOT, STATES, SKILL_USED, CREW, ORDER_OR_POTENTIALS, FORM, OTHER };
+    enum {
+        LAST_WAVE = 1,
+        HEALTH,
+        SLOT,
+        STATES,
+        SKILL_USED,
+        CREW,
+        ORDER_OR_POTENTIALS,
+        FORM,
+        OTHER
+    };
     const Arguments& arguments = condition.args;
     switch (condition.type) {
     case LAST_WAVE: return battle.isLastWave();
@@ -160,8 +171,9 @@ int64_t damageAdded(const Use& use, const Arguments& arguments) {
     const bool isByAttribute = !attributes.empty() && attributes.front() >= 0 &&
                                static_cast<size_t>(attributes.front()) < tally.byAttribute.size();
     const int64_t damage =
-        !types.empty() ? tally.byType[static_cast<size_t>(
-                             typeIndex(static_cast<CharacterType>(types.front())))]
+        !types.empty()
+            ? tally
+                  .byType[static_cast<size_t>(typeIndex(static_cast<CharacterType>(types.front())))]
         : isByAttribute ? tally.byAttribute[static_cast<size_t>(attributes.front())]
                         : tally.total;
     return scaled(damage, arguments.number("coefficient"));
@@ -173,9 +185,10 @@ int64_t baseAttackByHealth(const Battle& battle, const Arguments& arguments) {
     if (health.size() != 2 || value.size() != 2 || health[0] >= health[1]) {
         return 0;
     }
-    const double share = std::clamp(
-        (static_cast<double>(battle.field.status.conditionHp) - health[0]) / (health[1] - health[0]),
-        0.0, 1.0);
+    const double share =
+        std::clamp((static_cast<double>(battle.field.status.conditionHp) - health[0]) /
+                       (health[1] - health[0]),
+                   0.0, 1.0);
     return scaled(1, value[0] + (value[1] - value[0]) * share);
 }
 
@@ -196,7 +209,9 @@ void keepValue(const Use& use, const SkillEffect& effect) {
     case CHAIN_MULTIPLIER: values.chainMultiplier = coefficient; break;
     case CHAIN_ADDITION: values.chainAddition = coefficient; break;
     case BASE_ATTACK: values.baseAttack += arguments.integer("value"); break;
-    case BASE_ATTACK_BY_HEALTH: values.baseAttack += baseAttackByHealth(use.battle, arguments); break;
+    case BASE_ATTACK_BY_HEALTH:
+        values.baseAttack += baseAttackByHealth(use.battle, arguments);
+        break;
     default: break;
     }
 }
@@ -219,26 +234,15 @@ std::vector<SkillEffect> effectsOf(const Actor& owner, const Row& row) {
     return !meant.empty() ? meant : !unnamed.empty() ? unnamed : all;
 }
 
-}  // namespace
-
-bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
-    const Row& row = rowOf(special);
-    return owner.*row.has && isFree(owner) && !(special == Special::Rush && battle.field.isCombined()) &&
-           std::ranges::all_of((owner.*row.skill).conditions, [&](const SkillCondition& condition) {
-               return holds(battle, owner, condition);
-           });
-}
-
-void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
-    const Use use{battle, owner, attacker, rowOf(special), outcome};
-    noteBuffLimit(battle);
+void applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
     std::vector<SkillEffect> ofSkills;
-    SkillEngine engine(battle);
-    for (const SkillEffect& effect : effectsOf(owner, use.row)) {
+    SkillEngine engine(use.battle);
+    for (const SkillEffect& effect : effects) {
         if (effect.type == DAMAGE) {
-            engine.use(attacker,
-                       {.kind = use.row.kind, .effects = std::span(&effect, 1), .countsDamage = true},
-                       outcome);
+            engine.use(
+                use.attacker,
+                {.kind = use.row.kind, .effects = std::span(&effect, 1), .countsDamage = true},
+                use.outcome);
         } else if (effect.type == STRIKES_ALL) {
             mark(use, StateKind::WholeAttack);
         } else if (effect.type == SKILL_EFFECT) {
@@ -249,7 +253,29 @@ void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, 
         }
     }
     if (!ofSkills.empty()) {
-        engine.use(attacker, {.kind = use.row.kind, .effects = ofSkills}, outcome);
+        engine.use(use.attacker, {.kind = use.row.kind, .effects = ofSkills}, use.outcome);
+    }
+}
+
+}  // namespace
+
+bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
+    const Row& row = rowOf(special);
+    return owner.*row.has && isFree(owner) &&
+           !(special == Special::Rush && battle.field.isCombined()) &&
+           std::ranges::all_of((owner.*row.skill).conditions, [&](const SkillCondition& condition) {
+               return holds(battle, owner, condition);
+           });
+}
+
+void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
+    const Use use{battle, owner, attacker, rowOf(special), outcome};
+    noteBuffLimit(battle);
+    applyAll(use, effectsOf(owner, use.row));
+    if (special == Special::SuperCooperation) {
+        for (Actor* const fellow : fellowsOf(battle, owner)) {
+            applyAll({battle, *fellow, *fellow, use.row, outcome}, fellow->fellowEffect.effects);
+        }
     }
     battle.taps.shownChainValue = chainValue(battle, battle.taps.chainFactor);
 }

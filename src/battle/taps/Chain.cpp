@@ -32,6 +32,12 @@ float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
     return usual + stateGain(battle, previous, timing);
 }
 
+float rateOf(const Battle& battle) {
+    const AbnormalState& slowed = battle.field.status.state(StateKind::ChainRateDown);
+    const double rate = slowed.isInForce() && slowed.coefficient > 0 ? slowed.coefficient : 1;
+    return static_cast<float>(rate * static_cast<double>(chainRate(battle)));
+}
+
 bool keepsChain(const Battle& battle, Timing timing) {
     return timing == Timing::Good || (battle.field.status.isInForce(StateKind::ChainByTiming) &&
                                       (timing == Timing::Great || timing == Timing::Perfect));
@@ -75,7 +81,7 @@ void moveChain(Battle& battle, const Actor* previous, Timing timing) {
     }
     const float gain = gainOf(battle, previous, taps.latestTapTiming);
     if (gain > 0) {
-        taps.chainFactor = gain * chainRate(battle) + chainStart(battle.field, taps.chainFactor);
+        taps.chainFactor = gain * rateOf(battle) + chainStart(battle.field, taps.chainFactor);
     } else if (keepsChain(battle, taps.latestTapTiming)) {
         taps.chainFactor = chainStart(battle.field, taps.chainFactor);
     } else {

@@ -148,7 +148,8 @@ int getLimitBreakMaxSequence(const CharacterDataLite& character) {
 }
 
 bool canUseEffectPencil(const CharacterDataLite& character) {
-    return MstEffectPencilRecipeModel::getEffectPencilStepMax(character.characterId) > 0;
+    return MstEffectPencilRecipeModel::getEffectPencilStepMax(character.characterId,
+                                                              Clock::wallSeconds()) > 0;
 }
 
 std::vector<PotentialIconStatus> getPotentialIcons(const CharacterDataLite& character,

@@ -8,6 +8,7 @@
 #include "data/event/EventCharacterBoosts.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/master/character/MstExtraSkillUpCharacterModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 
 namespace {
@@ -212,8 +213,8 @@ AddKeys boostKeys(SortContext::Boosts boosts) {
 AddKeys keysInContext(int order, const SortContext& context) {
     switch (order) {
     case SORT_ORDER_SUPER_EVOLUTION:
-        return [evolving = MstEvolutionModel::getCanSuperEvolutionCharaIds()](const Character& c,
-                                                                              Keys& keys) {
+        return [evolving = MstEvolutionModel::getCanSuperEvolutionCharaIds(Clock::wallSeconds())](
+                   const Character& c, Keys& keys) {
             const bool canEvolve = evolving.contains(c.characterId);
             keys.add({first(c.isRarityPlus), first(canEvolve),
                       c.isRarityPlus || canEvolve ? -c.rarity : 0});

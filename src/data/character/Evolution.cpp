@@ -12,6 +12,7 @@
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/MarkedCall.h"
@@ -193,7 +194,7 @@ bool canEvolution(int characterId, int evolutionType) {
     return MstEvolutionModel::checkEvolutionable(characterId, {}).hasMaterials &&
            MstEvolutionModel::checkEvolutionType(characterId) == evolutionType &&
            (evolutionType == MstEvolutionModel::EVOLUTION_TYPE_NOMAL ||
-            MstEvolutionModel::CanSpecialEvolution(characterId));
+            MstEvolutionModel::CanSpecialEvolution(characterId, Clock::wallSeconds()));
 }
 
 bool isCompleteEvolutionMaterial(int characterId, int evolutionType) {

@@ -4,6 +4,7 @@
 #include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
+#include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -47,7 +48,7 @@ void reachStep(CharacterDataLite& character) {
     character.levelLimitBreakStep = 0;
     if (character.levelLimitBreakEnabled && character.levelLimitBreakCompositionCount > 0) {
         if (const auto step = MstLevelLimitBreakModel::getLevelLimitBreakModelFromCount(
-                character.levelLimitBreakCompositionCount)) {
+                character.levelLimitBreakCompositionCount, Clock::wallSeconds())) {
             character.levelLimitBreakStep = step->step;
             if (canApplyLevelLimitBreak(character)) {
                 character.maxLevel = std::max(character.maxLevel, step->maxLevel.value());
@@ -123,7 +124,7 @@ void showHighestFigures(CharacterDataDetail& character) {
 }
 
 int highestStep() {
-    const auto highest = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel();
+    const auto highest = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel(Clock::wallSeconds());
     return highest ? highest->step.value() : 0;
 }
 
@@ -133,8 +134,8 @@ int highestStep() {
 LevelLimitBreakSkills getLevelLimitBreakSkills(const CharacterDataLite& character) {
     LevelLimitBreakSkills skills;
     if (character.levelLimitBreakStep > 0 && canApplyLevelLimitBreak(character)) {
-        auto rows = Replacement::getCharacterLevelLimitBreakModels(character.characterId,
-                                                                   character.levelLimitBreakStep);
+        auto rows = Replacement::getCharacterLevelLimitBreakModels(
+            character.characterId, character.levelLimitBreakStep, Clock::wallSeconds());
         std::ranges::sort(rows, {}, [](const Replacement& row) {
             return std::pair(row.step.value(), row.serverId.value());
         });
@@ -194,7 +195,8 @@ void previewLevelLimitBreak(CharacterDataDetail& character, int compositionCount
 }
 
 void previewHighestLevelLimitBreak(CharacterDataDetail& character) {
-    if (const auto highest = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel()) {
+    if (const auto highest =
+            MstLevelLimitBreakModel::getMaxLevelLimitBreakModel(Clock::wallSeconds())) {
         previewLevelLimitBreak(character, highest->compositionCount);
     }
 }

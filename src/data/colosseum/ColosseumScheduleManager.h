@@ -6,6 +6,7 @@
 
 #include "db/models/AccountCache.h"
 #include "db/models/master/colosseum/MstColosseumScheduleModel.h"
+#include "framework/core/Clock.h"
 
 // Which openings of the colosseum the server lets be shown.
 class ColosseumScheduleManager final : AccountCache {
@@ -17,7 +18,7 @@ public:
     }
     // What is open now.
     std::optional<ColosseumSchedule> createNowSchedule() const {
-        return MstColosseumScheduleModel::createNowSchedule(m_displayable);
+        return MstColosseumScheduleModel::createNowSchedule(m_displayable, Clock::wallSeconds());
     }
 
 private:

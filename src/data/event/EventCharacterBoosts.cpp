@@ -9,6 +9,7 @@
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/event/MstEventCharacterBoostModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
@@ -103,7 +104,7 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     if (costs.empty()) {
         return nullptr;
     }
-    const int64_t season = MstZurovezEraroModel::findCurrentId();
+    const int64_t season = MstZurovezEraroModel::findCurrentId(Clock::wallSeconds());
     const auto cost = std::ranges::find_if(
         costs, [season](const Cost& row) { return season > 0 && row.zurovezEraroId == season; });
     return cost == costs.end() ? nullptr : &*cost;

@@ -27,6 +27,10 @@ public:
     void setOpenDatas(const ServerObject& reply);
     bool isOpenEvent(int64_t eventId) const { return running(m_openEvents).contains(eventId); }
     bool isOpenColosseum(int64_t bossId) const { return running(m_openBosses).contains(bossId); }
+    bool isOpen(const EventOpenInfo& event) const {
+        return event.isColosseumType() ? isOpenColosseum(event.targetId)
+                                       : isOpenEvent(event.targetId);
+    }
     size_t getOpenEventSize() const { return running(m_openEvents).size(); }
     size_t getOpenColosseumSize() const { return running(m_openBosses).size(); }
     // No more than five at a time.

@@ -8,6 +8,7 @@
 #include "data/character/LevelLimitBreak.h"
 #include "data/growth/EvolutionaryLineageTable.h"
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
+#include "framework/core/Clock.h"
 
 namespace {
 
@@ -40,7 +41,8 @@ auto worth(const Lite& character) {
 size_t countNeeded(const Lite& base) {
     int needed = isAbilityMaxLevel(base) ? 0 : base.abilityMaxLevel - base.abilityLevel;
     if (canGrowthLevelLimitBreak(base)) {
-        if (const auto highest = MstLevelLimitBreakModel::getMaxLevelLimitBreakModel()) {
+        if (const auto highest =
+                MstLevelLimitBreakModel::getMaxLevelLimitBreakModel(Clock::wallSeconds())) {
             needed =
                 std::max(needed, highest->compositionCount - base.levelLimitBreakCompositionCount);
         }

@@ -13,6 +13,7 @@
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "db/models/master/character/MstPotentialSkillGroupModel.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"
+#include "framework/core/Clock.h"
 
 using Selection = ReinforceSelectedCharacterData;
 using Lite = CharacterDataLite;
@@ -180,7 +181,7 @@ int64_t Selection::getLimitExpAfterReinforce() const {
         return m_base->limitExp;
     }
     const auto reached = MstLevelLimitBreakModel::getLevelLimitBreakModelFromCount(
-        m_base->levelLimitBreakCompositionCount + compositions);
+        m_base->levelLimitBreakCompositionCount + compositions, Clock::wallSeconds());
     const auto limits =
         MstCharacterModel::createLevelLimitBreakLimitExpMap(m_base->levelLimitBreakLimitExpsJson);
     const auto limit = reached ? limits.find(reached->step) : limits.end();

@@ -6,8 +6,10 @@
 #include "data/quest/RunningEvents.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/AccountCache.h"
+#include "db/models/StoredValue.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/user/UserJewelEventModel.h"
+#include "framework/core/LTDateTime.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -35,6 +37,10 @@ Payments& payments() {
     static auto& all = *new Payments();
     return all;
 }
+
+// As a date.
+constexpr StoredValue<std::string> kSeenAt{"jewel_event_schedule_display_time_key", "", Store::Main,
+                                           Write::Later};
 
 // Each cycle of a schedule has a number, from 1, and releases of its own.
 int countReleases(const Event& event, const Schedule& schedule, int64_t now) {
@@ -93,6 +99,8 @@ void pay(RZHttpAgent& agent, const JewelOffer& offer, int64_t transactionId, con
 
 std::vector<JewelOffer> getJewelOffers() {
     const int64_t now = UtilityForDateTime::getCurrentSecond();
+    const std::string seenAt = kSeenAt();
+    const int64_t seen = seenAt.empty() ? 0 : UtilityForDateTime::timeStrToSecond(seenAt);
     std::vector<JewelOffer> offers;
     for (const Schedule& schedule :
          findRows<Schedule>(Schedule::StartAt <= now).orderBy(Schedule::Sequence).all()) {
@@ -109,10 +117,15 @@ std::vector<JewelOffer> getJewelOffers() {
                               .seconds = event.releaseSecond,
                               .releasesLeft = std::max(event.releaseLimit - releases, 0),
                               .finishTime = finish,
+                              .isNew = schedule.getStartTime(now) > seen,
                               .warning = event.alertMessage});
         }
     }
     return offers;
+}
+
+void markJewelOffersSeen() {
+    kSeenAt.set(lussetBase::util::LTDateTime(UtilityForDateTime::getCurrentSecond()).toString());
 }
 
 void releaseJewelOffer(RZHttpAgent& agent, const JewelOffer& offer, Done done) {

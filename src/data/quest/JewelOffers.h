@@ -16,11 +16,15 @@ struct JewelOffer {
     int seconds = 0;  // for which they are open then
     int releasesLeft = 0;
     int64_t finishTime = 0;
+    // It came, or came again, after the player last saw the list.
+    bool isNew = false;
     std::string warning;  // to read before; mostly empty
 };
 
 // Those of now, in the order of their schedules.
 std::vector<JewelOffer> getJewelOffers();
+// The player sees the list now.
+void markJewelOffersSeen();
 
 enum class JewelRelease { Done, Failed, ClockIsWrong };
 // The server confirms first and then takes the jewels. When its last answer got lost, the next try

@@ -9,11 +9,11 @@
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstQuestMap.h"
 #include "db/master/MstScoreEvent.h"
-#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -115,7 +115,7 @@ static bool canMoveToEvent(int questId) {
     const int eventId = MstEventQuestRelationModel::getEventIdByQuestId(questId);
     const EventLimits limits;
     const bool isForJewels =
-        std::ranges::any_of(MstJewelEventModel::getCurrentJewelEvent(),
+        std::ranges::any_of(MstJewelEventModel::getCurrentJewelEvent(Clock::wallSeconds()),
                             [eventId](const auto& event) { return event.eventId == eventId; });
     return limits.isUnlocked(eventId) && (!isForJewels || limits.hasEventQuests());
 }
@@ -160,8 +160,8 @@ int QuestDataManager::getEventClearLimitCount(int eventId) {
 }
 
 int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest) {
-    const bool isFree = !quest.isClear() && !MstQuestConditionModel::isExistReduceStaminaFirstClearModel(
-                                                quest.questId);
+    const bool isFree = !quest.isClear() &&
+                        !MstQuestConditionModel::isExistReduceStaminaFirstClearModel(quest.questId);
     return isFree ? 0 : quest.getStamina();
 }
 

@@ -50,7 +50,8 @@ void readMaster(QuestInfo& info, const MstQuest& quest) {
     info.conditionText = quest.conditionText;
     info.bossCharacterId = quest.bossCharacterId;
     info.conditionQuest = MstQuestConditionModel::isConditionQuest(quest.questId);
-    info.rankingOpenQuest = MstFellowRankModel::isRankingOpenQuest(quest.questId);
+    info.rankingOpenQuest =
+        MstFellowRankModel::isRankingOpenQuest(quest.questId, Clock::wallSeconds());
 }
 
 void readSchedule(QuestInfo& info, const MstEventScheduleModel& schedule) {

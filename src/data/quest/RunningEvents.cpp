@@ -23,7 +23,8 @@ std::vector<Schedule> find(const litesql::Expr& condition) {
     return Schedule::getAvailableEventSchedule(findRows<Schedule>(condition && isForPlayer())
                                                    .orderByDescending(Schedule::StartDate)
                                                    .orderByDescending(Schedule::StartTime)
-                                                   .all());
+                                                   .all(),
+                                               Clock::wallSeconds());
 }
 
 }  // namespace

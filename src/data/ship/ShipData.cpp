@@ -5,6 +5,7 @@
 #include "db/models/master/home/MstShipEffectScheduleModel.h"
 #include "db/models/master/home/MstShipLevelModel.h"
 #include "db/user/UserShip.h"
+#include "framework/core/Clock.h"
 
 using korveldb::UserShip;
 
@@ -24,6 +25,7 @@ std::optional<ShipData> ShipData::createHold(uint64_t uniqueId) {
 }
 
 ShipData ShipData::createMaster(int shipId) {
+    const int64_t now = Clock::wallSeconds();
     ShipData ship;
     ship.shipId = shipId;
     if (const auto* row = masterRow<masterdb9::MstShip>(shipId)) {
@@ -33,12 +35,13 @@ ShipData ShipData::createMaster(int shipId) {
         ship.boostPhase1Description = row->boostPhase1Description;
         ship.boostPhase2Description = row->boostPhase2Description;
     }
-    if (const auto last = MstShipLevelModel::getMaxLevelModel(shipId)) {
+    if (const auto last = MstShipLevelModel::getMaxLevelModel(shipId, now)) {
         ship.maxLevel = last->level;
     }
-    if (const auto last = MstShipLevelModel::getNormalMaxLevelModel(shipId)) {
+    if (const auto last = MstShipLevelModel::getNormalMaxLevelModel(shipId, now)) {
         ship.normalMaxLevel = last->level;
     }
-    ship.hasEffectSchedule = MstShipEffectScheduleModel::getCurrentSchedule(shipId).has_value();
+    ship.hasEffectSchedule =
+        MstShipEffectScheduleModel::getCurrentSchedule(shipId, now).has_value();
     return ship;
 }

@@ -1,6 +1,7 @@
 #include "data/social/FellowRankDataSynchronizer.h"
 
 #include "db/models/master/home/MstFellowRankModel.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "litesql/DataSource.h"
 #include "net/http/PagedCall.h"
@@ -9,7 +10,8 @@ using rizud::alt_json::JsonMember;
 
 void FellowRankDataSynchronizer::syncUserFellowRanks(RZHttpAgent& agent, AsyncCallback done) {
     std::vector<int64_t> ids;
-    for (const MstFellowRankModel& ranking : MstFellowRankModel::getCurrentVisibleRankings()) {
+    for (const MstFellowRankModel& ranking :
+         MstFellowRankModel::getCurrentVisibleRankings(Clock::wallSeconds())) {
         ids.push_back(ranking.serverId);
     }
     const auto body = [ids = rizud::alt_json::writeIds(ids)](size_t page) {

@@ -106,7 +106,7 @@ int UserDataObject::getFriendNum() const {
 }
 
 int UserDataObject::getCanFriendGashaNum() const {
-    const auto gacha = MstGashaModel::createCurrentFriendGasha(true);
+    const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Clock::wallSeconds());
     return gacha && gacha->requiredPoint > 0 ? std::max(getFriendPoint(), 0) / gacha->requiredPoint
                                              : 0;
 }

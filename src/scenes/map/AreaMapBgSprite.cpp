@@ -1,12 +1,16 @@
 #include "scenes/map/AreaMapBgSprite.h"
 
 #include "db/models/master/world/MstAreaModel.h"
+#include "engine/Actions.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace {
+
+constexpr float kNear = 1.05f;
+constexpr float kZoomSeconds = 68.0f / 60;
 
 // Areas that look like others.
 int pictureOf(int areaId) {
@@ -45,7 +49,13 @@ AreaMapBgSprite* AreaMapBgSprite::create(int areaId, int subBgId) {
     const bool hasOwn = subBgId > 0 && areaId != MstAreaModel::TUTORIAL_AREA_ID;
     AreaMapBgSprite* sprite = createFrom(areaId, hasOwn ? "_" + std::to_string(subBgId) : "");
     sprite->setPosition(UtilityForKorvel::getGameWindowCenter());
+    sprite->setScale(MstAreaModel::isSpecialArea(areaId) ? kNear : 1);
     return sprite;
+}
+
+void AreaMapBgSprite::zoomIn() {
+    setScale(1);
+    runAction(engine::ScaleTo::create(kZoomSeconds, kNear));
 }
 
 AreaMapBgSprite* AreaMapBgSprite::createThumbnail(int areaId) {

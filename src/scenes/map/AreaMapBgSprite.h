@@ -11,6 +11,9 @@ public:
     static AreaMapBgSprite* create(int areaId, int subBgId = 0);
     static AreaMapBgSprite* createThumbnail(int areaId);
 
+    // The special island comes nearer when the player arrives.
+    void zoomIn();
+
 private:
     static AreaMapBgSprite* createFrom(int areaId, const std::string& kind);
 

@@ -3,20 +3,18 @@
 #include <algorithm>
 #include <set>
 
+#include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
+#include "data/deck/DeckManager.h"
+#include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "data/user/UserStaminaChecker.h"
-#include "data/world/AreaInfo.h"
 #include "data/world/AreaMapObjectInfo.h"
 #include "data/world/AreaMapSceneParameter.h"
-#include "db/models/master/event/MstEventScheduleModel.h"
-#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
-#include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/AreaMapHelp.h"
@@ -24,8 +22,9 @@
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/ColosseumHall.h"
 #include "scenes/map/EventOpenSelectScene.h"
-#include "scenes/map/JewelOfferPopups.h"
+#include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/MapEntryLook.h"
+#include "scenes/map/MapTransition.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
@@ -33,21 +32,17 @@
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/colosseum.h"
-#include "text/initialize.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
+#include "ui/layout/attention_badge.h"
 #include "ui/layout/common.h"
-#include "ui/popup/PopupOverlay.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
@@ -59,10 +54,8 @@ namespace text = rzresource::areamap;
 
 namespace {
 
-constexpr int kPopupPriority = -600;
 constexpr int kTitlePriority = -300;
 constexpr const char* kMusic = "bgm_03_fun.ogg";
-constexpr const char* kColosseumMusic = "bgm_colosseum_001.ogg";
 
 enum Depth {
     DEPTH_MAP = 0,
@@ -83,90 +76,28 @@ size_t findNew(const std::vector<MapEntry>& entries) {
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
-    findPlace();
+    m_place = m_launch == Launch::Resume ? MapArrival::createResumed() : MapArrival::create();
+    DeckManager::getInstance().clearTrialDeck();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->getFooter().setTouchable(false);
-    loadResources(this, m_resources, RESOURCE_AREA_MAP, {m_areaId},
+    loadResources(this, m_resources, RESOURCE_AREA_MAP, {m_place.areaId},
                   {this, &AreaMapScene::loadChampions});
 }
 
-// Where the player comes from says what he sees first.
-void AreaMapScene::findPlace() {
-    using Parameter = AreaMapSceneParameter;
-    Parameter& parameter = Parameter::getInstance();
-    const auto type = std::exchange(parameter.transitionType, Parameter::TRANSITION_ENTER);
-    m_areaId = parameter.areaId;
-    m_questId = parameter.questId;
-    if (m_launch == Launch::Resume) {
-        const AreaMapConditionModel condition = AreaMapConditionModel::getCondition();
-        m_areaId = condition.areaId;
-        m_questId = condition.questId;
-    }
-    if (MstAreaModel::isExtraQuest(m_areaId)) {
-        m_areaId = MstAreaModel::SPECIAL_AREA_ID;
-    }
-    findQuests();
-    if (m_launch == Launch::Resume) {
-        return;
-    }
-
-    const bool isInTutorial = TutorialProgress::isInTutorial();
-    if (type == Parameter::TRANSITION_CLEARED) {
-        m_stories = MstAreaMapScenarioModel::searchAreaMapScenario(
-            SCENARIO_TIMING_RETURN_AS_WINNER, m_areaId, m_questId, isInTutorial);
-        // On to the next one, after the first time.
-        const auto quest = std::ranges::find(m_quests, m_questId, &QuestInfo::questId);
-        if (quest != m_quests.end() && quest->clearCount == 1 &&
-            std::next(quest) != m_quests.end() && belongTogether(*quest, *std::next(quest))) {
-            m_questId = std::next(quest)->questId;
-        }
-    } else if (type == Parameter::TRANSITION_ENTER || type == Parameter::TRANSITION_GUIDE) {
-        const auto unplayed = std::ranges::find_if_not(m_quests, &QuestInfo::isClear);
-        if (const int eventId = std::exchange(parameter.guideEventId, -1); eventId > 0) {
-            const auto quest = std::ranges::find(m_quests, eventId, &QuestInfo::eventId);
-            m_questId = quest == m_quests.end() ? 0 : quest->questId;
-        } else if (m_questId <= 0 && unplayed != m_quests.end() &&
-                   !MstAreaModel::isSpecialArea(m_areaId) && m_champions.empty()) {
-            m_questId = unplayed->questId;
-        }
-        m_stories = MstAreaMapScenarioModel::searchAreaMapScenario(SCENARIO_TIMING_ENTER_AREA,
-                                                                   m_areaId, 0, isInTutorial);
-    }
-}
-
-void AreaMapScene::findQuests() {
-    if (const auto area = AreaInfo::createAreaInfo(m_areaId)) {
-        m_areaName = area->name;
-        m_bgm = area->bgmFileName;
-    }
-    if (!MstAreaModel::isColosseumArea(m_areaId)) {
-        m_quests = QuestDataManager::getQuestList(m_areaId);
-        return;
-    }
-    m_areaName = rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_TITLE;
-    m_bgm = kColosseumMusic;
-    m_champions = listChampions(m_areaId);
-    for (const MapEntry& champion : m_champions) {
-        std::ranges::copy(champion.quests, std::back_inserter(m_quests));
-    }
-    UserConditionModel::updateEnterColosseumTime();
-}
-
-bool AreaMapScene::belongTogether(const QuestInfo& quest, const QuestInfo& next) const {
-    return quest.eventId == next.eventId &&
-           (m_champions.empty() || std::ranges::any_of(m_champions, [&](const MapEntry& champion) {
-                return champion.holds(quest.questId) && champion.holds(next.questId);
-            }));
-}
-
-// Whoever stands in the hall, and whom the fights there are against.
+// Whoever stands in the hall, and whom the fights there are against; on the island, whose heads
+// stand on the plates of the colosseums.
 void AreaMapScene::loadChampions() {
     std::set<int64_t> ids;
-    for (const MapEntry& champion : m_champions) {
+    for (const MapEntry& champion : m_place.champions) {
         ids.insert(champion.characterId);
         for (const QuestInfo& quest : champion.quests) {
             ids.insert(quest.bossCharacterId);
+        }
+    }
+    if (MstAreaModel::isSpecialArea(m_place.areaId)) {
+        for (const MapEntry& colosseum : listColosseums()) {
+            ids.insert(colosseum.championIds.begin(), colosseum.championIds.end());
         }
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
@@ -175,26 +106,37 @@ void AreaMapScene::loadChampions() {
 
 void AreaMapScene::showArea() {
     addMap();
-    startFade(DEPTH_FADE);
     scheduleUpdate();
-    playStories();
+    if (m_place.isVisit && m_hall &&
+        MapTransition::play(*this, MapTransition::HALL_OPENS, [this] { playStories(); })) {
+        return;
+    }
+    const bool isIsland = m_place.isVisit && MstAreaModel::isSpecialArea(m_place.areaId);
+    if (isIsland && MapTransition::play(*this, MapTransition::WHITE_IN, {})) {
+        m_background->zoomIn();
+    } else {
+        startFade(DEPTH_FADE);
+    }
+    // It may lead on to another screen, once this one is there.
+    scheduleOnce(&AreaMapScene::begin, 0);
 }
 
 void AreaMapScene::addMap() {
     engine::Layer* base = getBaseLayer();
-    base->addChild(AreaMapBgSprite::create(m_areaId), DEPTH_MAP);
+    m_background = AreaMapBgSprite::create(m_place.areaId);
+    base->addChild(m_background, DEPTH_MAP);
     const auto own = std::ranges::find_if(
-        m_quests, [](int id) { return id > 0; }, &QuestInfo::subBgId);
-    if (own != m_quests.end()) {
-        m_subBackgroundSprite = AreaMapBgSprite::create(m_areaId, own->subBgId);
+        m_place.quests, [](int id) { return id > 0; }, &QuestInfo::subBgId);
+    if (own != m_place.quests.end()) {
+        m_subBackgroundSprite = AreaMapBgSprite::create(m_place.areaId, own->subBgId);
         m_subBackgroundSprite->setOpacity(0);
         base->addChild(m_subBackgroundSprite, DEPTH_MAP);
     }
-    base->addChild(
-        AreaMapObjects::create(AreaMapObjectInfo::getAreaMapObjectList(m_areaId, m_quests)),
-        DEPTH_OBJECTS);
-    if (!m_champions.empty()) {
-        m_hall = ColosseumHall::create(m_champions);
+    base->addChild(AreaMapObjects::create(
+                       AreaMapObjectInfo::getAreaMapObjectList(m_place.areaId, m_place.quests)),
+                   DEPTH_OBJECTS);
+    if (!m_place.champions.empty()) {
+        m_hall = ColosseumHall::create(m_place.champions);
         base->addChild(m_hall, DEPTH_OBJECTS);
         return;
     }
@@ -206,21 +148,20 @@ void AreaMapScene::addMap() {
 }
 
 void AreaMapScene::playBgm() {
-    if (!m_bgm.empty() && UtilityForFile::isExistFile(m_bgm)) {
-        SoundManager::fadeOutAndPlayBGM(m_bgm);
+    if (!m_place.bgm.empty() && UtilityForFile::isExistFile(m_place.bgm)) {
+        SoundManager::fadeOutAndPlayBGM(m_place.bgm);
     } else if (!TutorialProgress::isInTutorial()) {
         SoundManager::fadeOutAndPlayBGM(kMusic);
     }
 }
 
 void AreaMapScene::playStories() {
-    if (m_stories.empty()) {
-        playBgm();
-        arrive();
+    if (m_place.stories.empty()) {
+        m_place.goesOnToWorldMap ? leave() : meetEnemy();
         return;
     }
-    const AreaMapScenarioData data = m_stories.front();
-    m_stories.erase(m_stories.begin());
+    const AreaMapScenarioData data = m_place.stories.front();
+    m_place.stories.erase(m_place.stories.begin());
     AdvLayer* story =
         AdvLayer::create(data.scenarioId, data.scenarioName, data.isTransparentBackground,
                          MstAreaMapScenarioModel::getAreaIdByScenarioId(data.scenarioId));
@@ -233,6 +174,23 @@ void AreaMapScene::playStories() {
         leaves ? leave() : playStories();
     });
     addLayerAboveAllFront(story);
+}
+
+// Whoever lies in wait asks first.
+void AreaMapScene::meetEnemy() {
+    const int questId = std::exchange(m_place.extraQuestId, -1);
+    ExtraQuestScene* ambush = questId > 0 ? ExtraQuestScene::create(questId) : nullptr;
+    if (!ambush || !pushScene(ambush)) {
+        playBgm();
+        arrive();
+    }
+}
+
+void AreaMapScene::callbackFromPopScene() {
+    if (!m_menu) {
+        playBgm();
+        arrive();
+    }
 }
 
 void AreaMapScene::arrive() {
@@ -248,7 +206,7 @@ void AreaMapScene::arrive() {
             return;
         }
     }
-    if (MstAreaModel::isSpecialArea(m_areaId)) {
+    if (MstAreaModel::isSpecialArea(m_place.areaId)) {
         addTabs();
         addTitleButtons();
     } else {
@@ -260,14 +218,17 @@ void AreaMapScene::arrive() {
             DEPTH_MARKER);
     }
     listQuests();
-    goTo(m_questId);
+    goTo(m_place.questId);
+    if (m_place.isForSale) {
+        showOffers();
+    }
     explainTabs();
 }
 
 // ---- the menu -----------------------------------------------------------------------------------
 
 void AreaMapScene::addTabs() {
-    const auto hasQuests = [this](MapTab tab) { return !listTab(m_quests, tab).empty(); };
+    const auto hasQuests = [this](MapTab tab) { return !listTab(m_place.quests, tab).empty(); };
     const int asked = std::exchange(AreaMapSceneParameter::getInstance().category,
                                     AreaMapSceneParameter::INVALID_CATEGORY);
     if (asked >= 0 && asked < static_cast<int>(std::size(kMapTabs)) && hasQuests(kMapTabs[asked])) {
@@ -276,8 +237,9 @@ void AreaMapScene::addTabs() {
         const auto first = std::ranges::find_if(kMapTabs, hasQuests);
         m_tab = first == std::end(kMapTabs) ? MapTab::Attention : *first;
     }
-    const auto wished = std::ranges::find(m_quests, m_questId, &QuestInfo::questId);
-    if (wished != m_quests.end() && !wished->isAttentionQuest() && hasQuests(mapTabOf(*wished))) {
+    const auto wished = std::ranges::find(m_place.quests, m_place.questId, &QuestInfo::questId);
+    if (wished != m_place.quests.end() && !wished->isAttentionQuest() &&
+        hasQuests(mapTabOf(*wished))) {
         m_tab = mapTabOf(*wished);
     }
     const auto choose = [this](MapTab tab) {
@@ -296,10 +258,9 @@ void AreaMapScene::addTabs() {
 }
 
 void AreaMapScene::addTitleButtons() {
-    const auto add = [this](const rzlayout::Layout& picture, const rzlayout::Layout& place,
+    const auto add = [this](engine::Sprite* picture, const rzlayout::Layout& place,
                             void (AreaMapScene::*action)()) {
-        auto* item = RZMenuItemSprite::create(
-            UtilityForLayout::safeCreateForCCSprite(picture.getFilename()));
+        auto* item = RZMenuItemSprite::create(picture);
         item->setPosition(place.getRect().center());
         item->enableTapAnimation();
         item->setCallback({this, action});
@@ -308,12 +269,24 @@ void AreaMapScene::addTitleButtons() {
         menu->setTouchPriority(kTitlePriority);
         addLayerAboveSceneTitle(menu);
     };
+    const auto picture = [](const rzlayout::Layout& layout) {
+        return UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+    };
     using namespace rzlayout::common;
-    add(rzlayout::area_map::EVENT_HELP_BUTTON, HELP_BUTTON_SPRITE, &AreaMapScene::showHelp);
+    add(picture(rzlayout::area_map::EVENT_HELP_BUTTON), HELP_BUTTON_SPRITE,
+        &AreaMapScene::showHelp);
+    const std::vector<MapEntry> offers = listOffers();
     if (TutorialContentLockUtility::isUnlockContentCategory(
             MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST) &&
-        !listOffers().empty()) {
-        add(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+        !offers.empty()) {
+        engine::Sprite* button = picture(JEWEL_QUEST_SPRITE);
+        if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
+            constexpr engine::Point kPlace{47, 25};
+            m_offerMark = picture(rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION);
+            m_offerMark->setPosition(kPlace);
+            button->addChild(m_offerMark);
+        }
+        add(button, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
     }
 }
 
@@ -325,10 +298,10 @@ void AreaMapScene::chooseTab(MapTab tab) {
 }
 
 void AreaMapScene::listQuests() {
-    m_levels = {{.title = m_areaName,
-                 .entries = m_tabs   ? listTab(m_quests, m_tab)
-                            : m_hall ? m_champions
-                                     : listMapEntries(m_quests)}};
+    m_levels = {{.title = m_place.areaName,
+                 .entries = m_tabs   ? listTab(m_place.quests, m_tab)
+                            : m_hall ? m_place.champions
+                                     : listMapEntries(m_place.quests)}};
     level().current = findNew(level().entries);
 }
 
@@ -414,12 +387,14 @@ void AreaMapScene::showEmptyMenu() {
         return;
     }
     const auto other = std::ranges::find_if(
-        kMapTabs, [this](MapTab tab) { return !listTab(m_quests, tab).empty(); });
+        kMapTabs, [this](MapTab tab) { return !listTab(m_place.quests, tab).empty(); });
     if (m_tabs && other != std::end(kMapTabs)) {
-        showNotice(text::NO_QUEST_IN_THIS_AREA_2, [this, tab = *other] { chooseTab(tab); });
+        m_popups.showNotice(text::NO_QUEST_IN_THIS_AREA_2,
+                            [this, tab = *other] { chooseTab(tab); });
     } else {
-        showNotice(text::NO_QUEST_IN_THIS_AREA_2.get() + std::string(text::NO_QUEST_IN_THIS_AREA_1),
-                   [this] { leave(); });
+        m_popups.showNotice(
+            text::NO_QUEST_IN_THIS_AREA_2.get() + std::string(text::NO_QUEST_IN_THIS_AREA_1),
+            [this] { leave(); });
     }
 }
 
@@ -429,7 +404,7 @@ void AreaMapScene::showInformation(const QuestInfo& quest) {
     }
     SoundManager::playTapSE();
     getCommonMenu()->addLayerAboveHeaderMenu(
-        QuestInformationLayer::create(quest, {}, kPopupPriority));
+        QuestInformationLayer::create(quest, {}, MapPopups::PRIORITY));
 }
 
 void AreaMapScene::moved(size_t index) {
@@ -446,7 +421,7 @@ void AreaMapScene::moved(size_t index) {
         m_marker->head();
         m_marker->play();
     }
-    AreaMapConditionModel::setCondition(m_areaId, quest.questId);
+    AreaMapConditionModel::setCondition(m_place.areaId, quest.questId);
 }
 
 void AreaMapScene::ended(size_t index) {
@@ -488,7 +463,7 @@ void AreaMapScene::chosen(size_t index) {
     }
     if (entry.kind == MapEntry::Kind::Library) {
         m_isLeaving = true;
-        endFade([this] { replaceScene(new EventOpenSelectScene); });
+        cover(MapTransition::WHITE_OUT, [this] { replaceScene(new EventOpenSelectScene); });
         return;
     }
     if (entry.kind == MapEntry::Kind::Offer) {
@@ -501,25 +476,14 @@ void AreaMapScene::chosen(size_t index) {
     }
     if (entry.isLocked) {
         using namespace rzresource::colosseum;
-        showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(), LOCKED_QUEST_POPUP_2.get(),
-                              LOCKED_QUEST_POPUP_3.get()),
-                   [this] { goOnChoosing(); });
+        m_popups.showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(),
+                                       LOCKED_QUEST_POPUP_2.get(), LOCKED_QUEST_POPUP_3.get()),
+                            goOn());
         return;
     }
     m_chosen = entry.quests[0];
     getCommonMenu()->getFooter().setTouchable(false);
-    if (MstTrialDeckModel::isTrialQuest(m_chosen.questId)) {
-        notBuilt("quest with a crew that is lent");
-        goOnChoosing();
-        return;
-    }
-    const int keys = MstQuestConditionModel::getNumberOfAdventureKey(m_chosen.questId);
-    if (m_chosen.conditionQuest &&
-        UserDataManager::getInstance().createUserData().getAdventureKey() < keys) {
-        showNotice(text::ADVENTURE_KEY_NOT_ENOUGH_POPUP_LABEL_3, [this] { goOnChoosing(); });
-        return;
-    }
-    checkTimeLimit();
+    m_departure.check(m_chosen, {.ready = [this] { start(); }, .cancelled = goOn()});
 }
 
 void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
@@ -528,52 +492,38 @@ void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
     parameter.isColosseumOpened = colosseum.isOpenedByPlayer;
     m_isLeaving = true;
     getCommonMenu()->getFooter().setTouchable(false);
-    endFade([this] { replaceScene(new AreaMapScene); });
-}
-
-// The first visit to some events begins the time that the player has for them.
-void AreaMapScene::checkTimeLimit() {
-    if (!m_chosen.conditionQuest ||
-        !MstEventScheduleModel::isNeedTimeLimitPopup(m_chosen.eventScheduleId)) {
-        checkStamina();
-        return;
-    }
-    const int limit = MstEventScheduleModel::getTimeLimitToMinutes(m_chosen.eventScheduleId) / 60;
-    const auto yes = [this] {
-        SoundManager::playTapSE();
-        closePopup([this] { checkStamina(); });
-    };
-    const auto no = [this] {
-        SoundManager::playTapSE();
-        closePopup([this] { goOnChoosing(); });
-    };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority - 1);
-    popup->addYesNoButton(yes, no);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextAreaLeft(formatText(text::TIMELIMIT_KAME_TEXT_2.get(), limit),
-                           FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(formatText(text::TIMELIMIT_KAME_TEXT_1.get(), limit));
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    show(popup, no);
-}
-
-void AreaMapScene::checkStamina() {
-    const int needed = QuestDataManager::getStaminaOfNextPlay(m_chosen);
-    if (UserStaminaChecker().check(needed)) {
-        start();
-        return;
-    }
-    StaminaOffer::show(
-        *this, *getCommonMenu(), needed,
-        {.recovered = [this] { checkStamina(); }, .cancelled = [this] { goOnChoosing(); }});
+    cover(MapTransition::GATE_OPENS, [this] { replaceScene(new AreaMapScene); });
 }
 
 void AreaMapScene::start() {
-    Quest::QuestSceneParameter::getInstance().setParameter(m_areaId, m_chosen.questId);
+    auto& quest = Quest::QuestSceneParameter::getInstance();
+    quest.setParameter(m_place.areaId, m_chosen.questId);
+    if (m_hall) {
+        const MapEntry& champion = m_levels[0].entries[m_levels[0].current];
+        quest.setColosseumData(
+            {.isColosseum = true,
+             .colosseumId = static_cast<int>(champion.id),
+             .colosseumBossCharacterId = champion.characterId,
+             .isEventOpenColosseum = AreaMapSceneParameter::getInstance().isColosseumOpened});
+    }
     m_menu->leave();
-    m_isLeaving = replaceScene(new SelectHelperScene);
+    if (MstTrialDeckModel::isTrialQuest(m_chosen.questId)) {
+        startWithLentCrew();
+    } else {
+        m_isLeaving = replaceScene(new SelectHelperScene);
+    }
+}
+
+// The quest brings the helper, too.
+void AreaMapScene::startWithLentCrew() {
+    DeckManager::getInstance().setTrialDecks(createTrialDecks(m_chosen.questId, m_chosen.coop));
+    Quest::QuestSceneParameter::getInstance().setParameter_LentDeck();
+    RZSceneBase* crews = ScreenEntries::crewSelection.create();
+    m_isLeaving = crews ? replaceScene(crews) : topScene(new Quest::QuestScene);
+}
+
+std::function<void()> AreaMapScene::goOn() {
+    return [this] { goOnChoosing(); };
 }
 
 void AreaMapScene::goOnChoosing() {
@@ -587,8 +537,7 @@ bool AreaMapScene::beforeRecoveryCallback() {
         return false;
     }
     SoundManager::playTapSE();
-    const auto goOn = [this] { goOnChoosing(); };
-    StaminaOffer::show(*this, *getCommonMenu(), 0, {.recovered = goOn, .cancelled = goOn});
+    StaminaOffer::show(*this, *getCommonMenu(), 0, {.recovered = goOn(), .cancelled = goOn()});
     return true;
 }
 
@@ -600,64 +549,33 @@ void AreaMapScene::showOffers() {
     }
     SoundManager::playTapSE();
     m_levels.resize(1);
-    m_levels.push_back({.title = m_areaName, .entries = listOffers()});
+    m_levels.push_back({.title = m_place.areaName, .entries = listOffers()});
+    markJewelOffersSeen();
+    if (m_offerMark) {
+        m_offerMark->setVisible(false);
+    }
     showLevel();
 }
 
 void AreaMapScene::chooseOffer(const MapEntry& entry) {
-    const JewelOffer offer = entry.offer;
+    const int eventId = entry.offer.eventId;
     if (entry.isOpened()) {
-        goToEvent(offer.eventId);
-        return;
+        goToEvent(eventId);
+    } else {
+        m_sale.offer(entry.offer,
+                     {.opened = [this, eventId] { goToEvent(eventId); }, .ended = goOn()});
     }
-    const auto cancel = [this] {
-        SoundManager::playTapSE();
-        closePopup([this] { goOnChoosing(); });
-    };
-    if (UserDataManager::getInstance().createUserData().getMagicStone() < offer.price) {
-        const auto buy = [this] {
-            closePopup([this] {
-                goOnChoosing();
-                MagicStoneEmptyWindow::openShop(*this, {});
-            });
-        };
-        show(JewelOfferPopups::createShopQuestion(buy, cancel, kPopupPriority - 1), cancel);
-        return;
-    }
-    const auto open = [this, offer] {
-        SoundManager::playTapSE();
-        closePopup([this, offer] { openEvent(offer); });
-    };
-    show(JewelOfferPopups::createConfirmation(offer, open, cancel, kPopupPriority - 1), cancel);
-}
-
-void AreaMapScene::openEvent(const JewelOffer& offer) {
-    RZCommunicationLayer::overwrapLayer(this);
-    releaseJewelOffer(RZCommunicationLayer::agent(), offer,
-                      [this, offer](RZHttpAgent&, JewelRelease result) {
-                          RZCommunicationLayer::unoverwrapLayer(this);
-                          getCommonMenu()->getHeader().updateUserData();
-                          if (result == JewelRelease::Done) {
-                              goToEvent(offer.eventId);
-                              showNotice(text::JEWEL_EVENT_RELEASED, [this] { goOnChoosing(); });
-                          } else if (result == JewelRelease::ClockIsWrong) {
-                              showNotice(rzresource::initialize::MSG_SET_CORRECT_TIME,
-                                         [this] { goOnChoosing(); });
-                          } else {
-                              goOnChoosing();
-                          }
-                      });
 }
 
 void AreaMapScene::goToEvent(int eventId) {
-    m_quests = QuestDataManager::getQuestList(m_areaId);
-    const auto quest = std::ranges::find(m_quests, eventId, &QuestInfo::eventId);
-    if (quest != m_quests.end()) {
+    m_place.quests = QuestDataManager::getQuestList(m_place.areaId);
+    const auto quest = std::ranges::find(m_place.quests, eventId, &QuestInfo::eventId);
+    if (quest != m_place.quests.end()) {
         m_tab = mapTabOf(*quest);
         m_tabs->setCurrent(m_tab);
     }
     listQuests();
-    goTo(quest == m_quests.end() ? 0 : quest->questId);
+    goTo(quest == m_place.quests.end() ? 0 : quest->questId);
 }
 
 // ---- help ----
@@ -667,20 +585,16 @@ void AreaMapScene::showHelp() {
         return;
     }
     SoundManager::playTapSE();
-    const auto close = [this] {
-        SoundManager::playTapSE();
-        closePopup([] {});
-    };
+    const auto close = m_popups.closing({});
     const auto choose = [this](int topic) {
-        SoundManager::playTapSE();
-        closePopup([this, topic] { showHelpTopic(topic); });
+        m_popups.closing([this, topic] { showHelpTopic(topic); })();
     };
-    show(AreaMapHelp::createMenu(choose, close, kPopupPriority - 1), close);
+    m_popups.show(AreaMapHelp::createMenu(choose, close, MapPopups::BUTTON_PRIORITY), close);
 }
 
 void AreaMapScene::showHelpTopic(int topic) {
-    const auto back = [this] { closePopup([this] { showHelp(); }); };
-    show(AreaMapHelp::createTopic(topic, back, kPopupPriority - 1), back);
+    const auto back = [this] { m_popups.close([this] { showHelp(); }); };
+    m_popups.show(AreaMapHelp::createTopic(topic, back, MapPopups::BUTTON_PRIORITY), back);
 }
 
 // On the first visit.
@@ -690,13 +604,13 @@ void AreaMapScene::explainTabs() {
         return;
     }
     m_isBackKeyEnabled = false;
-    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(kPopupPriority);
+    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(MapPopups::PRIORITY);
     TapTalk* talk = TapTalk::create(AreaMapHelp::kTabTalk, [this, cover] {
         AreaMapHelp::endTabTalk();
         cover->removeFromParent();
         m_isBackKeyEnabled = true;
     });
-    talk->setTouchPriority(kPopupPriority - 1);
+    talk->setTouchPriority(MapPopups::PRIORITY - 1);
     cover->addChild(talk);
     getCommonMenu()->addLayerAboveHeaderMenu(cover);
 }
@@ -717,18 +631,25 @@ void AreaMapScene::leave() {
         return;
     }
     getCommonMenu()->getFooter().setTouchable(false);
-    if (MstAreaModel::isColosseumArea(m_areaId)) {
+    if (MstAreaModel::isColosseumArea(m_place.areaId)) {
         AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
         parameter.setParameter(AreaMapSceneParameter::TRANSITION_CANCELED,
                                MstAreaModel::SPECIAL_AREA_ID);
         parameter.category = static_cast<int>(MapTab::Challenge);
-        endFade([this] { replaceScene(new AreaMapScene); });
+        cover(MapTransition::HALL_CLOSES, [this] { replaceScene(new AreaMapScene); });
         return;
     }
-    endFade([this] {
+    cover(MstAreaModel::isSpecialArea(m_place.areaId) ? MapTransition::WHITE_OUT : nullptr, [this] {
         RZSceneBase* world = ScreenEntries::worldMap.create();
         replaceScene(world ? world : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
     });
+}
+
+// Without an animation in black.
+void AreaMapScene::cover(const char* animation, const std::function<void()>& then) {
+    if (!animation || !MapTransition::play(*this, animation, then)) {
+        endFade(then);
+    }
 }
 
 void AreaMapScene::keyBackClickedForScene() {
@@ -738,24 +659,4 @@ void AreaMapScene::keyBackClickedForScene() {
         return;
     }
     RZNormalScene::keyBackClickedForScene();
-}
-
-// ---- popups -------------------------------------------------------------------------------------
-
-void AreaMapScene::show(engine::Node* popup, std::function<void()> close) {
-    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, std::move(close));
-    getCommonMenu()->addLayerAboveHeaderMenu(overlay);
-    m_popups.showPopup(overlay);
-}
-
-void AreaMapScene::showNotice(const std::string& message, std::function<void()> closed) {
-    const auto close = [this, closed = std::move(closed)] {
-        SoundManager::playTapSE();
-        closePopup(closed);
-    };
-    show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(message, close, kPopupPriority - 1), close);
-}
-
-void AreaMapScene::closePopup(std::function<void()> then) {
-    m_popups.closePopup(false, std::move(then));
 }

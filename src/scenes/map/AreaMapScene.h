@@ -2,11 +2,12 @@
 
 #include <vector>
 
-#include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "resources/HeldResources.h"
-#include "scenes/map/MapEntry.h"
+#include "scenes/map/JewelSale.h"
+#include "scenes/map/MapArrival.h"
+#include "scenes/map/MapPopups.h"
+#include "scenes/map/QuestDeparture.h"
 #include "ui/frame/StaminaEventListener.h"
-#include "ui/popup/RZPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
 
 class AreaMapBgSprite;
@@ -29,11 +30,12 @@ public:
     void update(float dt) override;
     bool beforeRecoveryCallback() override;
     void keyBackClickedForScene() override;
+    void callbackFromPopScene() override;
 
-    int getAreaId() const { return m_areaId; }
+    int getAreaId() const { return m_place.areaId; }
     // Null until the player can choose.
     SelectionStrip* getMenu() const { return m_menu; }
-    bool isShowingPopup() const { return m_popups.isShowPopup(); }
+    bool isShowingPopup() const { return m_popups.isShown(); }
 
 protected:
     void backButtonPressed() override;
@@ -47,14 +49,13 @@ private:
     };
 
     // ---- arriving ----
-    void findPlace();
-    void findQuests();
-    bool belongTogether(const QuestInfo& quest, const QuestInfo& next) const;
     void loadChampions();
     void showArea();
     void addMap();
     void playBgm();
+    void begin(float) { playStories(); }
     void playStories();
+    void meetEnemy();
     void arrive();
 
     // ---- the menu ----
@@ -78,16 +79,15 @@ private:
     // ---- starting ----
     void chosen(size_t index);
     void enterColosseum(const MapEntry& colosseum);
-    void checkTimeLimit();
-    void checkStamina();
     void start();
+    void startWithLentCrew();
+    std::function<void()> goOn();
     void goOnChoosing();
     bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
 
     // ---- events for jewels ----
     void showOffers();
     void chooseOffer(const MapEntry& entry);
-    void openEvent(const JewelOffer& offer);
     void goToEvent(int eventId);
 
     // ---- help ----
@@ -96,30 +96,26 @@ private:
     void explainTabs();
 
     void leave();
-    void show(engine::Node* popup, std::function<void()> close);
-    void showNotice(const std::string& message, std::function<void()> closed);
-    void closePopup(std::function<void()> then);
+    void cover(const char* animation, const std::function<void()>& then);
 
     const Launch m_launch;
-    int m_areaId = 0;
-    std::string m_areaName;
-    std::string m_bgm;
-    std::vector<QuestInfo> m_quests;
-    std::vector<MapEntry> m_champions;  // only in a colosseum
-    int m_questId = 0;                  // where the menu opens
-    std::vector<AreaMapScenarioData> m_stories;
+    MapArrival m_place;
     MapTab m_tab = MapTab::Attention;
     std::vector<Level> m_levels;
     bool m_isLeaving = false;
     bool m_isStarting = false;
     QuestInfo m_chosen;
     HeldResources m_resources;
-    RZPopupHelper m_popups;
+    MapPopups m_popups{*this};
+    QuestDeparture m_departure{*this, m_popups};
+    JewelSale m_sale{*this, m_popups};
     float m_subBackground = 0;  // how much of it is seen
     // Children.
     SelectionStrip* m_menu = nullptr;
     AreaMapTabs* m_tabs = nullptr;
     ColosseumHall* m_hall = nullptr;
+    AreaMapBgSprite* m_background = nullptr;
     AreaMapBgSprite* m_subBackgroundSprite = nullptr;
     RZSSPlayer* m_marker = nullptr;
+    engine::Node* m_offerMark = nullptr;
 };

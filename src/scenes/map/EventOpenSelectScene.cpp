@@ -6,48 +6,36 @@
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/EventLibraryList.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/event_open.h"
-#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/CharacterFilterPopup.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/common.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/quest/EventOpenSelectInfoPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
-using lussetApp::ui::WNScrollView;
-using lussetApp::ui::WNVirtualListView;
-using lussetApp::ui::WNVirtualListViewEventArgs;
 namespace text = rzresource::event_open;
 
 namespace {
 
 constexpr int kPopupPriority = -600;
 constexpr int kQuestPriority = -900;  // over the event's own popup
-constexpr unsigned kColumns = 5;
-constexpr engine::Size kCell{62, 62};
-// Between the title and the points.
-const engine::Rect kListArea{5, 84, 310, 292};
 constexpr engine::Point kPointsPlace{160, 70};
 
 EventOpenDataManager& data() {
     return EventOpenDataManager::getInstance();
-}
-
-bool isOpen(const EventOpenInfo& event) {
-    return event.isColosseumType() ? data().isOpenColosseum(event.targetId)
-                                   : data().isOpenEvent(event.targetId);
-}
-
-bool runsAnyway(const EventOpenInfo& event) {
-    return !event.isColosseumType() &&
-           EventOpenDataManager::isEventBeingHeld(static_cast<int>(event.targetId));
 }
 
 std::string pointsText() {
@@ -80,60 +68,52 @@ void EventOpenSelectScene::initAppearance() {
 // ---- the list -----------------------------------------------------------------------------------
 
 void EventOpenSelectScene::addList() {
-    m_events = data().getEventOpenList();
-    m_events.resize(EventOpenDataManager::filterAndSort(m_events, {}));
     RZLabelTTF* points = RZLabelTTF::createNormalFont(pointsText(), RZLabelTTF::FONT_PATTERN_12);
     points->setPosition(kPointsPlace);
     LiveText::keep(points, pointsText);
     getBaseLayer()->addChild(points);
-    if (m_events.empty()) {
-        ask({text::MATCH_EVENT_NONE_WITHOUT_FILTER}, {}, {});
-        return;
-    }
-    const unsigned holders =
-        (static_cast<unsigned>(kListArea.height / kCell.height) + 3) * kColumns;
-    WNVirtualListView* list =
-        WNVirtualListView::create(kListArea.size(), holders,
-                                  {.direction = WNScrollView::VERTICAL,
-                                   .itemCount = static_cast<unsigned>(m_events.size()),
-                                   .itemSize = kCell,
-                                   .columnCount = kColumns},
-                                  this);
-    list->setPosition(kListArea.origin());
-    getBaseLayer()->addChild(list);
-    list->start();
+    m_list =
+        EventLibraryList::create(data().getEventOpenList(), [this](const EventOpenInfo& event) {
+            if (!isShowingPopup()) {
+                m_chosen = event;
+                SoundManager::playTapSE();
+                showInformation();
+            }
+        });
+    getBaseLayer()->addChild(m_list);
+    addFilterButton();
 }
 
-void EventOpenSelectScene::reuquestedShowItem(WNVirtualListView*, unsigned index,
-                                              engine::Node* holder) {
-    holder->removeAllChildren();
-    const EventOpenInfo& event = m_events.at(index);
-    RZCharacterIconSprite* icon =
-        RZCharacterIconSprite::createNormalSizeWithLazyLoad(*event.character);
-    if (!icon) {
-        return;
-    }
-    icon->setPosition({kCell.width / 2, kCell.height / 2});
-    holder->addChild(icon);
-    icon->lazyLoad();
-    if (isOpen(event)) {
-        icon->eventOpen();
-    } else if (runsAnyway(event)) {
-        icon->eventBeingHeld();
-    }
+void EventOpenSelectScene::addFilterButton() {
+    constexpr int kPriority = -300;
+    auto* item =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("common_filter_btn.png"));
+    item->setPosition(rzlayout::common::TITLE_FUNCTION_BUTTON.getCenterPoint());
+    item->enableTapAnimation();
+    item->setCallback([this] {
+        if (!isShowingPopup()) {
+            SoundManager::playTapSE();
+            showFilter();
+        }
+    });
+    RZMenu* menu = RZMenu::createWithItem(item);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(kPriority);
+    addLayerAboveSceneTitle(menu);
 }
 
-void EventOpenSelectScene::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEventArgs* args) {
-    if (!isShowingPopup()) {
-        m_chosen = m_events.at(args->itemIndex);
+void EventOpenSelectScene::showFilter() {
+    const auto done = [this](const SortFilterCondition& condition) {
         SoundManager::playTapSE();
-        showInformation();
-    }
+        m_popups.closePopup(false, [this, condition] { m_list->setCondition(condition); });
+    };
+    show(CharacterFilterPopup::create(m_list->getCondition(), kPopupPriority - 1, done),
+         [this] { m_popups.closePopup(false); });
 }
 
 void EventOpenSelectScene::showInformation() {
     EventOpenSelectInfoPopup::Actions actions;
-    if (!isOpen(m_chosen)) {
+    if (!data().isOpen(m_chosen)) {
         actions.open = [this] {
             closeInformation();
             checkPoints();
@@ -253,7 +233,11 @@ void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std:
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, close);
+    show(popup, close);
+}
+
+void EventOpenSelectScene::show(engine::Node* popup, const std::function<void()>& back) {
+    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, back);
     addPopup(overlay, {});
     m_popups.showPopup(overlay);
 }

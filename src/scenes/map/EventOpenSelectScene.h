@@ -4,17 +4,15 @@
 #include <vector>
 
 #include "data/event/EventOpenInfo.h"
-#include "framework/ui/list/WNVirtualListView.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
 
+class EventLibraryList;
 class EventOpenSelectInfoPopup;
 
 // The library of old events, which the player opens again for a time. Each shows the face of who
 // awaits him there; that costs points, which come back every day.
-class EventOpenSelectScene : public RZNormalScene,
-                             public RewardPopupHelperListener,
-                             public lussetApp::ui::WNVirtualListViewEventListener {
+class EventOpenSelectScene : public RZNormalScene, public RewardPopupHelperListener {
 public:
     void initAppearance() override;
     void update(float) override { m_popups.checkPopupExecuteEnd(); }
@@ -28,12 +26,8 @@ public:
     RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
     bool isShowingPopup() const { return m_information || m_popups.isShowPopup(); }
 
-    // ---- the list ----
-    const std::vector<EventOpenInfo>& getEvents() const { return m_events; }
-    void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
-                            engine::Node* holder) override;
-    void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
-                           lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+    // Null until the events are there.
+    const EventLibraryList* getList() const { return m_list; }
 
 protected:
     void backButtonPressed() override;
@@ -42,6 +36,8 @@ private:
     using Answer = std::function<void()>;
 
     void addList();
+    void addFilterButton();
+    void showFilter();
     void showInformation();
     void closeInformation();
 
@@ -55,12 +51,14 @@ private:
 
     // The lines from the top. Without a label he can only say OK, without a "yes" only close it.
     void ask(const std::vector<std::string>& lines, const std::string& label, const Answer& yes);
+    void show(engine::Node* popup, const std::function<void()>& back);
     void leave(bool hasOpened);
 
-    std::vector<EventOpenInfo> m_events;
     EventOpenInfo m_chosen;
     RewardPopupHelper m_popups;
     std::function<void()> m_detailClosed;
     bool m_hasOpened = false;
+    // Children.
+    EventLibraryList* m_list = nullptr;
     EventOpenSelectInfoPopup* m_information = nullptr;
 };

@@ -211,6 +211,9 @@ std::vector<MapEntry> listColosseums() {
                        .sortKey = colosseum.isOpened ? 0 : 19.5,
                        .endTime = colosseum.endTime,
                        .isOpenedByPlayer = colosseum.isOpened};
+        for (const ColosseumBossData& boss : bosses) {
+            entry.championIds.push_back(static_cast<int>(boss.characterId));
+        }
         entry.isNew = std::ranges::any_of(bosses, &ColosseumBossData::isUntried);
         entry.isClear = std::ranges::all_of(bosses, [](const ColosseumBossData& boss) {
             return boss.clearedCount == boss.questCount;
@@ -269,6 +272,7 @@ std::vector<MapEntry> listOffers() {
         entry.iconColorId = entry.quests.back().iconColorId;
         describeQuests(entry);
         entry.endTime = offer.finishTime;
+        entry.isNew = entry.isNew || offer.isNew;
         entries.push_back(std::move(entry));
     }
     return entries;

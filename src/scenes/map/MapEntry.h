@@ -30,6 +30,7 @@ struct MapEntry {
     // ---- of the colosseum ----
     bool isOpenedByPlayer = false;
     int characterId = 0;
+    std::vector<int> championIds;  // of a colosseum
     // Where a champion stands in its hall; -1 for the usual places.
     int x = -1;
     int y = -1;

@@ -15,6 +15,7 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
+#include "ui/layout/colosseum.h"
 #include "ui/quest/EventOpenSelectInfoPopup.h"
 #include "ui/quest/QuestIcon.h"
 #include "ui/scroll/RZSlideText.h"
@@ -26,6 +27,7 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZNodeAnimator.h"
 
 using namespace rzlayout::area_map;
 using engine::Node;
@@ -89,18 +91,22 @@ Node* createFightIcon(const MapEntry& entry) {
     return icon;
 }
 
-// The head of the champion's figure.
-Sprite* createChampionIcon(const MapEntry& entry) {
+// The head of a character's figure; empty without the picture.
+Sprite* createHead(int characterId, float scale) {
     constexpr float kHeadFromTop = 34.5f;
-    Sprite* icon = safeCreateForCCSprite("colosseum_info_box_001_bace.png");
-    Sprite* head = UtilityForCharacter::getWorldMapCharacterSprite(entry.characterId);
+    Sprite* head = UtilityForCharacter::getWorldMapCharacterSprite(characterId);
     if (head->getTexture()) {
         const engine::Size size = head->getContentSize();
         head->setTextureRect({0, std::min(kHeadFromTop, size.height / 4), size.width,
                               std::min(size.width, size.height * 0.75f)});
-        head->setScale(0.7f);
-        addToMiddle(icon, head, {0, -4});
+        head->setScale(scale);
     }
+    return head;
+}
+
+Sprite* createChampionIcon(const MapEntry& entry) {
+    Sprite* icon = safeCreateForCCSprite("colosseum_info_box_001_bace.png");
+    addToMiddle(icon, createHead(entry.characterId, 0.7f), {0, -4});
     return icon;
 }
 
@@ -162,6 +168,11 @@ public:
         menu->setPosition({0, 0});
         menu->setTouchPriority(kButtonPriority);
         m_sprite->addChild(menu);
+    }
+    // In the middle of the layout's place.
+    void add(Node* node, const rzlayout::Layout& layout) {
+        node->setPosition(layout.getRelativeCoordinateCenterPoint(origin()));
+        m_sprite->addChild(node);
     }
     void addAnimation(const std::string& file, const rzlayout::Layout& layout) {
         if (RZSSPlayer* player = RZSSPlayer::create(file, 0)) {
@@ -237,10 +248,37 @@ void addOffer(Plate& plate, const JewelOffer& offer) {
         [end = offer.finishTime] { return leftTimeText(end); });
 }
 
+// Those who fight in a colosseum: the first one in the middle. More than three take turns.
+void addHeads(Plate& plate, const std::vector<int>& characterIds) {
+    constexpr float kScale = 0.58f;
+    constexpr float kWidth = 39;
+    constexpr float kPlaces[] = {0, -kWidth, kWidth};
+    constexpr size_t kMost = 2 * std::size(kPlaces);
+    std::vector<Node*> rows;
+    for (size_t i = 0; i < std::min(characterIds.size(), kMost); ++i) {
+        if (i % std::size(kPlaces) == 0) {
+            rows.push_back(Node::create());
+        }
+        UtilityForKorvel::addChildAt(rows.back(), createHead(characterIds[i], kScale),
+                                     {kPlaces[i % std::size(kPlaces)], 0});
+    }
+    if (!rows.empty()) {
+        plate.add(rows.size() == 1 ? rows[0] : RZNodeAnimators::createWithSprites(rows),
+                  rzlayout::colosseum::COLOSSEUM_INFO_AREA_FRONT);
+    }
+}
+
 void addFolder(Plate& plate, const MapEntry& entry) {
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
     plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
                   QUESTINFO_STAMINA_TEXT, kRoundColor);
+    const int limit = entry.quests.back().eventClearLimit;
+    if (limit > 0) {
+        plate.addText(
+            formatText("%d/%d", QuestDataManager::getRemainingClearCount(entry.quests.back()),
+                       limit),
+            QUESTINFO_ROUND_TEXT, kWarningColor);
+    }
 }
 
 }  // namespace
@@ -296,6 +334,11 @@ Node* createMapPlate(const MapEntry& entry, std::function<void(const QuestInfo&)
     }
     if (entry.floor > 0) {
         addReward(plate, entry.quests[0].questId);
+    }
+    if (entry.kind == MapEntry::Kind::Colosseum) {
+        addHeads(plate, entry.championIds);
+    } else if (entry.characterId > 0) {
+        plate.add(createHead(entry.characterId, 0.7f), rzlayout::colosseum::QUESTINFO_BOSS_SPRITE);
     }
     if (entry.quests.empty()) {
         return plate.node();

@@ -6,7 +6,9 @@
 #include "data/character/CharacterGrowth.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/social/FriendSync.h"
+#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/RZAppConfig.h"
+#include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "scenes/map/AreaMapBgSprite.h"
@@ -17,6 +19,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/FriendLeaderPanel.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/friend/FriendListLayer.h"
 #include "ui/layout/publish_friend.h"
@@ -25,6 +28,7 @@
 #include "ui/popup/UserProfileLayer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -39,6 +43,14 @@ constexpr float kDimming = 0.45f;
 constexpr int kMenuPriority = -600;
 constexpr int kMemberPriority = -400;
 constexpr int kProfilePriority = -801;
+
+bool isFirstChallengeQuest() {
+    constexpr int kQuest = 4;
+    const auto& chosen = Quest::QuestSceneParameter::getInstance();
+    return chosen.getAreaId() == AreaMapSceneParameter::DEFAULT_AREA_ID &&
+           chosen.getQuestId() == kQuest &&
+           !QuestDataManager::getQuestInfo(chosen.getAreaId(), kQuest).isClear();
+}
 
 Quest::Helper toHelper(const FriendData& player) {
     const CharacterDataDetail& leader = *player.leader;
@@ -72,6 +84,7 @@ void SelectHelperScene::initAppearance() {
     const auto& quest = Quest::QuestSceneParameter::getInstance();
     const int subBgId =
         QuestDataManager::getQuestInfo(quest.getAreaId(), quest.getQuestId()).subBgId;
+    m_limits.emplace(quest.getQuestId());
     getBaseLayer()->addChild(AreaMapBgSprite::create(quest.getAreaId(), subBgId));
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
     setCommonMenu(HEADER_NORMAL);
@@ -107,34 +120,67 @@ void SelectHelperScene::load() {
 void SelectHelperScene::showHelpers() {
     m_loading->removeFromParent();
     m_loading = nullptr;
+    std::vector<FriendData> helpers = std::move(m_helpers->getPlayers());
+    const bool isFirstChallenge = isFirstChallengeQuest();
+    if (isFirstChallenge) {
+        // The player learns here how much others help.
+        std::erase_if(
+            helpers, [](const FriendData& helper) { return helper.kind == FriendData::Kind::Own; });
+    }
     FriendListLayer::Options options{
-        .createRow = [](const FriendData& helper) { return FriendRow::createForHelper(helper); },
-        .tapped = [this](FriendRow*, const FriendData* helper) { tapped(helper); },
+        .createRow = [this](const FriendData& helper) { return createRow(helper); },
+        .tapped = [this](FriendRow* row, const FriendData* helper) { tapped(*row, helper); },
         .profileTapped =
             [this](const FriendData& helper) {
                 SoundManager::playTapSE();
                 addLayerAboveAllFront(UserProfileLayer::create(helper.userCode, kProfilePriority));
             },
         .iconHeld = [](const FriendData&) { notBuilt("details of another player's character"); }};
-    if (RZAppConfig::getInstance().enableQuestWithoutFriend) {
+    if (helpers.empty() ||
+        (RZAppConfig::getInstance().enableQuestWithoutFriend && !isFirstChallenge)) {
         options.createLastRow = FriendRow::createWithoutHelper;
     }
     m_list = FriendListLayer::create(std::move(options));
     getBaseLayer()->addChild(m_list);
-    m_list->show(std::move(m_helpers->getPlayers()));
+    m_list->show(std::move(helpers));
+}
+
+FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
+    FriendRow* row = FriendRow::createForHelper(helper);
+    if (!m_limits->allow(*helper.leader)) {
+        row->getIcon()->exclamationRedout();
+    }
+    return row;
 }
 
 // ---- who it is ----------------------------------------------------------------------------------
 
-void SelectHelperScene::tapped(const FriendData* helper) {
+void SelectHelperScene::tapped(FriendRow& row, const FriendData* helper) {
     SoundManager::playTapSE();
     if (!helper) {
         start(nullptr);
+    } else if (!m_limits->allow(*helper->leader)) {
+        refuse(row);
     } else if (isUnit(*helper->leader)) {
         chooseMember(*helper);
     } else {
         showMenu(*helper);
     }
+}
+
+void SelectHelperScene::refuse(FriendRow& row) {
+    constexpr engine::Point kPlace{112, 38};
+    constexpr int kTag = 0x1000;
+    if (row.getChildByTag(kTag)) {
+        return;
+    }
+    engine::Sprite* balloon =
+        UtilityForLayout::safeCreateForCCSprite(text::INVALID_FRIEND_MESSAGE.get());
+    balloon->setOpacity(0);
+    balloon->setPosition(kPlace);
+    row.addChild(balloon, 1, kTag);
+    UIAnimation::fadeInOut(balloon,
+                           engine::Call::create([balloon] { balloon->removeFromParent(); }), 1);
 }
 
 // Who of the two goes first.
@@ -214,7 +260,7 @@ void SelectHelperScene::close() {
 
 void SelectHelperScene::start(const FriendData* helper) {
     auto& quest = Quest::QuestSceneParameter::getInstance();
-    quest.setParameter_Friend(helper ? std::optional(toHelper(*helper)) : std::nullopt);
+    quest.setParameter_Friend(helper ? toHelper(*helper) : Quest::Helper());
     close();
     if (RZSceneBase* crews = ScreenEntries::crewSelection.create()) {
         pushScene(crews);

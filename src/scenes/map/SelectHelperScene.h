@@ -1,11 +1,14 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "data/quest/CharacterLimits.h"
 #include "data/social/HelperList.h"
 #include "ui/scene/RZNormalScene.h"
 
 class FriendListLayer;
+class FriendRow;
 
 // Between the choice of a quest and that of the crew: who comes along. The quest stands in
 // QuestSceneParameter.
@@ -24,7 +27,9 @@ private:
     void bringUpToDate();
     void load();
     void showHelpers();
-    void tapped(const FriendData* helper);
+    FriendRow* createRow(const FriendData& helper);
+    void tapped(FriendRow& row, const FriendData* helper);
+    void refuse(FriendRow& row);
     void chooseMember(const FriendData& helper);
     void showMenu(const FriendData& helper);
     // Over the list; the back key closes it.
@@ -33,6 +38,7 @@ private:
     void start(const FriendData* helper);
     void goBack();
 
+    std::optional<CharacterLimits> m_limits;
     std::unique_ptr<HelperList> m_helpers;
     // Children.
     FriendListLayer* m_list = nullptr;

@@ -20,7 +20,8 @@ static CHALLENGE_STATE lastOrOpen(const std::vector<int>& eventIds, const StateO
     return state;
 }
 
-EventStates::EventStates() : m_jewelEvents(MstJewelEventModel::getCurrentJewelEvent()) {}
+EventStates::EventStates()
+    : m_jewelEvents(MstJewelEventModel::getCurrentJewelEvent(Clock::wallSeconds())) {}
 
 CHALLENGE_STATE EventStates::of(const std::vector<int>& eventIds) const {
     const CHALLENGE_STATE scheduled =

@@ -39,8 +39,7 @@ std::string QuestRetry::findObstacle(bool isResumed) {
         {!MstAreaModel::isQuestRetryable(quest.areaId), NOT_RETRY},
         {parameter.result().isQuestInitialClear, QUEST_FIRST_TIME},
         {user.getOverCapacity() > 0, BOX_FULL},
-        {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate,
-         MAX_TRIES_QUEST},
+        {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate, MAX_TRIES_QUEST},
         {info.conditionQuest && user.getAdventureKey() <
                                     MstQuestConditionModel::getNumberOfAdventureKey(quest.questId),
          NO_ADVENTURE_KEY},
@@ -67,9 +66,7 @@ RZSceneBase* QuestRetry::createScene() {
     next.setParameter(quest.areaId, quest.questId, quest.deckType);
     next.setParameter_DeckPosition(
         quest.deckType, static_cast<int>(DeckManager::getInstance().getActiveDeckNo()) + 1);
-    if (quest.helper.userId >= 0) {
-        next.setParameter_Friend(quest.helper);
-    }
+    next.setParameter_Friend(quest.helper);
     next.setParameter_StaminaAndResultRate(result.result().increasedStaminaRate);
     next.setParameter_Retry(true);
     result.clearQuestResultParameter();

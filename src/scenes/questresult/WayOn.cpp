@@ -7,12 +7,14 @@
 #include "ui/scene/ScreenEntries.h"
 
 RZSceneBase* createSceneAfterQuest() {
-    KeptQuestResult::forget();
     const QuestResultParameter& parameter = QuestResultParameter::getInstance();
     const FinishedQuest& quest = parameter.quest();
     AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
     constexpr auto kCleared = AreaMapSceneParameter::TRANSITION_CLEARED;
     const bool leadsToExtraQuest = parameter.result().extraQuestId != -1;
+    if (!leadsToExtraQuest) {
+        KeptQuestResult::forget();  // else once the player has answered
+    }
     if (parameter.isExtraQuest()) {
         map.setParameter(kCleared, MstAreaModel::SPECIAL_AREA_ID, quest.previousQuestId);
     } else if (MstAreaModel::isColosseumArea(quest.areaId) && leadsToExtraQuest) {
@@ -21,6 +23,7 @@ RZSceneBase* createSceneAfterQuest() {
         map.setParameter(kCleared, quest.areaId, quest.questId);
         map.colosseumBossId = quest.colosseum.colosseumId;
         map.colosseumCharacterId = quest.colosseum.colosseumBossCharacterId;
+        map.isColosseumOpened = quest.colosseum.isEventOpenColosseum;
     }
     const auto isOf = [&quest](bool (*isArea)(int64_t)) { return isArea(quest.areaId); };
     if (parameter.isVinclaBattleQuest() || isOf(MstAreaModel::isMapGameQuest) ||

@@ -5,6 +5,7 @@
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
@@ -44,12 +45,13 @@ Node* createNumber(const char* format, int value, const rzlayout::Layout& look, 
 
 // Nothing when the next step isn't known.
 bool addProgress(Node* block, const CharacterDataLite& character) {
+    const int64_t now = Clock::wallSeconds();
     const int step = character.levelLimitBreakStep;
-    const auto next = MstLevelLimitBreakModel::getLevelLimitBreakModelFromStep(step + 1);
+    const auto next = MstLevelLimitBreakModel::getLevelLimitBreakModelFromStep(step + 1, now);
     if (!next) {
         return false;
     }
-    const auto current = MstLevelLimitBreakModel::getLevelLimitBreakModelFromStep(step);
+    const auto current = MstLevelLimitBreakModel::getLevelLimitBreakModelFromStep(step, now);
     const int start = current ? current->compositionCount.value() : 0;
     const int done = character.levelLimitBreakCompositionCount - start;
     const int needed = next->compositionCount - start;

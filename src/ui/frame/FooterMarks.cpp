@@ -15,6 +15,7 @@
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserShipNewModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -226,7 +227,7 @@ void FooterMarks::addAdventureEvent(HEADER_TYPE headerType) {
     // On the screens of an event only the other ones are news.
     const bool isPlain = headerType == HEADER_NORMAL || headerType == HEADER_GASHA_MEDAL;
     if (isPlain && isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) &&
-        MstCoopAdventureModel::hasAvailableModel()) {
+        MstCoopAdventureModel::hasAvailableModel(Clock::wallSeconds())) {
         setAnimation(MARK_COOP, "common_fight_together_footer_button_loop.ssd");
     } else if (headerType != HEADER_MAP_GAME &&
                isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME) &&
@@ -241,7 +242,7 @@ void FooterMarks::addAdventureEvent(HEADER_TYPE headerType) {
 
 void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
     if (isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) &&
-        MstGreatFeastModel::getAvailableModelId() != 0) {
+        MstGreatFeastModel::getAvailableModelId(Clock::wallSeconds()) != 0) {
         setAnimation(MARK_FEAST, "outage_open_footer_button_loop.ssd");
         return;
     }
@@ -381,11 +382,12 @@ void FooterMarks::refreshChat() {
 }
 
 void FooterMarks::refreshArenaEvent() {
+    const int64_t now = Clock::wallSeconds();
     const bool hasParty = isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO_GP) &&
-                          MstZurovezEraroGpModel::findCurrentId() != 0;
+                          MstZurovezEraroGpModel::findCurrentId(now) != 0;
     const bool hasRumble = !hasParty &&
                            isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_ASSAULT_RUMBLE) &&
-                           MstAssaultRumbleEventModel::findCurrentId() != 0;
+                           MstAssaultRumbleEventModel::findCurrentId(now) != 0;
     const auto show = [this](Mark mark, bool isShown, const char* file) {
         if (!isShown) {
             set(mark, nullptr);

@@ -11,6 +11,7 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "text/common.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -39,7 +40,7 @@ Balloon* checkRank(Category category) {
 
 bool isOpenedWithJewels(int eventId) {
     return std::ranges::any_of(
-        MstJewelEventModel::getCurrentJewelEvent(),
+        MstJewelEventModel::getCurrentJewelEvent(Clock::wallSeconds()),
         [eventId](const MstJewelEventModel& event) { return event.eventId == eventId; });
 }
 

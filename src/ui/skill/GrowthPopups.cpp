@@ -17,6 +17,7 @@
 #include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/coop/MstCoopSkillModel.h"
 #include "db/models/master/event/MstEventHelpModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "text/character_detail.h"
@@ -98,7 +99,8 @@ std::string describeReplacement(const Replacement& row, const Detail& character)
 }
 
 std::vector<Replacement> sortedReplacements(const Detail& character) {
-    auto rows = Replacement::getCharacterLevelLimitBreakModels(character.characterId);
+    auto rows = Replacement::getCharacterLevelLimitBreakModels(
+        character.characterId, Replacement::ALL_STEPS, Clock::wallSeconds());
     std::ranges::sort(rows, {}, [](const Replacement& row) {
         return std::pair(row.getCharacterLevelLimitBreakType(), row.serverId.value());
     });
@@ -107,7 +109,7 @@ std::vector<Replacement> sortedReplacements(const Detail& character) {
 
 // Each step with how far the character is on its way there.
 Sections levelLimitBreakSteps(const Detail& character) {
-    auto steps = MstLevelLimitBreakModel::getLevelLimitBreakModelAll();
+    auto steps = MstLevelLimitBreakModel::getLevelLimitBreakModelAll(Clock::wallSeconds());
     std::ranges::sort(steps, {}, [](const auto& step) { return step.step.value(); });
     const auto replacements = sortedReplacements(character);
     Sections sections;
@@ -131,7 +133,8 @@ Sections levelLimitBreakSteps(const Detail& character) {
 
 // The versions that are still to come, and the one in force: the highest comes last.
 Sections superSkillVersions(const Detail& character) {
-    auto rows = Replacement::getCharacterLevelLimitBreakModels(character.characterId);
+    auto rows = Replacement::getCharacterLevelLimitBreakModels(
+        character.characterId, Replacement::ALL_STEPS, Clock::wallSeconds());
     std::erase_if(rows, [](const Replacement& row) {
         return row.getCharacterLevelLimitBreakType() !=
                Replacement::TYPE_PIRATES_SUPER_ACTIVE_SKILL;

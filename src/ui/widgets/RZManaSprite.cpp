@@ -34,7 +34,13 @@ bool RZManaSprite::initWithFile(const std::string& fileName) {
 }
 
 bool RZManaSprite::show(int frame) {
+    // Many a picture stays for some frames.
+    const bool isShown = m_picture->getTexture() && m_movie.pictures[frame] == m_shown;
     m_frame = frame;
+    m_shown = m_movie.pictures[frame];
+    if (isShown) {
+        return true;
+    }
     // Kept by nobody else: all pictures of a movie would fill the memory.
     const engine::Image* image = engine::Image::createFromFile(m_movie.pictures[frame]);
     engine::Texture* texture = image ? engine::Texture::create(image) : nullptr;

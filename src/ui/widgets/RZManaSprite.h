@@ -51,6 +51,7 @@ private:
     Status m_status = Status::Ready;
     float m_time = 0;
     int m_frame = 0;
+    std::string m_shown;
     int m_sound = -1;
     float m_volume = 1;
     bool m_isLooping = false;

@@ -1,37 +1,43 @@
 #include "ui/widgets/TwoButtonRow.h"
 
+#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
 
-TwoButtonRow* TwoButtonRow::create(const std::string& caption, const Choice& first,
-                                   const Choice& second, bool isFirstChosen, const Look& look) {
-    return engine::make<TwoButtonRow>(caption, first, second, isFirstChosen, look);
+TwoButtonRow* TwoButtonRow::create(const Texts& texts, bool isFirstChosen, const Changed& changed,
+                                   const Look& look) {
+    return engine::make<TwoButtonRow>(texts, isFirstChosen, changed, look);
 }
 
-TwoButtonRow* TwoButtonRow::createOnOff(const std::string& caption, const TapAction& on,
-                                        const TapAction& off, bool isOn, const Look& look) {
-    return create(caption, {rzresource::common::ON_STR, on}, {rzresource::common::OFF_STR, off},
-                  isOn, look);
+TwoButtonRow* TwoButtonRow::createOnOff(const std::string& caption, bool isOn,
+                                        const Changed& changed, const Look& look) {
+    return create({caption, rzresource::common::ON_STR, rzresource::common::OFF_STR}, isOn, changed,
+                  look);
 }
 
-bool TwoButtonRow::init(const std::string& caption, const Choice& first, const Choice& second,
-                        bool isFirstChosen, const Look& look) {
-    const auto addButton = [&](const Choice& choice, float anchorX, float x) {
-        RZCommonButton* button = RZCommonButton::createMediumButton(choice.text);
-        button->setCallback(choice.action);
+bool TwoButtonRow::init(const Texts& texts, bool isFirstChosen, const Changed& changed,
+                        const Look& look) {
+    m_changed = changed;
+    const auto addButton = [&](const std::string& text, float anchorX, float x, bool isFirst) {
+        RZCommonButton* button = RZCommonButton::createMediumButton(text);
+        button->setCallback([this, isFirst] {
+            choose(isFirst);
+            m_changed(isFirst);
+            SoundManager::playTapSE();
+        });
         button->setAnchorPoint({anchorX, 0});
         button->setPosition({x, 0});
         addChild(UtilityForLayout::packageCommonButton(button, look.priority));
         return button;
     };
-    m_first = addButton(first, 0.5f, look.width / 2);
-    m_second = addButton(second, 1, look.width);
+    m_first = addButton(texts.first, 0.5f, look.width / 2, true);
+    m_second = addButton(texts.second, 1, look.width, false);
     const float height = m_first->getContentSize().height;
     setContentSize({look.width, height});
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(caption, look.pattern);
+    RZLabelTTF* label = RZLabelTTF::createNormalFont(texts.caption, look.pattern);
     label->setAnchorPoint({0, 0.5f});
     label->setPosition({0, height / 2});
     addChild(label);

@@ -10,9 +10,11 @@
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
+#include "data/deck/TeamSkills.h"
 
 using namespace Quest;
 
@@ -266,6 +268,33 @@ TEST(PassiveSkills, HealTheParty) {
         passivesAt(crew.battle, Moment::WaveEnds, {}, outcome);
         EXPECT_EQ(party.teamHp, 1000 + expected.healed) << expected.name;
     }
+}
+
+TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
+    Crew crew;
+    TeamStatus& party = crew.battle.field.status;
+    party.teamHp = 1000;
+    crew.member->status.chanceSlot = Slot::Meat;
+    crew.member->lastTapTiming = Timing::Perfect;
+    Outcome outcome;
+    slotEnds(crew.battle, *crew.member, crew.tap, outcome);
+    EXPECT_EQ(party.teamHp, 1000);
+    crew.give(Whose::Captain, {effect(71, {})});
+    slotEnds(crew.battle, *crew.member, crew.tap, outcome);
+    EXPECT_EQ(party.teamHp, 1200);
+    crew.give(Whose::Member, {effect(10, {{"value", "50"}})});
+    slotEnds(crew.battle, *crew.member, crew.tap, outcome);
+    EXPECT_EQ(party.teamHp, 1450);
+}
+
+TEST(CrewSkills, HealAfterEachTurnOfAttacks) {
+    Crew crew;
+    TeamStatus& party = crew.battle.field.status;
+    party.teamHp = 1000;
+    crew.battle.evaluators.crew[TEAM_SKILL_AUTO_HEAL] = 40;
+    Outcome outcome;
+    passivesAt(crew.battle, Moment::WaveEnds, {}, outcome);
+    EXPECT_EQ(party.teamHp, 1040);
 }
 
 TEST(PassiveSkills, StrikeWhenTheWaveOpens) {

@@ -6,6 +6,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
@@ -133,7 +134,9 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     EXPECT_TRUE(fighter.versusSkill.isCooling());
 
     // A captain jumps out of reach, and comes back.
-    captain.leaderSkill.effects = {special(48, {})};
+    captain.leaderSkillEnabled = true;
+    captain.leaderSkill.setEffects({special(48, {})});
+    setUpPassives(battle());
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(captain));
     lookAtBoth("jump");

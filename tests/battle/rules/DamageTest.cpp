@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "data/deck/TeamSkills.h"
 
 using namespace Quest;
 
@@ -96,6 +97,41 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
          [](Duel& duel) {
              duel.ally->parameter.baseAttack = 999;
              duel.begin(K::AttackUp).coefficient = 1.5;
+         }},
+        {"a type that it is weak against", 2000,
+         [](Duel& duel) {
+             duel.ally->parameter.characterType = CharacterType::Slash;
+             duel.enemy->parameter.weakCharacterType = CharacterType::Slash;
+         }},
+        {"another type", 1000,
+         [](Duel& duel) {
+             duel.ally->parameter.characterType = CharacterType::Fight;
+             duel.enemy->parameter.weakCharacterType = CharacterType::Slash;
+         }},
+        // 1000 / 1.25
+        {"a type that it resists", 800,
+         [&](Duel& duel) {
+             duel.ally->parameter.characterType = CharacterType::Fight;
+             duel.begin(K::TypeResistanceFight).value = 25;
+         }},
+        {"an enemy who suffers", 1500,
+         [](Duel& duel) { duel.begin(K::EnemyDamageTakenUp).coefficient = 1.5; }},
+        {"a bounty on its head", 1300,
+         [](Duel& duel) {
+             duel.enemy->abnormalState.bountyHeadTurns = 1;
+             duel.enemy->abnormalState.bountyHeadFactor = 1.3;
+         }},
+        {"its barrier takes a part", 700,
+         [](Duel& duel) {
+             Barrier& barrier = duel.enemy->abnormalState.barrier;
+             barrier.kind = Barrier::Kind::Durability;
+             barrier.turns = 1;
+             barrier.count = 300;
+         }},
+        {"the crew's common skill takes a tenth off", 900,
+         [](Duel& duel) {
+             duel.isOfEnemy = true;
+             duel.battle.evaluators.crew[TEAM_SKILL_DAMAGE_CUT] = 10;
          }},
         {"armour", 940, [](Duel& duel) { duel.enemy->parameter.defense = 60; }},
         {"leaves 1 at least", 1, [](Duel& duel) { duel.enemy->parameter.defense = 5000; }},

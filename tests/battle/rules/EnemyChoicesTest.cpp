@@ -31,7 +31,11 @@ struct EnemyChoices : testing::Test {
         behaviour.trigger.type = trigger;
         behaviour.count = count;
         for (const ActKind kind : kinds) {
-            behaviour.acts.emplace_back().behaviorType = kind;
+            EnemyAct& act = behaviour.acts.emplace_back();
+            act.behaviorType = kind;
+            if (kind == ActKind::Skill) {
+                act.effects.push_back({1, "", Arguments::Texts{{"value", "10"}}});
+            }
         }
         enemy->enemyAI.behaviorCounts.push_back(count);
         return enemy->enemyAI.behaviors.emplace_back(behaviour);
@@ -72,12 +76,47 @@ TEST_F(EnemyChoices, StrikeFirstOnlyOnce) {
     EXPECT_FALSE(strikesFirst(*enemy));
 }
 
+TEST_F(EnemyChoices, SayThatTheyStrikeFirstWhateverComesOfIt) {
+    EnemyBehavior& behaviour = behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);
+    behaviour.trigger.message = "Here we come!";
+    behaviour.acts[0].effects.clear();
+    const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
+    EXPECT_EQ(choice.act.behaviorType, ActKind::None);
+    EXPECT_EQ(choice.announces, Announces::FirstStrike);
+    EXPECT_EQ(choice.announcement, "Here we come!");
+    EXPECT_FALSE(strikesFirst(*enemy));
+}
+
+TEST_F(EnemyChoices, KeepABehaviourWhoseSkillReachesNobody) {
+    behave(BehaviorTrigger::Turn, {ActKind::Skill}, 1).acts[0].effects.clear();
+    EXPECT_EQ(choose(), ActKind::None);
+    EXPECT_TRUE(hasBehaviour(battle, *enemy, BehaviorTrigger::Turn));
+}
+
+TEST_F(EnemyChoices, AttackTwiceAndActInBetween) {
+    behave(BehaviorTrigger::Turn, {ActKind::Twice});
+    behave(BehaviorTrigger::Turn, {ActKind::Speech});
+    const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
+    EXPECT_TRUE(choice.isForSecondAttack);
+    EXPECT_EQ(choice.act.behaviorType, ActKind::Speech);
+    EXPECT_EQ(choice.announces, Announces::SecondAttack);
+}
+
+TEST_F(EnemyChoices, ChargeForTheNextAttack) {
+    behave(BehaviorTrigger::Turn, {ActKind::Charge}, 4).acts[0].coefficient = 3;
+    EXPECT_EQ(choose(), ActKind::Charge);
+    EXPECT_TRUE(enemy->enemyAI.isCharging);
+    EXPECT_EQ(enemy->enemyAI.chargeCoefficient, 3);
+    EXPECT_EQ(choose(), ActKind::None);
+    EXPECT_EQ(enemy->enemyAI.behaviorCounts.front(), 2);
+}
+
 TEST_F(EnemyChoices, AimAnAnswerAtWhoStruck) {
     EnemyBehavior& behaviour = behave(BehaviorTrigger::OnSkill, {ActKind::Skill});
     behaviour.trigger.triggerSkillTypes = {1};
     behaviour.conditions.push_back(
         {0, "", Arguments({{"target", "11"}, {"attacked_from_ally", "1"}})});
-    behaviour.acts[0].effects.push_back({1, "", Arguments::Texts{{"revenge_type", "5"}}});
+    behaviour.acts[0].effects[0].args.set("revenge_type", "5");
     enemy->enemyAI.breakingSourceIndex = 1;
     EXPECT_EQ(choose(BehaviorTrigger::OnSkill), ActKind::None);
     battle.memory.currentSkillEffects = {{1, "", {}}};

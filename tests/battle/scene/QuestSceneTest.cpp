@@ -13,9 +13,13 @@
 #include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/UserConfigModel.h"
+#include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "text/option.h"
+#include "text/quest.h"
 
 namespace Quest {
 namespace {
@@ -50,8 +54,8 @@ std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
     }
     return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
            R"("sounds":{"normal":"","boss":""},"allies":[)" +
-           captain() + "," + fighter(2, 1, 2, 70, 1000, 60) + "," +
-           fighter(3, 2, 1, 30, 1000, 60) + "],\"enemies\":[" + enemies + "]}";
+           captain() + "," + fighter(2, 1, 2, 70, 1000, 60) + "," + fighter(3, 2, 1, 30, 1000, 60) +
+           "],\"enemies\":[" + enemies + "]}";
 }
 
 // A battle on the phone, entered without the map and the screens before it.
@@ -330,6 +334,26 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     phone.run(1);
     EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
     EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
+}
+
+TEST_F(QuestSceneTest, OptionsHoldAtOnceAndLeadBackToTheMenu) {
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    phone.tap(30, 467);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, rzresource::quest::MENU_OPTION));
+    phone.run(1);
+    look("menu-options");
+    const char* const kSupport = "user_config_support_effect";
+    EXPECT_TRUE(UserConfigModel::loadSetting(kSupport, true));
+    phone.tap(256, 185);
+    phone.run(0.5);
+    look("menu-options-changed");
+    EXPECT_FALSE(UserConfigModel::loadSetting(kSupport, true));
+    ASSERT_TRUE(tapText(phone, rzresource::option::BACK));
+    phone.run(1);
+    EXPECT_TRUE(isShown(rzresource::quest::MENU_RETIRE));
 }
 
 TEST_F(QuestSceneTest, AKilledGameComesBackToItsWaveAndTurn) {

@@ -1,10 +1,15 @@
 #include "battle/skills/SkillEngine.h"
 
-#include <gtest/gtest.h>
-
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/data/Packing.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/States.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/SkillNotes.h"
+#include "battle/special/SpecialMoments.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 
@@ -19,25 +24,17 @@ SkillEffect effectOf(EffectType type, Texts texts = {}) {
     return effect;
 }
 
-// Three against three; the first ally is the captain.
-struct SkillEngineTest : testing::Test {
+// The first ally is the captain.
+struct SkillEngineTest : TwoParties {
     SkillEngineTest() {
         for (int i = 0; i < 3; ++i) {
-            for (const Team team : {Team::Allies, Team::Enemies}) {
-                const auto actor = engine::Ref<Actor>::adopt(new Actor());
-                actor->team = team;
-                actor->originalSlotIndex = actor->slotIndex = i;
-                actor->transform.column = 1 + i / 2;
-                actor->transform.row = 1 + i % 2;
-                actor->parameter.maxHealth = 1000;
-                actor->parameter.health = 1000;
+            for (Actor* const actor : {&ally(i), &enemy(i)}) {
                 actor->parameter.attribute = static_cast<Attribute>(1 + i);
                 actor->parameter.characterType = CharacterType::Slash;
                 actor->parameter.isLeader = i == 0;
                 actor->hasSkill = true;
                 actor->skill.interval = 10;
                 actor->skill.remainingTurns = 5;
-                battle.field.party(team).set(i, actor);
             }
         }
         battle.field.status.totalMaxHp = 3000;
@@ -46,8 +43,6 @@ struct SkillEngineTest : testing::Test {
         enemy(0).target = &ally(0);
     }
 
-    Actor& ally(int place) { return *battle.field.allies.at(place); }
-    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
     int64_t partyHp() const { return battle.field.status.teamHp; }
 
     void use(Actor& user, std::vector<SkillEffect> effects,
@@ -55,9 +50,7 @@ struct SkillEngineTest : testing::Test {
         engine.use(user, {.conditions = conditions, .effects = effects}, outcome);
     }
 
-    Battle battle{.random = BattleRandom(3)};
     SkillEngine engine{battle};
-    Outcome outcome;
 };
 
 TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
@@ -69,8 +62,8 @@ TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
         for (int i = 0; i < 3; ++i) {
             enemy(i).setHealth(1000);
         }
-        use(ally(0), {effectOf(EffectType::FixedDamage,
-                               {{"value", "100"}, {"location", each.location}})});
+        use(ally(0),
+            {effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", each.location}})});
         EXPECT_EQ(battle.field.enemies.count(
                       [](const Actor& one) { return one.parameter.health == 900; }),
                   each.struck)
@@ -127,6 +120,29 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
 }
 
 // All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
+TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
+    TeamStatus& party = battle.field.status;
+    const SkillEffect keeping =
+        effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
+    AbnormalState& damageUp = party.state(StateKind::SecondAilmentDamageUp);
+    damageUp.abnormalState = StateKind::SecondAilmentDamageUp;
+    damageUp.turn = 2;
+    use(ally(0), {keeping});
+    ASSERT_EQ(outcome.entries.size(), 1U);
+    const Choice choice = std::get<Choice>(outcome.entries.front());
+    const Offers offers = offersOf(battle, choice);
+    ASSERT_EQ(offers.states.size(), 1U);
+    pickStates(battle, choice, offers, {0}, outcome);
+
+    use(ally(0), {keeping});
+    const AbnormalState& back = party.state(StateKind::AilmentDamageUp);
+    EXPECT_EQ(back.left(), 4);
+    // Once more changes nothing.
+    party.state(StateKind::AilmentDamageUp).turn = 1;
+    use(ally(0), {keeping});
+    EXPECT_EQ(back.left(), 1);
+}
+
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
                      {"coefficient", "1.5"},   {"range", "[1,5]"},
@@ -135,23 +151,140 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
                      {"goodstates", "[1,23]"}, {"count", "2"},
                      {"rate", "0.5"},          {"remain_hp_percent", "0.5"},
                      {"max_value", "100"},     {"max_turn", "0"}};
-    const Texts wild{{"value", "-99999999999999999999"}, {"turn", "nan"},
-                     {"coefficient", "1e300"},           {"range", "[1]"},
-                     {"location", "random"},             {"to", "[\"x\"]"},
-                     {"positions", "[9]"},               {"rate", "-1"}};
+    const Texts wild{{"value", "-99999999999999999999"},
+                     {"turn", "nan"},
+                     {"coefficient", "1e300"},
+                     {"range", "[1]"},
+                     {"location", "random"},
+                     {"to", "[\"x\"]"},
+                     {"positions", "[9]"},
+                     {"rate", "-1"}};
     for (int type = -1; type <= static_cast<int>(EFFECT_COUNT); ++type) {
         for (const Texts& texts : {Texts{}, full, wild}) {
             for (Actor* const user : {&ally(0), &enemy(0)}) {
                 SkillEffect effect;
                 effect.type = type;
                 effect.args = Arguments(texts);
+                // Asking for a target changes nothing, and leaves nothing to chance.
+                const std::string before = pack(BattleSave(battle));
+                const BattleRandom random = battle.random;
                 engine.hasTarget(*user, effect);
+                ASSERT_EQ(pack(BattleSave(battle)), before) << type;
+                ASSERT_EQ(BattleRandom(random).below(1000), BattleRandom(battle.random).below(1000))
+                    << type;
                 use(*user, {effect});
                 ASSERT_GE(partyHp(), 0) << type;
                 ASSERT_GE(enemy(0).parameter.health, 0) << type;
                 battle.field.status.teamHp = 2000;
             }
         }
+    }
+}
+
+TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
+    const Texts texts{{"turn", "2"}, {"count", "2"}, {"coefficient", "1"}};
+    for (const EffectType type :
+         {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind,
+          EffectType::Paralyse, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
+          EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
+        EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(type, texts))) << static_cast<int>(type);
+    }
+    EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}})));
+    // Nothing to be healed, freed or taken.
+    battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
+    for (const EffectType type : {EffectType::HealUpTo, EffectType::EndBind, EffectType::CurePoison,
+                                  EffectType::CancelStates, EffectType::EndParalysis}) {
+        EXPECT_FALSE(engine.hasTarget(ally(0), effectOf(type, texts))) << static_cast<int>(type);
+    }
+}
+
+TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
+    const SkillEffect bind = effectOf(EffectType::Bind, {{"turn", "3"}, {"location", "all"}});
+    use(enemy(0), {bind, effectOf(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
+    EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 3);
+    const SkillEffect free = effectOf(EffectType::CancelStates);
+    EXPECT_TRUE(engine.hasTarget(ally(0), free));
+    use(ally(0), {free});
+    EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 0);
+    EXPECT_EQ(turnsOf(ally(1), Counter::SkillBind), 0);
+    EXPECT_FALSE(engine.hasTarget(ally(0), free));
+}
+
+TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
+    const SkillEffect strength =
+        effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "3"}, {"location", "all"}});
+    AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
+    pressure.turn = 5;
+    pressure.coefficient = 1.5F;
+    pressure.count = 1;
+    pressure.targetAbnormalTypes = {static_cast<int>(StateKind::AttackUp)};
+    use(ally(0), {strength});
+    const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
+    EXPECT_FLOAT_EQ(state.coefficient, 1.5F);
+    EXPECT_EQ(state.left(), 3);
+}
+
+TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
+    Actor& user = ally(0);
+    user.skill.remainingTurns = 0;
+    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "1"}});
+    const auto noteWith = [&](const SkillEffect& effect) {
+        user.skill.effects = {blow, effect};
+        return noteOn(battle, user);
+    };
+    EXPECT_EQ(noteWith(blow), SkillNote::None);
+    EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::NoTarget);
+    battle.field.status.state(StateKind::Guts).turn = 3;
+    EXPECT_EQ(noteWith(effectOf(EffectType::Guts, {{"turn", "3"}})), SkillNote::InForce);
+    const SkillEffect poison = effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "9"}});
+    EXPECT_EQ(noteWith(poison), SkillNote::None);
+    battle.field.status.state(StateKind::Immunity).turn = 3;
+    EXPECT_EQ(noteWith(poison), SkillNote::Sealed);
+    SkillCondition never;
+    never.type = 5;
+    user.skill.conditions = {SkillCondition(), never};
+    EXPECT_EQ(noteWith(blow), SkillNote::SomeConditions);
+    user.skill.conditions = {never, never};
+    EXPECT_EQ(noteWith(blow), SkillNote::NoCondition);
+}
+
+TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
+    const SkillEffect fortress =
+        effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
+    EXPECT_FALSE(engine.hasTarget(ally(0), fortress)) << "with half a crew";
+    for (int i = 3; i < Party::PLACES; ++i) {
+        const auto actor = engine::Ref<Actor>::adopt(new Actor());
+        actor->team = Team::Allies;
+        actor->originalSlotIndex = actor->slotIndex = i;
+        battle.field.allies.set(i, actor);
+    }
+    use(ally(1), {fortress});
+    const FortressStatus& status = battle.field.status;
+    EXPECT_EQ(partyHp(), 1000);
+    EXPECT_EQ(status.fortressHealth, 100);
+    EXPECT_EQ(battle.field.fortressActor(), &ally(1));
+    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "80"}});
+    for (int i = 0; i < 2; ++i) {
+        use(enemy(0), {blow});
+        specialsAt(battle, Moment::EnemyTurnEnds, {}, outcome);
+        EXPECT_EQ(status.fortressActive, i == 0);
+    }
+    EXPECT_EQ(ally(1).uniqueAbnormalState.transformTurns, 0);
+    // Enemies who take the party's good states take it, too.
+    use(ally(1), {fortress});
+    EXPECT_TRUE(status.fortressActive);
+    use(enemy(0), {effectOf(EffectType::CancelStates)});
+    EXPECT_FALSE(status.fortressActive);
+}
+
+TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
+    use(enemy(0), {effectOf(EffectType::FixSkillTurns,
+                            {{"count", "2"}, {"timing", "4"}, {"location", "all"}})});
+    ASSERT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), 2);
+    for (const auto& [timing, left] : {std::pair{1, 2}, {4, 1}, {0, 1}, {4, 0}, {4, 0}}) {
+        ally(1).lastTapTiming = static_cast<Timing>(timing);
+        wearLocks(battle, ally(1), outcome);
+        EXPECT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), left);
     }
 }
 
@@ -162,8 +295,8 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
             SkillCondition condition;
             condition.type = type;
             condition.args = Arguments(texts);
-            for (const Actor* const user : {static_cast<const Actor*>(nullptr),
-                                            static_cast<const Actor*>(&ally(0))}) {
+            for (const Actor* const user :
+                 {static_cast<const Actor*>(nullptr), static_cast<const Actor*>(&ally(0))}) {
                 EXPECT_FALSE(conditionHolds(battle, condition, user) && (type < 0 || type > 42));
             }
         }

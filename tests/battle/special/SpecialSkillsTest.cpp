@@ -126,5 +126,37 @@ TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     EXPECT_FALSE(tap({0, 2, 1})) << "somebody else came between them";
 }
 
+TEST_F(SpecialSkillsTest, ASkillLetsAllJoinWhoAreTappedWell) {
+    AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
+    state.turn = 1;
+    state.casterIndex = 3;
+    state.coefficients = {1, 2, 3, 4, 5, 6};
+    for (int i = 0; i < 4; ++i) {
+        battle.taps.alliesAttacks.push_back({&ally(i), nullptr});
+        EXPECT_EQ(completedBy(battle, ally(i)).has_value(), i == 3) << i;
+    }
+    battle.taps.tapResults = {Timing::Late, Timing::Good, Timing::Perfect};
+    const std::optional<Joined> joined = completedBy(battle, ally(3));
+    ASSERT_TRUE(joined);
+    EXPECT_THAT(joined->members, testing::ElementsAre(&ally(1), &ally(2), &ally(3)));
+    strengthenJoined(battle, *joined);
+    EXPECT_EQ(state.coefficient, 3);
+}
+
+TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
+    for (int i = 1; i < 4; ++i) {
+        ally(i).hasFellowEffect = true;
+        ally(i).fellowEffect.conditions = {
+            entryOf<SkillCondition>(1, {{"trademarks", i == 1 ? "[1]" : "[3]"}})};
+        ally(i).fellowEffect.effects = {entryOf<SkillEffect>(9, {{"value", "25"}})};
+    }
+    ally(3).fellowEffect.conditions.clear();
+    EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(1), &ally(3)));
+    ally(1).abnormalState.bindTurns = 1;
+    EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(3)));
+    useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
+    EXPECT_EQ(battle.evaluators.superCooperation.baseAttack, 25);
+}
+
 }  // namespace
 }  // namespace Quest

@@ -1,36 +1,21 @@
-#include <gtest/gtest.h>
-
-#include "battle/actors/Battle.h"
 #include "battle/rules/Kills.h"
-#include "battle/rules/Outcome.h"
 #include "battle/taps/Chain.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 
 namespace {
 
-struct TapsTest : testing::Test {
+struct TapsTest : TwoParties {
     TapsTest() {
+        // The last one is the weakest.
         for (int i = 0; i < 3; ++i) {
-            for (const Team team : {Team::Allies, Team::Enemies}) {
-                const auto actor = engine::Ref<Actor>::adopt(new Actor());
-                actor->team = team;
-                actor->originalSlotIndex = actor->slotIndex = i;
-                actor->transform.column = 1 + i / 2;
-                actor->transform.row = 1 + i % 2;
-                // The last one is the weakest.
-                actor->parameter.maxHealth = actor->parameter.health = 3000 - 1000 * i;
-                battle.field.party(team).set(i, actor);
-            }
+            enemy(i).parameter.maxHealth = enemy(i).parameter.health = 3000 - 1000 * i;
         }
     }
-    Actor& enemy(int place) { return *battle.field.enemies.at(place); }
     const Actor* target() { return battle.taps.targetActor.get(); }
-
-    Battle battle{.random = BattleRandom(1)};
-    Outcome outcome;
 };
 
 TEST_F(TapsTest, AreJudgedByTheHitsOfWhoeverStrikes) {

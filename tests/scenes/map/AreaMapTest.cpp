@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+
+#include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/world/AreaMapSceneParameter.h"
@@ -21,8 +24,12 @@
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
+#include "scenes/questresult/QuestResultBackup.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/areamap.h"
 #include "text/common.h"
@@ -305,6 +312,45 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
     EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 2);
+}
+
+// After the first quest an enemy lies in wait.
+TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
+    addRows<masterdb::MstCharacter>("serverId, name, subName, maxLevel, attributeId",
+                                    "(1, 'Ann', 'The Owl', 9, 2)");
+    addRows<MstQuest>("areaId, questId, questName, battle, stamina, enable, bossCharacterId",
+                      "(7000, 90, 'Ambush', 1, 5, 1, 1)");
+    enter(2);
+    const auto comeBack = [this] {
+        FinishedQuest quest;
+        quest.areaId = quest.questId = 1;
+        quest.userQuestId = 9;
+        KeptQuestResult{finishText(R"("extra_quest_id":90,)"), quest}.save();
+        EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
+        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_CLEARED,
+                                                          1, 1);
+        show(new AreaMapScene);
+        EXPECT_TRUE(phone.runUntil([] { return RZScene<ExtraQuestScene>::current(); }, 10));
+        EXPECT_TRUE(phone.runUntil(
+            [] { return isShown(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE); }, 10));
+        phone.run(1.5);
+    };
+    comeBack();
+    look("map-ambush");
+    EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        },
+        20));
+    EXPECT_FALSE(KeptQuestResult::exists());
+
+    comeBack();
+    EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
+    EXPECT_THAT(Quest::QuestSceneParameter::getInstance().makeStartRequestBody(),
+                testing::HasSubstr(R"("prev_user_quest_id":9)"));
 }
 
 TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {

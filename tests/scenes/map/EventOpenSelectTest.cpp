@@ -65,7 +65,7 @@ protected:
         ASSERT_TRUE(phone.runUntil(
             [] {
                 const auto* library = RZScene<EventOpenSelectScene>::current();
-                return library && !library->getEvents().empty();
+                return library && library->getList();
             },
             30));
         phone.run(1);
@@ -80,7 +80,7 @@ protected:
 TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
     ASSERT_NO_FATAL_FAILURE(enter(5));
     look("library");
-    phone.tap(36, 345);
+    phone.tap(36, 287);
     phone.run(1);
     tap("library-event", text::OPEN);
     const std::string end = lussetBase::util::LTDateTime(Clock::wallSeconds() + 3600).toString();
@@ -102,7 +102,7 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
 
 TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
     ASSERT_NO_FATAL_FAILURE(enter(2));
-    phone.tap(36, 345);
+    phone.tap(36, 287);
     phone.run(1);
     ASSERT_TRUE(tapText(phone, text::OPEN));
     phone.run(1);

@@ -13,6 +13,7 @@
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/questresult/RankingResultScene.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/helper_result.h"
@@ -26,28 +27,6 @@ namespace {
 
 constexpr int64_t kMeat = 1012;
 constexpr int kBook = 12'011;  // counted as one of the other items
-
-// The player rises by a level; the members that every reply has may be overwritten.
-std::string reply(const std::string& members) {
-    const auto state = [](int level, int exp, int maxExp) {
-        return R"({"level":)" + std::to_string(level) + R"(,"exp":)" + std::to_string(exp) +
-               R"(,"min_exp":)" + std::to_string(level * 100) + R"(,"max_exp":)" +
-               std::to_string(maxExp) + R"(,"max_stamina":)" + std::to_string(50 + level) +
-               R"(,"max_deck_cost":40,"max_fellow":20,"max_character_total":50,"current_money":1300,"dpoint":25,"current_bounty":"9000"})";
-    };
-    return R"({"user":[)" + state(1, 150, 199) + "," + state(1, 150, 199) + "," +
-           state(2, 230, 299) + "]," + members +
-           R"("user_fellow_ranks":null,"fellow_rank_data":null,"last_bounty":"9000",)"
-           R"("area_clear_bonuses":null,"quest_drops":null,"user_characters":null,)"
-           R"("increased_quest_drops":[],"result_leader_skill_effects":null,)"
-           R"("bonus_drop_effects":null,"quest_clear_bonuses":null,)"
-           R"("colosseum_quest_bonuses":null,"fellow_rank_bonuses":null,)"
-           R"("friend":{"user_id":5,"nickname":"助っ人","achievement":"海の男","level":30,)"
-           R"("bounty":"12000","user_character":{"id":8,"character_id":1,"level":5}},)"
-           R"("quest_support_point":1,)"
-           R"("user_achievements":null,"bounty_user_achievements":null,"errand_bonuses":null,)"
-           R"("user_errands":null,"voyage":null,"trail":null,"coop_quest_reward":null})";
-}
 
 const std::string kGains =
     R"("available_money":300,"available_exp":80,"available_dpoint":5,"quest_initial_clear":true,)"
@@ -81,7 +60,7 @@ protected:
 };
 
 TEST_F(QuestResultTest, CountsEverythingOnce) {
-    server.answer("/quests/finish", {.body = reply(kGains)});
+    server.answer("/quests/finish", {.body = finishText(kGains)});
     EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takeRequests().at(0).body,
                 testing::HasSubstr(R"("wave_skill":[{"wave":3,"skill":123}])"));
@@ -109,9 +88,9 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
 
 TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
     const ExpectedErrors errors("FinishReply");
-    std::string cut = reply(kGains);
+    std::string cut = finishText(kGains);
     cut.resize(cut.size() / 2);
-    std::string without = reply(kGains);
+    std::string without = finishText(kGains);
     without.replace(without.find("\"friend\""), 8, "\"nobody\"");
     const std::pair<const char*, std::string> cases[] = {
         {"cut off", cut}, {"without the helper", without}, {"a list", "[]"}, {"empty", ""}};
@@ -132,7 +111,7 @@ TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
 }
 
 TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
-    server.answer("/quests/finish", {.body = reply(kGains)});
+    server.answer("/quests/finish", {.body = finishText(kGains)});
     show(new QuestResultScene);
     phone.run(2);
     look("questresult-money");
@@ -157,11 +136,12 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
         explicit Next(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Next>();
-    server.answer("/dpoint/goods/purchasable",
-                  {.body = R"({"goods":{"name":"レベルアップ記念","point":30,)"
-                           R"("end_at":"2099/01/01 00:00:00","popup_message":"おめでとう！",)"
-                           R"("popup_image_file_name":"common_jewel_large.png",)"
-                           R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
+    server.answer(
+        "/dpoint/goods/purchasable",
+        {.body = R"({"goods":{"name":"レベルアップ記念","point":30,)"
+                 R"("end_at":"2099/01/01 00:00:00","popup_message":"おめでとう！",)"
+                 R"("popup_image_file_name":"common_jewel_large.png",)"
+                 R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return isShown(shop::GO_TO_SHOP); }, 30));
     phone.run(1);
@@ -172,7 +152,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
-    std::string text = reply(R"("available_money":500,"available_exp":10,)");
+    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
     const std::string nothing = R"("coop_quest_reward":null)";
     text.replace(text.find(nothing), nothing.size(),
                  R"("coop_quest_reward":{"available_great_feast_stone":12,)"
@@ -197,7 +177,7 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
                std::to_string(score) + R"(,"daily_scores":{"20261223":)" + std::to_string(score) +
                "}}";
     };
-    std::string text = reply("");
+    std::string text = finishText("");
     const auto set = [&text](const std::string& name, const std::string& value) {
         const std::string nothing = "\"" + name + "\":null";
         text.replace(text.find(nothing), nothing.size(), "\"" + name + "\":" + value);

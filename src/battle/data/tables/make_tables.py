@@ -17,7 +17,10 @@ effects.tsv
   allies, enemies          who may use it: for a state that is set as any other, or for something
                            of its own
   ally state, enemy state  the state that it gives
-  search, test             among whom a target is searched before it is used, and how it is tested
+  search, enemy search     among whom either side searches a target before it uses it: "none" when
+                           none is needed, "own" when the effect itself is asked, "never" when
+                           it alone isn't worth a skill
+  test                     how somebody is tested
   hit                      how it strikes, where it differs as allies/enemies
   display                  what the partner of a battle for two sees
   order                    what comes first when a skill has several
@@ -71,6 +74,10 @@ def effect(row):
             f"{row['order']}, \"{row['animation']}\"}}")
 
 
+def enemy_search(row):
+    return f"TargetSearch::{word(row['enemy search'])}"
+
+
 def table(entries, count, line):
     by_number = {int(row["number"]): line(row) for row in entries}
     return ",\n".join("    " + by_number.get(number, "{}") for number in range(count))
@@ -112,7 +119,7 @@ def main():
           "// They touch everybody.\n" + for_all + "\n}  // namespace Quest\n")
     source = folder / "BattleTables.cpp"
     write(source, HEAD.format("states.tsv and effects.tsv") +
-          '#include "battle/data/EffectTypes.h"\n#include "battle/data/StateKinds.h"\n'
+          '#include "battle/data/EnemySearches.h"\n#include "battle/data/StateKinds.h"\n'
           '#include "battle/data/StatePictures.h"\n\n'
           "namespace Quest {\n\n"
           "const std::array<StateInfo, STATE_COUNT> STATES{{\n"
@@ -120,7 +127,9 @@ def main():
           "const std::array<StatePictures, STATE_COUNT> STATE_PICTURES{{\n"
           f"{table(states, 204, state_pictures)}}}}};\n\n"
           "const std::array<EffectInfo, EFFECT_COUNT> EFFECTS{{\n"
-          f"{table(effects, 284, effect)}}}}};\n\n}}  // namespace Quest\n")
+          f"{table(effects, 284, effect)}}}}};\n\n"
+          "const std::array<TargetSearch, EFFECT_COUNT> ENEMY_SEARCHES{{\n"
+          f"{table(effects, 284, enemy_search)}}}}};\n\n}}  // namespace Quest\n")
     print(source, end="")
 
 

@@ -1,12 +1,14 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Announcements.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/Resume.h"
 #include "battle/flow/states/States.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/presentations/CutIn.h"
 #include "battle/presentations/SpeechCutIn.h"
-#include "framework/core/Log.h"
+#include "battle/presentations/SupporterCutIns.h"
 
 namespace Quest::states {
 
@@ -21,14 +23,15 @@ bool showTitle(BattleRun& run) {
     }
     const QuestData& quest = run.battle->quest;
     showQuestTitle(run, quest.title);
-    speak(run, quest.beginSpeechCharacterId, quest.beginSpeechText, quest.beginSpeechVoiceFileName);
+    speak(run, {quest.beginSpeechCharacterId, quest.beginSpeechText,
+                quest.beginSpeechVoiceFileName});
     return true;
 }
 
 bool showRaidSupporter(BattleRun& run) {
     const PlayerSupportBuff& buff = run.battle->quest.vinclaSupportEffect;
     if (!buff.effects.empty()) {
-        speak(run, buff.characterId, buff.userName + "\n" + buff.description, {});
+        run.elements->add<CutIn>(playerSupportCutIn(buff))->hold(Wait::Supporter);
     }
     return true;
 }
@@ -36,13 +39,14 @@ bool showRaidSupporter(BattleRun& run) {
 bool showAllianceSupporter(BattleRun& run) {
     const SupportBuff& buff = run.battle->quest.allianceSupportEffect;
     if (!buff.effects.empty()) {
-        speak(run, buff.characterId, buff.description, {});
+        run.elements->add<CutIn>(allianceSupportCutIn(buff))->hold(Wait::Supporter);
     }
     return true;
 }
 
 bool showSupporters(BattleRun& run) {
-    return !letSupporterCome(run, true);
+    letSupportersCome(run);
+    return true;
 }
 
 bool openFirstWave(BattleRun& run) {

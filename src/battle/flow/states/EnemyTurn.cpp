@@ -1,4 +1,6 @@
 #include "battle/actors/Battle.h"
+#include "battle/effects/Bomb.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestEnemyAI.h"
@@ -53,6 +55,9 @@ bool hurtParty(BattleRun& run) {
 }
 
 bool explodeBombs(BattleRun& run) {
+    for (Bomb* bomb : run.elements->all<Bomb>()) {
+        bomb->explode();
+    }
     run.logic->apply(Quest::explodeBombs);
     return true;
 }

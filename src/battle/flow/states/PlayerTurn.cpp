@@ -1,18 +1,21 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/flow/AttackQueue.h"
+#include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/EventManager.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/Waits.h"
+#include "battle/flow/states/States.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/SupportSkills.h"
@@ -20,6 +23,8 @@
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/ExceedSkills.h"
+#include "battle/special/Hunger.h"
+#include "battle/special/Toys.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -52,6 +57,48 @@ bool hasPlayerSlept(BattleRun& run) {
     run.partner->clocks().noteAlert();
     run.events->send(HideHelp{});
     return true;
+}
+
+// Toys are tapped by nobody: each strikes at the best moment of the one before it.
+void tapForToys(BattleRun& run) {
+    const Battle& battle = *run.battle;
+    Actor* const striking = battle.taps.currentAttacker.get();
+    const bool isStriking = striking && striking->status.actionState == ActionState::Attacking;
+    if (isStriking ? judge(*striking, true) != Timing::Perfect : !battle.allStopped(Team::Allies)) {
+        return;
+    }
+    Actor* const next = nextToy(*run.battle);
+    if (next && tapsLeft(battle) != 0) {
+        run.taps->attack(*next);
+    } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
+               striking->lastTapTiming == Timing::None) {
+        run.taps->lastTap(*striking, striking->target.get());
+    }
+}
+
+// Who is hungry is tapped by nobody: he strikes after all others, at the best moment of the one
+// before him.
+void tapForHungry(BattleRun& run) {
+    Actor* const striking = run.battle->taps.currentAttacker.get();
+    if (!striking || !striking->isHungry() ||
+        striking->status.actionState != ActionState::Attacking ||
+        striking->lastTapTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
+        return;
+    }
+    Actor* const next = nextHungry(*run.battle);
+    next ? run.taps->attack(*next, hungryTarget(*run.battle))
+         : run.taps->lastTap(*striking, striking->target.get());
+}
+
+bool startHungryAttack(BattleRun& run) {
+    Actor* const first = nextHungry(*run.battle);
+    if (first) {
+        run.battle->taps.clearAttacks();
+        run.battle->taps.attackCount = 0;
+        run.battle->taps.currentAttacker = nullptr;
+        run.taps->attack(*first, hungryTarget(*run.battle));
+    }
+    return first;
 }
 
 }  // namespace
@@ -98,6 +145,8 @@ bool playPlayerTurn(BattleRun& run) {
         return false;
     }
     keepCursor(battle);
+    tapForToys(run);
+    tapForHungry(run);
     noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
@@ -122,8 +171,10 @@ bool playPlayerTurn(BattleRun& run) {
         }
     } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) ||
                hasPlayerSlept(run)) {
-        showTotalDamage(run);
-        run.logic->enter(DirectorState::PlayerTurnEnd);
+        if (!startHungryAttack(run)) {
+            showTotalDamage(run);
+            run.logic->enter(DirectorState::PlayerTurnEnd);
+        }
     } else {
         tellStory(run, StoryMoment::InTurn);
     }

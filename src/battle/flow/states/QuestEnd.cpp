@@ -10,9 +10,20 @@
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Missions.h"
+#include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 
 namespace Quest::states {
+namespace {
+
+// The player has drawn this character of his with the pen.
+bool isDrawn(const Actor& ally) {
+    constexpr int kDrawn = 2;
+    const auto own = CharacterDataFactory::createHoldLiteCharacter(ally.parameter.userCharacterId);
+    return own && own->effectPencilStep == kDrawn;
+}
+
+}  // namespace
 
 bool tellLastStory(BattleRun& run) {
     tellStory(run, StoryMoment::QuestWon);
@@ -28,8 +39,8 @@ bool showClear(BattleRun& run) {
     const Actor* speaker =
         finisher && finisher->team == Team::Allies ? finisher : battle.field.captain();
     if (speaker) {
-        speak(run, speaker->finishMessageCharacterId, speaker->finishMessageText,
-              speaker->finishMessageVoiceFileName);
+        speak(run, {speaker->finishMessageCharacterId, speaker->finishMessageText,
+                    speaker->finishMessageVoiceFileName, run.hasPlayer && isDrawn(*speaker)});
     }
     const QuestInfo info =
         QuestDataManager::getQuestInfo(battle.quest.areaId, battle.quest.questId);

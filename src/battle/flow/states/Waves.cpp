@@ -1,8 +1,12 @@
+#include <utility>
+
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -78,6 +82,22 @@ bool followsPartner(const BattleRun& run) {
     return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Partner;
 }
 
+// Who could nearly fell the party with one blow, or is a raid's greatest boss.
+void markStrong(BattleRun& run, Actor& enemy) {
+    constexpr double kShare = 0.8;
+    const RaidQuest& raid = run.battle->raid;
+    const auto health = static_cast<double>(run.battle->field.status.totalMaxHp);
+    const bool isFormidable = static_cast<double>(enemy.parameter.attack) > kShare * health;
+    const bool isGreatest = raid.questType == RaidQuest::Type::SuperBoss &&
+                            std::cmp_equal(enemy.parameter.userCharacterId, raid.bossQuestEnemyId);
+    enemy.abnormalState.formidableFlag = isFormidable;
+    if (!run.resumed && (isFormidable || isGreatest)) {
+        run.elements->add<Effect>(
+            isFormidable ? "quest_effect_strong.ssd" : "quest_effect_vincla_ultra_boss.ssd",
+            overOf(enemy), FieldDepth::FormidableMark);
+    }
+}
+
 }  // namespace
 
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
@@ -96,6 +116,7 @@ void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
         enemy->originalSlotIndex = enemy->slotIndex = place;
         enemies.set(place, enemy);
         showEnemy(run, enemy);
+        markStrong(run, *enemy);
     }
 }
 
@@ -108,8 +129,6 @@ bool startNextWave(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::BetweenWaves)) {
         return false;
     }
-    TurnMarks& marks = run.battle->marks;
-    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     if (run.partner) {
         run.partner->leaveWave();
     }

@@ -36,14 +36,15 @@ constexpr std::array kRows{
     Row{LogKind::CountEnemyTurns, countEnemyTurns},
     Row{LogKind::CurrentCount, setEnemyTurns},
     Row{LogKind::ChangeSkill, changeForm},
-    Row{LogKind::MovieSkillStart, showCutIn},
-    Row{LogKind::MovieSkillStartWithoutMovie, showCutIn},
+    Row{LogKind::MovieSkillStart, showMovieSkill},
+    Row{LogKind::MovieSkillStartWithoutMovie, showMovieSkill},
+    Row{LogKind::MovieSkillResult, showMovieResult},
     Row{LogKind::ExceedSkill, showCutIn},
     Row{LogKind::VersusSkill, showCutIn},
     Row{LogKind::LastTapSkill, showCutIn},
     Row{LogKind::RushAttackCutIn, showCutIn},
-    Row{LogKind::SuperCooperation, showCutIn},
-    Row{LogKind::FellowEffect, showCutIn},
+    Row{LogKind::SuperCooperation, showJointCutIn},
+    Row{LogKind::FellowEffect, showJointCutIn},
     Row{LogKind::CoopAction, showCutIn},
     Row{LogKind::ShipSkill, showCutIn},
     Row{LogKind::GutsResurrection, showCutIn},
@@ -103,6 +104,8 @@ void Replay::tick() {
     }
     if (m_entries.front().kind == LogKind::EnemyAttack && (m_isAttackRunning || !isBusy())) {
         attackNext();
+    } else if (tellMovie(m_run, m_entries.front())) {
+        m_entries.pop_front();
     } else if (isBusy()) {
         hurryAttackers();
     } else {
@@ -126,8 +129,8 @@ bool Replay::isBusy() const {
     const auto isFalling = [](const Actor& enemy) {
         return enemy.status.actionState == ActionState::Dying;
     };
-    return m_run.waits->any({Wait::Skill, Wait::SkillHit, Wait::Message, Wait::TurnDamage,
-                             Wait::Change, Wait::Guts}) ||
+    return m_run.waits->any({Wait::Skill, Wait::SkillHit, Wait::Story, Wait::Message,
+                             Wait::TurnDamage, Wait::Change, Wait::Guts}) ||
            partner.allies.find(isActing) || partner.enemies.find(isActing) ||
            partner.enemies.find(isFalling);
 }

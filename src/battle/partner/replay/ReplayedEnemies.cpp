@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
@@ -63,7 +64,8 @@ void announceAsTold(BattleRun& run, const LogEntry& entry) {
     const EnemyBehavior& behaviour = *behaviourOf(*enemy, entry);
     if (behaviour.trigger.type == BehaviorTrigger::Preemptive ||
         act->behaviorType == ActKind::Twice || act->behaviorType == ActKind::Charge) {
-        run.elements->add<SpeechBalloon>(*enemy, announcementOf(behaviour, *act));
+        markActingEnemy(run, *enemy, false);
+        announceEnemyAct(run, announcementOf(behaviour, *act));
         SoundManager::playVOICE(behaviour.trigger.voice);
     }
 }

@@ -13,22 +13,21 @@
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/ReplayedEnemies.h"
 #include "battle/partner/replay/ReplayedHits.h"
+#include "battle/presentations/FieldShade.h"
+#include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/presentations/movie/MovieScreen.h"
 
 namespace Quest {
 namespace {
 
 constexpr std::array kCutIns{
     std::pair{LogKind::Skill, CutInKind::Skill},
-    std::pair{LogKind::MovieSkillStart, CutInKind::ActionSkill},
-    std::pair{LogKind::MovieSkillStartWithoutMovie, CutInKind::ActionSkill},
     std::pair{LogKind::ExceedSkill, CutInKind::Exceed},
     std::pair{LogKind::VersusSkill, CutInKind::Versus},
     std::pair{LogKind::LastTapSkill, CutInKind::LastTap},
     std::pair{LogKind::RushAttackCutIn, CutInKind::Rush},
-    std::pair{LogKind::SuperCooperation, CutInKind::Cooperation},
-    std::pair{LogKind::FellowEffect, CutInKind::Cooperation},
     std::pair{LogKind::CoopAction, CutInKind::CoopAction},
     std::pair{LogKind::ShipSkill, CutInKind::Ship},
     std::pair{LogKind::GutsResurrection, CutInKind::Cooperation},
@@ -64,11 +63,23 @@ Actor* userOf(BattleField& partner, const LogEntry& entry) {
     switch (entry.kind) {
     case LogKind::ShipSkill:
     case LogKind::CaptainAction: return captainOf(partner);
-    case LogKind::FellowEffect:
-        return entry.attackers.empty() ? nullptr : partner.allies.at(entry.attackers.front());
     default: return partner.allies.at(entry.actor);
     }
 }
+
+// How well a movie was tapped, as long as that is seen.
+class ShowGradeStep : public Step {
+public:
+    ShowGradeStep(BattleRun& run, NoteTiming grade) : m_run(run), m_grade(grade) {}
+
+    void start() override { m_ticksLeft = showMovieGrade(m_run, m_grade); }
+    bool tick() override { return m_ticksLeft-- > 0; }
+
+private:
+    BattleRun& m_run;
+    NoteTiming m_grade;
+    int m_ticksLeft = 0;
+};
 
 }  // namespace
 
@@ -88,6 +99,28 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
     }
 }
 
+void showJointCutIn(BattleRun& run, const LogEntry& entry) {
+    constexpr size_t kMostSeen = 5;
+    const Party& crew = run.battle->partner.allies;
+    const Actor* const owner =
+        entry.kind == LogKind::SuperCooperation ? crew.at(entry.actor) : nullptr;
+    Joining members;
+    for (const int place : entry.attackers) {
+        const Actor* const member = crew.at(place);
+        if (member && member != owner && members.size() + (owner ? 1 : 0) < kMostSeen &&
+            std::ranges::find(members, member) == members.end()) {
+            members.push_back(member);
+        }
+    }
+    if (owner) {
+        members.push_back(owner);
+        playCutIns(run, {superCooperationCutIn(*run.battle, *owner, members)},
+                   [&run] { run.elements->add<AfterSpeed>(); });
+    } else {
+        playCutIns(run, fellowCutIns(*run.battle, members));
+    }
+}
+
 void showEnemySkill(BattleRun& run, const LogEntry& entry) {
     Actor* const enemy = run.battle->partner.enemies.at(entry.actor);
     if (!enemy || !isAble(*enemy)) {
@@ -99,7 +132,7 @@ void showEnemySkill(BattleRun& run, const LogEntry& entry) {
         enemy->actSkill.name = act->name;
         enemy->actSkill.voice = act->voice;
     }
-    playCutIn(run, *enemy, CutInKind::Skill, nullptr);
+    playCutIn(run, *enemy, CutInKind::Skill);
 }
 
 void showHits(BattleRun& run, const LogEntry& entry) {
@@ -107,6 +140,34 @@ void showHits(BattleRun& run, const LogEntry& entry) {
     if (user && isAble(*user)) {
         run.elements->add<Presentation>(std::make_unique<ReplayedHits>(run, user, entry));
     }
+}
+
+void showMovieSkill(BattleRun& run, const LogEntry& entry) {
+    Actor* const user = run.battle->partner.allies.at(entry.actor);
+    if (user && isAble(*user)) {
+        playCutIn(run, *user, CutInKind::ActionSkill,
+                  [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); });
+    }
+}
+
+void showMovieResult(BattleRun& run, const LogEntry& entry) {
+    if (entry.timing >= 0 && entry.timing <= static_cast<int>(NoteTiming::Excellent)) {
+        run.elements->add<Presentation>(
+            std::make_unique<ShowGradeStep>(run, static_cast<NoteTiming>(entry.timing)));
+    }
+}
+
+bool tellMovie(BattleRun& run, const LogEntry& entry) {
+    const MovieScreen* const screen = run.elements->find<MovieScreen>();
+    auto* const movie = screen ? dynamic_cast<TappedMovie*>(&screen->movie()) : nullptr;
+    if (movie && entry.kind == LogKind::MovieSkillTap) {
+        movie->tell(entry.movieStep, {static_cast<size_t>(entry.act), timingTold(entry.timing)});
+    } else if (movie && entry.kind == LogKind::MovieSkillSkip) {
+        movie->tellSkip();
+    } else {
+        return false;
+    }
+    return true;
 }
 
 void changeForm(BattleRun& run, const LogEntry& entry) {

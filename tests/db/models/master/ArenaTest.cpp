@@ -93,9 +93,9 @@ TEST_F(MasterArenaTest, knowsSeasons) {
         if (!row.rows.empty()) {
             addRows<Season>("serverId, startAt, endAt", row.rows);
         }
-        EXPECT_EQ(Season::findCurrentId(), row.current);
-        EXPECT_EQ(Season::findNextId(), row.next);
-        EXPECT_EQ(Season::findBeforeId(), row.before);
+        EXPECT_EQ(Season::findCurrentId(kNow), row.current);
+        EXPECT_EQ(Season::findNextId(kNow), row.next);
+        EXPECT_EQ(Season::findBeforeId(kNow), row.before);
     }
     EXPECT_TRUE(Season::loadZurovezEraro(1));
     EXPECT_FALSE(Season::loadZurovezEraro(0));
@@ -119,18 +119,17 @@ TEST_F(MasterArenaTest, knowsTheTimesOfAStage) {
                  {45, true, false, false},
                  {55, false, false, true}};
     for (const auto& row : cases) {
-        Clock::hold((kNow + row.fromNow) * 1'000'000);
+        const int64_t now = kNow + row.fromNow;
         SCOPED_TRACE(row.fromNow);
-        EXPECT_EQ(Stage::confirmDataCollectionPeriod(1), row.isCollecting);
-        EXPECT_EQ(Stage::confirmDataNonHoldingPeriodBetweenPhases(1), row.isBetweenPhases);
-        EXPECT_EQ(Stage::confirmDataNonHoldingPeriodBetweenSeasons(1), row.isBetweenSeasons);
+        EXPECT_EQ(Stage::confirmDataCollectionPeriod(1, now), row.isCollecting);
+        EXPECT_EQ(Stage::confirmDataNonHoldingPeriodBetweenPhases(1, now), row.isBetweenPhases);
+        EXPECT_EQ(Stage::confirmDataNonHoldingPeriodBetweenSeasons(1, now), row.isBetweenSeasons);
     }
-    Clock::hold(kNow * 1'000'000);
-    EXPECT_EQ(Stage::findCurrentStage(1)->stageNum, 2);
-    EXPECT_EQ(Stage::findNextStage(1)->stageNum, 4);
-    EXPECT_FALSE(Stage::findCurrentStage(2));
-    EXPECT_EQ(Stage::findIdByStageNum(1, 2), 10);
-    EXPECT_EQ(Stage::findIdByStageNum(1, 4), 0);
+    EXPECT_EQ(Stage::findCurrentStage(1, kNow)->stageNum, 2);
+    EXPECT_EQ(Stage::findNextStage(1, kNow)->stageNum, 4);
+    EXPECT_FALSE(Stage::findCurrentStage(2, kNow));
+    EXPECT_EQ(Stage::findIdByStageNum(1, 2, kNow), 10);
+    EXPECT_EQ(Stage::findIdByStageNum(1, 4, kNow), 0);
     EXPECT_TRUE(MstZurovezEraroStageRankingRewardModel::getStageRankingRewards(1, "x").empty());
     EXPECT_TRUE(MstZurovezEraroChallengeRewardModel::getChallengeRewards(1).empty());
 }
@@ -138,12 +137,12 @@ TEST_F(MasterArenaTest, knowsTheTimesOfAStage) {
 TEST_F(MasterArenaTest, hidesRivalsOfTheGrandParty) {
     using Event = MstZurovezEraroGpModel;
     addRows<Event>("serverId, startAt, endAt", "(5, " + period(-1, 0) + ")");
-    EXPECT_TRUE(Event::isBeingHeld());
+    EXPECT_TRUE(Event::isAnyHeld(kNow));
     EXPECT_FALSE(Event::isBeingHeld(5, kNow + 1));
     EXPECT_FALSE(Event::isBeingHeld(6, kNow));
     EXPECT_TRUE(Event::createBeingHeldZurovezEraroGpModel(kNow)->isBeingHeld(kNow));
     EXPECT_EQ(Event::findNextId(kNow - 2), 5);
-    EXPECT_EQ(Event::findBeforeId(), 0);
+    EXPECT_EQ(Event::findBeforeId(kNow), 0);
     EXPECT_FALSE(Event::createZurovezEraroGpModel(0));
 
     using Condition = MstZurovezEraroGpConditionModel;
@@ -218,9 +217,9 @@ TEST_F(MasterArenaTest, followsLimitBreaksAndFindsOpponents) {
     EXPECT_TRUE(MstPiratesGradeModel::getAllPiratesGradeModel().empty());
 
     addRows<MstPiratesCpuModel>("startAt, endAt", "(5, 915116400), (" + period(-9, -1) + ")");
-    EXPECT_FALSE(MstPiratesCpuModel::isLimitedTimeBoss());
+    EXPECT_FALSE(MstPiratesCpuModel::isLimitedTimeBoss(kNow));
     addRows<MstPiratesCpuModel>("startAt, endAt", "(915116400, " + std::to_string(kNow) + ")");
-    EXPECT_TRUE(MstPiratesCpuModel::isLimitedTimeBoss());
+    EXPECT_TRUE(MstPiratesCpuModel::isLimitedTimeBoss(kNow));
 
     using Place = MstPiratesNpcUserPiratesDeckCharacterModel;
     addRows<Place>("piratesNpcUserPiratesDeckId, piratesNpcUserCharacterId, position",
@@ -239,8 +238,8 @@ TEST_F(MasterArenaTest, knowsTheAllianceEvent) {
                                                    period(5, 20) + "), (4, " + period(0, 0) + ")");
     EXPECT_EQ(Event::getAssaultRumbleEventId(1000), 1);
     EXPECT_EQ(Event::getAssaultRumbleEventId(2001), 0);
-    EXPECT_EQ(Event::findCurrentId(), 4);
-    EXPECT_EQ(Event::findNextId(), 3);
+    EXPECT_EQ(Event::findCurrentId(kNow), 4);
+    EXPECT_EQ(Event::findNextId(kNow), 3);
     EXPECT_FALSE(Event::loadAssaultRumbleEvent(0));
 
     using Level = MstAssaultRumbleEventEnemyLevelModel;
@@ -283,17 +282,18 @@ TEST_F(MasterArenaTest, knowsCoopSeasons) {
                         "(1, 7, 3, " + period(row.start, row.end) + "," +
                             std::to_string(kNow + row.displayEnd) + ")");
         const auto season = Season::createModel(1);
-        EXPECT_EQ(Season::hasAvailableModel(), row.isPlayed);
-        EXPECT_EQ(season->isPeriodHolding(), row.isPlayed);
-        EXPECT_EQ(Season::hasAvailableModelWithDisplayPeriod(), row.isDisplayed);
-        EXPECT_EQ(season->isPeriodDisplaying(), row.isDisplayed);
-        EXPECT_EQ(Season::hasAvailableModelWithDisplay(), row.isDisplayed || row.start > 0);
-        EXPECT_EQ(season->isNextDisplaying(), row.start > 0);
-        EXPECT_EQ(Season::getNextAvailableModel().has_value(), row.isNext);
-        EXPECT_EQ(Season::getCurrentSeasonCode(), row.isDisplayed ? 7 : 1);
-        EXPECT_EQ(Season::isMainCategoryOpen(Season::getCurrentEventCategory()), row.isDisplayed);
-        EXPECT_EQ(season->getStartingTimeMinute(), row.startMinutes);
-        EXPECT_EQ(season->getLimitTimeMinute(), row.leftMinutes);
+        EXPECT_EQ(Season::hasAvailableModel(kNow), row.isPlayed);
+        EXPECT_EQ(season->isPeriodHolding(kNow), row.isPlayed);
+        EXPECT_EQ(Season::hasAvailableModelWithDisplayPeriod(kNow), row.isDisplayed);
+        EXPECT_EQ(season->isPeriodDisplaying(kNow), row.isDisplayed);
+        EXPECT_EQ(Season::hasAvailableModelWithDisplay(kNow), row.isDisplayed || row.start > 0);
+        EXPECT_EQ(season->isNextDisplaying(kNow), row.start > 0);
+        EXPECT_EQ(Season::getNextAvailableModel(kNow).has_value(), row.isNext);
+        EXPECT_EQ(Season::getCurrentSeasonCode(kNow), row.isDisplayed ? 7 : 1);
+        EXPECT_EQ(Season::isMainCategoryOpen(Season::getCurrentEventCategory(kNow)),
+                  row.isDisplayed);
+        EXPECT_EQ(season->getStartingTimeMinute(kNow), row.startMinutes);
+        EXPECT_EQ(season->getLimitTimeMinute(kNow), row.leftMinutes);
     }
     EXPECT_FALSE(Season::createModel(2));
     EXPECT_FALSE(Season::isEventCategoryOpen(Season::EVENT_CATEGORY_NONE));
@@ -343,7 +343,7 @@ TEST_F(MasterArenaTest, knowsCoopQuestsAndSkills) {
         "serverId, priority, startAt, endAt",
         "(1, 5, " + period(-1, 0) + "), (2, 2, " + kAlways + "), (3, 1, " + period(1, 9) + ")");
     EXPECT_EQ(
-        column(MstCoopQuestGroupModel::getAvailableModels(), &MstCoopQuestGroupModel::serverId),
+        column(MstCoopQuestGroupModel::getAvailableModels(kNow), &MstCoopQuestGroupModel::serverId),
         (Ids{2, 1}));
     EXPECT_EQ(MstCoopQuestModel::getTrailSelectLevel(1), 0);
 
@@ -372,10 +372,10 @@ TEST_F(MasterArenaTest, knowsCoopQuestsAndSkills) {
 
 TEST_F(MasterArenaTest, knowsRaids) {
     using Event = MstVinclaBattleEventModel;
-    EXPECT_FALSE(Event::getAvailableModel());
+    EXPECT_FALSE(Event::getAvailableModel(kNow));
     addRows<Event>("serverId, startAt, endAt",
                    "(1, " + period(1, 9) + "), (2, " + period(-9, 0) + "), (3, " + kAlways + ")");
-    EXPECT_EQ(Event::getAvailableModel()->serverId, 2);
+    EXPECT_EQ(Event::getAvailableModel(kNow)->serverId, 2);
     EXPECT_FALSE(Event::FindById(4));
     addRows<MstVinclaBattleEventQuestModel>("serverId, questId, vinclaBattleEventId", "(1, 10, 2)");
     EXPECT_EQ(MstVinclaBattleEventQuestModel::getQuestId(1), 10);
@@ -401,10 +401,10 @@ TEST_F(MasterArenaTest, knowsRaids) {
     addRows<Gasha>(
         "serverId, vinclaBattleEventId, startAt, endAt",
         "(1, 5, " + kAlways + "), (2, 7, " + period(-1, 0) + "), (3, 7, " + period(-9, -1) + ")");
-    EXPECT_EQ(column(Gasha::getAvailableModels(), &Gasha::serverId), (std::vector<int>{2, 1}));
-    EXPECT_EQ(Gasha::getModelFromEventId(7).size(), 1);
-    EXPECT_TRUE(Gasha::getModelFromGashaId(2));
-    EXPECT_FALSE(Gasha::getModelFromGashaId(3));
+    EXPECT_EQ(column(Gasha::getAvailableModels(kNow), &Gasha::serverId), (std::vector<int>{2, 1}));
+    EXPECT_EQ(Gasha::getModelFromEventId(7, kNow).size(), 1);
+    EXPECT_TRUE(Gasha::getModelFromGashaId(2, kNow));
+    EXPECT_FALSE(Gasha::getModelFromGashaId(3, kNow));
     using Box = MstVinclaGashaBoxModel;
     addRows<Box>("serverId, vinclaGachaId, sequence", "(1, 1, 2), (2, 1, 1)");
     EXPECT_EQ(Box::getModelsFromGashaId(1).front().serverId, 2);
@@ -467,7 +467,7 @@ TEST_F(MasterArenaTest, knowsTheBoardGame) {
     EXPECT_FALSE(Bonus::createTotalPointMainBonusModel(12));
     EXPECT_FALSE(MstMapGameSquareGrowthGroupModel::createModel(1));
     EXPECT_FALSE(MstMapGameSquareGrowthModel::createModel(1, 1));
-    EXPECT_FALSE(MstMapGameEventModel::getAvailableModel());
+    EXPECT_FALSE(MstMapGameEventModel::getAvailableModel(kNow));
 }
 
 }  // namespace

@@ -141,14 +141,14 @@ TEST_F(MasterCharacterTest, opensEvolutionsOneSecondLater) {
                    "(1, 2, 1, " + std::to_string(kNow) + "), (3, 2, 0, 5), (4, 5, 2, 5)");
     EXPECT_EQ(Model::checkEvolutionType(1), Model::EVOLUTION_TYPE_SUPER);
     EXPECT_EQ(Model::checkEvolutionType(9), -1);
-    EXPECT_FALSE(Model::CanSpecialEvolution(1));
-    EXPECT_TRUE(Model::isMaxEvolutionedCharacter(1));
-    Clock::advance(1'000'000);
-    EXPECT_TRUE(Model::CanSpecialEvolution(1));
-    EXPECT_FALSE(Model::isMaxEvolutionedCharacter(1));
-    EXPECT_FALSE(Model::CanSpecialEvolution(3));
-    EXPECT_TRUE(Model::isMaxEvolutionedCharacter(4)) << "a degeneration is no higher form";
-    EXPECT_EQ(Model::getCanSuperEvolutionCharaIds(), std::set<int>{1});
+    EXPECT_FALSE(Model::CanSpecialEvolution(1, kNow));
+    EXPECT_TRUE(Model::isMaxEvolutionedCharacter(1, kNow));
+    EXPECT_TRUE(Model::CanSpecialEvolution(1, kNow + 1));
+    EXPECT_FALSE(Model::isMaxEvolutionedCharacter(1, kNow + 1));
+    EXPECT_FALSE(Model::CanSpecialEvolution(3, kNow + 1));
+    EXPECT_TRUE(Model::isMaxEvolutionedCharacter(4, kNow + 1))
+        << "a degeneration is no higher form";
+    EXPECT_EQ(Model::getCanSuperEvolutionCharaIds(kNow + 1), std::set<int>{1});
     EXPECT_EQ(Model::getBeforeCharacterId(2), 1);
     EXPECT_EQ(Model::getBeforeCharacterId(5), 0);
 }
@@ -159,30 +159,32 @@ TEST_F(MasterCharacterTest, findsTheStepsThatHaveStarted) {
     using Pencil = MstEffectPencilRecipeModel;
     addRows<Pencil>("characterId, step, requiredItemCount, startAt",
                     "(1, 3, 30, " + today + "), (1, 1, 10, 5), (1, 4, 40, " + soon + ")");
-    EXPECT_EQ(Pencil::getEffectPencilStepMax(1), 3);
-    EXPECT_EQ(Pencil::getEffectPencilStepMax(2), 0);
+    EXPECT_EQ(Pencil::getEffectPencilStepMax(1, kNow), 3);
+    EXPECT_EQ(Pencil::getEffectPencilStepMax(2, kNow), 0);
     EXPECT_EQ(Pencil::getRecipeModel(1, 4)->requiredItemCount, 40);
     EXPECT_FALSE(Pencil::getRecipeModel(1, 5));
 
     using Step = MstLevelLimitBreakModel;
     addRows<Step>("step, compositionCount, startAt",
                   "(3, 60, 5), (1, 10, 5), (2, 30, " + today + "), (4, 90, " + soon + ")");
-    EXPECT_EQ(Step::getLevelLimitBreakModelFromCount(45)->step, 2);
-    EXPECT_FALSE(Step::getLevelLimitBreakModelFromCount(5));
-    EXPECT_EQ(Step::getMaxLevelLimitBreakModel()->step, 3);
-    EXPECT_FALSE(Step::getLevelLimitBreakModelFromStep(4));
-    EXPECT_EQ(Step::getLevelLimitBreakModelAll().size(), 3);
+    EXPECT_EQ(Step::getLevelLimitBreakModelFromCount(45, kNow)->step, 2);
+    EXPECT_FALSE(Step::getLevelLimitBreakModelFromCount(5, kNow));
+    EXPECT_EQ(Step::getMaxLevelLimitBreakModel(kNow)->step, 3);
+    EXPECT_FALSE(Step::getLevelLimitBreakModelFromStep(4, kNow));
+    EXPECT_EQ(Step::getLevelLimitBreakModelAll(kNow).size(), 3);
 
     using Replacement = MstCharacterLevelLimitBreakModel;
     addRows<Replacement>("characterId, step, characterLevelLimitBreakType, startAt",
                          "(1, 1, 'CharacterLevelLimitBreak::LeaderSkill', 5), (1, 2, 'x', " +
                              today + "), (1, 3, '', 5), (1, 1, '', " + soon + ")");
-    const auto replacements = Replacement::getCharacterLevelLimitBreakModels(1, 2);
+    const auto replacements = Replacement::getCharacterLevelLimitBreakModels(1, 2, kNow);
     ASSERT_EQ(replacements.size(), 2);
     EXPECT_EQ(replacements[0].getCharacterLevelLimitBreakType(), Replacement::TYPE_LEADER_SKILL);
     EXPECT_EQ(replacements[1].getCharacterLevelLimitBreakType(), Replacement::TYPE_UNKNOWN);
-    EXPECT_EQ(Replacement::getCharacterLevelLimitBreakModels(1).size(), 3);
-    EXPECT_TRUE(Replacement::getCharacterLevelLimitBreakModels(2).empty());
+    EXPECT_EQ(
+        Replacement::getCharacterLevelLimitBreakModels(1, Replacement::ALL_STEPS, kNow).size(), 3);
+    EXPECT_TRUE(
+        Replacement::getCharacterLevelLimitBreakModels(2, Replacement::ALL_STEPS, kNow).empty());
 }
 
 TEST_F(MasterCharacterTest, knowsTheItemsForGrowing) {

@@ -88,7 +88,7 @@ TEST_F(MasterEventTest, endsAnEventWithThePlayersOwnTime) {
         ASSERT_TRUE(schedule);
         EXPECT_EQ(schedule->getStartTime(), row.start);
         EXPECT_EQ(schedule->getFinishTime(), row.finish);
-        EXPECT_EQ(Schedule::getAvailableEventSchedule({*schedule}).size(), row.isAvailable);
+        EXPECT_EQ(Schedule::getAvailableEventSchedule({*schedule}, kNow).size(), row.isAvailable);
         EXPECT_EQ(Schedule::isNeedTimeLimitPopup(7), row.isWarned);
     }
     EXPECT_EQ(Schedule::getTimeLimitToMinutes(7), 3600);
@@ -127,10 +127,10 @@ TEST_F(MasterEventTest, opensOldEventsAndHelps) {
 
     using Bonus = MstBonusScheduleModel;
     const auto reward = Bonus::getBonusScheduleTypeWithString("SnsCampaignReward");
-    EXPECT_FALSE(Bonus::inBonus(reward));
+    EXPECT_FALSE(Bonus::inBonus(reward, kNow));
     addRows<Bonus>("bonusType, startAt, endAt", "(1, " + period(-1, 0) + ")");
-    EXPECT_TRUE(Bonus::inBonus(reward));
-    EXPECT_FALSE(Bonus::inBonus(Bonus::getBonusScheduleTypeWithString("snscampaignreward")));
+    EXPECT_TRUE(Bonus::inBonus(reward, kNow));
+    EXPECT_FALSE(Bonus::inBonus(Bonus::getBonusScheduleTypeWithString("snscampaignreward"), kNow));
 
     using Background = MstHomeAreaScheduleSubBgModel;
     addRows<Background>("bgId, priority, startAt, endAt",
@@ -170,7 +170,7 @@ TEST_F(MasterEventTest, repeatsJewelEventsInCycles) {
     }
     addRows<Schedule>("groupId, interval, startAt, endAt", "(5, 0, " + period(0, 1) + ")");
     addRows<MstJewelEventModel>("uniqueId, groupId", "(1, 5), (2, 6)");
-    EXPECT_EQ(column(MstJewelEventModel::getCurrentJewelEvent(), &MstJewelEventModel::uniqueId),
+    EXPECT_EQ(column(MstJewelEventModel::getCurrentJewelEvent(kNow), &MstJewelEventModel::uniqueId),
               Ids{1});
 }
 
@@ -196,18 +196,18 @@ TEST_F(MasterEventTest, startsErrandsAnewAtFourOClock) {
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(std::string(row.type) + " " + std::to_string(row.date));
-        Clock::hold(at(row.date, row.time) * 1'000'000);
+        const int64_t now = at(row.date, row.time);
         Group group;
         group.gloupType = std::string("ErrandGroup::") + row.type;
         group.dayOfMonth = row.dayOfMonth;
         group.startAt = litesql::DateTime(915116400);
         group.endAt = litesql::DateTime(915116400);
-        EXPECT_EQ(group.getPeriod().start, at(row.startDate, 40000));
-        EXPECT_EQ(group.getPeriod().end, at(row.endDate, 40000));
+        EXPECT_EQ(group.getPeriod(now).start, at(row.startDate, 40000));
+        EXPECT_EQ(group.getPeriod(now).end, at(row.endDate, 40000));
         group.startAt = litesql::DateTime(at(row.startDate, 50000));
         group.endAt = litesql::DateTime(at(row.startDate, 60000));
-        EXPECT_EQ(group.getPeriod().start, at(row.startDate, 50000));
-        EXPECT_EQ(group.getPeriod().end, at(row.startDate, 60000));
+        EXPECT_EQ(group.getPeriod(now).start, at(row.startDate, 50000));
+        EXPECT_EQ(group.getPeriod(now).end, at(row.startDate, 60000));
     }
 }
 
@@ -223,16 +223,17 @@ TEST_F(MasterEventTest, findsOpenErrands) {
         "thumbnailImage",
         "(10, 9, 1, 'Errand::QuestDeck::Invitation', 'Thank %s %d', 'a.png'),"
         "(11, 0, 2, '', '100%', '')");
-    EXPECT_EQ(Group::getLastStartAt("A", 1), kNow - 5) << "a group without errands doesn't count";
-    EXPECT_EQ(Group::getLastStartAt("C", 1), -1);
+    EXPECT_EQ(Group::getLastStartAt("A", 1, kNow), kNow - 5)
+        << "a group without errands doesn't count";
+    EXPECT_EQ(Group::getLastStartAt("C", 1, kNow), -1);
     EXPECT_EQ(Group::getGroupType(4), "B");
     EXPECT_EQ(Group::getGroupType(9), "");
     EXPECT_EQ(Group::getErrandGroupCategory(1), 5);
     EXPECT_EQ(Group::getErrandGroupCategory(9), -1);
-    EXPECT_EQ(column(Group::getAvailableModelsOf({5, 4, 1}), &Group::serverId), (Ids{1, 4}));
-    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({1, 2, 4}), kNow + 10);
-    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({4}), 915116400);
-    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({5}), std::nullopt);
+    EXPECT_EQ(column(Group::getAvailableModelsOf({5, 4, 1}, kNow), &Group::serverId), (Ids{1, 4}));
+    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({1, 2, 4}, kNow), kNow + 10);
+    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({4}, kNow), 915116400);
+    EXPECT_EQ(Group::getAvailableEarliestEndAtOf({5}, kNow), std::nullopt);
 
     EXPECT_EQ(Errand::getErrand(10)->getTitleWithReplace("x1:Ann").substr(0, 12), "Thank x1:Ann");
     EXPECT_EQ(Errand::getErrand(11)->getTitleWithReplace("x1:Ann"), "100%");
@@ -251,8 +252,8 @@ TEST_F(MasterEventTest, hidesSpecialErrandsFromLowRanks) {
     addRows<Group>("serverId, gloupType, startAt, endAt",
                    "(1, 'ErrandGroup::Special', " + period(-5, 0) + ")");
     addRows<MstErrandModel>("serverId, errandGroupId", "(10, 1)");
-    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 49), -1);
-    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 50), kNow - 5);
+    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 49, kNow), -1);
+    EXPECT_EQ(Group::getLastStartAt(Group::TYPE_SPECIAL, 50, kNow), kNow - 5);
     RZAppConfig::dispose();
 }
 
@@ -263,11 +264,12 @@ TEST_F(MasterEventTest, ordersRankingsAmongFriends) {
                          period(-9, 20) + ", 2000000000)," + "(7, 3, 12, 1, " + period(0, 10) +
                          ", 2000000000)," + "(3, 4, 13, 1, " + period(-9, 0) + ", 2000000000)," +
                          "(8, 5, 14, 0, " + period(-9, 20) + ", 2000000000)");
-    EXPECT_EQ(column(Ranking::getCurrentVisibleRankings(), &Ranking::serverId), (Ids{3, 2, 4, 1}));
-    EXPECT_EQ(column(Ranking::getCurrentRankings(), &Ranking::serverId), (Ids{3, 2}));
-    EXPECT_TRUE(Ranking::isRankingOpenQuest(11));
-    EXPECT_FALSE(Ranking::isRankingOpenQuest(13));
-    EXPECT_FALSE(Ranking::isRankingOpenQuest(14));
+    EXPECT_EQ(column(Ranking::getCurrentVisibleRankings(kNow), &Ranking::serverId),
+              (Ids{3, 2, 4, 1}));
+    EXPECT_EQ(column(Ranking::getCurrentRankings(kNow), &Ranking::serverId), (Ids{3, 2}));
+    EXPECT_TRUE(Ranking::isRankingOpenQuest(11, kNow));
+    EXPECT_FALSE(Ranking::isRankingOpenQuest(13, kNow));
+    EXPECT_FALSE(Ranking::isRankingOpenQuest(14, kNow));
     EXPECT_TRUE(Ranking::queryById(5).empty());
     EXPECT_EQ(Ranking::queryById(5, false).size(), 1);
     addRows<MstFellowRankScoreModel>("serverId, fellowRankId, bonusRank",
@@ -275,7 +277,7 @@ TEST_F(MasterEventTest, ordersRankingsAmongFriends) {
     EXPECT_EQ(MstFellowRankScoreModel::queryByFellowRankId(2).size(), 2);
     EXPECT_EQ(MstFellowRankScoreModel::queryExceptBonuskById(2).front().serverId, 2);
     EXPECT_FALSE(MstFellowRankScoreModel::queryById(9));
-    EXPECT_EQ(Ranking::getNewRankings().size(), 2);
+    EXPECT_EQ(Ranking::getNewRankings(kNow).size(), 2);
 }
 
 }  // namespace

@@ -158,12 +158,11 @@ TEST_F(MasterQuestTest, opensTheColosseumForSomeHours) {
         {20240513, 120000, {1}, 0}, {20240520, 15959, {3}, 3},     {20240520, 20001, {3}, 0},
     };
     for (const auto& row : cases) {
-        Clock::hold(packedMoment(row.date, row.time) * 1'000'000);
-        const auto opened = Schedule::createNowSchedule(row.allowed);
+        const auto opened =
+            Schedule::createNowSchedule(row.allowed, packedMoment(row.date, row.time));
         EXPECT_EQ(opened ? opened->id : 0, row.opened) << row.date << " " << row.time;
     }
-    Clock::hold(packedMoment(20240510, 120000) * 1'000'000);
-    const auto periods = Schedule::createWithinPeriodSchedule();
+    const auto periods = Schedule::createWithinPeriodSchedule(packedMoment(20240510, 120000));
     ASSERT_EQ(periods.size(), 2);
     EXPECT_EQ(periods[0].endTime, packedMoment(20240512, 235959));
     EXPECT_EQ(Schedule().getLimitTimestampInDay(7), -1);
@@ -235,9 +234,9 @@ TEST_F(MasterQuestTest, runsStagesByTheWeek) {
     addRows<MstRunGameScheduleModel>("serverId, playableHours", "(5, 48)");
     EXPECT_EQ(Event::getStartDate(1, 2), kNow);
     EXPECT_EQ(Event::getEndDate(1, 2), kNow + 172800);
-    EXPECT_TRUE(Event::isPeriodHolding(1, 2));
-    EXPECT_FALSE(Event::isPeriodHolding(1, 1));
-    EXPECT_FALSE(Event::isPeriodHolding(9, 2));
+    EXPECT_TRUE(Event::isPeriodHolding(1, 2, kNow));
+    EXPECT_FALSE(Event::isPeriodHolding(1, 1, kNow));
+    EXPECT_FALSE(Event::isPeriodHolding(9, 2, kNow));
     EXPECT_EQ(Event::getEndDate(9, 2), 0);
     EXPECT_EQ(Event::getShareMessageGroup(1), 7);
     EXPECT_EQ(Event::getRankConditionGroup(9), -1);

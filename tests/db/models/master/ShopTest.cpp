@@ -36,27 +36,27 @@ TEST_F(MasterShopTest, listsTheGachasOfTheMoment) {
             "), (12, 'DPOINT', 1, 0, 1, " + period(-9, 9) + "), (13, 'DPOINT', 1, 0, 1, " +
             period(0, 9) + "), (14, 'DPOINT', 1, 1, 0, " + kAlways + "), (15, 'DPOINT', 0, 0, 0, " +
             kAlways + "), (16, 'DPOINT', 1, 0, 9, " + std::to_string(kNow) + ", 915116400)");
-    EXPECT_EQ(column(Gasha::createCurrentRareGashas(true), &Gasha::uniqueId),
+    EXPECT_EQ(column(Gasha::createCurrentRareGashas(true, kNow), &Gasha::uniqueId),
               (Ids{13, 12, 11, 16}));
-    EXPECT_EQ(Gasha::createCurrentRareGashas(false).front().uniqueId, 14);
-    EXPECT_EQ(Gasha::createCurrentRareGasha(true)->uniqueId, 13);
+    EXPECT_EQ(Gasha::createCurrentRareGashas(false, kNow).front().uniqueId, 14);
+    EXPECT_EQ(Gasha::createCurrentRareGasha(true, kNow)->uniqueId, 13);
     EXPECT_EQ(column(Gasha::createCurrentGashas("DPOINT", true, kNow + 1), &Gasha::uniqueId),
               (Ids{13, 12, 16}));
-    EXPECT_TRUE(Gasha::createCurrentSuperJewelGashas(false).empty());
-    EXPECT_EQ(column(Gasha::createCurrentFriendGashas(true), &Gasha::uniqueId), Ids{1})
+    EXPECT_TRUE(Gasha::createCurrentSuperJewelGashas(false, kNow).empty());
+    EXPECT_EQ(column(Gasha::createCurrentFriendGashas(true, kNow), &Gasha::uniqueId), Ids{1})
         << "without another one, the usual one is there";
-    EXPECT_EQ(Gasha::createCurrentFriendGasha(true)->uniqueId, 1);
+    EXPECT_EQ(Gasha::createCurrentFriendGasha(true, kNow)->uniqueId, 1);
     EXPECT_FALSE(Gasha::createGashaFromId(99));
-    EXPECT_FALSE(Gasha::createTutorialGasha());
+    EXPECT_FALSE(Gasha::createTutorialGasha(kNow));
 
     addRows<Gasha>("uniqueId, gashaType, enable, requiredPoint, startAt, endAt",
                    "(20, 'Gacha::Tutorial', 1, 99, " + kAlways +
                        "), (21, 'Gacha::Emulation::BeginnerFree', 1, 0, " + kAlways + ")");
-    const auto tutorial = Gasha::createTutorialGasha();
+    const auto tutorial = Gasha::createTutorialGasha(kNow);
     EXPECT_EQ(tutorial->uniqueId, 20);
     EXPECT_EQ(tutorial->requiredPoint, 5);
     EXPECT_TRUE(tutorial->isMultipleRareGasha());
-    EXPECT_EQ(column(Gasha::createBeginnerFreeGasha(), &Gasha::uniqueId), Ids{21});
+    EXPECT_EQ(column(Gasha::createBeginnerFreeGasha(kNow), &Gasha::uniqueId), Ids{21});
 }
 
 TEST_F(MasterShopTest, leadsThroughTheStepsOfAGacha) {
@@ -105,14 +105,14 @@ TEST_F(MasterShopTest, findsSpecialOffers) {
     EXPECT_TRUE(Discount::createAvailableDiscountSchedule(kNow - 1, 10));
     EXPECT_TRUE(Discount::createModelFromId(1));
 
-    EXPECT_FALSE(MstCompositionRateScheduleModel::getCurrentSchedule());
+    EXPECT_FALSE(MstCompositionRateScheduleModel::getCurrentSchedule(kNow));
     addRows<MstExtraditionRateScheduleModel>("uniqueId, characterIdsJson, startAt, endAt",
                                              "(1, '[101, 2.5, 102]', " + period(0, 0) + ")");
     const auto extradition = MstExtraditionRateScheduleModel::getCurrentSchedule(kNow);
     EXPECT_EQ(extradition->getBonusAppliedCharacterIds(), (Ids{101, 102}));
-    EXPECT_EQ(MstGreatFeastModel::getAvailableModelId(), 0);
+    EXPECT_EQ(MstGreatFeastModel::getAvailableModelId(kNow), 0);
     addRows<MstGreatFeastModel>("serverId, startAt, endAt", "(6, " + period(-1, 0) + ")");
-    EXPECT_EQ(MstGreatFeastModel::getAvailableModelId(), 6);
+    EXPECT_EQ(MstGreatFeastModel::getAvailableModelId(kNow), 6);
 
     addRows<MstRecommendedGachaCharacterModel>("gachaId, characterId, priority",
                                                "(1, 10, 1), (1, 11, 3), (2, 12, 9)");
@@ -224,15 +224,15 @@ TEST_F(MasterShopTest, findsTheHighestLevelsOfShips) {
                    "(1, 5, 1, 5), (1, 4, 1, 5), (1, 3, 0, 5), (1, 6, 1, " +
                        std::to_string(kNow + 1) + "), (2, 8, 0, 5), (2, 9, 0, " +
                        std::to_string(kNow) + ")");
-    EXPECT_EQ(Level::getMaxLevelModel(1)->level, 5);
-    EXPECT_EQ(Level::getNormalMaxLevelModel(1)->level, 4);
-    EXPECT_EQ(Level::getNormalMaxLevelModel(2)->level, 9);
-    EXPECT_FALSE(Level::getMaxLevelModel(3));
+    EXPECT_EQ(Level::getMaxLevelModel(1, kNow)->level, 5);
+    EXPECT_EQ(Level::getNormalMaxLevelModel(1, kNow)->level, 4);
+    EXPECT_EQ(Level::getNormalMaxLevelModel(2, kNow)->level, 9);
+    EXPECT_FALSE(Level::getMaxLevelModel(3, kNow));
     addRows<MstShipEffectScheduleModel>(
         "shipId, shipLevelId, startAt, endAt",
         "(1, 10, " + period(1, 2) + "), (1, 11, " + period(-1, 0) + ")");
-    EXPECT_EQ(MstShipEffectScheduleModel::getCurrentSchedule(1)->shipLevelId, 11);
-    EXPECT_FALSE(MstShipEffectScheduleModel::getCurrentSchedule(2));
+    EXPECT_EQ(MstShipEffectScheduleModel::getCurrentSchedule(1, kNow)->shipLevelId, 11);
+    EXPECT_FALSE(MstShipEffectScheduleModel::getCurrentSchedule(2, kNow));
 }
 
 }  // namespace

@@ -235,7 +235,7 @@ TEST_F(WorldMapTest, drawsWhoSeesACampaign) {
     const auto active = [](const std::vector<int64_t>& finished, float bonus) {
         Ids ids;
         for (const auto& position : MstSnsCampaignPostPositionModel::getPositionsAtAreaMap(3)) {
-            if (position.isActive(56789, finished, bonus)) {
+            if (position.isActive(56789, finished, bonus, kNow)) {
                 ids.push_back(position.uniqueId);
             }
         }

@@ -11,8 +11,8 @@ public:
     using MstPiratesCpu::MstPiratesCpu;
 
     // Whether there is one now that will go away.
-    static bool isLimitedTimeBoss() {
-        return findRows<MstPiratesCpu>(isOpen<MstPiratesCpu>(Clock::wallSeconds()) &&
+    static bool isLimitedTimeBoss(int64_t now) {
+        return findRows<MstPiratesCpu>(isOpen<MstPiratesCpu>(now) &&
                                        EndAt != UtilityForDateTime::getUnsetTime())
             .isExist();
     }

@@ -10,14 +10,14 @@ public:
     using MstZurovezEraroGp::MstZurovezEraroGp;
 
     // 0 for none.
-    static int64_t findCurrentId(int64_t now = Clock::wallSeconds()) {
+    static int64_t findCurrentId(int64_t now) {
         return serverIdOf(currentSeason<MstZurovezEraroGpModel>(now));
     }
-    static int64_t findNextId(int64_t now = Clock::wallSeconds()) {
+    static int64_t findNextId(int64_t now) {
         return serverIdOf(nextSeason<MstZurovezEraroGpModel>(now));
     }
-    static int64_t findBeforeId() {
-        return serverIdOf(previousSeason<MstZurovezEraroGpModel>(Clock::wallSeconds()));
+    static int64_t findBeforeId(int64_t now) {
+        return serverIdOf(previousSeason<MstZurovezEraroGpModel>(now));
     }
 
     static std::optional<MstZurovezEraroGpModel> createZurovezEraroGpModel(int64_t eventId) {
@@ -26,7 +26,7 @@ public:
     static std::optional<MstZurovezEraroGpModel> createBeingHeldZurovezEraroGpModel(int64_t now) {
         return currentSeason<MstZurovezEraroGpModel>(now);
     }
-    static bool isBeingHeld() { return findCurrentId() != 0; }
+    static bool isAnyHeld(int64_t now) { return findCurrentId(now) != 0; }
     static bool isBeingHeld(int64_t eventId, int64_t now) {
         return currentSeason<MstZurovezEraroGpModel>(
                    now, [eventId](const auto& event) { return event.serverId == eventId; })

@@ -10,14 +10,12 @@ public:
     using MstZurovezEraro::MstZurovezEraro;
 
     // 0 for none.
-    static int64_t findCurrentId() {
-        return serverIdOf(currentSeason<MstZurovezEraro>(Clock::wallSeconds()));
+    static int64_t findCurrentId(int64_t now) {
+        return serverIdOf(currentSeason<MstZurovezEraro>(now));
     }
-    static int64_t findNextId() {
-        return serverIdOf(nextSeason<MstZurovezEraro>(Clock::wallSeconds()));
-    }
-    static int64_t findBeforeId() {
-        return serverIdOf(previousSeason<MstZurovezEraro>(Clock::wallSeconds()));
+    static int64_t findNextId(int64_t now) { return serverIdOf(nextSeason<MstZurovezEraro>(now)); }
+    static int64_t findBeforeId(int64_t now) {
+        return serverIdOf(previousSeason<MstZurovezEraro>(now));
     }
     static std::optional<MstZurovezEraroModel> loadZurovezEraro(int64_t seasonId) {
         return findRows<MstZurovezEraroModel>(ServerId == seasonId).first();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "db/models/master/event/Season.h"
-#include "framework/core/Clock.h"
 
 using Model = MstZurovezEraroStageModel;
 
@@ -16,43 +15,42 @@ static auto isOf(int64_t seasonId) {
 }
 
 // Whether now lies between these two moments of one of the season's stages.
-static bool isWithin(int64_t seasonId, auto start, auto end) {
-    const int64_t now = Clock::wallSeconds();
+static bool isWithin(int64_t now, int64_t seasonId, auto start, auto end) {
     return std::ranges::any_of(masterTable<Model>().all(), [&](const Model& stage) {
         return stage.zurovezEraroId == seasonId && isOpen(now, stage.*start, stage.*end);
     });
 }
 
-std::optional<Model> Model::findCurrentStage(int64_t seasonId) {
-    return currentSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
+std::optional<Model> Model::findCurrentStage(int64_t seasonId, int64_t now) {
+    return currentSeason<Model>(now, isOf(seasonId));
 }
 
-std::optional<Model> Model::findNextStage(int64_t seasonId) {
-    return nextSeason<Model>(Clock::wallSeconds(), isOf(seasonId));
+std::optional<Model> Model::findNextStage(int64_t seasonId, int64_t now) {
+    return nextSeason<Model>(now, isOf(seasonId));
 }
 
-int64_t Model::findIdByStageNum(int64_t seasonId, int stageNum) {
-    return serverIdOf(currentSeason<Model>(Clock::wallSeconds(), [=](const Model& stage) {
+int64_t Model::findIdByStageNum(int64_t seasonId, int stageNum, int64_t now) {
+    return serverIdOf(currentSeason<Model>(now, [=](const Model& stage) {
         return stage.zurovezEraroId == seasonId && stage.stageNum == stageNum;
     }));
 }
 
-bool Model::confirmDataCollectionPeriod(int64_t seasonId) {
-    return isWithin(seasonId, &Model::rivalMatchEndAt, &Model::aggregationEndAt);
+bool Model::confirmDataCollectionPeriod(int64_t seasonId, int64_t now) {
+    return isWithin(now, seasonId, &Model::rivalMatchEndAt, &Model::aggregationEndAt);
 }
 
-bool Model::confirmDataNonHoldingPeriod(int64_t seasonId) {
-    return isWithin(seasonId, &Model::aggregationEndAt, &Model::endAt);
+bool Model::confirmDataNonHoldingPeriod(int64_t seasonId, int64_t now) {
+    return isWithin(now, seasonId, &Model::aggregationEndAt, &Model::endAt);
 }
 
-bool Model::confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId) {
-    const auto stage = findCurrentStage(seasonId);
+bool Model::confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId, int64_t now) {
+    const auto stage = findCurrentStage(seasonId, now);
     return stage && stage->stageNum >= 1 && stage->stageNum < kFirstFinalStage &&
-           confirmDataNonHoldingPeriod(seasonId);
+           confirmDataNonHoldingPeriod(seasonId, now);
 }
 
-bool Model::confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId) {
-    const auto stage = findCurrentStage(seasonId);
+bool Model::confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId, int64_t now) {
+    const auto stage = findCurrentStage(seasonId, now);
     return stage && stage->stageNum >= kFirstFinalStage && stage->stageNum <= kLastStage &&
-           confirmDataNonHoldingPeriod(seasonId);
+           confirmDataNonHoldingPeriod(seasonId, now);
 }

@@ -11,14 +11,14 @@ class MstZurovezEraroStageModel : public masterdb10::MstZurovezEraroStage {
 public:
     using MstZurovezEraroStage::MstZurovezEraroStage;
 
-    static std::optional<MstZurovezEraroStageModel> findCurrentStage(int64_t seasonId);
-    static std::optional<MstZurovezEraroStageModel> findNextStage(int64_t seasonId);
+    static std::optional<MstZurovezEraroStageModel> findCurrentStage(int64_t seasonId, int64_t now);
+    static std::optional<MstZurovezEraroStageModel> findNextStage(int64_t seasonId, int64_t now);
     // The running stage with a number; 0 for none.
-    static int64_t findIdByStageNum(int64_t seasonId, int stageNum);
+    static int64_t findIdByStageNum(int64_t seasonId, int stageNum, int64_t now);
 
     // Whether now lies in one of these times of any stage.
-    static bool confirmDataCollectionPeriod(int64_t seasonId);
-    static bool confirmDataNonHoldingPeriod(int64_t seasonId);
-    static bool confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId);
-    static bool confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId);
+    static bool confirmDataCollectionPeriod(int64_t seasonId, int64_t now);
+    static bool confirmDataNonHoldingPeriod(int64_t seasonId, int64_t now);
+    static bool confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId, int64_t now);
+    static bool confirmDataNonHoldingPeriodBetweenSeasons(int64_t seasonId, int64_t now);
 };

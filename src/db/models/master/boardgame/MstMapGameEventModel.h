@@ -8,7 +8,7 @@ class MstMapGameEventModel : public masterdb5::MstMapGameEvent {
 public:
     using MstMapGameEvent::MstMapGameEvent;
 
-    static std::optional<MstMapGameEventModel> getAvailableModel() {
-        return currentSeason<MstMapGameEventModel>(Clock::wallSeconds());
+    static std::optional<MstMapGameEventModel> getAvailableModel(int64_t now) {
+        return currentSeason<MstMapGameEventModel>(now);
     }
 };

@@ -1,7 +1,6 @@
 #include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
 
 #include <iterator>
-#include <limits>
 
 #include "db/models/MasterTable.h"
 #include "db/models/TextCode.h"
@@ -23,13 +22,9 @@ Model::TYPE Model::getCharacterLevelLimitBreakType() const {
     return codeOf(characterLevelLimitBreakType.value(), kTypes, TYPE_SKILL, TYPE_UNKNOWN);
 }
 
-std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId) {
-    return getCharacterLevelLimitBreakModels(characterId, std::numeric_limits<int>::max());
-}
-
-std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId, int step) {
+std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId, int step,
+                                                            int64_t now) {
     static MasterTable<Model, &Model::characterId> table;
-    const int64_t now = Clock::wallSeconds();
     std::vector<Model> models;
     std::ranges::copy_if(table.of(characterId), std::back_inserter(models), [&](const Model& row) {
         return row.step <= step && row.startAt.value() <= now;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <vector>
 
 #include "db/master/MstCharacterLevelLimitBreak.h"
@@ -25,9 +26,8 @@ public:
 
     TYPE getCharacterLevelLimitBreakType() const;
 
-    // What has started by now, of all steps or up to one.
+    static constexpr int ALL_STEPS = std::numeric_limits<int>::max();
+    // What has started by then, up to a step.
     static std::vector<MstCharacterLevelLimitBreakModel> getCharacterLevelLimitBreakModels(
-        int64_t characterId);
-    static std::vector<MstCharacterLevelLimitBreakModel> getCharacterLevelLimitBreakModels(
-        int64_t characterId, int step);
+        int64_t characterId, int step, int64_t now);
 };

@@ -9,9 +9,9 @@ class MstCompositionRateScheduleModel : public masterdb6::MstCompositionRateSche
 public:
     using MstCompositionRateSchedule::MstCompositionRateSchedule;
 
-    static std::optional<MstCompositionRateScheduleModel> getCurrentSchedule() {
+    static std::optional<MstCompositionRateScheduleModel> getCurrentSchedule(int64_t now) {
         return findRows<MstCompositionRateScheduleModel>(
-                   isScheduled<MstCompositionRateSchedule>(Clock::wallSeconds()))
+                   isScheduled<MstCompositionRateSchedule>(now))
             .first();
     }
 };

@@ -9,8 +9,7 @@ static KeyedRows<Model> recipesOf(int characterId) {
     return table.of(characterId);
 }
 
-int Model::getEffectPencilStepMax(int characterId) {
-    const int64_t now = Clock::wallSeconds();
+int Model::getEffectPencilStepMax(int characterId, int64_t now) {
     int highest = 0;
     for (const Model& recipe : recipesOf(characterId)) {
         if (recipe.startAt.value() <= now) {

@@ -10,6 +10,6 @@ public:
     using MstEffectPencilRecipe::MstEffectPencilRecipe;
 
     // The highest step that has started; 0 for none.
-    static int getEffectPencilStepMax(int characterId);
+    static int getEffectPencilStepMax(int characterId, int64_t now);
     static std::optional<MstEffectPencilRecipeModel> getRecipeModel(int characterId, int step);
 };

@@ -18,8 +18,8 @@ static KeyedRows<Material> materialsOf(int characterId) {
     return table.of(characterId);
 }
 
-bool Model::isOpen() const {
-    return startAt.value() < Clock::wallSeconds();
+bool Model::isOpen(int64_t now) const {
+    return startAt.value() < now;
 }
 
 Model::Evolutionable Model::checkEvolutionable(int characterId) {
@@ -62,9 +62,9 @@ int Model::checkEvolutionType(int characterId) {
     return recipe ? recipe->recipeType.value() : -1;
 }
 
-bool Model::CanSpecialEvolution(int characterId) {
+bool Model::CanSpecialEvolution(int characterId, int64_t now) {
     const Model* const recipe = table().first(characterId);
-    return recipe && recipe->recipeType != EVOLUTION_TYPE_NOMAL && recipe->isOpen();
+    return recipe && recipe->recipeType != EVOLUTION_TYPE_NOMAL && recipe->isOpen(now);
 }
 
 int Model::getBeforeCharacterId(int characterId) {
@@ -73,16 +73,16 @@ int Model::getBeforeCharacterId(int characterId) {
         .first(&MstEvolution::beforeCharacterId, 0);
 }
 
-bool Model::isMaxEvolutionedCharacter(int characterId) {
-    return std::ranges::none_of(table().of(characterId), [](const Model& recipe) {
-        return recipe.recipeType != EVOLUTION_TYPE_DEGENERATION && recipe.isOpen();
+bool Model::isMaxEvolutionedCharacter(int characterId, int64_t now) {
+    return std::ranges::none_of(table().of(characterId), [now](const Model& recipe) {
+        return recipe.recipeType != EVOLUTION_TYPE_DEGENERATION && recipe.isOpen(now);
     });
 }
 
-std::set<int> Model::getCanSuperEvolutionCharaIds() {
+std::set<int> Model::getCanSuperEvolutionCharaIds(int64_t now) {
     std::set<int> ids;
     for (const Model& recipe : table().all()) {
-        if (recipe.recipeType == EVOLUTION_TYPE_SUPER && recipe.isOpen()) {
+        if (recipe.recipeType == EVOLUTION_TYPE_SUPER && recipe.isOpen(now)) {
             ids.insert(recipe.beforeCharacterId);
         }
     }

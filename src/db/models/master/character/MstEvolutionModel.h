@@ -29,13 +29,13 @@ public:
     static KeyedRows<MstEvolutionModel> getRecipes(int characterId);
     // One of the types above; -1 when the character has no recipe.
     static int checkEvolutionType(int characterId);
-    static bool CanSpecialEvolution(int characterId);
+    static bool CanSpecialEvolution(int characterId, int64_t now);
     // The character that super-evolves into this one; 0 for none.
     static int getBeforeCharacterId(int characterId);
-    static bool isMaxEvolutionedCharacter(int characterId);
-    static std::set<int> getCanSuperEvolutionCharaIds();
+    static bool isMaxEvolutionedCharacter(int characterId, int64_t now);
+    static std::set<int> getCanSuperEvolutionCharaIds(int64_t now);
     static std::vector<MstEvolutionModel> getAllModels();
 
 private:
-    bool isOpen() const;
+    bool isOpen(int64_t now) const;
 };

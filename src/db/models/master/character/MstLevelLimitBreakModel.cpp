@@ -11,8 +11,7 @@ static auto& table() {
     return table;
 }
 
-static std::vector<const Model*> started(const auto& rows) {
-    const int64_t now = Clock::wallSeconds();
+static std::vector<const Model*> started(const auto& rows, int64_t now) {
     std::vector<const Model*> steps;
     for (const Model& row : rows) {
         if (row.startAt.value() <= now) {
@@ -22,9 +21,9 @@ static std::vector<const Model*> started(const auto& rows) {
     return steps;
 }
 
-std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
+std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count, int64_t now) {
     std::optional<Model> reached;
-    for (const Model* const step : started(table().allByKey())) {
+    for (const Model* const step : started(table().allByKey(), now)) {
         if (step->compositionCount <= count) {
             reached.emplace(*step);
         }
@@ -32,8 +31,8 @@ std::optional<Model> Model::getLevelLimitBreakModelFromCount(int count) {
     return reached;
 }
 
-std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step) {
-    for (const Model* const row : started(table().of(step))) {
+std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step, int64_t now) {
+    for (const Model* const row : started(table().of(step), now)) {
         if (step != 0) {
             return *row;
         }
@@ -41,13 +40,13 @@ std::optional<Model> Model::getLevelLimitBreakModelFromStep(int step) {
     return std::nullopt;
 }
 
-std::optional<Model> Model::getMaxLevelLimitBreakModel() {
-    return getLevelLimitBreakModelFromCount(std::numeric_limits<int>::max());
+std::optional<Model> Model::getMaxLevelLimitBreakModel(int64_t now) {
+    return getLevelLimitBreakModelFromCount(std::numeric_limits<int>::max(), now);
 }
 
-std::vector<Model> Model::getLevelLimitBreakModelAll() {
+std::vector<Model> Model::getLevelLimitBreakModelAll(int64_t now) {
     std::vector<Model> models;
-    for (const Model* const step : started(table().all())) {
+    for (const Model* const step : started(table().all(), now)) {
         models.push_back(*step);
     }
     return models;

@@ -11,8 +11,10 @@ public:
     using MstLevelLimitBreak::MstLevelLimitBreak;
 
     // The step that a number of compositions reaches.
-    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromCount(int count);
-    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromStep(int step);
-    static std::optional<MstLevelLimitBreakModel> getMaxLevelLimitBreakModel();
-    static std::vector<MstLevelLimitBreakModel> getLevelLimitBreakModelAll();
+    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromCount(int count,
+                                                                                   int64_t now);
+    static std::optional<MstLevelLimitBreakModel> getLevelLimitBreakModelFromStep(int step,
+                                                                                  int64_t now);
+    static std::optional<MstLevelLimitBreakModel> getMaxLevelLimitBreakModel(int64_t now);
+    static std::vector<MstLevelLimitBreakModel> getLevelLimitBreakModelAll(int64_t now);
 };

@@ -4,7 +4,6 @@
 
 #include "db/models/Rows.h"
 #include "db/models/master/colosseum/MstColosseumGroupModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/PackedDate.h"
 
@@ -22,8 +21,7 @@ static std::vector<Model> begunSchedules(int64_t now, int lastDate) {
 }
 
 std::optional<ColosseumSchedule> Model::createNowSchedule(
-    const std::vector<int64_t>& displayableScheduleIds) {
-    const int64_t now = Clock::wallSeconds();
+    const std::vector<int64_t>& displayableScheduleIds, int64_t now) {
     std::optional<ColosseumSchedule> earliest;
     // The last night may go on after midnight.
     for (const Model& schedule : begunSchedules(now, packedDate(now - kDay))) {
@@ -39,9 +37,8 @@ std::optional<ColosseumSchedule> Model::createNowSchedule(
     return earliest;
 }
 
-std::vector<ColosseumSchedule> Model::createWithinPeriodSchedule() {
+std::vector<ColosseumSchedule> Model::createWithinPeriodSchedule(int64_t now) {
     std::vector<ColosseumSchedule> periods;
-    const int64_t now = Clock::wallSeconds();
     for (const Model& schedule : begunSchedules(now, packedDate(now))) {
         periods.push_back({schedule.uniqueId, packedMoment(schedule.startDate, 0),
                            packedMoment(schedule.finishDate, kLastSecond)});

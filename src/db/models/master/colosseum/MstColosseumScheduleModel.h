@@ -13,9 +13,9 @@ public:
 
     // What is open now with its floors, of the schedules that the server lets be shown.
     static std::optional<ColosseumSchedule> createNowSchedule(
-        const std::vector<int64_t>& displayableScheduleIds);
+        const std::vector<int64_t>& displayableScheduleIds, int64_t now);
     // The whole periods that have begun, earliest first.
-    static std::vector<ColosseumSchedule> createWithinPeriodSchedule();
+    static std::vector<ColosseumSchedule> createWithinPeriodSchedule(int64_t now);
 
     // The opening of one day that holds a moment.
     std::optional<ColosseumSchedule> createOpenedColosseumSchedule(int64_t now) const;

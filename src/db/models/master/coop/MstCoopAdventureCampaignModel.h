@@ -12,7 +12,7 @@ public:
     static std::optional<MstCoopAdventureCampaignModel> createModel(int64_t campaignId) {
         return findRows<MstCoopAdventureCampaignModel>(ServerId == campaignId).first();
     }
-    bool isPeriodHolding() const { return isOpen(Clock::wallSeconds(), *this); }
+    bool isPeriodHolding(int64_t now) const { return isOpen(now, *this); }
     // Whether it only runs at certain hours.
     bool isDailyCampaign() const { return campaignType == "CoopAdventureCampaign::Daily"; }
 };

@@ -6,7 +6,6 @@
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
 #include "db/models/TextCode.h"
-#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -60,52 +59,50 @@ std::optional<Model> Model::createModel(int64_t seasonId) {
     return findRows<Model>(ServerId == seasonId).first();
 }
 
-std::optional<Model> Model::getAvailableModel() {
-    return findRows<Model>(isOpen<Model>(Clock::wallSeconds())).first();
+std::optional<Model> Model::getAvailableModel(int64_t now) {
+    return findRows<Model>(isOpen<Model>(now)).first();
 }
 
-std::optional<Model> Model::getNextAvailableModel() {
-    const int64_t now = Clock::wallSeconds();
+std::optional<Model> Model::getNextAvailableModel(int64_t now) {
     return findRows<Model>(StartAt >= now && StartAt <= now + kWeek).first();
 }
 
-std::optional<Model> Model::getDisplayAvailableModel() {
-    const int64_t now = Clock::wallSeconds();
+std::optional<Model> Model::getDisplayAvailableModel(int64_t now) {
     return findRows<Model>(StartAt > now || isDisplayed(now)).first();
 }
 
-bool Model::hasAvailableModelWithDisplayPeriod() {
-    return findRows<Model>(isDisplayed(Clock::wallSeconds())).isExist();
+bool Model::hasAvailableModelWithDisplayPeriod(int64_t now) {
+    return findRows<Model>(isDisplayed(now)).isExist();
 }
 
-int Model::getCurrentSeasonCode() {
-    return findRows<Model>(isDisplayed(Clock::wallSeconds())).first(&Model::seasonCode, 1);
+int Model::getCurrentSeasonCode(int64_t now) {
+    return findRows<Model>(isDisplayed(now)).first(&Model::seasonCode, 1);
 }
 
-Model::EVENT_CATEGORY Model::getCurrentEventCategory() {
-    return static_cast<EVENT_CATEGORY>(findRows<Model>(isDisplayed(Clock::wallSeconds()))
-                                           .first(&Model::eventCategory, EVENT_CATEGORY_NONE));
+Model::EVENT_CATEGORY Model::getCurrentEventCategory(int64_t now) {
+    return static_cast<EVENT_CATEGORY>(
+        findRows<Model>(isDisplayed(now)).first(&Model::eventCategory, EVENT_CATEGORY_NONE));
 }
 
-bool Model::isPeriodHolding() const {
-    return isOpen(Clock::wallSeconds(), *this);
+bool Model::isPeriodHolding(int64_t now) const {
+    return isOpen(now, *this);
 }
 
-bool Model::isPeriodDisplaying() const {
-    return isOpen(Clock::wallSeconds(), startAt, displayEndAt);
+bool Model::isPeriodDisplaying(int64_t now) const {
+    return isOpen(now, startAt, displayEndAt);
 }
 
-bool Model::isNextDisplaying() const {
-    return startAt->timeStamp() > Clock::wallSeconds();
+bool Model::isNextDisplaying(int64_t now) const {
+    return startAt->timeStamp() > now;
 }
 
-int Model::getStartingTimeMinute() const {
-    return static_cast<int>(std::max<int64_t>(startAt->timeStamp() - Clock::wallSeconds(), 0) / 60);
+int Model::getStartingTimeMinute(int64_t now) const {
+    return static_cast<int>(std::max<int64_t>(startAt->timeStamp() - now, 0) / 60);
 }
 
-int Model::getLimitTimeMinute() const {
-    const int64_t left = endAt->timeStamp() - Clock::wallSeconds();
-    return isPeriodHolding() ? static_cast<int>(std::max<int64_t>(left, 0) / 60) : 0;
+int Model::getLimitTimeMinute(int64_t now) const {
+    const int64_t left = endAt->timeStamp() - now;
+    return isPeriodHolding(now) ? static_cast<int>(std::max<int64_t>(left, 0) / 60) : 0;
 }
 
 std::vector<Rule> Model::getCurrentRules() const {

@@ -37,17 +37,19 @@ public:
     };
 
     static std::optional<MstCoopAdventureModel> createModel(int64_t seasonId);
-    static std::optional<MstCoopAdventureModel> getAvailableModel();
+    static std::optional<MstCoopAdventureModel> getAvailableModel(int64_t now);
     // The one that starts within a week.
-    static std::optional<MstCoopAdventureModel> getNextAvailableModel();
+    static std::optional<MstCoopAdventureModel> getNextAvailableModel(int64_t now);
     // The one that is on display or still to come.
-    static std::optional<MstCoopAdventureModel> getDisplayAvailableModel();
-    static bool hasAvailableModel() { return getAvailableModel().has_value(); }
-    static bool hasAvailableModelWithDisplayPeriod();
-    static bool hasAvailableModelWithDisplay() { return getDisplayAvailableModel().has_value(); }
+    static std::optional<MstCoopAdventureModel> getDisplayAvailableModel(int64_t now);
+    static bool hasAvailableModel(int64_t now) { return getAvailableModel(now).has_value(); }
+    static bool hasAvailableModelWithDisplayPeriod(int64_t now);
+    static bool hasAvailableModelWithDisplay(int64_t now) {
+        return getDisplayAvailableModel(now).has_value();
+    }
     // Of the season on display; 1 without one.
-    static int getCurrentSeasonCode();
-    static EVENT_CATEGORY getCurrentEventCategory();
+    static int getCurrentSeasonCode(int64_t now);
+    static EVENT_CATEGORY getCurrentEventCategory(int64_t now);
     static bool isMainCategoryOpen(EVENT_CATEGORY category) {
         return category == EVENT_CATEGORY_MAIN || category == EVENT_CATEGORY_BOTH;
     }
@@ -55,12 +57,12 @@ public:
         return category == EVENT_CATEGORY_EVENT || category == EVENT_CATEGORY_BOTH;
     }
 
-    bool isPeriodHolding() const;
-    bool isPeriodDisplaying() const;
-    bool isNextDisplaying() const;
+    bool isPeriodHolding(int64_t now) const;
+    bool isPeriodDisplaying(int64_t now) const;
+    bool isNextDisplaying(int64_t now) const;
     // 0 once it has started, or while it isn't being played.
-    int getStartingTimeMinute() const;
-    int getLimitTimeMinute() const;
+    int getStartingTimeMinute(int64_t now) const;
+    int getLimitTimeMinute(int64_t now) const;
 
     // Those without a lottery rate first.
     std::vector<Rule> getCurrentRules() const;

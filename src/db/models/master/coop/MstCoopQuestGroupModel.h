@@ -9,8 +9,8 @@ class MstCoopQuestGroupModel : public masterdb8::MstCoopQuestGroup {
 public:
     using MstCoopQuestGroup::MstCoopQuestGroup;
 
-    static std::vector<MstCoopQuestGroupModel> getAvailableModels() {
-        return findRows<MstCoopQuestGroupModel>(isOpen<MstCoopQuestGroup>(Clock::wallSeconds()))
+    static std::vector<MstCoopQuestGroupModel> getAvailableModels(int64_t now) {
+        return findRows<MstCoopQuestGroupModel>(isOpen<MstCoopQuestGroup>(now))
             .orderBy(Priority)
             .all();
     }

@@ -4,7 +4,6 @@
 
 #include "db/models/Rows.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/PackedDate.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -49,8 +48,7 @@ std::optional<Model> Model::getModel(int64_t eventId) {
     return findRows<Model>(EventId == eventId).first();
 }
 
-std::vector<Model> Model::getAvailableEventSchedule(std::vector<Model> schedules) {
-    const int64_t now = Clock::wallSeconds();
+std::vector<Model> Model::getAvailableEventSchedule(std::vector<Model> schedules, int64_t now) {
     std::erase_if(schedules, [&](const Model& schedule) {
         const int64_t limit = schedule.calculateTimeLimit();
         return limit > 0 && limit < now;

@@ -22,7 +22,7 @@ public:
     static std::optional<MstEventScheduleModel> getModel(int64_t eventId);
     // Without those whose time has run out for the player.
     static std::vector<MstEventScheduleModel> getAvailableEventSchedule(
-        std::vector<MstEventScheduleModel> schedules);
+        std::vector<MstEventScheduleModel> schedules, int64_t now);
     // In seconds, whatever its name; 0 for no limit.
     static int getTimeLimitToMinutes(int scheduleId);
     // Whether the player must first be told of the limit.

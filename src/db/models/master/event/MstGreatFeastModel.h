@@ -9,7 +9,7 @@ public:
     using MstGreatFeast::MstGreatFeast;
 
     // 0 when none runs.
-    static int64_t getAvailableModelId() {
-        return serverIdOf(currentSeason<MstGreatFeast>(Clock::wallSeconds()));
+    static int64_t getAvailableModelId(int64_t now) {
+        return serverIdOf(currentSeason<MstGreatFeast>(now));
     }
 };

@@ -20,9 +20,9 @@ public:
         return text == "SnsCampaignReward" ? BONUS_SCHEDULE_TYPE_SNS_CAMPAIGN_REWARD
                                            : BONUS_SCHEDULE_TYPE_NONE;
     }
-    static bool inBonus(BONUS_SCHEDULE_TYPE type) {
+    static bool inBonus(BONUS_SCHEDULE_TYPE type, int64_t now) {
         return findRows<MstBonusSchedule>(BonusType == int(type) &&
-                                          isScheduled<MstBonusSchedule>(Clock::wallSeconds()))
+                                          isScheduled<MstBonusSchedule>(now))
             .isExist();
     }
 };

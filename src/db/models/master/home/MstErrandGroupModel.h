@@ -28,24 +28,25 @@ public:
     };
 
     // The game's day and week begin at four o'clock.
-    static Period getDailyPeriod();
-    static Period getWeeklyPeriod();
+    static Period getDailyPeriod(int64_t now);
+    static Period getWeeklyPeriod(int64_t now);
     // The current one of this group; a side may be unset.
-    Period getPeriod() const;
+    Period getPeriod(int64_t now) const;
 
     // When the newest of the open groups of a type has begun, of those that have errands; -1 for
     // none. Special errands are only for players of a certain rank.
-    static int64_t getLastStartAt(const std::string& groupType, int userRank);
+    static int64_t getLastStartAt(const std::string& groupType, int userRank, int64_t now);
     // Empty, or -1, for an unknown group.
     static std::string getGroupType(int64_t groupId);
     static int getErrandGroupCategory(int64_t groupId);
 
     // By their own dates alone.
     static std::vector<MstErrandGroupModel> getAvailableModelsOf(
-        const std::vector<int64_t>& groupIds);
+        const std::vector<int64_t>& groupIds, int64_t now);
     // When the first of them ends: the unset time when none does; nothing when none is open.
-    static std::optional<int64_t> getAvailableEarliestEndAtOf(const std::vector<int64_t>& groupIds);
+    static std::optional<int64_t> getAvailableEarliestEndAtOf(const std::vector<int64_t>& groupIds,
+                                                              int64_t now);
 
 private:
-    Period getMonthlyPeriod() const;
+    Period getMonthlyPeriod(int64_t now) const;
 };

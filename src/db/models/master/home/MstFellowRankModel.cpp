@@ -4,7 +4,6 @@
 
 #include "db/models/MasterTable.h"
 #include "db/models/user/UserFellowRankModel.h"
-#include "framework/core/Clock.h"
 
 using Model = MstFellowRankModel;
 
@@ -17,15 +16,13 @@ static std::vector<Model> shown(const Condition& condition) {
     return found;
 }
 
-std::vector<Model> Model::getCurrentRankings() {
-    const int64_t now = Clock::wallSeconds();
+std::vector<Model> Model::getCurrentRankings(int64_t now) {
     return shown([&](const Model& ranking) {
         return ranking.startAt.value() <= now && ranking.endAt.value() > now;
     });
 }
 
-std::vector<Model> Model::getCurrentVisibleRankings() {
-    const int64_t now = Clock::wallSeconds();
+std::vector<Model> Model::getCurrentVisibleRankings(int64_t now) {
     std::vector<Model> rankings = shown([&](const Model& ranking) {
         return ranking.startAt.value() <= now && ranking.displayEndAt.value() > now;
     });
@@ -36,8 +33,8 @@ std::vector<Model> Model::getCurrentVisibleRankings() {
     return rankings;
 }
 
-std::vector<Model> Model::getNewRankings() {
-    std::vector<Model> rankings = getCurrentRankings();
+std::vector<Model> Model::getNewRankings(int64_t now) {
+    std::vector<Model> rankings = getCurrentRankings(now);
     std::erase_if(rankings, [](const Model& ranking) {
         return UserFellowRankModel::getSelfFellowRank(ranking.serverId).has_value();
     });
@@ -53,8 +50,8 @@ std::vector<Model> Model::queryById(int64_t fellowRankId, bool isDroppingHidden)
     return rankings;
 }
 
-bool Model::isRankingOpenQuest(int questId) {
-    for (const Model& ranking : getCurrentRankings()) {
+bool Model::isRankingOpenQuest(int questId, int64_t now) {
+    for (const Model& ranking : getCurrentRankings(now)) {
         if (ranking.questId == questId) {
             return true;
         }

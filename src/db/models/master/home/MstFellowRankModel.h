@@ -11,12 +11,12 @@ class MstFellowRankModel : public masterdb9::MstFellowRank {
 public:
     using MstFellowRank::MstFellowRank;
 
-    static std::vector<MstFellowRankModel> getCurrentRankings();
+    static std::vector<MstFellowRankModel> getCurrentRankings(int64_t now);
     // The running ones by their approaching end, then the others.
-    static std::vector<MstFellowRankModel> getCurrentVisibleRankings();
+    static std::vector<MstFellowRankModel> getCurrentVisibleRankings(int64_t now);
     // The running ones that the player has no score in yet.
-    static std::vector<MstFellowRankModel> getNewRankings();
+    static std::vector<MstFellowRankModel> getNewRankings(int64_t now);
     static std::vector<MstFellowRankModel> queryById(int64_t fellowRankId,
                                                      bool isDroppingHidden = true);
-    static bool isRankingOpenQuest(int questId);
+    static bool isRankingOpenQuest(int questId, int64_t now);
 };

@@ -9,9 +9,10 @@ class MstShipEffectScheduleModel : public masterdb9::MstShipEffectSchedule {
 public:
     using MstShipEffectSchedule::MstShipEffectSchedule;
 
-    static std::optional<MstShipEffectScheduleModel> getCurrentSchedule(int64_t shipId) {
-        return findRows<MstShipEffectScheduleModel>(
-                   isScheduled<MstShipEffectSchedule>(Clock::wallSeconds()) && ShipId == shipId)
+    static std::optional<MstShipEffectScheduleModel> getCurrentSchedule(int64_t shipId,
+                                                                        int64_t now) {
+        return findRows<MstShipEffectScheduleModel>(isScheduled<MstShipEffectSchedule>(now) &&
+                                                    ShipId == shipId)
             .first();
     }
 };

@@ -6,7 +6,6 @@
 #include "db/models/Rows.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/archive/Checksums.h"
-#include "framework/core/Clock.h"
 
 using Model = MstSnsCampaignPostPositionModel;
 
@@ -36,12 +35,12 @@ float Model::getBonusSampleRate(const std::vector<int64_t>& finishedPositionIds)
 }
 
 bool Model::isActive(int64_t experience, const std::vector<int64_t>& finishedPositionIds,
-                     float bonus) const {
+                     float bonus, int64_t now) const {
     if (bonus <= 0 && isFinished(finishedPositionIds)) {
         return false;
     }
     const auto post = createSnsCampaignPost();
-    return post && post->inCurrent(Clock::wallSeconds()) && isSampled(experience, bonus);
+    return post && post->inCurrent(now) && isSampled(experience, bonus);
 }
 
 bool Model::isSampled(int64_t experience, float bonus) const {

@@ -26,8 +26,8 @@ public:
     // What is added to the rates for players who are still in the first areas.
     static float getBonusSampleRate(const std::vector<int64_t>& finishedPositionIds);
 
-    bool isActive(int64_t experience, const std::vector<int64_t>& finishedPositionIds,
-                  float bonus) const;
+    bool isActive(int64_t experience, const std::vector<int64_t>& finishedPositionIds, float bonus,
+                  int64_t now) const;
     bool isSampled(int64_t experience, float bonus) const;
     bool isFinished(const std::vector<int64_t>& finishedPositionIds) const;
     std::optional<MstSnsCampaignPostModel> createSnsCampaignPost() const;

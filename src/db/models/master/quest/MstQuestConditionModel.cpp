@@ -38,7 +38,7 @@ static KeyedRows<Model> conditionsOf(int questId) {
     return table.of(questId);
 }
 
-static bool hasCondition(int questId, Model::CONDITION_TYPE type) {
+bool Model::hasCondition(int questId, CONDITION_TYPE type) {
     return std::ranges::any_of(conditionsOf(questId),
                                [&](const Model& row) { return row.conditionType == type; });
 }

@@ -44,6 +44,7 @@ public:
     static CONDITION_TYPE getConditinTypeWithString(std::string_view text);
 
     static bool isConditionQuest(int questId);
+    static bool hasCondition(int questId, CONDITION_TYPE type);
     // Each with its type and its parameters (effectsJson).
     static std::vector<MstQuestConditionModel> getConditionData(int questId);
     // -1 when the quest needs none.

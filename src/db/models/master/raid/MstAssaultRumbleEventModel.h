@@ -17,9 +17,9 @@ public:
         return findRows<MstAssaultRumbleEvent>(isScheduled<MstAssaultRumbleEvent>(now))
             .first(&MstAssaultRumbleEvent::serverId, 0);
     }
-    static int64_t findCurrentId() { return getAssaultRumbleEventId(Clock::wallSeconds()); }
-    static int64_t findNextId() {
-        return findRows<MstAssaultRumbleEvent>(StartAt > Clock::wallSeconds())
+    static int64_t findCurrentId(int64_t now) { return getAssaultRumbleEventId(now); }
+    static int64_t findNextId(int64_t now) {
+        return findRows<MstAssaultRumbleEvent>(StartAt > now)
             .orderBy(StartAt)
             .first(&MstAssaultRumbleEvent::serverId, 0);
     }

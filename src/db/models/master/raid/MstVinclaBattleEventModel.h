@@ -12,7 +12,7 @@ public:
     static std::optional<MstVinclaBattleEventModel> FindById(int eventId) {
         return findRows<MstVinclaBattleEventModel>(ServerId == eventId).first();
     }
-    static std::optional<MstVinclaBattleEventModel> getAvailableModel() {
-        return currentSeason<MstVinclaBattleEventModel>(Clock::wallSeconds());
+    static std::optional<MstVinclaBattleEventModel> getAvailableModel(int64_t now) {
+        return currentSeason<MstVinclaBattleEventModel>(now);
     }
 };

@@ -7,7 +7,6 @@
 #include "db/models/master/rungame/MstRunGameModel.h"
 #include "db/models/master/rungame/MstRunGamePlacementModel.h"
 #include "db/models/master/rungame/MstRunGameScheduleModel.h"
-#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 
 using masterdb9::MstRunGameEnemy;
@@ -41,10 +40,9 @@ int64_t Model::getEndDate(int64_t eventId, int64_t stage) {
     return event ? event->getStageEnd(stage) : 0;
 }
 
-bool Model::isPeriodHolding(int64_t eventId, int64_t stage) {
+bool Model::isPeriodHolding(int64_t eventId, int64_t stage, int64_t now) {
     const auto event = findRunGameEventModelByEventId(eventId);
-    return event &&
-           isOpen(Clock::wallSeconds(), event->getStageStart(stage), event->getStageEnd(stage));
+    return event && isOpen(now, event->getStageStart(stage), event->getStageEnd(stage));
 }
 
 std::vector<int64_t> Model::getNeedCharacterIds(int64_t eventId) {
@@ -65,7 +63,8 @@ std::vector<int64_t> Model::getNeedCharacterIds(int64_t eventId) {
                                  MstRunGamePart::ObjectType >= kFirstEnemy)
             .all(&MstRunGamePart::objectType);
     std::vector<int64_t> characterIds;
-    for (const auto& enemy : findRowsInOrder<MstRunGameEnemy>(&MstRunGameEnemy::serverId, enemyIds)) {
+    for (const auto& enemy :
+         findRowsInOrder<MstRunGameEnemy>(&MstRunGameEnemy::serverId, enemyIds)) {
         characterIds.push_back(enemy.characterId);
     }
     return characterIds;

@@ -20,7 +20,7 @@ public:
     // 0, or false, for an unknown event.
     static int64_t getStartDate(int64_t eventId, int64_t stage);
     static int64_t getEndDate(int64_t eventId, int64_t stage);
-    static bool isPeriodHolding(int64_t eventId, int64_t stage);
+    static bool isPeriodHolding(int64_t eventId, int64_t stage, int64_t now);
 
     // What the game must have loaded before it starts: one for each enemy that can appear.
     static std::vector<int64_t> getNeedCharacterIds(int64_t eventId);

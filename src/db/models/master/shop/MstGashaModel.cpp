@@ -2,7 +2,6 @@
 
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "framework/core/Clock.h"
 
 using Model = MstGashaModel;
 
@@ -19,13 +18,8 @@ static Rows<Model> currentOf(const std::string& pointName, bool excludesConditio
 }
 
 std::optional<Model> Model::createCurrentGasha(const std::string& pointName,
-                                               bool excludesConditional) {
-    return currentOf(pointName, excludesConditional, Clock::wallSeconds()).first();
-}
-
-std::vector<Model> Model::createCurrentGashas(const std::string& pointName,
-                                              bool excludesConditional) {
-    return createCurrentGashas(pointName, excludesConditional, Clock::wallSeconds());
+                                               bool excludesConditional, int64_t now) {
+    return currentOf(pointName, excludesConditional, now).first();
 }
 
 std::vector<Model> Model::createCurrentGashas(const std::string& pointName,
@@ -33,13 +27,13 @@ std::vector<Model> Model::createCurrentGashas(const std::string& pointName,
     return currentOf(pointName, excludesConditional, now).all();
 }
 
-std::optional<Model> Model::createCurrentFriendGasha(bool excludesConditional) {
-    auto current = createCurrentGasha(FRIEND_POINT_NAME, excludesConditional);
+std::optional<Model> Model::createCurrentFriendGasha(bool excludesConditional, int64_t now) {
+    auto current = createCurrentGasha(FRIEND_POINT_NAME, excludesConditional, now);
     return current ? std::move(current) : createDefaultFriendGasha();
 }
 
-std::vector<Model> Model::createCurrentFriendGashas(bool excludesConditional) {
-    std::vector<Model> gashas = createCurrentGashas(FRIEND_POINT_NAME, excludesConditional);
+std::vector<Model> Model::createCurrentFriendGashas(bool excludesConditional, int64_t now) {
+    std::vector<Model> gashas = createCurrentGashas(FRIEND_POINT_NAME, excludesConditional, now);
     if (gashas.empty()) {
         if (auto gasha = createDefaultFriendGasha()) {
             gashas.push_back(std::move(*gasha));
@@ -48,8 +42,8 @@ std::vector<Model> Model::createCurrentFriendGashas(bool excludesConditional) {
     return gashas;
 }
 
-std::optional<Model> Model::createTutorialGasha() {
-    auto gasha = offered(GashaType == TUTORIAL_TYPE, Clock::wallSeconds()).first();
+std::optional<Model> Model::createTutorialGasha(int64_t now) {
+    auto gasha = offered(GashaType == TUTORIAL_TYPE, now).first();
     if (gasha) {
         gasha->requiredPoint = 5;
         gasha->continuousTryRequiredPoint = 50;
@@ -62,8 +56,8 @@ std::optional<Model> Model::createTutorialGasha() {
     return gasha;
 }
 
-std::vector<Model> Model::createBeginnerFreeGasha() {
-    return offered(GashaType == BEGINNER_FREE_TYPE, Clock::wallSeconds()).all();
+std::vector<Model> Model::createBeginnerFreeGasha(int64_t now) {
+    return offered(GashaType == BEGINNER_FREE_TYPE, now).all();
 }
 
 std::optional<Model> Model::createGashaFromId(int64_t gashaId) {

@@ -23,30 +23,33 @@ public:
     static constexpr int DEFAULT_RARE_GASHA_ID = 2;
 
     static std::optional<MstGashaModel> createCurrentGasha(const std::string& pointName,
-                                                           bool excludesConditional);
-    static std::vector<MstGashaModel> createCurrentGashas(const std::string& pointName,
-                                                          bool excludesConditional);
+                                                           bool excludesConditional, int64_t now);
     static std::vector<MstGashaModel> createCurrentGashas(const std::string& pointName,
                                                           bool excludesConditional, int64_t now);
 
     // There is always one to be paid with friend points.
-    static std::optional<MstGashaModel> createCurrentFriendGasha(bool excludesConditional);
-    static std::vector<MstGashaModel> createCurrentFriendGashas(bool excludesConditional);
+    static std::optional<MstGashaModel> createCurrentFriendGasha(bool excludesConditional,
+                                                                 int64_t now);
+    static std::vector<MstGashaModel> createCurrentFriendGashas(bool excludesConditional,
+                                                                int64_t now);
     static std::optional<MstGashaModel> createDefaultFriendGasha() {
         return createGashaFromId(DEFAULT_FRIEND_GASHA_ID);
     }
-    static std::optional<MstGashaModel> createCurrentRareGasha(bool excludesConditional) {
-        return createCurrentGasha(RARE_POINT_NAME, excludesConditional);
+    static std::optional<MstGashaModel> createCurrentRareGasha(bool excludesConditional,
+                                                               int64_t now) {
+        return createCurrentGasha(RARE_POINT_NAME, excludesConditional, now);
     }
-    static std::vector<MstGashaModel> createCurrentRareGashas(bool excludesConditional) {
-        return createCurrentGashas(RARE_POINT_NAME, excludesConditional);
+    static std::vector<MstGashaModel> createCurrentRareGashas(bool excludesConditional,
+                                                              int64_t now) {
+        return createCurrentGashas(RARE_POINT_NAME, excludesConditional, now);
     }
-    static std::vector<MstGashaModel> createCurrentSuperJewelGashas(bool excludesConditional) {
-        return createCurrentGashas(SUPER_JEWEL_POINT_NAME, excludesConditional);
+    static std::vector<MstGashaModel> createCurrentSuperJewelGashas(bool excludesConditional,
+                                                                    int64_t now) {
+        return createCurrentGashas(SUPER_JEWEL_POINT_NAME, excludesConditional, now);
     }
 
-    static std::optional<MstGashaModel> createTutorialGasha();
-    static std::vector<MstGashaModel> createBeginnerFreeGasha();
+    static std::optional<MstGashaModel> createTutorialGasha(int64_t now);
+    static std::vector<MstGashaModel> createBeginnerFreeGasha(int64_t now);
     static std::optional<MstGashaModel> createGashaFromId(int64_t gashaId);
 
     bool inCurrent(int64_t now) const;

@@ -9,10 +9,9 @@ class MstJewelEventModel : public masterdb8::MstJewelEvent {
 public:
     using MstJewelEvent::MstJewelEvent;
 
-    static std::vector<MstJewelEventModel> getCurrentJewelEvent() {
+    static std::vector<MstJewelEventModel> getCurrentJewelEvent(int64_t now) {
         return findRows<MstJewelEventModel>(
-                   GroupId.in(
-                       MstJewelEventScheduleModel::getCurrentJewelGroupId(Clock::wallSeconds())))
+                   GroupId.in(MstJewelEventScheduleModel::getCurrentJewelGroupId(now)))
             .all();
     }
 };

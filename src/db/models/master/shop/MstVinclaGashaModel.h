@@ -10,19 +10,18 @@ public:
     using MstVinclaGasha::MstVinclaGasha;
 
     // Those of the newest raid first.
-    static std::vector<MstVinclaGashaModel> getAvailableModels() {
-        return open().orderByDescending(VinclaBattleEventId).all();
+    static std::vector<MstVinclaGashaModel> getAvailableModels(int64_t now) {
+        return open(now).orderByDescending(VinclaBattleEventId).all();
     }
-    static std::vector<MstVinclaGashaModel> getModelFromEventId(int64_t eventId) {
-        return open(VinclaBattleEventId == eventId).all();
+    static std::vector<MstVinclaGashaModel> getModelFromEventId(int64_t eventId, int64_t now) {
+        return open(now, VinclaBattleEventId == eventId).all();
     }
-    static std::optional<MstVinclaGashaModel> getModelFromGashaId(int64_t gashaId) {
-        return open(ServerId == gashaId).first();
+    static std::optional<MstVinclaGashaModel> getModelFromGashaId(int64_t gashaId, int64_t now) {
+        return open(now, ServerId == gashaId).first();
     }
 
 private:
-    static Rows<MstVinclaGashaModel> open(const litesql::Expr& condition = {}) {
-        return findRows<MstVinclaGashaModel>(isOpen<MstVinclaGasha>(Clock::wallSeconds()) &&
-                                             condition);
+    static Rows<MstVinclaGashaModel> open(int64_t now, const litesql::Expr& condition = {}) {
+        return findRows<MstVinclaGashaModel>(isOpen<MstVinclaGasha>(now) && condition);
     }
 };

@@ -1,0 +1,134 @@
+#include "battle/bars/ChipStates.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Attributes.h"
+#include "battle/special/Revivals.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kWhole{70, 31.5f};
+constexpr engine::Point kAura{78, 30};
+constexpr engine::Point kCorner{20, 43.5f};
+constexpr const char* kCaptainActs = "leaderskill_captainattack_gauge.ssd";
+
+// A captain's skill that saves the party once in a battle.
+template <Rescue::Kind kind>
+bool canRescue(const Battle& battle, const Actor& actor) {
+    return actor.hasCaptainMark() && holdsRescue(battle, actor, kind);
+}
+
+bool isChangedBySkill(const Battle&, const Actor& actor) {
+    return actor.uniqueAbnormalState.skillTransformTurns > 0 &&
+           actor.uniqueAbnormalState.toyTurns <= 0;
+}
+
+struct Kind {
+    bool (*lasts)(const Battle& battle, const Actor& actor);
+    LastingPlayer::Look look;
+    bool isOfPlayersTurn = false;
+    // This picture takes the colour of the member's attribute.
+    const char* coloured = nullptr;
+};
+const Kind kKinds[]{
+    {[](const Battle&, const Actor& actor) {
+         return actor.hasCaptainMark() && actor.uniqueAbnormalState.jumpTurns == 1;
+     },
+     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     true},
+    {[](const Battle&, const Actor& actor) {
+         return actor.hasCaptainMark() && actor.uniqueParameter.stealthTurns > 0;
+     },
+     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     true},
+    {[](const Battle&, const Actor& actor) {
+         return actor.hasCaptainMark() && actor.uniqueAbnormalState.extraLeaderSkillTurns > 0;
+     },
+     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     true},
+    {[](const Battle&, const Actor& actor) { return actor.hasCaptainMark() && actor.isHungry(); },
+     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     true},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns > 0; },
+     {.place = kAura, .loop = "ui_effect_zemazema_aura.ssd", .depth = 19},
+     true},
+    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns > 0; },
+     {.place = kAura, .loop = "ui_effect_zemazema_frame.ssd", .depth = 10},
+     true},
+    {isChangedBySkill, {.place = kAura, .loop = "special_attack_gear4_frame.ssd", .depth = 10}},
+    {isChangedBySkill,
+     {.place = kAura,
+      .loop = "special_attack_gear4_aura.ssd",
+      .beginning = "special_attack_gear4_start.ssd",
+      .depth = 19}},
+    {[](const Battle&, const Actor& actor) {
+         return actor.uniqueParameter.stealthCoolingTurns > 0 ||
+                actor.uniqueAbnormalState.combineCoolingTurns > 0;
+     },
+     {.place = kAura, .loop = "special_attack_dorritgeneral_aura_1_anim.ssd", .depth = 19}},
+    {[](const Battle&, const Actor& actor) { return actor.abnormalState.fainted; },
+     {.place = {79, 32},
+      .loop = "lite_faint_ui_anime.ssd",
+      .beginning = "lite_faint_ui_start_anime.ssd",
+      .ending = "lite_faint_ui_break_anime.ssd",
+      .depth = 34}},
+    {canRescue<Rescue::Kind::Skill>,
+     {.place = kCorner, .loop = "quest_effect_stateicon_welawela_anim.ssd", .depth = 42}},
+    {canRescue<Rescue::Kind::Tolu>,
+     {.place = kCorner + engine::Point{0, 10},
+      .loop = "quest_effect_stateicon_l94.ssd",
+      .depth = 42}},
+    {[](const Battle& battle, const Actor& actor) {
+         return actor.hasCaptainMark() && actor.abnormalState.leaderSkillBindTurns <= 0 &&
+                has(battle, actor, CaptainEffect::GutsResurrection) &&
+                !battle.marks.guts[&actor == battle.field.friendCaptain() ? 1 : 0];
+     },
+     {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
+    {[](const Battle&, const Actor& actor) {
+         return actor.hasCaptainMark() && actor.leaderSkill.obliterateCancelValue > 0 &&
+                !actor.leaderSkill.obliterateCancelUsed;
+     },
+     {.place = kCorner,
+      .loop = "quest_effect_stateicon_obliterate_cancel.ssd",
+      .ending = "quest_effect_stateicon_obliterate_cancel_affect.ssd",
+      .depth = 42}},
+    {[](const Battle& battle, const Actor& actor) { return isExceeding(battle.field, actor); },
+     {.place = {111, 14},
+      .loop = "attribute_supernaturalization_activate_controller_icon_loop.ssd",
+      .depth = 17},
+     false,
+     "attribute_supernaturalization_activate_cutin_icon_small_"},
+    // It can change places with another in the same place.
+    {[](const Battle&, const Actor& actor) {
+         return actor.isMultipleCharacter() && actor.hasSkill && actor.skill.remainingTurns <= 0;
+     },
+     {.place = {5, 34},
+      .loop = "quest_ui_multiplecharacter_icon_on_anime.ssd",
+      .beginning = "quest_ui_multiplecharacter_icon_blink_anime.ssd",
+      .depth = 12}},
+};
+static_assert(std::size(kKinds) == ChipStates::KINDS);
+
+}  // namespace
+
+void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayersTurn) {
+    for (size_t i = 0; i < KINDS; ++i) {
+        const Kind& kind = kKinds[i];
+        const bool lasts = (isPlayersTurn || !kind.isOfPlayersTurn) && kind.lasts(battle, actor);
+        if (lasts && !m_players[i]) {
+            LastingPlayer::Look look = kind.look;
+            if (kind.coloured) {
+                const std::string picture = kind.coloured;
+                look.changes = {
+                    {picture + "dummy.png", picture + colourOf(actor.attributeInForce()) + ".png"}};
+            }
+            m_players[i].emplace(m_chip, look);
+        }
+        if (m_players[i] && !m_players[i]->tick(lasts)) {
+            m_players[i].reset();
+        }
+    }
+}
+
+}  // namespace Quest

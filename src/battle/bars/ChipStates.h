@@ -1,0 +1,28 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "battle/elements/LastingPlayer.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// What a member can do or suffers that shows on its chip without a number.
+class ChipStates {
+public:
+    static constexpr size_t KINDS = 16;
+
+    explicit ChipStates(engine::Node& chip) : m_chip(chip) {}
+
+    // Once a tick. Some are seen only while the player may act.
+    void update(const Battle& battle, const Actor& actor, bool isPlayersTurn);
+
+private:
+    engine::Node& m_chip;
+    std::array<std::optional<LastingPlayer>, KINDS> m_players;
+};
+
+}  // namespace Quest

@@ -1,0 +1,120 @@
+#include "battle/bars/FormationBalloon.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/signs/SkillWindow.h"
+#include "engine/Sprite.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kStep = 13;
+// While the party strikes.
+constexpr int kDim = 64;
+constexpr int kMarksFrame = 20;
+
+int stepTowards(int value, int goal) {
+    return value < goal ? std::min(goal, value + kStep) : std::max(goal, value - kStep);
+}
+
+}  // namespace
+
+bool FormationBalloon::isOpen() const {
+    const BattleField& field = m_run.battle->field;
+    return m_kind == Of::Fortress ? field.status.fortressActive : field.isCombined();
+}
+
+void FormationBalloon::open() {
+    auto* node = engine::Node::create();
+    m_balloon = addAnimation(*node, "special_attack_dorritgeneral_balloon_1_anim.ssd",
+                             m_kind == Of::Fortress ? 1 : 0, {26, 272}, 10);
+    if (m_balloon) {
+        m_balloon->setScaleY(1.08f);
+    }
+    m_marks = {};
+    if (m_kind == Of::Fortress) {
+        m_run.battle->field.allies.each([&](const Actor& ally) {
+            engine::Sprite* mark =
+                UtilityForLayout::safeCreateForCCSprite("ui_special_attack_bulwark_s.png");
+            mark->setPosition({55 - 21 * static_cast<float>(ally.transform.column),
+                               319 - 23 * static_cast<float>(ally.transform.row)});
+            node->addChild(mark, 20);
+            m_marks[static_cast<size_t>(ally.originalSlotIndex)] = mark;
+        });
+    }
+    place(node, FieldDepth::Fortress);
+    m_opacity = 0;
+}
+
+void FormationBalloon::tick() {
+    const bool isOpen = this->isOpen();
+    if (isOpen && !m_node) {
+        open();
+    }
+    if (!m_node) {
+        return;
+    }
+    const bool isStriking = m_kind == Of::Fortress && m_run.logic->mayPlayerAct() &&
+                            !m_run.battle->allStopped(Team::Allies);
+    setOpacity(stepTowards(m_opacity, !isOpen ? 0 : isStriking ? kDim : 255));
+    if (m_balloon) {
+        m_balloon->next();
+    }
+    if (!isOpen && m_opacity == 0) {
+        closeInfo();
+        place(nullptr, FieldDepth::Fortress);
+        m_balloon = nullptr;
+        m_marks = {};
+    }
+}
+
+void FormationBalloon::setOpacity(int opacity) {
+    m_opacity = opacity;
+    const auto level = static_cast<uint8_t>(opacity);
+    if (m_balloon) {
+        m_balloon->setOpacity(level);
+    }
+    const bool areMarksOut = !m_balloon || m_balloon->getCurrentFrame() >= kMarksFrame;
+    for (engine::Sprite* mark : m_marks) {
+        if (mark) {
+            mark->setOpacity(level);
+            mark->setVisible(areMarksOut);
+        }
+    }
+}
+
+bool FormationBalloon::message(const Message& message) {
+    if (message.kind == Message::Kind::Ended || message.kind == Message::Kind::Cancelled) {
+        closeInfo();
+        return false;
+    }
+    if (message.kind != Message::Kind::Began || !m_node) {
+        return false;
+    }
+    const engine::Point point = m_node->convertToNodeSpace(message.position);
+    for (size_t place = 0; place < m_marks.size(); ++place) {
+        const Actor* const ally = m_run.battle->field.allies.at(static_cast<int>(place));
+        if (ally && m_marks[place] && m_marks[place]->getBoundingBox().contains(point)) {
+            m_run.elements->add<SkillWindow>(*ally);
+            m_isTelling = true;
+            return true;
+        }
+    }
+    return false;
+}
+
+void FormationBalloon::closeInfo() {
+    if (std::exchange(m_isTelling, false)) {
+        for (SkillWindow* window : m_run.elements->all<SkillWindow>()) {
+            window->end();
+        }
+    }
+}
+
+}  // namespace Quest

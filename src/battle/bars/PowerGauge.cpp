@@ -1,0 +1,223 @@
+#include "battle/bars/PowerGauge.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/PassiveEffect.h"
+#include "battle/effects/Flyer.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kMiddle{28.5f, 32};
+constexpr int kDepth = 14;
+constexpr int kDigits = 5;
+constexpr int NO_FORM = -1;
+constexpr int kStrongest = 1;
+constexpr int PALE = 0;
+constexpr int FULL = 3;
+
+struct Look {
+    const char* circle;
+    const char* animation;
+    const char* animationEnd;
+    const char* flight;
+    // The part of the circle in which it is drawn.
+    float empty;
+    float whole;
+};
+constexpr Look kLooks[]{{"quest_gauge_trance_0", "special_attack_gear_gage", "_anime_1.ssd",
+                         "geargauge_charge_shine", 66, 91.5f},
+                        {"quest_gauge_renko_0", "special_attack_renko_gage", ".ssd",
+                         "renkogauge_charge_shine", 64.2f, 93}};
+
+const Look& lookOf(PowerGauge::Of kind) {
+    return kLooks[static_cast<size_t>(kind)];
+}
+
+const SkillEffect* actionOf(const Actor& actor, PowerGauge::Of kind) {
+    const auto type =
+        static_cast<int>(kind == PowerGauge::Of::Gear ? CaptainEffect::Gear : CaptainEffect::Renko);
+    const auto& effects = actor.leaderSkill.effects;
+    const auto found = std::ranges::find(effects, type, &SkillEffect::type);
+    return found == effects.end() ? nullptr : &*found;
+}
+
+bool isDisabled(const Actor& actor) {
+    return actor.isBound() || actor.isBlownAway() || actor.abnormalState.fainted ||
+           actor.abnormalState.leaderSkillBindTurns > 0;
+}
+
+// One more is on its way to the gauge.
+class Gain : public Flyer {
+public:
+    Gain(BattleRun& run, const Actor& actor, const std::string& file, const Way& way)
+        : Flyer(run, file, way), m_actor(&actor) {}
+    bool isFor(const Actor& actor) const { return m_actor == &actor; }
+
+private:
+    const Actor* m_actor;
+};
+
+void letFly(BattleRun& run, const Actor& actor, PowerGauge::Of kind, const engine::Point& place) {
+    const std::string flight = lookOf(kind).flight;
+    const Actor* const struck = actor.target.get();
+    const engine::Point from = kind == PowerGauge::Of::Gear && struck
+                                   ? onScreen(run, standOf(*struck) + engine::Point{70, 32})
+                                   : place + engine::Point{121, 0};
+    run.elements->add<Effect>(flight + ".ssd", from, ScreenDepth::Combo);
+    constexpr float kSwing = 100;
+    run.elements->add<Gain>(actor, flight + "_wait.ssd", Flyer::Way{from, place, kSwing});
+}
+
+int onItsWay(const BattleRun& run, const Actor& actor) {
+    int count = 0;
+    for (const Gain* gain : run.elements->all<Gain>()) {
+        count += gain->isFor(actor);
+    }
+    return count;
+}
+
+}  // namespace
+
+bool PowerGauge::isOf(const Actor& actor, Of kind) {
+    return actionOf(actor, kind);
+}
+
+PowerGauge::PowerGauge(engine::Node& chip, Of kind)
+    : m_chip(chip), m_kind(kind), m_node(engine::Node::create()) {
+    chip.addChild(m_node, kDepth);
+    if (kind == Of::Renko) {
+        auto* base = UtilityForLayout::safeCreateForCCSprite("quest_gauge_renko_base.png");
+        base->setPosition({4.5f, 37.5f});
+        m_node->addChild(base, -1);
+    }
+    m_number = RZLabelAtlas::create("", kDigits);
+    if (m_number) {
+        m_number->setPosition({-4, 53});
+        m_node->addChild(m_number, 2);
+    }
+}
+
+int PowerGauge::levelOf(const Actor& actor, int power, int most) const {
+    const int form = actor.uniqueAbnormalState.transformLevel;
+    if (isDisabled(actor)) {
+        return PALE;
+    }
+    if (m_kind == Of::Renko) {
+        return std::clamp(form, NO_FORM, kStrongest) + 2;
+    }
+    return form == kStrongest || power >= most ? FULL : power >= most / 2 ? 2 : 1;
+}
+
+void PowerGauge::showLevel(int level) {
+    m_level = level;
+    if (m_gauge) {
+        m_gauge->removeFromParent();
+    }
+    m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
+        lookOf(m_kind).circle + std::to_string(level) + ".png"));
+    m_gauge->setType(engine::ProgressTimer::Type::Radial);
+    m_gauge->setPosition(kMiddle);
+    m_node->addChild(m_gauge);
+}
+
+void PowerGauge::play(const std::string& file, bool repeats) {
+    if (file == m_playing && m_player) {
+        return;
+    }
+    m_playing = file;
+    removePart(m_player);
+    if (!file.empty()) {
+        m_player =
+            addAnimation(*m_node, lookOf(m_kind).animation + file + lookOf(m_kind).animationEnd,
+                         repeats ? 0 : 1, kMiddle, 1);
+    }
+}
+
+void PowerGauge::playUsual(const Actor& actor, bool isFull) {
+    const int form = actor.uniqueAbnormalState.transformLevel;
+    const bool isStrongest = form == kStrongest;
+    if (m_level == PALE) {
+        play(isFull ? "_max_2" : "", true);
+    } else if (m_kind == Of::Gear) {
+        play(isFull ? "_max" : "", true);
+    } else {
+        play(isFull ? "_max" : isStrongest ? "_release" : "_1", true);
+    }
+    if (m_kind == Of::Renko) {
+        const std::string file =
+            std::string("quest_renko_character_logo") + (form == NO_FORM ? "noto" : "") +
+            (m_level != PALE && (isFull || isStrongest) ? "_max.ssd" : "_normal.ssd");
+        if (file != m_logoFile) {
+            m_logoFile = file;
+            removePart(m_logo);
+            m_logo = addAnimation(*m_node, file, 0, {32, 32}, 3);
+        }
+    }
+}
+
+void PowerGauge::update(BattleRun& run, const Actor& actor, const engine::Point& place) {
+    const SkillEffect* const action = actionOf(actor, m_kind);
+    // Only where he began he can use it.
+    const bool isShown =
+        action && actor.hasCaptainMark() && actor.slotIndex == actor.originalSlotIndex;
+    m_node->setVisible(isShown);
+    if (!isShown) {
+        return;
+    }
+    const bool isGear = m_kind == Of::Gear;
+    const int most = std::max(
+        1, static_cast<int>(action->args.integer(isGear ? "max_gear_count" : "max_renko_count")));
+    const int power =
+        std::min(most, isGear ? actor.uniqueParameter.gearCount : actor.uniqueParameter.renkoCount);
+    if (m_known >= 0 && power > m_known) {
+        letFly(run, actor, m_kind, place + engine::Point{-35, -2});
+    }
+    m_known = power;
+    const int arrived = std::max(0, power - onItsWay(run, actor));
+    const int level = levelOf(actor, arrived, most);
+    if (level != m_level) {
+        showLevel(level);
+    }
+    if (arrived != m_shown) {
+        if (m_shown >= 0 && (arrived > m_shown || isGear)) {
+            play(arrived > m_shown ? "_up" : "3_1", false);
+        }
+        m_shown = arrived;
+        if (m_number) {
+            m_number->setString(std::to_string(arrived) + "/" + std::to_string(most));
+            m_number->setVisible(arrived < most);
+        }
+    }
+    const Look& look = lookOf(m_kind);
+    m_gauge->setPercentage(look.empty + (look.whole - look.empty) * static_cast<float>(arrived) /
+                                            static_cast<float>(most));
+    const bool isChanging = m_playing == "_up" || m_playing == "3_1";
+    if (!isChanging || !m_player || m_player->isEndOfAnimation()) {
+        playUsual(actor, arrived == most);
+    }
+    for (RZSSPlayer* player : {m_player, m_logo}) {
+        if (player) {
+            player->next();
+        }
+    }
+}
+
+void PowerGauge::setColor(const engine::Color3& color) {
+    if (m_gauge) {
+        m_gauge->setColor(color);
+    }
+    if (m_number) {
+        m_number->setColor(color);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ProgressTimer.h"
+
+class RZLabelAtlas;
+class RZSSPlayer;
+
+namespace Quest {
+
+class Actor;
+class BattleRun;
+
+// The power that a captain gathers to change his form, on his chip: by well timed taps ("gear"), or
+// with each attack ("renko").
+class PowerGauge {
+public:
+    enum class Of { Gear, Renko };
+
+    PowerGauge(engine::Node& chip, Of kind);
+    // Whether the character's skill as captain needs one.
+    static bool isOf(const Actor& actor, Of kind);
+
+    // Once a tick. What he gains flies to the gauge, which lies at this point of the screen.
+    void update(BattleRun& run, const Actor& actor, const engine::Point& place);
+    void setColor(const engine::Color3& color);
+
+private:
+    // Which circle is shown: a pale one for who can't use it, and three that grow.
+    int levelOf(const Actor& actor, int power, int most) const;
+    void showLevel(int level);
+    // What plays over the gauge and what follows it, if it repeats.
+    void play(const std::string& file, bool repeats);
+    void playUsual(const Actor& actor, bool isFull);
+
+    engine::Node& m_chip;
+    Of m_kind;
+    engine::Node* m_node;
+    engine::Ref<engine::ProgressTimer> m_gauge;
+    RZLabelAtlas* m_number = nullptr;
+    RZSSPlayer* m_player = nullptr;
+    std::string m_playing;
+    RZSSPlayer* m_logo = nullptr;
+    std::string m_logoFile;
+    int m_level = -1;
+    // What the character had, and what has arrived here.
+    int m_known = -1;
+    int m_shown = -1;
+};
+
+}  // namespace Quest

@@ -1,0 +1,202 @@
+#include "battle/effects/Auras.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/SlotEffects.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/States.h"
+
+namespace Quest {
+
+namespace {
+
+struct Kind {
+    enum class Of { Allies, Enemies, All };
+
+    Of of;
+    // Before (1) or behind (-1) the character; 0: on the ground.
+    int side;
+    // Empty while there is nothing to be seen.
+    std::string (*fileOf)(const Battle& battle, const Actor& actor);
+    bool repeats = true;
+    // Like the shadow; else the character's own size counts.
+    bool isSizedByUnit = true;
+};
+
+std::string fileIf(bool isWorn, const char* file) {
+    return isWorn ? file : std::string();
+}
+
+// Its supporter makes it stronger in a way that can be seen.
+bool isSupported(const Actor& ally) {
+    constexpr int kStrength = 12;
+    constexpr int kLastSimple = 3;
+    const Actor* const supporter = ally.supportActor.get();
+    if (!supporter || supporter->supportSkill.supportState != SupportState::Shown) {
+        return false;
+    }
+    const PassiveSkillState& skill = supporter->supportSkill;
+    return std::ranges::count(skill.effects, kStrength, &SkillEffect::type) > 0 &&
+           (skill.conditions.empty() ||
+            std::ranges::any_of(skill.conditions, [](const SkillCondition& condition) {
+                return condition.type >= 1 && condition.type <= kLastSimple;
+            }));
+}
+
+bool isAboutToHunger(const Actor& ally) {
+    return ally.hasCaptainMark() && ally.status.turnsUntilHungry == 1;
+}
+
+std::string chosenAttribute(const Battle&, const Actor& ally) {
+    return ally.parameter.attributeLocked
+               ? std::string("lite_205_skill_") + colourOf(ally.attributeInForce()) + ".ssd"
+               : std::string();
+}
+
+// An exceed skill strengthens it, by its attribute or by one of its types.
+std::string exceedingAttribute(const Battle& battle, const Actor& ally) {
+    const Attribute attribute = ally.attributeInForce();
+    return std::ranges::count(battle.field.status.exceedAttributes, attribute) > 0
+               ? std::string("slot_particle_super_") + colourOf(attribute) + ".ssd"
+               : std::string();
+}
+
+std::string exceedingType(const Battle& battle, const Actor& ally) {
+    const BattleField& field = battle.field;
+    return fileIf(std::ranges::any_of(field.status.exceedTypes,
+                                      [&](CharacterType type) {
+                                          return type == typeInForce(field, ally) ||
+                                                 type == subTypeInForce(field, ally);
+                                      }),
+                  "slot_particle_supertype_cyan.ssd");
+}
+
+using enum Kind::Of;
+
+const Kind kKinds[]{
+    {All, 0,
+     [](const Battle& battle, const Actor& actor) {
+         return actor.status.hasChanceSlot ? slotParticles(battle, actor, true) : std::string();
+     }},
+    {Allies, 1,
+     [](const Battle&, const Actor& ally) {
+         return fileIf(isSupported(ally), "quest_support_power_up_anime.ssd");
+     }},
+    {Allies, 1,
+     [](const Battle&, const Actor& ally) {
+         return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");
+     }},
+    {Allies, 1, chosenAttribute},
+    {Allies, 1, exceedingAttribute},
+    {Allies, 1, exceedingType},
+    {Allies, 1,
+     [](const Battle&, const Actor& ally) {
+         return fileIf(isAboutToHunger(ally),
+                       "quest_effect_vastmere_hungry_mode_omen_front_anim.ssd");
+     },
+     true, false},
+    {Allies, -1,
+     [](const Battle&, const Actor& ally) {
+         return fileIf(isAboutToHunger(ally), "quest_effect_vastmere_hungry_mode_omen_anim.ssd");
+     },
+     true, false},
+    // It stands until it has done its last act.
+    {Enemies, 1,
+     [](const Battle&, const Actor& enemy) {
+         return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand.ssd");
+     },
+     false, false},
+    {Enemies, 1,
+     [](const Battle&, const Actor& enemy) {
+         return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand_light.ssd");
+     },
+     false, false},
+    {Enemies, 1,
+     [](const Battle& battle, const Actor& enemy) {
+         return fileIf(enemy.isStanding() && isUnder(battle.field, enemy, StateKind::Berserk),
+                       "berserk_mark_wait.ssd");
+     },
+     true, false},
+};
+
+static_assert(std::size(kKinds) == Auras::KINDS);
+
+FieldDepth depthOf(const Kind& kind, const Actor& actor) {
+    return kind.side == 0 ? FieldDepth::CharacterAura
+                          : characterDepth(actor.transform.currentY) + kind.side;
+}
+
+}  // namespace
+
+float auraScaleOf(const Actor& actor) {
+    constexpr std::array kSizes{0.8f, 0.8f, 0.9f, 1.0f, 1.2f, 1.5f};
+    const auto size = static_cast<size_t>(std::clamp(actor.parameter.unitSize, 0, 5));
+    return kSizes[size] * actor.transform.currentScale;
+}
+
+Auras::~Auras() {
+    for (auto& [character, wardrobe] : m_worn) {
+        for (Worn& worn : wardrobe) {
+            removePart(worn.player);
+        }
+    }
+}
+
+void Auras::tick() {
+    const std::vector<CharacterScElm*> characters = m_run.elements->all<CharacterScElm>();
+    for (auto entry = m_worn.begin(); entry != m_worn.end();) {
+        if (std::ranges::find(characters, entry->first) != characters.end()) {
+            ++entry;
+            continue;
+        }
+        for (Worn& worn : entry->second) {
+            removePart(worn.player);
+        }
+        entry = m_worn.erase(entry);
+    }
+    for (const CharacterScElm* character : characters) {
+        Wardrobe& wardrobe = m_worn[character];
+        const bool isAlly = character->actor().team == Team::Allies;
+        for (size_t kind = 0; kind < KINDS; ++kind) {
+            if (kKinds[kind].of == All || (kKinds[kind].of == Allies) == isAlly) {
+                update(*character, kind, wardrobe[kind]);
+            }
+        }
+    }
+}
+
+void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
+    const Kind& look = kKinds[kind];
+    const Actor& actor = character.actor();
+    const bool isSeen = character.isVisible() && !actor.isDead() &&
+                        actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&
+                        !m_run.battle->field.isCombined();
+    std::string file = isSeen ? look.fileOf(*m_run.battle, actor) : std::string();
+    const FieldDepth depth = depthOf(look, actor);
+    if (file != worn.file) {
+        worn.file = std::move(file);
+        removePart(worn.player);
+        if (!worn.file.empty()) {
+            worn.player = addAnimation(m_run.elements->fieldLayer(), worn.file,
+                                       look.repeats ? 0 : 1, {}, static_cast<int>(depth));
+        }
+    }
+    if (!worn.player) {
+        return;
+    }
+    if (worn.player->getZOrder() != static_cast<int>(depth)) {
+        worn.player->setZOrder(static_cast<int>(depth));
+    }
+    worn.player->setPosition(standOf(actor) + character.shadowOffset());
+    worn.player->setScale(look.isSizedByUnit ? auraScaleOf(actor) : actor.transform.currentScale);
+    worn.player->next();
+}
+
+}  // namespace Quest

@@ -1,0 +1,108 @@
+#include "battle/effects/Bomb.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kBeside{-20, 0};
+constexpr int kMega = 2;
+
+}  // namespace
+
+Bomb::Bomb(BattleRun& run, engine::Ref<Actor> holder, const Actor* source, int size)
+    : BaseScreenElement(run),
+      m_holder(std::move(holder)),
+      m_from(source ? standOf(*source) + kBeside : engine::Point()),
+      m_to(homeOf(*m_holder) + kBeside),
+      m_kind(size == kMega ? "megabomb" : "bomb") {
+    place(engine::Node::create(), characterDepth(source ? m_from.y : m_to.y) + 1);
+    source ? play(State::Waiting, "idling_1", m_from) : play(State::Held, "idling_2", m_to);
+}
+
+void Bomb::play(State state, const char* name, const engine::Point& place) {
+    m_state = state;
+    removePart(m_player);
+    m_player = addAnimation(*m_node, std::string(m_kind) + "_" + name + ".ssd", 1, place, 0);
+}
+
+bool Bomb::isStillHeld() const {
+    const auto& held = m_run.battle->field.status.foldBombItems;
+    return std::ranges::find(held, m_holder->originalSlotIndex, &std::pair<int, int>::first) !=
+           held.end();
+}
+
+void Bomb::beCaught() {
+    if (m_state == State::Waiting) {
+        play(State::Flying, "good_great", m_from);
+    }
+}
+
+void Bomb::explode() {
+    if (m_state == State::Flying || m_state == State::Held) {
+        play(State::Over, "explosion", m_to);
+        m_wait = m_run.waits->hold(Wait::TurnDamage);
+        if (CharacterScElm* const character = m_run.elements->character(*m_holder)) {
+            character->order(orders::KnockBack{nullptr, DamageKind::OverTime});
+        }
+    }
+}
+
+void Bomb::tick() {
+    const bool isOver = !m_player || m_player->isEndOfAnimation();
+    switch (m_state) {
+    case State::Waiting:
+        if (m_holder->status.actionState != ActionState::Attacking) {
+            // Nobody has caught it.
+            if (m_run.battle->taps.latestTapTiming == Timing::Perfect) {
+                play(State::ThrownUp, "perfect_1", m_from);
+            } else {
+                play(State::Over, "miss", m_from);
+            }
+        }
+        break;
+    case State::Flying:
+        move();
+        if (isOver) {
+            play(State::Held, "idling_2", m_to);
+        }
+        break;
+    case State::Held:
+        if (!isStillHeld()) {
+            end();
+        }
+        break;
+    case State::ThrownUp:
+        if (isOver) {
+            play(State::Over, "perfect_2", UtilityForKorvel::getGameWindowCenter());
+        }
+        break;
+    case State::Over:
+        if (isOver) {
+            end();
+        }
+        break;
+    }
+    if (m_player) {
+        m_player->next();
+    }
+}
+
+void Bomb::move() {
+    if (m_player) {
+        const float share = static_cast<float>(m_player->getCurrentFrame()) /
+                            static_cast<float>(std::max(1, m_player->getTotalFrame()));
+        m_player->setPosition(m_from + (m_to - m_from) * share);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,182 @@
+#include "battle/effects/ChangeEffects.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <string>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace Quest {
+namespace {
+
+std::string formFileOf(const Actor& actor) {
+    const int form = actor.uniqueAbnormalState.transformLevel;
+    for (const SkillEffect& effect : actor.leaderSkill.effects) {
+        if (effect.type == static_cast<int>(CaptainEffect::Gear) && form >= -1 && form < 3) {
+            return "gear" + std::to_string(std::min(form + 3, 4)) + "_transform_effect_anim.ssd";
+        }
+        if (effect.type == static_cast<int>(CaptainEffect::Renko)) {
+            return "lite_renko_transform.ssd";
+        }
+    }
+    if (actor.uniqueAbnormalState.transformFromExceedPending && form >= 0) {
+        return "exceed_transform_effect_" + std::to_string(actor.skillEffectId) + "_" +
+               std::to_string(form + 1) + ".ssd";
+    }
+    return {};
+}
+
+// The slots that the change leaves as they are.
+int showKeptSlots(BattleRun& run, const Actor& changed) {
+    const std::vector<int>& stock = changed.skill.slotStock;
+    const bool hasStock = std::ranges::any_of(stock, [](int slot) { return slot >= 0; });
+    int frames = 0;
+    run.battle->field.allies.each([&](const Actor& ally) {
+        const CharacterAbnormalState& own = ally.abnormalState;
+        const Slot slot = ally.status.chanceSlot;
+        const auto place = static_cast<size_t>(ally.slotIndex);
+        const bool isKept = !hasStock ? slot != Slot::Blank
+                                      : place < stock.size() && stock[place] >= 0 &&
+                                            (slot < Slot::Palsy || slot > Slot::Rainbow) &&
+                                            own.tapTimingLockSlotTurns <= 0;
+        if (ally.isBlownAway() || own.slotDisabledTurns > 0 || !isKept) {
+            return;
+        }
+        constexpr engine::Point kMiddle{160, 240};
+        const int cell = 3 * ally.transform.column + ally.transform.row - 4;
+        const auto* const mark = run.elements->add<Effect>(
+            "quest_effect_advantageous_effect_keep_chara_" + std::to_string(cell) +
+                (hasStock ? "_reverse.ssd" : ".ssd"),
+            kMiddle, ScreenDepth::CutIn);
+        frames = std::max(frames, mark->frames());
+    });
+    return frames;
+}
+
+// Runs off to the side and is gone.
+class Leaver : public BaseScreenElement {
+public:
+    Leaver(BattleRun& run, const Actor& actor, engine::Ref<RZSSPlayer> player)
+        : BaseScreenElement(run), m_actor(actor), m_player(std::move(player)) {
+        m_player->setVisible(true);
+        m_player->setLoop(0);
+        place(m_player, FieldDepth::Hit);
+    }
+
+    void tick() override {
+        constexpr int kTicks = 30;
+        constexpr float kWay = 200;
+        const float share = static_cast<float>(++m_ticks) / kTicks;
+        m_player->setPosition(standOf(m_actor) - engine::Point{share * kWay, 0});
+        m_player->next();
+        if (m_ticks == kTicks) {
+            end();
+        }
+    }
+
+private:
+    const Actor& m_actor;
+    engine::Ref<RZSSPlayer> m_player;
+    int m_ticks = 0;
+};
+
+}  // namespace
+
+void showNewForm(BattleRun& run, const Actor& actor) {
+    const std::string own = formFileOf(actor);
+    run.elements->add<Effect>(
+        !own.empty() && UtilityForFile::isExistFile(own) ? own : "lite_transform.ssd",
+        standOf(actor), FieldDepth::Hit);
+}
+
+int showSwapBegin(BattleRun& run, const Actor& actor) {
+    return run.elements
+        ->add<Effect>("quest_multiplecharacters_change_start_anim.ssd", standOf(actor),
+                      characterDepth(actor.transform.currentY))
+        ->frames();
+}
+
+int showSwap(BattleRun& run, CharacterScElm& character) {
+    const Actor& actor = character.actor();
+    if (engine::Ref<RZSSPlayer> leaver = character.motions().release(Motion::Go)) {
+        run.elements->add<Leaver>(actor, std::move(leaver));
+    }
+    character.motions().reload();
+    const std::string own = character.motions().fileOf("switch_effect");
+    const int frames = run.elements
+                           ->add<Effect>(UtilityForFile::isExistFile(own)
+                                             ? own
+                                             : "quest_multiplecharacters_change_sandcloud_anim.ssd",
+                                         standOf(actor), characterDepth(actor.transform.currentY))
+                           ->frames();
+    const int front = run.elements
+                          ->add<Effect>(character.motions().fileOf("switch_effect_front"),
+                                        standOf(actor), FieldDepth::TurnEndDamage + 2)
+                          ->frames();
+    return std::max({frames, front, showKeptSlots(run, actor)});
+}
+
+void showExchange(BattleRun& run, const Actor& actor, const Actor& other) {
+    const std::string line = "quest_effect_enemy_ai_line_";
+    run.elements->add<Effect>(
+        "quest_effect_enemy_ai_captain_change_line.ssd", standOf(other),
+        characterDepth(other.transform.currentY) + 1,
+        RZSSTextureChangeData{
+            {line + "empty.png", line + (actor.parameter.isLeader ? "red.png" : "blue.png")}});
+    if (run.battle->field.status.exchangeState >= 0) {
+        run.elements->add<ExchangeCursor>(actor, other);
+    }
+}
+
+ExchangeCursor::ExchangeCursor(BattleRun& run, const Actor& actor, const Actor& other)
+    : BaseScreenElement(run),
+      m_actor(actor),
+      m_from(homeOf(other) + liftOf(actor)),
+      m_to(homeOf(actor) + liftOf(actor)) {
+    auto* const node = engine::Node::create();
+    const std::string colour = actor.parameter.isLeader ? "blue.png" : "red.png";
+    RZSSTextureChangeData changes;
+    for (const std::string part :
+         {"quest_effect_enemy_ai_circle_", "quest_effect_enemy_ai_change_"}) {
+        changes.emplace_back(part + "empty_" + colour, part + colour);
+    }
+    m_player = addAnimation(*node, "quest_effect_enemy_ai_captain_change_circle.ssd", 1, m_from, 0,
+                            changes);
+    m_start = m_player ? std::max(0, m_player->getFrameNoOfTag("change_start")) : 0;
+    place(node, FieldDepth::CaptainCursor);
+}
+
+engine::Point ExchangeCursor::pointAt(float share) const {
+    const engine::Point middle = (m_from + m_to) / 2;
+    const engine::Point arm = m_from - middle;
+    const float angle = share * std::numbers::pi_v<float>;
+    return middle + engine::Point{arm.x * std::cos(angle) - arm.y * std::sin(angle),
+                                  arm.x * std::sin(angle) + arm.y * std::cos(angle)};
+}
+
+void ExchangeCursor::tick() {
+    constexpr int kTicks = 10;
+    const bool isExchanged = m_run.battle->field.status.exchangeState >= 0;
+    if (!m_player || !isExchanged || !m_actor.isStanding()) {
+        end();
+        return;
+    }
+    ++m_ticks;
+    const float share = static_cast<float>(m_ticks - m_start) / kTicks;
+    m_player->setPosition(share < 1 ? pointAt(std::max(0.0f, share)) : overOf(m_actor));
+    m_player->setVisible(m_actor.status.actionState != ActionState::Attacking);
+    if (!m_player->isEndOfAnimation()) {
+        m_player->next();
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,73 @@
+#include "battle/effects/EnemyMarks.h"
+
+#include "battle/actors/Actor.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+engine::Point placeOf(const Actor& enemy) {
+    return {enemy.transform.currentX, enemy.transform.currentY};
+}
+
+class EnemyMessage : public Effect {
+public:
+    EnemyMessage(BattleRun& run, const std::string& text)
+        : Effect(run, "enemy_popup.ssd", UtilityForKorvel::getGameWindowCenter(),
+                 ScreenDepth::CutIn) {
+        hold(Wait::Message);
+        if (player()) {
+            m_text = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16_B, true);
+            m_text->setVisible(false);
+            player()->addChild(m_text, 1);
+        }
+    }
+
+    // The text stands where the animation has left room for it, and as long.
+    void tick() override {
+        Effect::tick();
+        LTSSPartState part;
+        if (m_text && player()->getPartState(part, "null")) {
+            m_text->setVisible(part.x != 0 || part.y != 0);
+            m_text->setPosition({part.x, part.y});
+        }
+    }
+
+    bool message(const Message& message) override {
+        if (message.kind == Message::Kind::Ended) {
+            end();
+        }
+        return false;
+    }
+
+private:
+    RZLabelTTF* m_text = nullptr;
+};
+
+}  // namespace
+
+void markActingEnemy(BattleRun& run, const Actor& enemy, bool isAnswer) {
+    RZSSTextureChangeData changes;
+    if (isAnswer) {
+        changes.emplace_back("quest_effect_enemy_ai.png", "quest_effect_enemy_ai_super.png");
+    }
+    run.elements
+        ->add<Effect>("quest_effect_enemy_skill.ssd", placeOf(enemy), ScreenDepth::CharacterActs,
+                      changes)
+        ->hold(Wait::Message);
+}
+
+void announceEnemyAct(BattleRun& run, const std::string& text) {
+    run.elements->add<EnemyMessage>(text);
+}
+
+void markHeldEnemy(BattleRun& run, const Actor& enemy) {
+    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", placeOf(enemy),
+                              characterDepth(enemy.transform.currentY) + 1);
+}
+
+}  // namespace Quest

@@ -1,0 +1,144 @@
+#include "battle/effects/PointCounters.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/DigitPictures.h"
+#include "battle/elements/Parts.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Numbers.h"
+#include "engine/Sprite.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr int NOTHING = 0;
+constexpr int kPlaces = 6;
+constexpr int64_t kMost = 999'999;
+// A number that has come to nothing is seen so long.
+constexpr int kLingering = 11;
+
+int64_t limitOf(const Battle& battle) {
+    const AbnormalState& state = battle.field.status.state(StateKind::LimitedDamage);
+    return scaled(state.value, std::max(1.0, overLimitFactor(battle)));
+}
+
+struct Kind {
+    engine::Point place;
+    const char* title;
+    // Below 0: there is no panel.
+    int64_t (*valueOf)(const Battle& battle);
+};
+const Kind kKinds[]{
+    {{43, 382},
+     "quest_ui_tap_cure.png",
+     [](const Battle& battle) {
+         return afterHealingStates(battle, battle.field.status.tapTimingHealPoint);
+     }},
+    {{43, 366},
+     "quest_ui_tap_burn.png",
+     [](const Battle& battle) {
+         const AbnormalState& burn = battle.field.status.state(StateKind::Burn);
+         const auto taps = std::ranges::count(battle.taps.tapResults, Timing::Perfect);
+         return burn.isInForce() ? scaled(burn.value, static_cast<double>(taps)) : 0;
+     }},
+    {{43, 398},
+     "quest_ui_stock_damage_cure.png",
+     [](const Battle& battle) {
+         return afterHealingStates(battle,
+                                   static_cast<int64_t>(battle.field.status.stockDamageHealing));
+     }},
+    {{43, 350},
+     "quest_ui_cureslot_to_damage.png",
+     [](const Battle& battle) { return battle.field.status.cureSlotConversionAmount; }},
+    {{260.5f, 445},
+     "quest_ui_tap_damage_limit.png",
+     [](const Battle& battle) {
+         const TeamStatus& status = battle.field.status;
+         return status.isInForce(StateKind::LimitedDamage)
+                    ? std::max<int64_t>(0, limitOf(battle) - status.limitedDamageCount)
+                    : -1;
+     }},
+};
+constexpr size_t LIMIT = 4;
+
+// A limit has more places, and other digits while it is higher than the state allows.
+RZSSTextureChangeData picturesOf(int64_t value, bool isLimit, bool isOverLimit) {
+    constexpr int kPlacesOfLimit = 15;
+    const std::string kind = isLimit ? "effect_damage_limit_dummy_0" : "effect_tap_cure_dummy_0";
+    const std::string digits = isOverLimit ? "over_limit_num_" : "tap_cure_num_";
+    return digitPictures(
+        value, isLimit ? kPlacesOfLimit : kPlaces,
+        [&kind](int place) { return kind + zeros(place) + ".png"; },
+        [&digits](int, int digit) {
+            return digit < 0 ? "tap_cure_num_null.png" : digits + std::to_string(digit) + ".png";
+        });
+}
+
+}  // namespace
+
+PointCounters::PointCounters(BattleRun& run) : BaseScreenElement(run) {
+    static_assert(std::size(kKinds) == PANELS);
+    place(engine::Node::create(), ScreenDepth::CollectedPoints);
+}
+
+void PointCounters::tick() {
+    for (size_t kind = 0; kind < m_panels.size(); ++kind) {
+        update(kind);
+    }
+}
+
+void PointCounters::update(size_t kind) {
+    Panel& panel = m_panels[kind];
+    const int64_t value = kKinds[kind].valueOf(*m_run.battle);
+    const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
+    panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
+    if (isGone && (!panel.node || kind == LIMIT || panel.ticksAtZero > kLingering)) {
+        if (panel.node) {
+            panel.node->removeFromParent();
+            panel = {};
+        }
+        return;
+    }
+    if (value != panel.shown) {
+        write(kind, value);
+    }
+    if (panel.digits) {
+        panel.digits->next();
+    }
+}
+
+void PointCounters::write(size_t kind, int64_t value) {
+    Panel& panel = m_panels[kind];
+    const engine::Point place = kKinds[kind].place;
+    const bool isLimit = kind == LIMIT;
+    const bool isOverLimit =
+        isLimit && value > m_run.battle->field.status.state(StateKind::LimitedDamage).value;
+    if (!panel.node) {
+        panel.node = engine::Node::create();
+        m_node->addChild(panel.node);
+    }
+    if (!panel.title || isLimit) {
+        if (panel.title) {
+            panel.title->removeFromParent();
+        }
+        panel.title = UtilityForLayout::safeCreateForCCSprite(
+            isOverLimit ? "quest_ui_tap_over_limit.png" : kKinds[kind].title);
+        panel.title->setPosition(place);
+        panel.node->addChild(panel.title);
+    }
+    removePart(panel.digits);
+    const bool isLong = shownDigits(value).size() > 12;
+    const std::string file = !isLimit ? "effect_tap_cure.ssd"
+                             : isLong ? "effect_damage_limit_2.ssd"
+                                      : "effect_damage_limit.ssd";
+    panel.digits =
+        addAnimation(*panel.node, file, 1, place + engine::Point{isLimit ? 14.0f : 4.0f, 0}, 1,
+                     picturesOf(isLimit ? value : std::min(value, kMost), isLimit, isOverLimit));
+    panel.shown = value;
+}
+
+}  // namespace Quest

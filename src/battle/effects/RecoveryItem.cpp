@@ -1,0 +1,154 @@
+#include "battle/effects/RecoveryItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/PartyBar.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/effects/Flyer.h"
+#include "battle/effects/SorbelCounter.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kStages = 3;
+constexpr float kSwing = -50;
+constexpr int kDigits = 13;
+
+// On its way to the party's bar.
+class CarriedHealing : public Flyer {
+public:
+    CarriedHealing(BattleRun& run, const std::string& file, const engine::Point& from,
+                   const Cure& cure)
+        : Flyer(run, file, {onScreen(run, from), endOfPartyBar(run), kSwing},
+                ScreenDepth::CollectedPoints),
+          m_cure(cure) {
+        hold(Wait::PartyBar);
+        onEnd([&run, cure] {
+            playBattleSE("se_quest_hp_action.ogg");
+            run.events->send(Healing{cure});
+        });
+    }
+
+    int64_t amount() const { return m_cure.amount; }
+
+private:
+    Cure m_cure;
+};
+
+}  // namespace
+
+RecoveryItem::RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& attacker,
+                           const engine::Point& place, float rate)
+    : BaseScreenElement(run), m_kind(kind), m_attacker(attacker), m_place(place) {
+    auto* node = engine::Node::create();
+    m_item = addAnimation(*node, fileOf("dinner_drop", "sorbel_drop_anim"), 1, place, 10);
+    BaseScreenElement::place(node, FieldDepth::RecoveryItem);
+    if (rate > 1) {
+        addRate(rate);
+    }
+    playBattleSE("se_quest_drop_meet.ogg");
+}
+
+std::string RecoveryItem::fileOf(const char* meat, const char* sorbel) const {
+    return std::string(m_kind == Kind::Meat ? meat : sorbel) + ".ssd";
+}
+
+void RecoveryItem::addRate(float rate) {
+    m_rate = UtilityForLayout::safeCreateForCCSprite("quest_ui_meat_rate.png");
+    m_rate->setPosition(m_place + engine::Point{-20, 25});
+    m_node->addChild(m_rate, 20);
+    const auto tenths = static_cast<int>(std::lround(rate * 10));
+    for (const auto& [digit, x] : {std::pair{tenths % 10, 32.0f}, {tenths / 10, 20.0f}}) {
+        if (auto* number = RZLabelAtlas::create(std::to_string(digit), kDigits,
+                                                RZLabelAtlas::FONT_COLOR_GREEN)) {
+            number->setPosition({x, 10});
+            m_rate->addChild(number);
+        }
+    }
+}
+
+void RecoveryItem::tick() {
+    if (hasEnded()) {
+        return;
+    }
+    const CharacterStatus& status = m_attacker->status;
+    const bool isAttacking = status.actionState == ActionState::Attacking;
+    const int hitsLeft =
+        m_attacker->attackHitFrames.count() - static_cast<int>(status.attackHitIndex);
+    if (isAttacking && !status.attackRequested && hitsLeft <= kStages && m_stage < kStages &&
+        kStages + 1 - hitsLeft > m_stage) {
+        crack(m_stage + 1);
+    }
+    for (RZSSPlayer* player : {m_item, m_cracks}) {
+        if (player) {
+            player->next();
+        }
+    }
+    if (!isAttacking && (!m_item || m_item->isEndOfAnimation())) {
+        end();
+    }
+}
+
+void RecoveryItem::crack(int stage) {
+    m_stage = stage;
+    if (stage == kStages) {
+        removePart(m_item);
+        m_item =
+            addAnimation(*m_node, fileOf("dinner_lost_3", "sorbel_lost_3_anim"), 1, m_place, 10);
+        if (m_rate) {
+            m_rate->setVisible(false);
+        }
+        return;
+    }
+    removePart(m_cracks);
+    m_cracks = addAnimation(*m_node,
+                            stage == 1 ? fileOf("dinner_lost_1", "sorbel_lost_1_anim")
+                                       : fileOf("dinner_lost_2", "sorbel_lost_2_anim"),
+                            1, m_place, 15);
+}
+
+void RecoveryItem::fly(const Cure& cure) {
+    if (m_kind == Kind::Meat) {
+        m_run.elements->add<CarriedHealing>("dinner_move.ssd", m_place, cure);
+    } else {
+        const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE, kSwing};
+        auto* sorbel = m_run.elements->add<Flyer>("sorbel_move_anim.ssd", way);
+        sorbel->hold(Wait::PartyBar);
+        sorbel->onEnd([&run = m_run] {
+            playBattleSE("se_quest_hp_action.ogg");
+            run.elements->add<Effect>("sorbel_gage_gain_anim.ssd", SorbelCounter::PLACE,
+                                      ScreenDepth::HealthTrend);
+        });
+    }
+    end();
+}
+
+void carryHealing(BattleRun& run, const Cure& cure) {
+    for (RecoveryItem* item : run.elements->all<RecoveryItem>()) {
+        if (&item->attacker() == cure.carrier.get()) {
+            item->fly(cure);
+            return;
+        }
+    }
+    run.events->send(Healing{cure});
+}
+
+int64_t healingOnItsWay(const BattleRun& run) {
+    int64_t amount = 0;
+    for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
+        amount += healing->amount();
+    }
+    return amount;
+}
+
+}  // namespace Quest

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/rules/Outcome.h"
+
+class RZSSPlayer;
+
+namespace Quest {
+
+// What an attack with a slot that heals knocks out of an enemy: a piece of meat, or a Sorbel that
+// is kept for later. It cracks while nobody taps, and is lost with the attack unless a tap in time
+// saves it; then it flies to where it heals.
+class RecoveryItem : public BaseScreenElement {
+public:
+    enum class Kind { Meat, Sorbel };
+
+    RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& attacker,
+                 const engine::Point& place, float rate);
+
+    const Actor& attacker() const { return *m_attacker; }
+    void tick() override;
+    // A Sorbel brings no healing yet.
+    void fly(const Cure& cure);
+
+private:
+    // Of so many stages; the last one is the loss.
+    void crack(int stage);
+    void addRate(float rate);
+    std::string fileOf(const char* meat, const char* sorbel) const;
+
+    Kind m_kind;
+    engine::Ref<Actor> m_attacker;
+    engine::Point m_place;
+    RZSSPlayer* m_item;
+    RZSSPlayer* m_cracks = nullptr;
+    engine::Node* m_rate = nullptr;
+    int m_stage = 0;
+};
+
+// Healing that an attack has earned is carried to the party's bar by its item.
+void carryHealing(BattleRun& run, const Cure& cure);
+// What has not arrived there yet; the bar doesn't show it before.
+int64_t healingOnItsWay(const BattleRun& run);
+
+}  // namespace Quest

@@ -1,0 +1,53 @@
+#include "battle/effects/SorbelCounter.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/RecoveryItem.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "engine/Sprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kFont = 32;
+constexpr int kStep = 24;
+
+}  // namespace
+
+SorbelCounter::SorbelCounter(BattleRun& run)
+    : BaseScreenElement(run),
+      m_frame(UtilityForLayout::safeCreateForCCSprite("quest_ui_frame_sorbel.png")),
+      m_number(RZLabelAtlas::create("0", kFont)) {
+    m_frame->setPosition(PLACE);
+    if (m_number) {
+        m_number->setPosition({22.5f, 9.5f});
+        m_frame->addChild(m_number, 20);
+    }
+    place(m_frame, ScreenDepth::ShipChip);
+    m_frame->setVisible(false);
+}
+
+void SorbelCounter::tick() {
+    const int count = m_run.battle->field.status.sorbelCount;
+    const bool isShown = count > 0 || m_run.elements->find<RecoveryItem>();
+    const int opacity = std::clamp(m_opacity + (isShown ? kStep : -kStep), 0, 255);
+    if (opacity != m_opacity) {
+        m_opacity = opacity;
+        m_frame->setVisible(opacity > 0);
+        m_frame->setOpacity(static_cast<uint8_t>(opacity));
+        if (m_number) {
+            m_number->setOpacity(static_cast<uint8_t>(opacity));
+        }
+    }
+    // Until it has faded, the last count stays.
+    if (m_number && count > 0 && count != m_shown) {
+        m_shown = count;
+        m_number->setString(std::to_string(count));
+    }
+}
+
+}  // namespace Quest

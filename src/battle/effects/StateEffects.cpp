@@ -1,0 +1,143 @@
+#include "battle/effects/StateEffects.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/effects/Effect.h"
+#include "battle/effects/LastingEffect.h"
+#include "battle/effects/MapEffects.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/rules/Outcome.h"
+#include "ui/layout/quest_ui.h"
+
+namespace Quest {
+namespace {
+
+constexpr const char* kCure = "lite_bindcure_ui.ssd";
+constexpr const char* kSkills = "team_skill_effect_reduce_disableskill.ssd";
+constexpr const char* kSlot = "potentialskill_effect_slotseal_decrease.ssd";
+
+struct ResistLook {
+    Hindrance hindrance;
+    const char* file;
+    // From the middle of the chip.
+    engine::Point offset;
+};
+constexpr ResistLook kResists[]{
+    {Hindrance::Bind, "team_skill_effect_reduce_bind.ssd", {3, 0}},
+    {Hindrance::LeaderSkillBind, kSkills, {3, 0}},
+    {Hindrance::MemberSkillBind, kSkills, {-8, 0}},
+    {Hindrance::SkillBind, kCure, {-59, -17}},
+    {Hindrance::Paralysis, kCure, {-63, 16}},
+    {Hindrance::Silence, "controller_eff_slience_resist.ssd", {3.3f, -1.6f}},
+    {Hindrance::Faint, "lite_faint_ui_break_anime.ssd", {1, -2}},
+    {Hindrance::Blow, kCure, {-5, 0}},
+    {Hindrance::DisabledSlot, kSlot, {48, 5}},
+    {Hindrance::LockedSlot, kSlot, {48, 3.5f}},
+};
+
+// The character himself lights up; the start of the animation is for others.
+void lightUp(BattleRun& run, const Actor& ally) {
+    constexpr int kStart = 32;
+    constexpr engine::Point kOverUsualSize{0, 83 - 45};
+    run.elements
+        ->add<Effect>("lite_stand_light_origin.ssd", overOf(ally) + kOverUsualSize, FieldDepth::Hit)
+        ->startAt(kStart);
+}
+
+// Of a character there is one; what is cut meanwhile shows it again.
+class DamageCut : public Effect {
+public:
+    DamageCut(BattleRun& run, const Actor& struck)
+        : Effect(run, "quest_effect_leader_skill_guard.ssd", standOf(struck),
+                 FieldDepth::DamageCut),
+          m_struck(struck) {}
+
+    static void show(BattleRun& run, const Actor& struck) {
+        constexpr int kAgain = 10;
+        for (DamageCut* cut : run.elements->all<DamageCut>()) {
+            if (&cut->m_struck == &struck) {
+                if (cut->player() && cut->player()->getCurrentFrame() > kAgain) {
+                    cut->startAt(kAgain);
+                }
+                return;
+            }
+        }
+        run.elements->add<DamageCut>(struck);
+    }
+
+private:
+    const Actor& m_struck;
+};
+
+}  // namespace
+
+void showPlight(BattleRun& run, const Actor& struck, CueKind plight) {
+    const auto show = [&run](const char* file, const engine::Point& place, FieldDepth depth) {
+        run.elements->add<Effect>(file, place, depth);
+    };
+    const bool isParty = struck.team == Team::Allies;
+    switch (plight) {
+    case CueKind::CriticallyStruck:
+        show("gion_timing_critical_perfect.ssd", overOf(struck), FieldDepth::TapResult);
+        break;
+    case CueKind::Endured:
+        if (isParty) {
+            show("quest_effect_leader_skill_guts_all.ssd", {160, 230}, FieldDepth::CharacterShadow);
+            show("quest_effect_leader_skill_guts_all_num.ssd", {80, 250}, FieldDepth::DamageCut);
+        } else {
+            show("quest_effect_leader_skill_guts.ssd", standOf(struck), FieldDepth::Guts);
+        }
+        break;
+    case CueKind::Repelled:
+        show("quest_effect_leader_skill_repel.ssd", standOf(struck), FieldDepth::DamageCut);
+        break;
+    case CueKind::DamageCut: DamageCut::show(run, struck); break;
+    default: break;
+    }
+}
+
+void showNewAttribute(BattleRun& run, const Actor& actor) {
+    constexpr const char* kWords[]{"", "power", "technic", "speed", "mind", "intelligence"};
+    const auto attribute = static_cast<size_t>(actor.attributeInForce());
+    if (attribute > 0 && attribute < std::size(kWords)) {
+        run.elements->add<Effect>(
+            "attribute_changes.ssd", standOf(actor), FieldDepth::Hit,
+            RZSSTextureChangeData{{"attribute_change_dummy_after.png",
+                                   std::string("attribute_change_") + kWords[attribute] + ".png"}});
+    }
+}
+
+void showNewState(BattleRun& run, StateKind state) {
+    if (state == StateKind::TurnDamageMap) {
+        showMapState(run);
+    } else if (state == StateKind::DamageOverTimeCut) {
+        run.elements->add<LastingEffect>(
+            LastingPlayer::Look{.place = rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
+                                .loop = "gage_272_wait.ssd",
+                                .beginning = "gage_272.ssd",
+                                .ending = "gage_272_end.ssd"},
+            ScreenDepth::PartyHealth,
+            [&run] { return run.battle->field.status.isInForce(StateKind::DamageOverTimeCut); });
+    }
+}
+
+void showResist(BattleRun& run, const Actor& ally, Hindrance hindrance) {
+    const auto* const look = std::ranges::find(kResists, hindrance, &ResistLook::hindrance);
+    const StatusChip* const chip = StatusChip::at(run, ally.slotIndex);
+    if (look == std::end(kResists) || !chip) {
+        return;
+    }
+    run.elements
+        ->add<Effect>(look->file, chip->touchPoint() + look->offset, ScreenDepth::ChipEffect)
+        ->hold(Wait::Resist);
+    if (hindrance == Hindrance::Blow || hindrance == Hindrance::Faint) {
+        lightUp(run, ally);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,267 @@
+#include "battle/effects/TurnEndStrikes.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "battle/actors/Battle.h"
+#include "battle/effects/EarnedHealing.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/presentations/HitEffect.h"
+#include "battle/rules/LastingHarm.h"
+#include "framework/core/FileName.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kFirstDelay = 10;
+constexpr int kTicksBetween = 50;
+constexpr const char* kLoss = "lite_hp_down.ssd";
+constexpr int kLossHits = 15;
+
+struct Strike {
+    std::string file;
+    engine::Point place;
+    SkillHit::Actors struck = {};
+    // Where no mark tells; -1: at its end.
+    int hitFrame = -1;
+    bool isMirrored = false;
+    // It comes with the one before it.
+    bool isTogether = false;
+    FieldDepth depth = FieldDepth::Hit;
+    int firstFrame = 0;
+};
+
+// One after the other.
+void show(BattleRun& run, const std::vector<Strike>& strikes) {
+    int delay = kFirstDelay;
+    for (const Strike& strike : strikes) {
+        if (&strike != &strikes.front() && !strike.isTogether) {
+            delay += kTicksBetween;
+        }
+        auto* effect = run.elements->add<Effect>(strike.file, strike.place, strike.depth);
+        effect->hold(Wait::TurnDamage);
+        effect->setMirrored(strike.isMirrored);
+        effect->setDelay(delay);
+        effect->startAt(strike.firstFrame);
+        const auto hit = [&run, struck = strike.struck] { recoil(run, nullptr, struck); };
+        const int lastMark = effect->lastFrameOf("knockback");
+        if (lastMark >= 0) {
+            effect->onEachMark("knockback", hit);
+        } else {
+            effect->atFrame(strike.hitFrame, hit);
+        }
+        effect->letGoAt(lastMark >= 0 ? lastMark : strike.hitFrame);
+    }
+}
+
+SkillHit::Actors standing(BattleRun& run, Team team) {
+    SkillHit::Actors actors;
+    run.battle->field.party(team).each([&actors](Actor& actor) {
+        if (actor.isStanding() && !actor.isBlownAway()) {
+            actors.emplace_back(&actor);
+        }
+    });
+    return actors;
+}
+
+// The usual blow of a fighter, by his type; the ship has one, too.
+std::string blowOf(CharacterType type, bool isPursuit) {
+    constexpr std::array kBlows{"ship_1",  "fight",    "slash",    "blow",  "shot",
+                                "freedom", "ambition", "polymath", "strong"};
+    constexpr std::array kPursuits{"",        "blow",     "slash",    "pile",  "shot",
+                                   "freedom", "ambition", "polymath", "strong"};
+    const auto index = static_cast<size_t>(typeIndex(type));
+    if (index >= kBlows.size()) {
+        return {};
+    }
+    return isPursuit && index > 0
+               ? std::string("leader_skill_pursuit_damage_") + kPursuits[index] + ".ssd"
+               : std::string("quest_effect_leader_skill_finalblow_") + kBlows[index] + ".ssd";
+}
+
+// The one that the server names, if it's there.
+std::string fileOr(const std::string& named, const std::string& usual) {
+    return !named.empty() && isSafeFileName(named) && UtilityForFile::isExistFile(named) ? named
+                                                                                         : usual;
+}
+
+// On one enemy, or in the middle for all.
+Strike against(BattleRun& run, const std::string& file, Actor* single) {
+    return single ? Strike{file, standOf(*single), {engine::Ref<Actor>(single)}}
+                  : Strike{file, UtilityForKorvel::getGameWindowCenter(),
+                           standing(run, Team::Enemies)};
+}
+
+void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
+    const Battle& battle = *run.battle;
+    const bool isPerfect = std::ranges::count(battle.taps.tapResults, Timing::Perfect) > 0;
+    eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            const bool isPursuit = effect.trigger == CaptainTrigger::AfterPerfect;
+            if ((effect.trigger != CaptainTrigger::AfterAttack && !(isPursuit && isPerfect)) ||
+                !isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
+                continue;
+            }
+            const CharacterType type =
+                skill.owner ? skill.owner->parameter.characterType : CharacterType::None;
+            const bool isSingle = isPursuit || effect.source.args.text("location") == "single";
+            strikes.push_back(
+                against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isPursuit)),
+                        isSingle ? battle.taps.targetActor.get() : nullptr));
+        }
+    });
+}
+
+// A captain throws back what the party has suffered: it gathers above him, and then strikes.
+void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
+    constexpr int kFirstFrame = 32;
+    constexpr float kAbove = 83;
+    constexpr int kUsualSize = 3;
+    constexpr int kPerSize = 15;
+    const Battle& battle = *run.battle;
+    if (battle.field.status.damageSinceAfterAttack <= 0) {
+        return;
+    }
+    eachSkill(battle, CaptainEffect::Revenge, [&](const PassiveSkill& skill) {
+        for (const PassiveEffect& effect : skill.effects) {
+            if (effect.type != static_cast<int>(CaptainEffect::Revenge) || !skill.owner ||
+                !isActing(battle, skill, effect, CaptainEffect::Revenge)) {
+                continue;
+            }
+            const Arguments& arguments = effect.source.args;
+            const CharacterParameter& captain = skill.owner->parameter;
+            const auto x = static_cast<float>(arguments.integer("offset_x"));
+            const auto y = static_cast<float>(arguments.integer("offset_y") +
+                                              (captain.unitSize - kUsualSize) * kPerSize);
+            strikes.push_back({.file = fileOr(arguments.text("affect_file_name"),
+                                              "lite_stand_light_damage_reflection_yellow.ssd"),
+                               .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
+                               .firstFrame = kFirstFrame});
+            strikes.push_back(against(run,
+                                      fileOr(arguments.text("file_name"),
+                                             blowOf(captain.characterType, false)),
+                                      nullptr));
+        }
+    });
+}
+
+std::string fileOf(const Battle& battle, const AbnormalState& state) {
+    const Actor* const caster = battle.field.party(state.casterTeam).at(state.casterIndex);
+    return fileOr(state.effectFileName,
+                  blowOf(caster ? caster->parameter.characterType : CharacterType::None,
+                         state.location == "single"));
+}
+
+void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
+    const Battle& battle = *run.battle;
+    const TeamStatus& status = battle.field.status;
+    if (const AbnormalState& state = status.state(StateKind::TurnDamage); state.isInForce()) {
+        strikes.push_back(
+            against(run, fileOf(battle, state),
+                    state.location == "single" ? battle.taps.targetActor.get() : nullptr));
+    }
+    const auto addToEach = [&](StateKind kind, const char* file, FieldDepth depth) {
+        bool isFirst = true;
+        for (const engine::Ref<Actor>& enemy :
+             status.isInForce(kind) ? standing(run, Team::Enemies) : SkillHit::Actors()) {
+            strikes.push_back({.file = file,
+                               .place = homeOf(*enemy),
+                               .struck = {enemy},
+                               .isTogether = !std::exchange(isFirst, false),
+                               .depth = depth});
+        }
+    };
+    addToEach(StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", FieldDepth::TurnEndDamage);
+    addToEach(StateKind::MaxHpPoison, "lite_behavior_poison_damage_effect.ssd",
+              FieldDepth::TurnEndDamage);
+}
+
+}  // namespace
+
+void showBlowsAfterAttacks(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addBlowsOfCaptains(run, strikes);
+    addStrikesOfStates(run, strikes);
+    show(run, strikes);
+    showEarnedHealing(run);
+}
+
+void showHarmToParty(BattleRun& run) {
+    if (areEnemiesBeaten(run)) {
+        return;
+    }
+    const Battle& battle = *run.battle;
+    const TeamStatus& party = battle.field.status;
+    const SkillHit::Actors allies = standing(run, Team::Allies);
+    const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
+    std::vector<Strike> strikes;
+    if (const AbnormalState& state = party.state(StateKind::EnemyTurnDamage); state.isInForce()) {
+        strikes.push_back({.file = fileOf(battle, state),
+                           .place = {160, 160},
+                           .struck = allies,
+                           .isMirrored = true});
+    }
+    if (party.isInForce(StateKind::Burn) && party.burnTapPerfectCount > 0) {
+        strikes.push_back({.file = "lite_burn_anime_1.ssd",
+                           .place = middle * (2.0f / 3),
+                           .depth = FieldDepth::TurnEndDamage});
+    }
+    if (party.state(StateKind::Bleeding).turn > 0) {
+        strikes.push_back({.file = kLoss,
+                           .place = middle,
+                           .struck = allies,
+                           .hitFrame = kLossHits,
+                           .depth = FieldDepth::TurnEndDamage});
+    }
+    if (party.cureSlotConversionAmount > 0) {
+        strikes.push_back({.file = "lite_cure_to_damage_effect.ssd",
+                           .place = {166, 244},
+                           .struck = allies,
+                           .depth = FieldDepth::DamageNumber});
+    }
+    addRevenges(run, strikes);
+    show(run, strikes);
+}
+
+void showHunger(BattleRun& run) {
+    show(run, {{.file = "lite_special_ziridadu_gion.ssd",
+                .place = UtilityForKorvel::getGameWindowCenter(),
+                .struck = standing(run, Team::Allies)}});
+}
+
+void showSelfHarm(BattleRun& run) {
+    show(run, {{.file = kLoss,
+                .place = UtilityForKorvel::getGameWindowCenter(),
+                .struck = standing(run, Team::Allies),
+                .hitFrame = kLossHits,
+                .depth = FieldDepth::TurnEndDamage}});
+}
+
+void showPayment(BattleRun& run, Actor& ally) {
+    if (!run.battle->field.status.isInForce(StateKind::FierceBattle)) {
+        return;
+    }
+    constexpr int kHit = 5;
+    constexpr int kOver = 10;
+    auto* const effect = run.elements->add<Effect>(kLoss, UtilityForKorvel::getGameWindowCenter(),
+                                                   FieldDepth::TurnEndDamage);
+    effect->hold(Wait::Clash);
+    effect->atFrame(kHit, [&run, payer = engine::Ref<Actor>(&ally)] {
+        Outcome outcome;
+        payForAttack(*run.battle, outcome);
+        run.logic->show(outcome);
+        recoil(run, nullptr, {payer});
+    });
+    effect->letGoAt(kOver);
+}
+
+}  // namespace Quest

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+class BattleRun;
+
+// Blows that nobody deals himself are seen before they hurt: the director waits until they hit.
+
+// Those of captains and states after the party's attacks, and the healing that it has earned.
+void showBlowsAfterAttacks(BattleRun& run);
+// What the party suffers from after the enemies' turn.
+void showHarmToParty(BattleRun& run);
+void showHunger(BattleRun& run);
+void showSelfHarm(BattleRun& run);
+// In a fierce battle the party pays for each attack.
+void showPayment(BattleRun& run, Actor& ally);
+
+}  // namespace Quest

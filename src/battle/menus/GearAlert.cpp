@@ -1,0 +1,73 @@
+#include "battle/menus/GearAlert.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/PassiveEffects.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/menus/TipPopup.h"
+#include "battle/special/CaptainPower.h"
+#include "text/quest.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/TapAction.h"
+
+namespace Quest {
+namespace {
+
+// What he would lose; empty when he can come back at once.
+std::string warningFor(const Actor& captain) {
+    constexpr int kStrongest = 1;
+    constexpr int kStrongestBySkill = 2;
+    const CharacterUniqueParameter& own = captain.uniqueParameter;
+    const auto has = [&captain](CaptainEffect action) {
+        const auto& effects = captain.leaderSkill.effects;
+        return std::ranges::find(effects, static_cast<int>(action), &SkillEffect::type) !=
+               effects.end();
+    };
+    const int form = captain.uniqueAbnormalState.transformLevel;
+    if (has(CaptainEffect::Renko)) {
+        return form == kStrongest && own.renkoCount < own.renkoCountMax
+                   ? rzresource::quest::RENKO_CHANGE_ALERT_POPUP.get()
+                   : "";
+    }
+    if (!has(CaptainEffect::Gear)) {
+        return "";
+    }
+    return form == kStrongestBySkill ? rzresource::quest::BRUMMAN_CHANGE_ALERT_POPUP.get()
+           : form == kStrongest && own.gearCount < own.gearCountMax
+               ? rzresource::quest::GEAR_CHANGE_ALERT_POPUP.get()
+               : "";
+}
+
+void leaveForm(BattleRun& run, Actor& captain) {
+    Outcome outcome;
+    leaveGear(*run.battle, captain, outcome);
+    run.logic->show(outcome);
+}
+
+}  // namespace
+
+bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
+    const std::string warning = warningFor(captain);
+    if (!run.hasPlayer || warning.empty() || run.elements->find<TipPopup>()) {
+        return false;
+    }
+    run.elements->add<TipPopup>([&run, &captain, warning](const TapAction& close) {
+        RZPopupWindow* const popup = RZPopupWindow::createMessagePopup();
+        popup->addYesNoButton(
+            [&run, &captain, close](engine::MenuItem* button) {
+                leaveForm(run, captain);
+                close(button);
+            },
+            close);
+        popup->addHeight(RZPopupWindow::MARGIN);
+        popup->addTextArea(warning, FontCodes::FONT_COLOR_RED);
+        popup->resizeHeight();
+        return popup;
+    });
+    return true;
+}
+
+}  // namespace Quest

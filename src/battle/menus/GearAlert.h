@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+class BattleRun;
+
+// A captain in his strongest form would have to gain power anew before he can have it again: the
+// player is asked whether he really wants to leave it. False when there is nothing to ask.
+bool askBeforeLeavingGear(BattleRun& run, Actor& captain);
+
+}  // namespace Quest

@@ -1,0 +1,74 @@
+#include "battle/menus/OptionsMenu.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/menus/PauseMenu.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterVoices.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/RZAppConfig.h"
+#include "framework/core/TextFormat.h"
+#include "text/option.h"
+#include "ui/options/OptionSwitches.h"
+#include "ui/options/VolumeRow.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/TwoButtonRow.h"
+
+namespace Quest {
+namespace {
+
+// Below the title.
+constexpr engine::Point kPlace{160, 204};
+constexpr float kRowWidth = 275;
+constexpr int kGap = 4;
+constexpr int kPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY;
+
+std::string voiceOf(const Actor* captain) {
+    const auto character = captain ? CharacterDataFactory::createCharacterDataFromMasterData(
+                                         captain->parameter.characterId)
+                                   : nullptr;
+    return character ? CharacterVoices(*character).getInformationVoice() : "";
+}
+
+void addRow(RZPopupWindow& popup, engine::Node* row) {
+    if (row) {
+        popup.addItem(row);
+        popup.addHeight(kGap);
+    }
+}
+
+void addSwitch(RZPopupWindow& popup, OptionSwitch which) {
+    addRow(popup, createOptionSwitch(which, kRowWidth, kPriority));
+}
+
+}  // namespace
+
+OptionsMenu::OptionsMenu(BattleRun& run) : BattleMenu(run, rzresource::option::OPTION) {
+    using namespace rzresource::option;
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority, {303, 0});
+    popup->addButton(BACK, [this] { goBack(); });
+    popup->addHeight(RZPopupWindow::MARGIN);
+    addSwitch(*popup, OptionSwitch::ActionSkillsJudgeThemselves);
+    addSwitch(*popup, OptionSwitch::ActionSkillMoviesOnceADay);
+    if (!UserDataManager::getInstance().isAvailableSupportCharacter()) {
+        popup->addTextArea(formatText(SUPPORT_EFFECT_NOTIFICATION.get(),
+                                      RZAppConfig::getInstance().supportCharacterUserRankBorder),
+                           FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_12);
+        popup->addHeight(kGap);
+    }
+    addSwitch(*popup, OptionSwitch::SupportEffects);
+    addSwitch(*popup, OptionSwitch::SkillMoviesOnceADay);
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Voices, kRowWidth, kPriority,
+                                     voiceOf(run.battle->field.captain())));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Effects, kRowWidth, kPriority));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Music, kRowWidth, kPriority));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popup->setPosition(kPlace);
+    slideIn(popup);
+}
+
+void OptionsMenu::goBack() {
+    openNext<PauseMenu>();
+}
+
+}  // namespace Quest

@@ -1,0 +1,43 @@
+#include "battle/passives/CrewSkills.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Numbers.h"
+
+namespace Quest {
+
+TeamSkills crewSkillsOf(const Deck& deck) {
+    TeamSkills skills;
+    for (const CharacterRecord& member : deck.members) {
+        const auto& ids = member.alliesSkill.optionSkillIds;
+        const auto& values = member.alliesSkill.optionSkillPlusValues;
+        for (size_t i = 0; i < std::min(ids.size(), values.size()); ++i) {
+            skills.setSkillPlus(ids[i], std::max(0, skills.getSkillPlus(ids[i])) + values[i]);
+        }
+    }
+    return skills;
+}
+
+double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type) {
+    return battle.evaluators.crew[type];
+}
+
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage) {
+    const double percent = crewSkill(battle, type);
+    return percent == 0 ? damage : scaled(damage, 1 - percent / 100);
+}
+
+void setUpCrewSkills(Battle& battle) {
+    const TeamSkills skills = crewSkillsOf(battle.quest.allyDeck);
+    for (int type = 0; type < TeamSkills::TYPES; ++type) {
+        // Few crews have any, and each asks the master data.
+        const auto skill = static_cast<TEAM_SKILL_TYPE>(type);
+        battle.evaluators.crew[type] = skills.getSkillPlus(skill) <= 0 ? 0
+                                       // It is there or not.
+                                       : skill == TEAM_SKILL_GUTS ? skills.getSkillLevel(skill)
+                                                                  : skills.getEffect(skill);
+    }
+}
+
+}  // namespace Quest

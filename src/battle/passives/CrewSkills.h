@@ -1,0 +1,21 @@
+#pragma once
+
+#include "data/deck/TeamSkills.h"
+
+// What the options of a crew's members do together in a battle.
+namespace Quest {
+
+struct Battle;
+struct Deck;
+
+TeamSkills crewSkillsOf(const Deck& deck);
+
+// 0 without it.
+double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type);
+// Damage less so many percent.
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage);
+
+// Reads them anew; see setUpPassives().
+void setUpCrewSkills(Battle& battle);
+
+}  // namespace Quest

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/special/Cooperations.h"
+
+namespace Quest {
+
+// Shows over the chips whom to tap, one after the other, for a cooperation that the quest names.
+class CooperationGuide : public BaseScreenElement {
+public:
+    explicit CooperationGuide(BattleRun& run) : BaseScreenElement(run) {}
+
+    void tick() override;
+
+private:
+    // Those with the same number light up together.
+    void showNext();
+
+    std::vector<GuidedTap> m_taps;
+    size_t m_next = 0;
+    int m_ticksLeft = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "text/FontCodes.h"
+#include "ui/animation/RZSSPlayer.h"
+
+// What a cut-in consists of. Times are marks of its animation; one that isn't there never comes.
+namespace Quest {
+
+// One more animation, before or behind the first one.
+struct CutInLayer {
+    std::string file;
+    RZSSTextureChangeData pictures = {};
+    // Below 0: behind.
+    int depth = 1;
+    // Without a mark it is there from the beginning. It may come a few ticks before.
+    std::string from = {};
+    int lead = 0;
+    std::string until = {};
+    // There it goes on to its last frame.
+    std::string restsFrom = {};
+    // The mark of its own at which it begins.
+    std::string begin = {};
+    // The cut-in goes with the first of these that is over, and not before.
+    bool isLast = false;
+    // It isn't seen; others follow its parts.
+    bool isGuide = false;
+};
+
+// Where something is and when: it follows parts of the animation, or of the last guide.
+struct CutInPath {
+    std::vector<std::string> parts;
+    engine::Point offset = {};
+    // Also how it is turned, how large it is and how much of it is seen.
+    bool copiesPart = false;
+    bool followsGuide = false;
+    std::string from = {};
+    std::string until = {};
+};
+
+struct CutInPicture {
+    std::string file;
+    CutInPath path;
+    // Without one it is seen whole. It has its place and size behind it.
+    std::string mask = {};
+    engine::Point place = {};
+    float scale = 1;
+    int depth = -10;
+};
+
+struct CutInWords {
+    // Two lines at most.
+    std::string text;
+    CutInPath path = {{"null"}};
+    float y = 0;
+    float angle = -6;
+    FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_16_B;
+    FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
+    // With one they fill as many rows as they need, and may have tags.
+    float width = 0;
+};
+
+struct CutInLook {
+    std::string file;
+    RZSSTextureChangeData pictures = {};
+    // Behind the characters, if the animation asks for it.
+    std::string background = {};
+    std::vector<CutInLayer> layers = {};
+    std::vector<CutInPicture> masked = {};
+    std::vector<CutInWords> words = {};
+    // The field behind it darkens, or is dark already.
+    enum class Field { Bright, Darkens, Dark } field = Field::Bright;
+    bool fadesIn = false;
+    // So many characters arrive, each with a sound.
+    int arrivals = 0;
+    std::string sound = "se_quest_skill_max.ogg";
+    std::string voice = {};
+    std::string voiceMark = {};
+    // The music is low until this mark.
+    std::string lowersMusicUntil = {};
+    // It begins a few ticks before this mark.
+    std::string begin = {};
+    int beginLead = 0;
+
+    // Two taps within the window lead on.
+    bool isSkippable = true;
+    int tapWindow = 10;
+    int fadeTicks = 10;
+    // Not before this frame.
+    int skipFrom = 0;
+    // To this mark; without one to the moment at which it strikes.
+    std::string skipTo = {};
+    // After that two more lead to the end, and at once if the mark isn't there.
+    bool skipsToEnd = false;
+    // Nothing of it is seen any more when it was skipped.
+    bool hidesWhenSkipped = false;
+
+    // It is neither seen nor heard, and begins where it strikes.
+    bool isHidden = false;
+    // Only that moment is seen.
+    bool isCut = false;
+    // In auto play it is cut short; 0: it isn't.
+    int mostTicks = 0;
+};
+
+}  // namespace Quest

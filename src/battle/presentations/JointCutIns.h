@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/presentations/CutInLook.h"
+
+// What is seen before allies strike together.
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Cooperation;
+struct SkillEffect;
+
+// In the order of their taps. Only five find room in the picture; all strike.
+using Joining = std::vector<const Actor*>;
+
+// One that the quest names.
+CutInLook cooperationCutIn(const Battle& battle, const Cooperation& cooperation,
+                           const Joining& members);
+// One that a skill has opened; whoever used it is the last one. Each who joins makes it stronger.
+CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
+                                const Joining& members);
+CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const Joining& members);
+// Fellows who strengthen a super cooperation: all of them, and then the one with an animation of
+// his own.
+std::vector<CutInLook> fellowCutIns(const Battle& battle, const Joining& fellows);
+
+}  // namespace Quest

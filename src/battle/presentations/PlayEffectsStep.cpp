@@ -1,0 +1,34 @@
+#include "battle/presentations/PlayEffectsStep.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
+#include "battle/presentations/HitEffect.h"
+#include "battle/skills/SkillEngine.h"
+
+namespace Quest {
+
+bool PlayEffectsStep::tick() {
+    constexpr int kLeastTicks = 5;
+    if (m_run.battle->field.status.teamHp <= 0) {
+        return false;
+    }
+    if (m_run.waits->any({Wait::Exchange}) || --m_ticksLeft > 0) {
+        return true;
+    }
+    if (m_next < m_effects.size()) {
+        m_ticksLeft = std::max(kLeastTicks, showEffect(m_run, *m_user, m_effects[m_next++]));
+        return true;
+    }
+    Outcome outcome;
+    for (const SkillEffect& effect : m_effects) {
+        SkillEngine(*m_run.battle).apply(*m_user, effect, outcome);
+    }
+    m_run.logic->show(outcome);
+    return false;
+}
+
+}  // namespace Quest

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "battle/actors/Actor.h"
+#include "battle/characters/Step.h"
+
+namespace Quest {
+
+class BattleRun;
+
+// Effects that come along without a cut-in: they are seen one after the other, and then all count.
+class PlayEffectsStep : public Step {
+public:
+    PlayEffectsStep(BattleRun& run, Actor& user, std::vector<SkillEffect> effects)
+        : m_run(run), m_user(&user), m_effects(std::move(effects)) {}
+
+    bool tick() override;
+
+private:
+    BattleRun& m_run;
+    engine::Ref<Actor> m_user;
+    std::vector<SkillEffect> m_effects;
+    size_t m_next = 0;
+    int m_ticksLeft = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,80 @@
+#include "battle/presentations/SupporterVisit.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/presentations/CutIn.h"
+#include "battle/presentations/SkillFiles.h"
+#include "battle/presentations/SupporterCutIns.h"
+#include "battle/presentations/SupporterFigure.h"
+#include "db/models/user/UserConfigModel.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
+
+namespace Quest {
+namespace {
+
+bool wantsEffects() {
+    return UserConfigModel::loadSetting("user_config_support_effect", "support_effect", true);
+}
+
+}  // namespace
+
+SupporterVisit::SupporterVisit(BattleRun& run, const CutInLook& look, std::function<void()> then)
+    : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Supporter)) {
+    if (wantsEffects()) {
+        m_cutIn = run.elements->add<CutIn>(look);
+    }
+}
+
+SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void()> then)
+    : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Supporter)) {
+    const Actor* const supporter = run.battle->field.supports.at(member.originalSlotIndex);
+    if (!supporter) {
+        return;
+    }
+    CutInLook look = supporterCutIn(*run.battle, member, *supporter);
+    // Only the figure comes then.
+    look.isHidden = !wantsEffects();
+    CutIn* const cutIn = run.elements->add<CutIn>(look);
+    m_cutIn = cutIn;
+    const auto pause = std::make_shared<const int>(0);
+    cutIn->onEachMark("support_sd_advent",
+                      whileAlive(this, [this, &member, supporter, weak = std::weak_ptr(pause)] {
+                          m_figure = m_run.elements->add<SupporterFigure>(member, *supporter, weak);
+                      }));
+    cutIn->onEachMark("call_translucent_white",
+                      whileAlive(this, [this, supporter, pause] { whiten(*supporter, pause); }));
+}
+
+void SupporterVisit::whiten(const Actor& supporter, const Pause& pause) {
+    auto* const white = m_run.elements->add<Effect>(
+        "quest_single_support_cutin_translucent_white_anime.ssd",
+        UtilityForKorvel::getGameWindowCenter(), FieldDepth::SupporterBack);
+    const std::string motion = motionFile(supporter, "support_skill");
+    if (!wantsEffects() || !UtilityForFile::isExistFile(motion)) {
+        return;
+    }
+    white->onEachMark("start_support_skill", [&run = m_run, motion, pause] {
+        run.elements
+            ->add<CutIn>(CutInLook{.file = motion,
+                                   .sound = "",
+                                   .tapWindow = 25,
+                                   .fadeTicks = 4,
+                                   .skipTo = "end",
+                                   .skipsToEnd = true})
+            ->onEnd([pause] {});
+    });
+}
+
+void SupporterVisit::tick() {
+    if ((m_cutIn && !m_cutIn->hasEnded()) || (m_figure && !m_figure->hasEnded())) {
+        return;
+    }
+    end();
+    if (m_then) {
+        m_then();
+    }
+}
+
+}  // namespace Quest

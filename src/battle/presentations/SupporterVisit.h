@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "framework/core/WeakPointer.h"
+
+namespace Quest {
+
+class Actor;
+class CutIn;
+class SupporterFigure;
+struct CutInLook;
+
+// Supporters are announced, and a single one walks in. Then they take effect; the director waits.
+class SupporterVisit : public BaseScreenElement {
+public:
+    // One of a member, or what several have in common.
+    SupporterVisit(BattleRun& run, Actor& member, std::function<void()> then);
+    SupporterVisit(BattleRun& run, const CutInLook& look, std::function<void()> then);
+
+    void tick() override;
+
+private:
+    // Kept by whatever the figure has to wait for.
+    using Pause = std::shared_ptr<const int>;
+    void whiten(const Actor& supporter, const Pause& pause);
+
+    WeakPointer<CutIn> m_cutIn;
+    WeakPointer<SupporterFigure> m_figure;
+    std::function<void()> m_then;
+    Waits::Hold m_wait;
+};
+
+}  // namespace Quest

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
+#include "battle/presentations/movie/TappedMovie.h"
+
+namespace Quest {
+
+class Actor;
+
+// A skill's movie over the battle, which stands still meanwhile.
+class MovieScreen : public BaseScreenElement {
+public:
+    MovieScreen(BattleRun& run, const engine::Ref<SkillMovie>& movie);
+
+    void tick() override;
+    SkillMovie& movie() const { return *m_movie; }
+
+private:
+    engine::Ref<SkillMovie> m_movie;
+    // It takes the touches.
+    Waits::Hold m_wait;
+};
+
+// Shows the movie that a few skills begin with, some players only once a day. Null without one.
+engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user);
+// The same for a skill whose movie is tapped. Without a player it has ended at once. A partner is
+// told of it.
+engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user);
+// The same movie once more, for who watches his partner tap it.
+void showPartnersMovie(BattleRun& run, const Actor& user);
+// How well it was tapped altogether; the answer says how many ticks that is seen.
+int showMovieGrade(BattleRun& run, NoteTiming grade);
+
+}  // namespace Quest

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ColorLayer.h"
+
+class RZManaSprite;
+
+namespace Quest {
+
+// The movie of a skill, over the whole screen. It takes all touches; the second one ends it, after
+// a short fade.
+class SkillMovie : public engine::ColorLayer {
+public:
+    // One that can't be played has ended.
+    static SkillMovie* create(const std::string& file);
+    bool initWithFile(const std::string& file);
+
+    bool hasEnded() const { return m_hasEnded; }
+    // To its last picture.
+    bool hasPlayed() const { return m_hasEnded && m_movie && m_faded == 0; }
+    bool isShown() const { return m_movie; }
+
+    void update(float dt) override;
+    void ccTouchesEnded(const engine::TouchSet& touches) override;
+
+protected:
+    int frame() const;
+    bool isFading() const { return m_faded > 0; }
+    void fade();
+    // A tap anywhere, before it fades.
+    virtual void tapped();
+
+private:
+    // A child.
+    RZManaSprite* m_movie = nullptr;
+    int m_taps = 0;
+    float m_faded = 0;
+    bool m_hasEnded = false;
+};
+
+}  // namespace Quest

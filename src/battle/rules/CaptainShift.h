@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// Whoever has taken another form may hand the captaincy over to a member at a certain place, or
+// have it back. The player is asked; nothing happens when it isn't possible.
+void offerShift(const Battle& battle, Actor& changed, Outcome& outcome);
+// He has said yes.
+void shiftCaptain(Battle& battle, Actor& changed, Outcome& outcome);
+
+// Whether this one's exchange is in force, so that it would be undone.
+bool isShifted(const Battle& battle, const Actor& changed);
+
+}  // namespace Quest

@@ -1,0 +1,202 @@
+#include "battle/signs/CaptainNotes.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <set>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/PassiveEffects.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+using C = CaptainEffect;
+
+int countAt(const std::map<int, int>& counts, size_t effect) {
+    const auto found = counts.find(static_cast<int>(effect));
+    return found == counts.end() ? 0 : found->second;
+}
+
+int countAt(const std::vector<int>& counts, size_t effect) {
+    return effect < counts.size() ? counts[effect] : 0;
+}
+
+// How often it has acted, of so many times.
+std::string usesOf(const Arguments& arguments, int inTurn, int inBattle) {
+    std::string lines;
+    bool isUsedUp = false;
+    const auto add = [&](const char* key, const rzresource::StringResource& text, int uses) {
+        if (arguments.has(key)) {
+            const int64_t limit = arguments.integer(key);
+            lines += formatText(text.get(), uses, limit);
+            isUsedUp |= uses >= limit;
+        }
+    };
+    add("turn_limit", LEADERSKILL_MEMBER_USED_SKILL_TRIGGER_TURN_USE_LIMIT, inTurn);
+    add("limit", LEADERSKILL_MEMBER_USED_SKILL_TRIGGER_USE_LIMIT, inBattle);
+    return isUsedUp ? lines + LEADERSKILL_MEMBER_USED_SKILL_TRIGGER__REACHED_USE_LIMIT.get()
+                    : lines;
+}
+
+std::string specificCondition(const PassiveSkillState& skill, const Arguments& arguments) {
+    std::string lines;
+    const int64_t asked = arguments.integer("condition_type");
+    if (asked == 1 && skill.turnTotalAllyDamaged > 0) {
+        lines += formatText(LEADERSKILL_SPECIFIC_CONDITION_ONE_TURN_DAMAGE.get(),
+                            skill.turnTotalAllyDamaged);
+    } else if (asked == 2) {
+        lines += formatText(LEADERSKILL_SPECIFIC_CONDITION_TOTAL_DAMAGE.get(),
+                            skill.specificConditionValue);
+    }
+    if (arguments.has("limit")) {
+        const int64_t limit = arguments.integer("limit");
+        lines += formatText(LEADERSKILL_SPECIFIC_CONDITION_USE_LIMIT.get(),
+                            skill.specificConditionUsedCount, limit);
+        if (skill.specificConditionUsedCount >= limit) {
+            lines += LEADERSKILL_SPECIFIC_CONDITION_REACHED_USE_LIMIT.get();
+        }
+    }
+    return skill.satisfySpecificConditionCountFlag > 0
+               ? lines + LEADERSKILL_SPECIFIC_CONDITION_ACTIVATED.get()
+               : lines;
+}
+
+// What is above 1 strengthens by the rest.
+std::string storedStrength(double stored) {
+    const double share = stored >= 1 ? std::round((stored - 1) * 100'000) / 100'000 : stored;
+    return formatText(LEADERSKILL_STORE_LAST_TAP_ENHANCE_DESCRIPTION.get(),
+                      std::llround(share * 100));
+}
+
+std::string noteOn(const PassiveSkillState& skill, const SkillEffect& effect, size_t index) {
+    const Arguments& arguments = effect.args;
+    switch (static_cast<C>(effect.type)) {
+    case C::SpecificCondition: return specificCondition(skill, arguments);
+    case C::GotSlotBaseAttack:
+        return formatText(GET_A_SLOT_COUNT.get(), skill.gotSlotBaseAttackUpValue);
+    case C::MemberUsedSkill:
+        return usesOf(arguments, skill.memberUsedSkillTriggerTurnCount,
+                      skill.memberUsedSkillTriggerCount);
+    case C::StoreLastTap: return storedStrength(skill.storedLastTapEnhanceCoefficient);
+    case C::CriticalAttack:
+        return usesOf(arguments, skill.criticalAttackTriggerTurnCount,
+                      skill.criticalAttackTriggerCount);
+    case C::InHpBand:
+        return usesOf(arguments, countAt(skill.hpConditionTriggerTurnCounts, index),
+                      countAt(skill.hpConditionTriggerCounts, index));
+    case C::OnState: return usesOf(arguments, 0, countAt(skill.abnormalStateTriggerCounts, index));
+    case C::OnSkillUse: return usesOf(arguments, 0, skill.specificCharacterSkillUseCount);
+    default: return {};
+    }
+}
+
+// ---- conditions ----
+
+std::string boundOf(const Arguments& arguments, const char* name, const std::string& text) {
+    const std::string byValue = std::string("value_") + name;
+    if (arguments.has(name)) {
+        return formatText(text, formatText(CONDITION_HP_KEEP_TURN_VALUE1.get(),
+                                           std::llround(arguments.number(name) * 100)));
+    }
+    return arguments.has(byValue.c_str())
+               ? formatText(text, formatText(CONDITION_HP_KEEP_TURN_VALUE2.get(),
+                                             arguments.integer(byValue.c_str())))
+               : std::string();
+}
+
+std::string healthBand(const Arguments& arguments) {
+    std::string lower = boundOf(arguments, "greater_than", CONDITION_HP_KEEP_TURN_GREATER_THAN);
+    if (lower.empty()) {
+        lower = boundOf(arguments, "greater_than_or_equal_to",
+                        CONDITION_HP_KEEP_TURN_GREATER_THAN_EQUAL_TO);
+    }
+    std::string upper = boundOf(arguments, "less_than", CONDITION_HP_KEEP_TURN_LESS_THAN);
+    if (upper.empty()) {
+        upper =
+            boundOf(arguments, "less_than_or_equal_to", CONDITION_HP_KEEP_TURN_LESS_THAN_EQUAL_TO);
+    }
+    const std::string band = lower + upper;
+    return CONDITION_HP_KEEP_TURN_STAMINA.get() +
+           (band.empty() ? CONDITION_HP_KEEP_TURN_NO_CONDITION.get() : band);
+}
+
+std::string stockNote(const Battle& battle, const PassiveSkillState& skill,
+                      const Arguments& arguments) {
+    static const std::array kTexts{&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_LAST_TURN_OVER_KILL_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_COEFFICIENT_OVER_HEAL_WITH_COLOR_TAG,
+                                   &LEADERSKILL_STOCK_CONDITION_STOCK_DAMAGE,
+                                   &LEADERSKILL_STOCK_CONDITION_TURN_COUNTS,
+                                   &LEADERSKILL_STOCK_CONDITION_TOTAL_DAMAGE_GIVE,
+                                   &LEADERSKILL_STOCK_CONDITION_ENEMY_KILL_COUNT};
+    const int64_t asked = arguments.integer("stock_type");
+    const size_t type =
+        asked > 0 && asked < static_cast<int64_t>(kTexts.size()) ? static_cast<size_t>(asked) : 0;
+    const int64_t value = type == 1 && battle.marks.firstAttackRequested
+                              ? skill.resumeStockValue
+                              : skill.stockValues.at(type);
+    return formatText(kTexts[type]->get(), value);
+}
+
+std::string exceedCounts(const ExceedEffects& party, const Arguments& arguments) {
+    const size_t attributes = party.exceedAttributes.size();
+    const size_t types = party.exceedTypes.size();
+    std::string lines;
+    for (const auto& [key, text, count] :
+         {std::tuple{"ex_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT, attributes + types},
+          {"ex_trademarks_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT_ATTRIBUTE, attributes},
+          {"ex_character_types_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT_TYPE, types}}) {
+        lines += arguments.has(key) ? formatText(text->get(), count) : "";
+    }
+    return lines;
+}
+
+}  // namespace
+
+std::string captainNotes(const Battle& battle, const Actor& captain) {
+    const PassiveSkillState& skill = captain.leaderSkill;
+    // The same line may come from several conditions.
+    std::vector<std::string> lines;
+    const auto add = [&lines](std::string line) {
+        if (!line.empty() && std::ranges::find(lines, line) == lines.end()) {
+            lines.push_back(std::move(line));
+        }
+    };
+    for (size_t i = 0; i < skill.effects.size(); ++i) {
+        add(noteOn(skill, skill.effects[i], i));
+    }
+    if (skill.awakenFlag && skill.awakenValue > 0) {
+        add(formatText(AWAKE_LEADER_SKILL_DESCRIPTION.get(), skill.awakenValue));
+    }
+    std::set<int> told;
+    for (size_t i = 0; i < skill.conditions.size(); ++i) {
+        const SkillCondition& condition = skill.conditions[i];
+        const bool isFirst = told.insert(condition.type).second;
+        const auto border = skill.hpBorderCounts.find(static_cast<int64_t>(i));
+        if (condition.type == 34) {
+            add(exceedCounts(battle.field.status, condition.args));
+        } else if (condition.type == 20 && isFirst) {
+            add(stockNote(battle, skill, condition.args));
+        } else if (condition.type == 23 && isFirst) {
+            add(formatText(LEADERSKILL_TURN_ELAPSED_AND_ENEMY_KILLED_COUNT.get(),
+                           skill.turnElapsedAndEnemyKilledCount));
+        } else if ((condition.type == 1 || condition.type == 26) && condition.args.has("turn") &&
+                   border != skill.hpBorderCounts.end() && border->second >= 0) {
+            add(formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(), healthBand(condition.args),
+                           border->second));
+        }
+    }
+    std::string notes;
+    for (const std::string& line : lines) {
+        notes += line;
+    }
+    return notes;
+}
+
+}  // namespace Quest

@@ -1,0 +1,244 @@
+#include "battle/signs/CharacterPanel.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/signs/HelpColumn.h"
+#include "battle/signs/PanelSections.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/NumberText.h"
+#include "ui/widgets/RZGradientWindow.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+
+constexpr float kWidth = 184;
+constexpr int kTicksBeforePanel = 8;
+
+RZSlideText* addName(HelpColumn& column, const std::string& name, FontCodes::FONT_PATTERN pattern) {
+    RZSlideText* text =
+        RZSlideText::create(name, {.width = static_cast<int>(kWidth) - 20,
+                                   .height = RZLabelTTF::getFontSizeWithPattern(pattern) + 3,
+                                   .pattern = pattern});
+    column.add(text);
+    return text;
+}
+
+void addNames(HelpColumn& column, const Actor& actor) {
+    std::vector<RZSlideText*> names{
+        addName(column, actor.parameter.characterName, FontCodes::FONT_PATTERN_12)};
+    if (!actor.subName.empty()) {
+        names.push_back(addName(column, actor.subName, FontCodes::FONT_PATTERN_7));
+    }
+    RZSlideText::syncSequenceFrame(names);
+    for (RZSlideText* name : names) {
+        name->startInnerScheduler();
+    }
+}
+
+std::string iconOf(CharacterType type) {
+    return formatText("common_typ_icn_%d.png", static_cast<int>(type));
+}
+
+// The text leaves room for the icons.
+void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
+    constexpr std::array kAttributes{1, 1, 5, 3, 4, 2};
+    constexpr float kHalf = kWidth / 2;
+    const auto addIcon = [&column](const std::string& file, float x, float y, float scale = 1) {
+        addPicture(column.node(), file, {x, y}, 1)->setScale(scale);
+    };
+    // The room for the icons lies in the middle.
+    const auto addLabel = [&column](const std::string& text, float right) {
+        column.addSpace(3);
+        auto* label = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_10);
+        const float y = column.add(label).y;
+        label->setPosition({right - label->getContentSize().width / 2, y});
+        return y;
+    };
+    const float row = addLabel(ATTRIBUTE_TYPE, kHalf + 31);
+    addIcon(formatText("quest_attribute_icon_%d.png",
+                       kAttributes[static_cast<size_t>(actor.attributeInForce())]),
+            kHalf - 14, row, 0.67f);
+    addIcon(iconOf(typeInForce(field, actor)), kHalf + 39, row);
+    if (const CharacterType sub = subTypeInForce(field, actor); sub != CharacterType::None) {
+        addIcon(iconOf(sub), kHalf + 55, row);
+    }
+    if (actor.parameter.weakCharacterType != CharacterType::None) {
+        const float weak = addLabel(WEAK_TYPE, kHalf + 31);
+        addIcon(iconOf(actor.parameter.weakCharacterType), kHalf + 39, weak);
+    }
+}
+
+// How a value stands to another one.
+int colourOf(int64_t value, int64_t base, int above) {
+    constexpr int kBelow = 9;
+    return value > base ? above : value < base ? kBelow : FontCodes::FONT_COLOR_NORMAL;
+}
+
+void addTrend(HelpColumn& column, const std::string& line, int64_t value, int64_t now) {
+    const float top = column.bottom();
+    column.addText(line);
+    const char* const trend = now > value ? "up" : now < value ? "down" : "neutral";
+    addPicture(column.node(), formatText("common_status_ico_%s.png", trend),
+               {kWidth / 2 + 13, (top + column.bottom()) / 2}, 1);
+}
+
+void addHealth(HelpColumn& column, const CharacterParameter& enemy) {
+    const auto number = [](int64_t health) {
+        return UtilityForKorvel::delimit(std::to_string(std::max<int64_t>(0, health)));
+    };
+    column.addText(formatText(STATUS_INFO_HP_WITH_HP15.get(), number(enemy.health)));
+    column.addText(formatText(STATUS_INFO_HP_WITH_MAX_HP15.get(), number(enemy.maxHealth)),
+                   {.pattern = FontCodes::FONT_PATTERN_8});
+}
+
+void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
+    using T = BehaviorTrigger;
+    const auto answers = [&enemy](std::initializer_list<T> triggers) {
+        const bool any = std::ranges::any_of(enemy.behaviors, [&](const EnemyBehavior& behavior) {
+            return std::ranges::find(triggers, static_cast<T>(behavior.trigger.type)) !=
+                   triggers.end();
+        });
+        return any ? EXIST.get() : NONE.get();
+    };
+    column.addText(formatText(STATUS_INFO_INTERVAL.get(), enemy.attackInterval));
+    column.addText(formatText(STATUS_INFO_BREAKING.get(), answers({T::Reaction})));
+    column.addText(formatText(STATUS_INFO_SKILLBREAKING.get(),
+                              answers({T::OnSkill, T::OnExceed, T::OnState})));
+    column.addText(formatText(STATUS_INFO_IMMORTAL.get(), answers({T::Death})));
+}
+
+}  // namespace
+
+CharacterPanel::CharacterPanel(BattleRun& run, const Actor& actor, bool isBrief) : HelpWindow(run) {
+    const BriefTexts brief;
+    const bool isEnemy = actor.team == Team::Enemies;
+    HelpColumn column(kWidth);
+    addNames(column, actor);
+    if (isEnemy) {
+        addKind(column, run.battle->field, actor);
+    }
+    if (isBrief) {
+        addHealth(column, actor.parameter);
+    } else {
+        addStrength(column, actor);
+        addSkillSections(column, actor);
+    }
+    auto* window = column.createWindow();
+    const float half = window->getContentSize().height / 2;
+    open(window, {kWidth / 2 + (isEnemy ? 8 : 128), (isBrief ? 430 : 455) - half});
+}
+
+void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
+    constexpr int kRaised = 5;
+    constexpr int kStronger = 12;
+    const Battle& battle = *m_run.battle;
+    const CharacterParameter& own = actor.parameter;
+    const auto now = static_cast<int64_t>(static_cast<double>(strikingPower(battle, actor)) *
+                                          slotFactor(battle, actor));
+    addTrend(column,
+             formatText(ATTACK.get(), colourOf(own.attack, own.baseAttack, kRaised), own.attack,
+                        colourOf(now, own.attack, kStronger), now),
+             own.attack, now);
+    if (actor.team == Team::Allies) {
+        const int64_t recovery = actor.status.recovery;
+        const int64_t heals = healingOf(battle, actor);
+        addTrend(column,
+                 formatText(RECOVER.get(), colourOf(recovery, actor.status.baseRecovery, kRaised),
+                            recovery, colourOf(heals, recovery, kStronger), heals),
+                 recovery, heals);
+        column.addText(formatText(COMBO.get(), own.combo));
+        return;
+    }
+    const int64_t armour = armourOf(battle, actor);
+    addTrend(column,
+             formatText(ARMOR.get(), own.defense, colourOf(armour, own.defense, kStronger), armour),
+             own.defense, armour);
+    column.addText(formatText(COMBO.get(), own.combo));
+    addHealth(column, own);
+    addBehaviour(column, actor.enemyAI);
+}
+
+// ---- the finger ----
+
+bool CharacterHold::isRaidBoss(const Actor& actor) const {
+    const RaidQuest& raid = m_run.battle->raid;
+    return raid.isVinclaBattle && raid.bossQuestEnemyId != -1 && actor.team == Team::Enemies &&
+           actor.parameter.userCharacterId == static_cast<uint64_t>(raid.bossQuestEnemyId);
+}
+
+bool CharacterHold::mayBeSeen(const Actor& actor) const {
+    const BattleField& field = m_run.battle->field;
+    return actor.team == Team::Allies ? !field.fortressActor()
+                                      : field.status.isInForce(StateKind::PeepingMind);
+}
+
+Actor* CharacterHold::at(const engine::Point& position) const {
+    for (const CharacterScElm* character : m_run.elements->all<CharacterScElm>()) {
+        Actor& actor = character->actor();
+        if (actor.isStanding() && character->covers(position) &&
+            (mayBeSeen(actor) || isRaidBoss(actor))) {
+            return &actor;
+        }
+    }
+    return nullptr;
+}
+
+void CharacterHold::close() {
+    m_ticks = 0;
+    if (CharacterPanel* panel = m_panel.get()) {
+        panel->end();
+    }
+    m_panel = nullptr;
+}
+
+bool CharacterHold::message(const Message& message) {
+    if (message.kind == Message::Kind::BackKey || message.finger == Message::AUTO_PLAY) {
+        return false;
+    }
+    if (message.kind == Message::Kind::Began && m_finger == NO_FINGER) {
+        m_finger = message.finger;
+    }
+    if (message.finger != m_finger) {
+        return false;
+    }
+    const bool isOver =
+        message.kind == Message::Kind::Ended || message.kind == Message::Kind::Cancelled;
+    Actor* const held = isOver ? nullptr : at(message.position);
+    if (held != m_held.get()) {
+        close();
+        m_held = held;
+    }
+    m_finger = isOver ? NO_FINGER : m_finger;
+    return false;
+}
+
+void CharacterHold::tick() {
+    const Actor* const held = m_held.get();
+    if (!held || m_panel.get()) {
+        return;
+    }
+    // A sign over the character explains itself first.
+    const bool mayOpen = mayExplain(m_run) && !m_run.waits->any({Wait::Help});
+    m_ticks = mayOpen ? m_ticks + 1 : 0;
+    if (m_ticks == kTicksBeforePanel) {
+        m_panel = m_run.elements->add<CharacterPanel>(*held, !mayBeSeen(*held));
+    }
+}
+
+}  // namespace Quest

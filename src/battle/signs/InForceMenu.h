@@ -1,0 +1,40 @@
+#pragma once
+
+#include <array>
+
+#include "battle/menus/BattleMenu.h"
+
+class RZPopupWindow;
+
+namespace engine {
+class Sprite;
+}
+
+namespace Quest {
+
+// What is in force, to be read: the captains' skills, and the super cooperations of the crew.
+class InForceMenu : public BattleMenu {
+public:
+    explicit InForceMenu(BattleRun& run);
+
+protected:
+    void goBack() override;
+
+private:
+    enum class Page { Captains, Cooperations };
+    void turnTo(Page page);
+    // The player has seen what called for his attention.
+    void markRead() const;
+    void addTabs();
+
+    RZPopupWindow* m_popup;
+    // Where the pages begin.
+    float m_bottom = 0;
+    Page m_page = Page::Captains;
+    // One for each page.
+    std::array<engine::Sprite*, 2> m_tabs{};
+    // Null until the first page.
+    engine::Node* m_view = nullptr;
+};
+
+}  // namespace Quest

@@ -1,0 +1,169 @@
+#include "battle/signs/InForcePages.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/signs/CaptainNotes.h"
+#include "battle/signs/HelpColumn.h"
+#include "battle/special/SpecialSkills.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "text/quest_global.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+
+constexpr float kGap = 6;
+constexpr HelpText kText{FontCodes::FONT_PATTERN_12, true};
+
+engine::Node* createLine(const std::string& text) {
+    return RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_12);
+}
+
+void addRule(HelpColumn& column) {
+    column.add(UtilityForLayout::safeCreateForCCSprite("common_someturn_line.png"));
+    column.addSpace(3);
+}
+
+// The heading of a block; an animation on it calls for attention.
+engine::Sprite* addBanner(HelpColumn& column, const std::string& title, bool needsAttention) {
+    engine::Sprite* banner = UtilityForLayout::safeCreateForCCSprite("coop_subtitle_01.png");
+    const engine::Size& size = banner->getContentSize();
+    engine::Node* label = createLine(title);
+    label->setPosition({size.width / 2, size.height / 2 - 1});
+    banner->addChild(label, 1);
+    if (needsAttention) {
+        if (RZSSPlayer* call =
+                RZSSPlayer::create("captain_action_condition_caution_wait_anime_1.ssd", 0)) {
+            call->setPosition({size.width - 13, size.height / 2 - 1});
+            banner->addChild(call, 2);
+        }
+    }
+    column.add(banner);
+    return banner;
+}
+
+void addCaptain(HelpColumn& column, const Battle& battle, const Actor* captain,
+                const std::string& title) {
+    if (!captain || captain->leaderSkill.isEmpty()) {
+        return;
+    }
+    const PassiveSkillState& skill = captain->leaderSkill;
+    addBanner(column, title, skill.stockValueConditionSatisfied);
+    if (!skill.name.empty()) {
+        column.addSpace(kGap);
+        column.add(createLine(skill.name));
+        addRule(column);
+    }
+    column.addSpace(kGap);
+    column.addText(skill.description + captainNotes(battle, *captain), kText);
+    column.addSpace(2 * kGap);
+}
+
+// A title with the level that the cooperation has reached.
+void addTitle(HelpColumn& column, const std::string& text, int level) {
+    const auto& layout = rzlayout::quest_ui::QUEST_SUPER_COOPERATION_DETAIL_LEVEL;
+    column.addSpace(kGap);
+    const engine::Point middle = column.add(createLine(text));
+    engine::Sprite* mark = UtilityForLayout::safeCreateForCCSprite(
+        formatText(layout.getFilename(), std::max(1, level)));
+    mark->setScale(0.9f);
+    column.addAt(mark, {layout.getPoint().x, middle.y});
+    addRule(column);
+}
+
+// The owner is marked among those who strike with him.
+void addIcons(HelpColumn& column, const std::vector<const Actor*>& members, const Actor& owner) {
+    constexpr size_t kColumns = 4;
+    constexpr float kCell = 57.2f;
+    constexpr float kScale = 0.95f;
+    for (size_t i = 0; i < members.size(); ++i) {
+        if (i % kColumns == 0) {
+            column.addSpace(kCell);
+        }
+        engine::Sprite* icon = UtilityForLayout::safeCreateForCCSprite(
+            UtilityForCharacter::getCharacterIconFilename(members[i]->parameter.characterId));
+        icon->setScale(kScale);
+        column.addAt(icon, {10 + kCell * (static_cast<float>(i % kColumns) + 0.5f),
+                            column.bottom() + kCell / 2});
+        if (members[i] == &owner) {
+            const engine::Size& size = icon->getContentSize();
+            addPicture(*icon, "coop_icon_ren.png", {size.width, size.height}, 1)
+                ->setAnchorPoint({1, 1});
+        }
+    }
+}
+
+void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int number) {
+    const Skill& skill = owner.superCooperation;
+    engine::Sprite* banner =
+        addBanner(column, formatText(ACTIVATION_EFFECT_TITLE_SUPER_COOPERATION.get(), number),
+                  owner.status.needSuperCooperationAttention);
+    if (isSpecialReady(battle, owner, Special::SuperCooperation)) {
+        engine::Sprite* badge = addPicture(*banner, "coop_badge_canbeactived.png", {}, 2);
+        badge->setPosition(
+            {badge->getContentSize().width / 2 + 5, banner->getContentSize().height / 2 - 1});
+    }
+    addTitle(column, SUPER_COOPERATION_DETAIL_CONDITION_TITLE, skill.superCooperationLevel);
+    column.addText(skill.conditionDescription, kText);
+    std::vector<const Actor*> members{&owner};
+    for (const WeakPointer<Actor>& member : owner.status.superCooperationMembers) {
+        if (member && member.get() != &owner) {
+            members.push_back(member.get());
+        }
+    }
+    addIcons(column, members, owner);
+    addTitle(column, SUPER_COOPERATION_DETAIL_EFFECT_TITLE, skill.superCooperationLevel);
+    column.addText(skill.description, kText);
+    std::vector<const Actor*> fellows;
+    battle.field.allies.each([&](const Actor& ally) {
+        if (&ally != &owner && ally.hasFellowEffect) {
+            fellows.push_back(&ally);
+        }
+    });
+    if (!fellows.empty()) {
+        column.addSpace(kGap);
+        column.add(createLine(SUPER_COOP_BOOST_INGAME_DETAIL));
+        addRule(column);
+        addIcons(column, fellows, owner);
+    }
+    column.addSpace(2 * kGap);
+}
+
+}  // namespace
+
+engine::Node* createCaptainsPage(const Battle& battle, float width) {
+    const BattleField& field = battle.field;
+    const auto guest = [](const Actor& ally) { return ally.parameter.isGuestLeader; };
+    HelpColumn column(width);
+    // In a battle for two the partner's comes first.
+    addCaptain(column, battle, field.partnerCaptain(),
+               rzresource::quest_global::ACTIVATION_EFFECT_TITLE_LS_MULTI);
+    addCaptain(column, battle, field.captain(), ACTIVATION_EFFECT_TITLE_LS_MINE);
+    addCaptain(column, battle, field.friendCaptain(), ACTIVATION_EFFECT_TITLE_LS_FRINED);
+    addCaptain(column, battle, field.allies.find(guest), ACTIVATION_EFFECT_TITLE_LS_ADVENTURE);
+    return column.createPage();
+}
+
+engine::Node* createCooperationsPage(Battle& battle, float width) {
+    HelpColumn column(width);
+    int number = 0;
+    battle.field.allies.each([&](const Actor& ally) {
+        if (ally.hasSuperCooperation) {
+            addCooperation(column, battle, ally, ++number);
+        }
+    });
+    return column.createPage();
+}
+
+}  // namespace Quest

@@ -1,0 +1,183 @@
+#include "battle/signs/PanelSections.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "battle/actors/Actor.h"
+#include "battle/signs/HelpColumn.h"
+#include "battle/signs/SkillNotes.h"
+#include "engine/NineSlice.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/scroll/RZScrollText.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+using Lines = std::vector<std::string>;
+
+constexpr float kWidth = 169;
+constexpr float kMargin = 7;
+constexpr float kLine = 13;
+constexpr float kPlate = 10;
+
+// The name stands on a plate of its own, or is part of the frame.
+struct Frame {
+    const char* picture;
+    const char* plate = nullptr;
+};
+
+// All lines run in step.
+struct Sections {
+    HelpColumn& column;
+    std::vector<RZScrollText*> texts;
+
+    void add(const Frame& frame, const Lines& lines) {
+        const float height = kLine * static_cast<float>(lines.size()) + kPlate + kMargin;
+        engine::Node* box = nullptr;
+        if (frame.plate) {
+            if (auto* slices =
+                    engine::NineSlice::create(frame.picture, {0, 0, 9, 9}, {4, 4, 1, 1})) {
+                slices->setContentSize({kWidth, height});
+                box = slices;
+            }
+        } else {
+            box = engine::Sprite::create(frame.picture);
+        }
+        if (!box) {
+            box = engine::Node::create();
+            box->setContentSize({kWidth, height});
+        }
+        const engine::Size size = box->getContentSize();
+        if (frame.plate) {
+            engine::Sprite* plate = UtilityForLayout::safeCreateForCCSprite(frame.plate);
+            plate->setAnchorPoint({0, 0.5f});
+            plate->setPosition({4, size.height - 2});
+            box->addChild(plate, 1);
+        }
+        float top = size.height - kPlate;
+        for (const std::string& line : lines) {
+            auto* text = RZScrollText::create(line, {.width = static_cast<int>(size.width) - 14,
+                                                     .height = static_cast<int>(kLine),
+                                                     .pattern = FontCodes::FONT_PATTERN_10});
+            text->setInitialWaitTime(50);
+            text->setAnchorPoint({0.5f, 1});
+            text->setPosition({size.width / 2, top});
+            box->addChild(text, 1);
+            texts.push_back(text);
+            top -= kLine;
+        }
+        column.addSpace(kMargin);
+        column.add(box);
+    }
+};
+
+Lines conditionAndEffect(const rzresource::StringResource& conditionTitle,
+                         const rzresource::StringResource& effectTitle,
+                         const std::string& condition, const std::string& effect) {
+    return {conditionTitle, condition, effectTitle, effect};
+}
+
+template <class SkillType>
+Lines conditionAndEffect(const SkillType& skill) {
+    return conditionAndEffect(STATUS_INFO_VERSUS_SKILL_CONDITION_TITLE,
+                              STATUS_INFO_VERSUS_SKILL_EFFECT_TITLE, skill.conditionDescription,
+                              skill.description);
+}
+
+std::string usesLeft(int all, int used) {
+    return formatText(SUPER_CHANGE_COUNT_LEFT.get(), std::max(0, all - used));
+}
+
+void addExceedSkill(Sections& sections, const Actor& actor) {
+    const Skill& skill = actor.exceedSkill();
+    switch (exceedOf(actor)) {
+    case ExceedOf::Attribute:
+        sections.add({"quest_ui_pop_cho_s.png", "quest_ui_pop_cho_name.png"},
+                     conditionAndEffect(STATUS_INFO_EXCEED_ATTRIBUTE_CONDITION_TITLE,
+                                        STATUS_INFO_EXCEED_ATTRIBUTE_EFFECT_TITLE,
+                                        skill.conditionDescription, skill.description));
+        break;
+    case ExceedOf::Type:
+        sections.add({"quest_ui_pop_supertype_frame_line.png"},
+                     conditionAndEffect(STATUS_INFO_EXCEED_TYPE_CONDITION_TITLE,
+                                        STATUS_INFO_EXCEED_TYPE_EFFECT_TITLE,
+                                        skill.conditionDescription, skill.description));
+        break;
+    case ExceedOf::Multiple:
+        sections.add({"quest_ui_pop_ex_frame_line.png", "quest_ui_pop_ex_name.png"},
+                     conditionAndEffect(STATUS_INFO_EXCEED_MULTIPLE_CONDITION_TITLE,
+                                        STATUS_INFO_EXCEED_MULTIPLE_EFFECT_TITLE,
+                                        skill.conditionDescription, skill.description));
+        break;
+    }
+}
+
+}  // namespace
+
+void addSkillSections(HelpColumn& column, const Actor& actor) {
+    Sections sections{column};
+    if (actor.memberSkillEnabled && !actor.hasCaptainMark()) {
+        Lines lines{actor.memberSkills[0].description};
+        if (actor.secondMemberSkillEnabled) {
+            lines.push_back(actor.memberSkills[1].description);
+        }
+        sections.add({"quest_ui_pop_member_frame_line.png", "quest_ui_pop_member_name.png"}, lines);
+    }
+    if (actor.hasChangeAction) {
+        sections.add({"quest_ui_pop_change_frame_line.png", "quest_ui_pop_change_name.png"},
+                     {actor.changeSkill.description});
+    }
+    if (actor.hasSuperChangeSkill) {
+        const PassiveSkillState& skill = actor.superChangeSkill;
+        sections.add(
+            {"quest_ui_pop_superchange_frame_line.png", "quest_ui_pop_superchange_name.png"},
+            {skill.description, usesLeft(skill.superChangeGaugeMax, skill.superChangeGauge)});
+    }
+    if (!actor.leaderShift.description.empty()) {
+        const LeaderShift& shift = actor.leaderShift;
+        sections.add({"quest_ui_pop_278_captainshift_frame_line.png",
+                      "quest_ui_pop_278_captainshift_name.png"},
+                     {shift.description, usesLeft(shift.useLimit, shift.uses)});
+    }
+    if (actor.potentialSkillEnabled) {
+        Lines lines;
+        for (const PassiveSkillState& skill : actor.potentialSkills) {
+            if (!skill.isEmpty()) {
+                lines.insert(lines.end(), {skill.name, skill.description});
+            }
+        }
+        sections.add(
+            {"quest_ui_pop_potentialskill_frame_line.png", "quest_ui_pop_potentialskill_name.png"},
+            lines);
+    }
+    if (actor.hasExceedSkill()) {
+        addExceedSkill(sections, actor);
+    }
+    if (actor.hasVersusSkill) {
+        sections.add({"quest_ui_pop_vs_s.png", "quest_ui_pop_vs_name.png"},
+                     conditionAndEffect(actor.versusSkill));
+    }
+    if (actor.hasLastTapSkill) {
+        sections.add({"quest_ui_pop_lasttapskill_frame_line.png"},
+                     conditionAndEffect(actor.lastTapSkill));
+    }
+    if (actor.hasRushAttack) {
+        sections.add({"quest_ui_pop_rushtapskill_frame_line.png"},
+                     conditionAndEffect(actor.rushAttack));
+    }
+    if (actor.hasFellowEffect) {
+        sections.add({"quest_ui_pop_SuperCooperationBoost_frame_line.png"},
+                     conditionAndEffect(actor.fellowEffect));
+    }
+    RZScrollText::syncScrollWidth(sections.texts);
+    for (RZScrollText* text : sections.texts) {
+        text->startInnerScheduler();
+    }
+}
+
+}  // namespace Quest

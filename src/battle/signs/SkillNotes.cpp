@@ -1,0 +1,250 @@
+#include "battle/signs/SkillNotes.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/StatePictures.h"
+#include "battle/rules/HealthStrength.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/PlayedSkill.h"
+#include "battle/skills/SkillNotes.h"
+#include "battle/skills/StateConditions.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+using E = EffectType;
+
+constexpr int64_t kMostShown = 999'999'999'999'999;
+
+// In the colour of numbers that change.
+std::string live(const std::string& line) {
+    return "\n<col=6>" + line + "<col=1>";
+}
+
+std::string numbered(const rzresource::StringResource& text, int64_t number) {
+    return live(text.get() + std::to_string(std::max<int64_t>(0, number)));
+}
+
+// ---- what its conditions ask for ----
+
+std::string stockNote(const Battle& battle, const Actor& member, const Arguments& arguments) {
+    static const std::array kTexts{&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_LAST_TURN_OVER_KILL_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_COEFFICIENT_OVER_HEAL_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_STOCK_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_TURN_COUNTS_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_TOTAL_DAMAGE_GIVE,
+                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
+                                   &SKILL_ATTACK_USED_ALLIES_SKILL_COUNT};
+    const int64_t asked = arguments.integer("stock_type");
+    const size_t type =
+        asked > 0 && asked < static_cast<int64_t>(kTexts.size()) ? static_cast<size_t>(asked) : 0;
+    return formatText(kTexts[type]->get(),
+                      std::min(kMostShown, stockFor(battle, member, static_cast<int>(type))));
+}
+
+std::string supporterNote(const Actor& member) {
+    // The pictures have an order of their own.
+    constexpr std::array kIcons{0, 1, 5, 3, 4, 2};
+    const Actor* const supporter = member.supportActor.get();
+    const auto attribute =
+        static_cast<size_t>(supporter ? supporter->attributeInForce() : Attribute::None);
+    return std::string(SKILL_ATTACK_SUPPORT_TRADEMARK) +
+           (attribute == 0 || attribute >= kIcons.size()
+                ? SKILL_ATTACK_SUPPORT_NOSUPPORT.get()
+                : formatText("<icon=quest_attribute_icon_%d.png>", kIcons[attribute]));
+}
+
+int skillUses(const Battle& battle, const Actor& member, const Arguments& arguments) {
+    if (arguments.integer("is_contain_others") == 0) {
+        return member.skill.usedSkillCount;
+    }
+    int uses = 0;
+    battle.field.allies.each([&uses](const Actor& ally) { uses += ally.skill.usedSkillCount; });
+    return uses;
+}
+
+std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {
+    const Arguments& arguments = condition.args;
+    switch (condition.type) {
+    case 9:
+        return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
+                        battle.field.status.turnSkillUses);
+    case 11: return numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.gearCount);
+    case 14: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
+    case 15: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
+    case 16:
+        return formatText(USED_SKILL_COUNT_LIMIT.get(), member.skill.usedSkillCountLimit,
+                          arguments.integer("count"));
+    case 17: return stockNote(battle, member, arguments);
+    case 25:
+        return formatText(SKILL_ATTACK_TURN_COUNTS_WITH_COLOR_TAG.get(),
+                          member.skill.shortenedTurns);
+    case 29: return supporterNote(member);
+    case 33:
+        return arguments.has("is_ally")
+                   ? formatText(CONDITION_ABNORMAL_STATE_COUNT_DESCRIPTION.get(),
+                                stateCounts(battle).allies)
+                   : formatText(CONDITION_ABNORMAL_STATE_COUNT_DESCRIPTION_ENEMY.get(),
+                                stateCounts(battle).enemies);
+    case 35:
+        return live(formatText(SKILL_CONDITION_LIMITED_USING_SKILL_COUNT_STR.get(),
+                               battle.field.status.skillConditionUses,
+                               battle.field.status.skillConditionLimit));
+    default: return {};
+    }
+}
+
+// ---- what its effects are worth ----
+
+int64_t atMost(int64_t value, const Arguments& arguments) {
+    return std::min(std::max<int64_t>(0, value), arguments.integer("max_value"));
+}
+
+std::string keptState(const Actor& member) {
+    const AbnormalState& kept = member.skill.keptAbnormalState;
+    const char* const picture = picturesOf(kept.abnormalState).still;
+    return live(SKILL_ABNORMAL_STATE_KEEP_INFO.get() +
+                (kept.isInForce() && *picture ? formatText("<icon=%s>", picture)
+                                              : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
+}
+
+std::string noteOn(const Battle& battle, const Actor& member, const SkillEffect& effect) {
+    const TeamStatus& party = battle.field.status;
+    switch (static_cast<E>(effect.type)) {
+    case E::DamageByWait:
+    case E::FixedDamageByWait: {
+        const int waited = member.abnormalState.stockedCount;
+        return waited >= effect.args.integer("max_turn")
+                   ? live(std::string(SKILL_ATTACK_TURN_COUNTS) +
+                          SKILL_ATTACK_TURN_COUNTS_MAX.get())
+                   : numbered(SKILL_ATTACK_TURN_COUNTS, waited);
+    }
+    case E::RevengeDamage: return numbered(SKILL_ATTACK_REVENGE_DAMAGE, party.damageSinceAttack);
+    case E::LastTurnDamage:
+        return numbered(SKILL_ATTACK_LAST_TURN_DAMAGE, atMost(party.lastTurnDamage, effect.args));
+    case E::OverHealDamage:
+        return numbered(SKILL_ATTACK_COEFFICIENT_OVER_HEAL,
+                        atMost(member.status.totalOverHealed, effect.args));
+    case E::OverkillDamage:
+        return numbered(SKILL_ATTACK_LAST_TURN_OVER_KILL_DAMAGE,
+                        atMost(party.lastTurnOverkill, effect.args));
+    case E::StockedDamage:
+    case E::StockedAdditionalDamage:
+        return numbered(SKILL_ATTACK_STOCK_DAMAGE,
+                        atMost(member.status.totalStockDamage, effect.args));
+    case E::KeepState: return keptState(member);
+    case E::BaseAttackUp:
+    case E::BaseAttackByHp:
+        return formatText(SKILL_BASE_ATTACKUP_VALUE.get(), baseAttackByHealth(battle, effect));
+    default: return {};
+    }
+}
+
+std::string textOf(SkillNote note) {
+    switch (note) {
+    case SkillNote::None: break;
+    case SkillNote::UsesGone: return SKILL_ATTENTION_LIMIT_USING_SKILL_COUNT;
+    case SkillNote::NoCondition: return SKILL_ATTENTION_NONECONDITION;
+    case SkillNote::SomeConditions: return SKILL_ATTENTION_NONECONDITIONS;
+    case SkillNote::NoTarget: return SKILL_ATTENTION_OBSTACLE;
+    case SkillNote::InForce: return SKILL_ATTENTION_USED;
+    case SkillNote::Sealed: return SKILL_ATTENTION_INVALID;
+    }
+    return {};
+}
+
+struct ExceedTexts {
+    const rzresource::StringResource* passed;
+    const rzresource::StringResource* within;
+    const rzresource::StringResource* tooLate;
+    const rzresource::StringResource* partlyTooLate;
+};
+
+}  // namespace
+
+std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
+    std::string notes;
+    std::set<std::pair<int, bool>> told;
+    for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
+        notes += noteOn(battle, member, effect);
+    }
+    for (const SkillCondition& condition : conditionsOf(member.skill, stage)) {
+        // Both count uses, and one of them is enough.
+        const int type = condition.type == 16 ? 15 : condition.type;
+        if (told.emplace(type, condition.args.has("is_ally")).second) {
+            notes += noteOn(battle, member, condition);
+        }
+    }
+    if (battle.field.status.noAdvantages) {
+        notes += SKILL_NOT_GET_ADVANTAGE_ATTENTION;
+    }
+    return notes;
+}
+
+std::string skillWarning(Battle& battle, const Actor& member) {
+    const std::string warning = textOf(noteOn(battle, member));
+    return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
+}
+
+ExceedOf exceedOf(const Actor& member) {
+    return member.usesExceedMultipleSkill ? ExceedOf::Multiple
+           : member.usesExceedTypeSkill   ? ExceedOf::Type
+                                          : ExceedOf::Attribute;
+}
+
+std::string exceedNotes(const Battle& battle, const Actor& member) {
+    static const std::array kTexts{
+        ExceedTexts{&EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_PASSED,
+                    &EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_WITHIN,
+                    &EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_WITHIN_ATTENTION,
+                    &EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_WITHIN_ATTENTION_OR},
+        ExceedTexts{&EXCEED_TYPE_SKILL_CONDITION_TURN_PASSED,
+                    &EXCEED_TYPE_SKILL_CONDITION_TURN_WITHIN,
+                    &EXCEED_TYPE_SKILL_CONDITION_TURN_WITHIN_ATTENTION,
+                    &EXCEED_TYPE_SKILL_CONDITION_TURN_WITHIN_ATTENTION_OR},
+        ExceedTexts{&EXCEED_MULTIPLE_SKILL_CONDITION_TURN_PASSED,
+                    &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN,
+                    &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN_ATTENTION,
+                    &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN_ATTENTION_OR}};
+    constexpr int kAnyIsEnough = 999;
+    const Skill& skill = member.exceedSkill();
+    if (skill.exceedSkillStatus != ExceedStatus::Wait) {
+        return {};
+    }
+    const ExceedTexts& texts = kTexts[static_cast<size_t>(exceedOf(member))];
+    const bool isAnyEnough = std::ranges::any_of(
+        skill.conditions, [](const SkillCondition& each) { return each.type == kAnyIsEnough; });
+    std::string notes;
+    for (const SkillCondition& condition : skill.conditions) {
+        const int64_t turns = condition.args.integer("turn") + 1;
+        const int64_t count = condition.args.integer("count");
+        const bool hasTurn = condition.args.has("turn");
+        const bool hasCount = condition.args.has("count");
+        if (condition.type == 8 && hasTurn && turns > battle.progress.battleTurns) {
+            notes += formatText(texts.passed->get(), turns - battle.progress.battleTurns);
+        } else if (condition.type == 9 && hasTurn) {
+            const int64_t left = turns - battle.progress.turnsSinceContinue;
+            notes += left > 0      ? formatText(texts.within->get(), left)
+                     : isAnyEnough ? texts.partlyTooLate->get()
+                                   : texts.tooLate->get();
+        } else if (condition.type == 10 && hasCount) {
+            notes += formatText(EXCEED_ATTRIBUTE_SKILL_CONDITION_WEAKNESS_ATTACK.get(),
+                                std::max<int64_t>(0, count - skill.gotSlotCount));
+        } else if (condition.type == 12 && hasCount) {
+            notes += formatText(EXCEED_ATTRIBUTE_SKILL_CONDITION_USED_SKILL.get(),
+                                std::max<int64_t>(0, count - skill.usedSkillCount));
+        }
+    }
+    return notes;
+}
+
+}  // namespace Quest

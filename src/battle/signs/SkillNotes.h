@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Skill;
+
+// What stands under the description of a member's skill at a stage: the numbers on which it depends
+// now, and why it would do less than it says. Each begins with a line break.
+std::string skillNotes(const Battle& battle, const Actor& member, int stage);
+std::string skillWarning(Battle& battle, const Actor& member);
+// How far an exceed skill is from being ready, while it waits for that.
+std::string exceedNotes(const Battle& battle, const Actor& member);
+// By its type: the exceed skill of a member is for attributes, types, or both.
+enum class ExceedOf { Attribute, Type, Multiple };
+ExceedOf exceedOf(const Actor& member);
+
+}  // namespace Quest

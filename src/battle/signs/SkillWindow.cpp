@@ -1,0 +1,242 @@
+#include "battle/signs/SkillWindow.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/actors/SkillCharge.h"
+#include "battle/elements/Parts.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/signs/HelpColumn.h"
+#include "battle/signs/SkillNotes.h"
+#include "battle/signs/SlotStock.h"
+#include "battle/skills/PlayedSkill.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZGradientWindow.h"
+
+namespace Quest {
+namespace {
+
+using namespace rzresource::quest;
+
+constexpr float kWidth = 310;
+constexpr float kTop = 470;
+constexpr float kGap = 4;
+
+engine::Node* createTitle(const std::string& text, const std::string& icon) {
+    auto* title = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_10);
+    engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(icon);
+    const engine::Size& size = title->getContentSize();
+    picture->setPosition({-picture->getContentSize().width / 2 - kGap, size.height / 2});
+    title->addChild(picture);
+    return title;
+}
+
+// A skill that does less at earlier stages is described as it would act now.
+const std::string& descriptionOf(const Skill& skill, int stage) {
+    return stage == 1   ? skill.sub1Description
+           : stage == 2 ? skill.sub2Description
+                        : skill.description;
+}
+
+// "In 3 turns", or how many it takes the next time. Stages stand one below the other.
+engine::Node* createTurns(const SkillCharge& charge, size_t stage) {
+    const int turns = charge.stages()[stage];
+    const int left = turns - charge.turns();
+    auto* line = RZLabelTTF::createNormalFont(
+        left > 0 ? formatText(TURN_LEFT.get(), left) : formatText(ENABLE_TURN_LEFT.get(), turns),
+        FontCodes::FONT_PATTERN_10);
+    if (charge.stages().size() == 1) {
+        return line;
+    }
+    constexpr engine::Size kRow{180, 14};
+    constexpr float kBadge = 40;
+    auto* row = engine::Node::create();
+    row->setContentSize(kRow);
+    addPicture(*row, formatText("common_someturn_stage%d.png", stage + 1),
+               {kBadge / 2, kRow.height / 2}, 0)
+        ->setScale(0.8f);
+    line->setAnchorPoint({0, 0.5f});
+    line->setPosition({kBadge, kRow.height / 2});
+    row->addChild(line);
+    return row;
+}
+
+// Numbers of the quest and of the member himself, on which conditions depend.
+std::string levelNotes(const Battle& battle, const Actor& member, int stage) {
+    const auto line = [](const rzresource::StringResource& text, int number) {
+        return "\n<col=9>" + (text.get() + std::to_string(number)) + "<col=1>";
+    };
+    std::string notes;
+    const std::vector<SkillCondition>& conditions = conditionsOf(member.skill, stage);
+    const auto any = [&conditions](const auto& test) {
+        return std::ranges::any_of(conditions, test);
+    };
+    const int lap = battle.quest.mapGameLapLevel;
+    if (lap > 0 && any([](const SkillCondition& each) { return each.type == 10; })) {
+        notes += line(MAP_GAME_LAP_LEVEL_ATTENTION, lap);
+    }
+    if (battle.raid.isVinclaBattle && battle.raid.bossLevel > 0 &&
+        any([](const SkillCondition& each) { return each.type == 13; })) {
+        notes += line(VINCLA_BOSS_LEVEL_ATTENTION, battle.raid.bossLevel);
+    }
+    if (any([](const SkillCondition& each) { return each.changeSwitch != -1; })) {
+        notes += line(SKILL_CHANGE_SWITCH_ATTENTION, member.uniqueAbnormalState.changeSkillSwitch);
+    }
+    return notes;
+}
+
+// The captain may hand his place over while he holds it, others while they stand before him.
+bool mayShift(const Actor& member) {
+    const LeaderShift& shift = member.leaderShift;
+    const bool isChanged = member.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool isAtFirstCell = shift.positions.size() >= 2 &&
+                               member.transform.column == shift.positions[0] &&
+                               member.transform.row == shift.positions[1];
+    return shift.positions.size() >= 2 && shift.uses < shift.useLimit &&
+           (isChanged ? isAtFirstCell : member.parameter.isLeader);
+}
+
+bool stocksSlots(const PassiveSkillState& skill) {
+    return std::ranges::any_of(skill.effects, [](const SkillEffect& effect) {
+        return effect.type == static_cast<int>(EffectType::StockSlots);
+    });
+}
+
+}  // namespace
+
+SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) {
+    const BriefTexts brief;
+    openSkill(member);
+    for (const Other& other : othersOf(member)) {
+        openOther(member, other);
+    }
+}
+
+void SkillWindow::openSkill(const Actor& member) {
+    Battle& battle = *m_run.battle;
+    const SkillCharge charge(member.skill);
+    // Without a charge yet it is described as it will act at its first stage.
+    const int stage = charge.stages().size() > 1 ? std::max(1, stageOf(member.skill)) : 3;
+    HelpColumn column(kWidth);
+    column.addSpace(kGap);
+    column.add(createTitle(member.parameter.isCoopFirstLeader ? COOP_SKILL_WINDOW_TITLE
+                           : member.isActionSkill             ? MOVIE_ACTION_SKILL_WINDOW_TITLE
+                                                              : SKILL_WINDOW_TITLE,
+                           "icon_skillwindow_skill.png"));
+    column.addSpace(kGap);
+    const std::string name = member.skill.name.empty() ? "" : member.skill.name + "\n";
+    column.addText(name + descriptionOf(member.skill, stage) + skillNotes(battle, member, stage) +
+                       skillWarning(battle, member) + levelNotes(battle, member, stage),
+                   {.isCentred = true});
+    for (size_t i = 0; i < charge.stages().size(); ++i) {
+        column.addSpace(kGap);
+        column.add(createTurns(charge, i));
+    }
+    const Actor* const supporter = member.supportActor.get();
+    if (supporter && supporter->hasSupportSkill &&
+        supporter->supportSkill.supportState == SupportState::Armed) {
+        keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
+                                {kWidth - 22, -25}, 1));
+    }
+    auto* window = column.createWindow();
+    const float height = window->getContentSize().height;
+    open(window, {UtilityForKorvel::getGameWindowCenter().x, kTop - height / 2});
+    m_bottom = kTop - height;
+}
+
+std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const {
+    if (member.hasCoopAction && member.coopAction.coopActionStatus == CoopActionStatus::Ready) {
+        return {{COOP_ACTION_WINDOW_TITLE, "icon_skillwindow_fight_together_action.png",
+                 member.coopAction.description}};
+    }
+    if (member.hasChangeAction) {
+        const PassiveSkillState& great = member.superChangeSkill;
+        const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&
+                             great.superChangeGauge >= great.superChangeGaugeMax;
+        const PassiveSkillState& change = isGreat ? great : member.changeSkill;
+        std::vector<Other> others{
+            {isGreat ? SUPER_CHANGE_SKILL_WINDOW_TITLE : CHANGE_SKILL_WINDOW_TITLE,
+             isGreat ? "icon_skillwindow_superchange.png" : "icon_skillwindow_change.png",
+             change.description,
+             member.uniqueParameter.changeActionUsed ? SKILL_USED_ATTENTION.get() : "",
+             stocksSlots(change)}};
+        if (mayShift(member)) {
+            others.push_back({STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
+                              member.leaderShift.description});
+        }
+        return others;
+    }
+    if (member.hasExceedSkill()) {
+        struct Kind {
+            const rzresource::StringResource& title;
+            const char* icon;
+            const rzresource::StringResource& waits;
+        };
+        static const Kind kKinds[]{
+            {EXCEED_ATTRIBUTE_SKILL_WINDOW_TITLE, "icon_skillwindow_cho.png",
+             EXCEED_ATTRIBUTE_SKILL_WAIT_ATTENTION},
+            {EXCEED_TYPE_SKILL_WINDOW_TITLE, "icon_skillwindow_supertype.png",
+             EXCEED_TYPE_SKILL_WAIT_ATTENTION},
+            {EXCEED_MULTIPLE_SKILL_WINDOW_TITLE, "icon_skillwindow_ex.png",
+             EXCEED_MULTIPLE_SKILL_WAIT_ATTENTION}};
+        const Kind& kind = kKinds[static_cast<size_t>(exceedOf(member))];
+        const Skill& skill = member.exceedSkill();
+        const char* const warning =
+            skill.exceedSkillStatus == ExceedStatus::Active ? SKILL_USED_ATTENTION.get()
+            : skill.exceedSkillStatus == ExceedStatus::Wait ? kind.waits.get()
+                                                            : "";
+        return {{kind.title, kind.icon, skill.description + exceedNotes(*m_run.battle, member),
+                 warning}};
+    }
+    if (member.hasVersusSkill) {
+        return {{VERSUS_SKILL_WINDOW_TITLE, "icon_skillwindow_vs.png",
+                 member.versusSkill.description + VERSUS_SKILL_WINDOW_CONDITION_TITLE.get() +
+                     member.versusSkill.conditionDescription}};
+    }
+    return {};
+}
+
+void SkillWindow::openOther(const Actor& member, const Other& other) {
+    HelpColumn column(kWidth);
+    column.addSpace(kGap);
+    column.add(createTitle(other.title, other.icon));
+    column.addSpace(kGap);
+    column.addText(other.text, {.isCentred = true});
+    if (!other.warning.empty()) {
+        column.addText("<col=3>" + other.warning + "<col=1>");
+    }
+    if (other.stocksSlots) {
+        column.addSpace(kGap);
+        column.add(createSlotStock(m_run.battle->field.allies, member));
+    }
+    auto* window = column.createWindow();
+    const float half = window->getContentSize().height / 2;
+    open(window, {UtilityForKorvel::getGameWindowCenter().x, m_bottom - 2 - half});
+    m_others.emplace_back(window);
+}
+
+void SkillWindow::tick() {
+    HelpWindow::tick();
+    constexpr int kHold = 2 * BattleRun::TICKS_PER_SECOND;
+    constexpr int kFade = BattleRun::TICKS_PER_SECOND / 4;
+    if (m_others.size() < 2) {
+        return;
+    }
+    // Seen, fading, hidden, coming again.
+    const int tick = m_ticks++ % (2 * (kHold + kFade));
+    const int share = std::clamp(
+        tick < kHold + kFade ? kHold + kFade - tick : tick - 2 * kHold - kFade, 0, kFade);
+    for (size_t i = 0; i < m_others.size(); ++i) {
+        const int shown = i == 0 ? share : kFade - share;
+        m_others[i]->setVisible(shown > 0);
+        m_others[i]->setOpacity(static_cast<uint8_t>(255 * shown / kFade));
+        m_others[i]->setBaseOpacity(static_cast<uint8_t>(255 * shown / kFade));
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <span>
+
+#include "battle/data/SkillData.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// Why a skill wouldn't do all that it promises, if it were used now.
+enum class SkillNote {
+    None,
+    // The most skills for now were used.
+    UsesGone,
+    // None or some of its conditions hold.
+    NoCondition,
+    SomeConditions,
+    // Some effect has nobody to act on, is in force already, or the enemies are immune to it.
+    NoTarget,
+    InForce,
+    Sealed,
+};
+SkillNote noteOn(Battle& battle, const Actor& user);
+
+// Several skills may share how often they are used.
+bool areUsesGone(const Battle& battle);
+// The enemies are immune to something that the skill would do to them.
+bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffect> effects);
+
+}  // namespace Quest

@@ -1,0 +1,119 @@
+#include "battle/special/Combination.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/special/Readiness.h"
+
+namespace Quest {
+namespace {
+
+bool canJoin(const Actor& ally) {
+    return !ally.isBlownAway() && !ally.isHungry() && ally.uniqueAbnormalState.jumpTurns <= 0 &&
+           ally.uniqueParameter.stealthTurns <= 0 && ally.uniqueAbnormalState.toyTurns <= 0;
+}
+
+int turnsIn(const PassiveEffect& effect, const char* key) {
+    constexpr int64_t kMost = 99;
+    return static_cast<int>(std::clamp<int64_t>(effect.source.args.integer(key), 0, kMost));
+}
+
+// What the combination says about an attacker, by the first of his types that it names.
+const CombinedAttack* partOf(const Battle& battle, const PassiveEffect& effect,
+                             const Actor& attacker) {
+    for (const CharacterType type :
+         {typeInForce(battle.field, attacker), subTypeInForce(battle.field, attacker)}) {
+        const auto part = std::ranges::find(effect.combined, static_cast<int>(type),
+                                            &CombinedAttack::characterType);
+        if (type != CharacterType::None && part != effect.combined.end()) {
+            return &*part;
+        }
+    }
+    return nullptr;
+}
+
+// Who stands with the target takes more than all others.
+void spread(Battle& battle, const CombinedAttack& part, const Actor& target, double forAll,
+            std::vector<Struck>& struck) {
+    battle.field.enemies.each([&](Actor& enemy) {
+        const bool isMeant =
+            part.others == "all" ||
+            (part.others == "row" && enemy.transform.row == target.transform.row) ||
+            (part.others == "column" && enemy.transform.column == target.transform.column);
+        const double share = forAll + (isMeant ? part.coefficientForOthers : 0);
+        if (&enemy != &target && enemy.isStanding() && share > 0) {
+            struck.push_back({&enemy, share});
+        }
+    });
+}
+
+}  // namespace
+
+bool canCombine(const Battle& battle, const Actor& captain) {
+    const BattleField& field = battle.field;
+    return captain.uniqueAbnormalState.combineCoolingTurns <= 0 && !field.isCombined() &&
+           !field.status.fortressActive && !field.status.isInForce(StateKind::CaptainExchange) &&
+           field.allies.count(canJoin) == Party::PLACES;
+}
+
+void combine(Battle& battle, Actor& captain, Outcome& outcome) {
+    if (const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine)) {
+        captain.uniqueAbnormalState.combineTurns = turnsIn(*effect, "combine_turn");
+        captain.uniqueAbnormalState.combineReservedCoolingTurns = turnsIn(*effect, "cooling_turn");
+        refreshReadiness(battle, outcome);
+    }
+}
+
+void countDownCombination(Battle& battle, Outcome& outcome) {
+    const bool wasCombined = battle.field.isCombined();
+    Actor* last = nullptr;
+    battle.field.allies.each([&last](Actor& ally) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        form.combineCoolingTurns -= form.combineCoolingTurns > 0 && !ally.isBlownAway();
+        if (form.combineTurns > 0) {
+            --form.combineTurns;
+            last = &ally;
+        }
+    });
+    if (wasCombined && !battle.field.isCombined()) {
+        CharacterForm& form = last->uniqueAbnormalState;
+        form.combineCoolingTurns = std::exchange(form.combineReservedCoolingTurns, 0);
+        refreshBonuses(battle, outcome);
+    }
+}
+
+void breakUp(Battle& battle, Outcome& outcome) {
+    if (battle.field.isCombined()) {
+        battle.field.allies.each([](Actor& ally) {
+            int& turns = ally.uniqueAbnormalState.combineTurns;
+            turns = std::min(turns, 1);
+        });
+        countDownCombination(battle, outcome);
+    }
+}
+
+std::vector<Struck> struckBy(Battle& battle, const Actor& attacker, Actor& target) {
+    std::vector<Struck> struck{{&target}};
+    if (attacker.team != Team::Allies) {
+        return struck;
+    }
+    const bool strikesAll = isUnder(battle.field, attacker, StateKind::WholeAttack);
+    eachActing(battle, CaptainEffect::Combine,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const CombinedAttack* const part = partOf(battle, effect, attacker);
+                   if (struck.size() == 1 && part && part->kind == 2 && skill.owner &&
+                       skill.owner->uniqueAbnormalState.combineTurns > 0 &&
+                       reaches(battle, skill, effect, attacker)) {
+                       struck.front().share = part->coefficient;
+                       spread(battle, *part, target, strikesAll ? part->coefficient : 0, struck);
+                   }
+               });
+    if (struck.size() == 1 && strikesAll) {
+        spread(battle, {.others = "all"}, target, 0, struck);
+    }
+    return struck;
+}
+
+}  // namespace Quest

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+
+// One captain lets the whole party fight as one for some turns; then he needs rest.
+bool canCombine(const Battle& battle, const Actor& captain);
+void combine(Battle& battle, Actor& captain, Outcome& outcome);
+// A turn has passed.
+void countDownCombination(Battle& battle, Outcome& outcome);
+// A bound captain holds nobody together. Who begins anew has no need of rest either.
+void breakUp(Battle& battle, Outcome& outcome);
+
+// Whom an ally's attack strikes, its target first, and with which part of its strength.
+struct Struck {
+    Actor* enemy = nullptr;
+    double share = 1;
+};
+std::vector<Struck> struckBy(Battle& battle, const Actor& attacker, Actor& target);
+
+}  // namespace Quest

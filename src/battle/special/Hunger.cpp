@@ -1,0 +1,114 @@
+#include "battle/special/Hunger.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Forms.h"
+#include "battle/taps/Targets.h"
+
+namespace Quest {
+namespace {
+
+constexpr int NEVER = -1;
+
+int turnsWithout(const Battle& battle, const Actor& captain) {
+    int turns = 0;
+    for (const PassiveEffect& effect :
+         battle.evaluators.captains[captain.originalSlotIndex].effects) {
+        if (effect.type == static_cast<int>(CaptainEffect::Hungry)) {
+            turns = std::max(turns, effect.turns.value_or(0));
+        }
+    }
+    return turns;
+}
+
+bool getsHungry(const Battle& battle, const Actor& ally) {
+    return ally.hasCaptainMark() && has(battle, ally, CaptainEffect::Hungry) &&
+           ally.abnormalState.leaderSkillBindTurns <= 0 && !ally.isBlownAway();
+}
+
+// An exchange that is about to end hands the captain's place back first.
+bool isAboutToReturn(const Battle& battle, const Actor& ally) {
+    return ally.slotIndex != ally.originalSlotIndex &&
+           battle.field.status.state(StateKind::CaptainExchange).left() == 1;
+}
+
+void feed(Battle& battle, Actor& captain, Outcome& outcome) {
+    captain.status.turnsUntilHungry = turnsWithout(battle, captain);
+    captain.uniqueAbnormalState.extraLeaderSkillTurns = 1;
+    takeForm(battle, captain, outcome);
+}
+
+}  // namespace
+
+void fillUp(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        ally.status.turnsUntilHungry =
+            has(battle, ally, CaptainEffect::Hungry) ? turnsWithout(battle, ally) : NEVER;
+    });
+}
+
+void countDownHunger(Battle& battle, Outcome& outcome) {
+    const bool isFed = std::exchange(battle.memory.hasEaten, false);
+    battle.field.allies.each([&](Actor& ally) {
+        int& extra = ally.uniqueAbnormalState.extraLeaderSkillTurns;
+        int& turns = ally.status.turnsUntilHungry;
+        const bool counts = getsHungry(battle, ally) && !isAboutToReturn(battle, ally);
+        if (isFed) {
+            if (counts) {
+                feed(battle, ally, outcome);
+            }
+            return;
+        }
+        const bool wasFed = std::exchange(extra, std::max(0, extra - 1)) > 0;
+        const bool wasHungry = ally.isHungry();
+        if (counts && !wasHungry && ally.uniqueAbnormalState.toyTurns <= 0) {
+            turns = std::max(0, turns - 1);
+        }
+        if ((wasFed && extra == 0) || ally.isHungry() != wasHungry) {
+            takeForm(battle, ally, outcome);
+        }
+    });
+}
+
+void resetHunger(Battle& battle, Actor& captain, Outcome& outcome) {
+    int& turns = captain.status.turnsUntilHungry;
+    const bool wasOther =
+        captain.isHungry() || captain.uniqueAbnormalState.extraLeaderSkillTurns > 0;
+    if (turns == NEVER) {
+        return;
+    }
+    turns = turnsWithout(battle, captain);
+    captain.uniqueAbnormalState.extraLeaderSkillTurns = 0;
+    if (wasOther) {
+        takeForm(battle, captain, outcome);
+    }
+}
+
+Actor* nextHungry(const Battle& battle) {
+    const auto isNext = [](const Actor& ally) {
+        return ally.isHungry() && ally.isStanding() && !ally.isBlownAway() &&
+               ally.status.tapOrder < 0;
+    };
+    return const_cast<Actor*>(battle.field.allies.find(isNext));
+}
+
+Actor* hungryTarget(Battle& battle) {
+    if (Actor* const locked = lockedTarget(battle)) {
+        return locked;
+    }
+    std::vector<Actor*> standing;
+    battle.field.enemies.each([&standing](Actor& enemy) {
+        if (enemy.isStanding()) {
+            standing.push_back(&enemy);
+        }
+    });
+    return standing.empty() ? nullptr
+                            : standing[static_cast<size_t>(
+                                  battle.random.below(static_cast<int>(standing.size())))];
+}
+
+}  // namespace Quest

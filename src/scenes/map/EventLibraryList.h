@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/character/CharacterFilter.h"
+#include "data/event/EventOpenInfo.h"
+#include "engine/Layer.h"
+#include "engine/controls/EditBox.h"
+#include "framework/ui/list/WNVirtualListView.h"
+
+class RZMenuItemSprite;
+class RZPopupEditBox;
+
+// The old events that the player can open again, by the faces of those who await him there: sort by
+// sort, each with its price. Names can be searched for; what else he filters by is remembered.
+class EventLibraryList : public engine::Layer,
+                         public engine::EditBoxDelegate,
+                         public lussetApp::ui::WNVirtualListViewEventListener {
+public:
+    using Tapped = std::function<void(const EventOpenInfo&)>;
+
+    static EventLibraryList* create(std::vector<EventOpenInfo> events, Tapped tapped);
+    bool init(std::vector<EventOpenInfo> events, Tapped tapped);
+    using Layer::init;
+
+    const std::vector<EventOpenInfo>& getShownEvents() const { return m_events; }
+    const SortFilterCondition& getCondition() const { return m_condition; }
+    void setCondition(const SortFilterCondition& condition);
+
+    void editBoxReturn(engine::EditBox* box) override;
+    void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
+                            engine::Node* holder) override;
+    void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
+                           lussetApp::ui::WNVirtualListViewEventArgs* args) override;
+
+private:
+    void addSearch();
+    void searchFor(const std::string& name);
+    void showEvents();
+    engine::Node* createCaption(EVENT_OPEN_TYPE type) const;
+    std::string noneText() const;
+
+    std::vector<EventOpenInfo> m_all;
+    std::vector<EventOpenInfo> m_events;
+    Tapped m_tapped;
+    SortFilterCondition m_condition;
+    // Children.
+    RZPopupEditBox* m_search = nullptr;
+    RZMenuItemSprite* m_clear = nullptr;
+    engine::Node* m_list = nullptr;  // what the condition shows
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "data/quest/JewelOffers.h"
+#include "framework/core/WeakPointer.h"
+
+class MapPopups;
+class RZNormalScene;
+
+// Opens events for jewels: asks, pays, and tells how it went.
+class JewelSale : public WeakTarget {
+public:
+    struct Outcomes {
+        // The event's quests are there. The notice of it is still to be closed, which leads to
+        // "ended".
+        std::function<void()> opened;
+        std::function<void()> ended;
+    };
+    JewelSale(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+
+    void offer(const JewelOffer& offer, Outcomes outcomes);
+
+private:
+    void askForShop();
+    void askToOpen();
+    void open();
+
+    RZNormalScene& m_screen;
+    MapPopups& m_popups;
+    JewelOffer m_offer;
+    Outcomes m_outcomes;
+};

@@ -1,0 +1,82 @@
+#include "scenes/map/QuestDeparture.h"
+
+#include "data/quest/QuestDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "data/user/UserStaminaChecker.h"
+#include "db/models/master/event/MstEventScheduleModel.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/quest/MstTrialDeckModel.h"
+#include "db/models/user/UserConditionModel.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/map/MapPopups.h"
+#include "text/areamap.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/stamina/StaminaOffer.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::areamap;
+
+void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
+    m_quest = quest;
+    m_outcomes = std::move(outcomes);
+    if (MstTrialDeckModel::isTrialQuest(quest.questId) &&
+        !UserConditionModel::isShowedTrialDeckHelpFlag()) {
+        explainLentCrew();
+    } else {
+        checkKeys();
+    }
+}
+
+void QuestDeparture::explainLentCrew() {
+    constexpr int kHeight = 230;
+    const auto close = m_popups.closing([this] {
+        UserConditionModel::updateShowedTrialDeckHelpFlag(true);
+        checkKeys();
+    });
+    m_popups.show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {"help_trialdeck_01.png"}, close, MapPopups::BUTTON_PRIORITY, kHeight),
+                  close);
+}
+
+void QuestDeparture::checkKeys() {
+    if (m_quest.conditionQuest &&
+        UserDataManager::getInstance().createUserData().getAdventureKey() <
+            MstQuestConditionModel::getNumberOfAdventureKey(m_quest.questId)) {
+        m_popups.showNotice(text::ADVENTURE_KEY_NOT_ENOUGH_POPUP_LABEL_3, m_outcomes.cancelled);
+    } else {
+        checkTimeLimit();
+    }
+}
+
+// The first visit to some events begins the time that the player has for them.
+void QuestDeparture::checkTimeLimit() {
+    if (!m_quest.conditionQuest ||
+        !MstEventScheduleModel::isNeedTimeLimitPopup(m_quest.eventScheduleId)) {
+        checkStamina();
+        return;
+    }
+    const int limit = MstEventScheduleModel::getTimeLimitToMinutes(m_quest.eventScheduleId) / 60;
+    const auto no = m_popups.closing(m_outcomes.cancelled);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(m_popups.closing([this] { checkStamina(); }), no);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextAreaLeft(formatText(text::TIMELIMIT_KAME_TEXT_2.get(), limit, limit),
+                           FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(formatText(text::TIMELIMIT_KAME_TEXT_1.get(), limit));
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    m_popups.show(popup, no);
+}
+
+void QuestDeparture::checkStamina() {
+    const int needed = QuestDataManager::getStaminaOfNextPlay(m_quest);
+    if (UserStaminaChecker().check(needed)) {
+        m_outcomes.ready();
+        return;
+    }
+    StaminaOffer::show(
+        m_screen, *m_screen.getCommonMenu(), needed,
+        {.recovered = [this] { checkStamina(); }, .cancelled = m_outcomes.cancelled});
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "data/quest/QuestInfo.h"
+
+class MapPopups;
+class RZNormalScene;
+
+// What may stop the player between the choice of a quest and its start: keys or stamina that he
+// lacks, a time that begins to run.
+class QuestDeparture {
+public:
+    struct Outcomes {
+        std::function<void()> ready;
+        std::function<void()> cancelled;
+    };
+    QuestDeparture(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+
+    // The screen is told once.
+    void check(const QuestInfo& quest, Outcomes outcomes);
+
+private:
+    void explainLentCrew();
+    void checkKeys();
+    void checkTimeLimit();
+    void checkStamina();
+
+    RZNormalScene& m_screen;
+    MapPopups& m_popups;
+    QuestInfo m_quest;
+    Outcomes m_outcomes;
+};

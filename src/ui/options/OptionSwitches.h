@@ -1,0 +1,14 @@
+#pragma once
+
+class TwoButtonRow;
+
+// How much of a battle the player wants to see.
+enum class OptionSwitch {
+    SkillMoviesOnceADay,
+    ActionSkillMoviesOnceADay,
+    ActionSkillsJudgeThemselves,
+    SupportEffects,
+};
+
+// The switch writes what the player chooses. Null for one that the app's configuration leaves out.
+TwoButtonRow* createOptionSwitch(OptionSwitch which, float width, int priority);

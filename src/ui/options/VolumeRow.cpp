@@ -1,0 +1,148 @@
+#include "ui/options/VolumeRow.h"
+
+#include "db/models/user/UserConfigModel.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "text/option.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZSliderView.h"
+
+namespace {
+
+constexpr int kFullVolume = 10;
+constexpr float kHeight = 34;
+constexpr engine::Point kSpeaker{14, kHeight / 2};
+constexpr float kNameLeft = 30;
+constexpr int kNameWidth = 70;
+
+const char* switchOf(VolumeRow::Sound sound) {
+    switch (sound) {
+    case VolumeRow::Sound::Music: return "user_config_bgm";
+    case VolumeRow::Sound::Effects: return "user_config_se";
+    default: return "user_config_voice";
+    }
+}
+
+bool isOn(VolumeRow::Sound sound) {
+    const char* old = sound == VolumeRow::Sound::Music ? "bgm" : "se";
+    // Who never chose for voices gets what holds for effects.
+    const bool fallback = sound != VolumeRow::Sound::Voices || isOn(VolumeRow::Sound::Effects);
+    return UserConfigModel::loadSetting(switchOf(sound), old, fallback);
+}
+
+float volumeOf(VolumeRow::Sound sound) {
+    switch (sound) {
+    case VolumeRow::Sound::Music: return SoundManager::getUserConfigVolumeBGM();
+    case VolumeRow::Sound::Effects: return SoundManager::getUserConfigVolumeSE();
+    default: return SoundManager::getUserConfigVolumeVOICE();
+    }
+}
+
+void saveVolume(VolumeRow::Sound sound, int volume) {
+    const float factor = static_cast<float>(volume) / kFullVolume;
+    switch (sound) {
+    case VolumeRow::Sound::Music:
+        SoundManager::setMasterVolumeBGM(factor);
+        UserConfigModel::writeSettingValue("user_config_bgm_volume", volume);
+        break;
+    case VolumeRow::Sound::Effects:
+        SoundManager::setMasterVolumeSE(factor);
+        UserConfigModel::writeSettingValue("user_config_se_volume", volume);
+        break;
+    case VolumeRow::Sound::Voices:
+        SoundManager::setMasterVolumeVOICE(factor);
+        UserConfigModel::writeSettingValue("user_config_voice_volume", volume);
+        break;
+    }
+}
+
+std::string nameOf(VolumeRow::Sound sound) {
+    switch (sound) {
+    case VolumeRow::Sound::Music: return rzresource::option::MUSIC;
+    case VolumeRow::Sound::Effects: return rzresource::option::SOUND_EFFECT;
+    default: return rzresource::option::VOICE;
+    }
+}
+
+}  // namespace
+
+VolumeRow* VolumeRow::create(Sound sound, float width, int priority,
+                             const std::string& sampleVoice) {
+    return engine::make<VolumeRow>(sound, width, priority, sampleVoice);
+}
+
+bool VolumeRow::init(Sound sound, float width, int priority, const std::string& sampleVoice) {
+    m_sound = sound;
+    m_sampleVoice = sampleVoice;
+    m_volume = static_cast<int>(std::lround(volumeOf(sound) * kFullVolume));
+    setContentSize({width, kHeight});
+
+    auto* speaker = RZMenuItemSprite::createWithFileName("common_btn_mute.png");
+    m_lit = engine::Sprite::create("common_btn_mute_act.png");
+    m_slider = RZSliderView::create(
+        {.value = m_volume,
+         .maximum = kFullVolume,
+         .digits = 1,
+         .isLabelVisible = false,
+         .images = {"common_gauge_bar_line_bg.png", "common_gauge_bar_line_act.png",
+                    "common_gauge_bar_tab.png"}});
+    if (!speaker || !m_lit || !m_slider) {
+        return false;
+    }
+    speaker->setPosition(kSpeaker);
+    speaker->setCallback([this] { switchSound(); });
+    RZMenu* menu = RZMenu::createWithItem(speaker);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(priority);
+    addChild(menu);
+    m_lit->setPosition(kSpeaker);
+    addChild(m_lit, 1);
+
+    RZSlideText* name = RZSlideText::create(
+        nameOf(sound), {.width = kNameWidth, .height = 24, .pattern = FontCodes::FONT_PATTERN_14});
+    name->setAnchorPoint({0, 0.5f});
+    name->setPosition({kNameLeft, kHeight / 2});
+    addChild(name);
+
+    m_slider->setAnchorPoint({1, 0});
+    // Its hidden number stands above the bar.
+    const float bar = m_slider->getSlider()->getContentSize().height;
+    m_slider->setPosition({width, (kHeight - bar) / 2});
+    m_slider->setTouchPriority(priority);
+    addChild(m_slider);
+    showSound(isOn(sound));
+    schedule(&VolumeRow::follow, 0.1f);
+    return true;
+}
+
+void VolumeRow::showSound(bool isOn) {
+    m_isOn = isOn;
+    m_lit->setVisible(isOn);
+    m_slider->setForceIncreaseEnabled(isOn);
+}
+
+void VolumeRow::switchSound() {
+    showSound(!m_isOn);
+    UserConfigModel::writeSetting(switchOf(m_sound), m_isOn);
+    if (m_sound == Sound::Music) {
+        m_isOn ? SoundManager::replayBGM() : SoundManager::stopBGM();
+    } else if (m_sound == Sound::Voices && !m_isOn) {
+        SoundManager::stopAllVoice();
+    }
+    SoundManager::playTapSE();
+}
+
+void VolumeRow::follow(float) {
+    const int volume = m_slider->getSettingQuantity();
+    if (volume == m_volume) {
+        return;
+    }
+    m_volume = volume;
+    saveVolume(m_sound, volume);
+    if (m_sound == Sound::Voices && !m_sampleVoice.empty()) {
+        SoundManager::stopAllVoice();
+        SoundManager::playVOICE(m_sampleVoice);
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Node.h"
+
+class RZMenuItemSprite;
+class RZSliderView;
+
+// How loud the game's music, effects or voices are, and whether they are heard at all. What the
+// player changes holds at once, and stays.
+class VolumeRow : public engine::Node {
+public:
+    enum class Sound { Music, Effects, Voices };
+
+    // The voice is heard whenever its own volume changes.
+    static VolumeRow* create(Sound sound, float width, int priority,
+                             const std::string& sampleVoice = {});
+    bool init(Sound sound, float width, int priority, const std::string& sampleVoice);
+    using Node::init;
+
+private:
+    void switchSound();
+    void showSound(bool isOn);
+    // The slider tells nobody.
+    void follow(float dt);
+
+    Sound m_sound = Sound::Music;
+    std::string m_sampleVoice;
+    bool m_isOn = true;
+    int m_volume = 0;
+    // Below the row.
+    engine::Node* m_lit = nullptr;
+    RZSliderView* m_slider = nullptr;
+};

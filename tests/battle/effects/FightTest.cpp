@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "battle/effects/Bomb.h"
+#include "battle/effects/DamageNumber.h"
+#include "battle/effects/RecoveryItem.h"
+#include "battle/effects/TurnEndStrikes.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/rules/Outcome.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+class FightTest : public BattleScreen {
+protected:
+    FightTest() {
+        std::string answer = battleAnswer();
+        constexpr std::string_view kFiles = "\"file_list\":[";
+        answer.insert(answer.find(kFiles) + kFiles.size(), "\"sample_battle_sea.ssd\"");
+        open(answer);
+        const Attribute attributes[]{Attribute::Power, Attribute::Speed, Attribute::Intellect};
+        for (int place = 0; place < 3; ++place) {
+            ally(place).parameter.attribute = attributes[place];
+            enemy(place).drop.kind = 4;
+            enemy(place).money = 60;
+        }
+        begin(StateKind::AttackUp);
+        begin(StateKind::EnemyPoison);
+        begin(StateKind::DefenseDown);
+        battle().field.status.teamHp = 700;
+    }
+    void begin(StateKind kind) {
+        AbnormalState& state = battle().field.status.state(kind);
+        state.abnormalState = kind;
+        state.turn = 3;
+        state.value = 10;
+    }
+    void see(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("fight-" + name)));
+    }
+    bool isNextTurn(int turn) {
+        return phone.runUntil(
+            [&] {
+                return run().logic->state() == DirectorState::PlayerTurn &&
+                       battle().progress.battleTurns > turn;
+            },
+            60);
+    }
+};
+
+TEST_F(FightTest, NumbersDropsAndTotalsTellWhatHappens) {
+    enemy(1).setHealth(50);
+    ally(0).status.chanceSlot = Slot::Power;
+    const int turn = battle().progress.battleTurns;
+    for (int place = 0; place < 3; ++place) {
+        ASSERT_TRUE(run().taps->attack(ally(place), &enemy(place)));
+        ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<DamageNumber>(); }, 10));
+        phone.run(0.15);
+        see("blow-" + std::to_string(place + 1));
+        phone.run(0.4);
+    }
+    phone.run(0.6);
+    see("drops");
+    phone.run(1.2);
+    see("total");
+    EXPECT_TRUE(isNextTurn(turn));
+    see("next-turn");
+}
+
+TEST_F(FightTest, MeatAndBombsComeOutOfTheEnemy) {
+    ally(0).status.chanceSlot = Slot::Meat;
+    ally(1).status.chanceSlot = Slot::Bomb;
+    const int turn = battle().progress.battleTurns;
+    ASSERT_TRUE(run().taps->attack(ally(0), &enemy(0)));
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<RecoveryItem>(); }, 10));
+    phone.run(0.2);
+    see("meat");
+    ASSERT_TRUE(run().taps->attack(ally(1), &enemy(1)));
+    phone.run(0.3);
+    see("meat-flies");
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<Bomb>(); }, 10));
+    phone.run(0.5);
+    see("bomb");
+    ASSERT_TRUE(run().taps->attack(ally(2), &enemy(2)));
+    EXPECT_TRUE(isNextTurn(turn));
+    EXPECT_FALSE(run().elements->find<Bomb>());
+    EXPECT_FALSE(run().elements->find<RecoveryItem>());
+}
+
+TEST_F(FightTest, ChipsShowWhatTheirMembersSuffer) {
+    ally(0).abnormalState.bindTurns = 2;
+    ally(1).abnormalState.skillBindTurns = 3;
+    ally(1).abnormalState.chanceSlotKeepTurns = 2;
+    ally(2).abnormalState.paralyzeTurns = 2;
+    ally(2).skill.remainingTurns = 4;
+    phone.run(1.5);
+    see("chips");
+}
+
+}  // namespace
+}  // namespace Quest

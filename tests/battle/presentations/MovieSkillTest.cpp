@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/presentations/movie/MovieScreen.h"
+#include "db/models/user/UserConfigModel.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+// The first ally's skill has a movie to tap; it strikes harder for a good score.
+class MovieSkillTest : public BattleScreen {
+protected:
+    MovieSkillTest() {
+        open(battleAnswer(R"(,"ability":{"is_action_skill":true,"interval":5,"effects":[)"
+                          R"({"type":2,"value":100,"location":"all"},)"
+                          R"({"type":2,"value":300,"location":"all"}],"conditions":[)"
+                          R"({"type":0,"effect_index":"0"},)"
+                          R"({"type":34,"effect_index":"1","greater_than":"80"}]})"));
+    }
+
+    void begin() {
+        ally(0).skill.remainingTurns = 0;
+        battle().field.enemies.each([](Actor& each) { each.setHealth(1000); });
+        ASSERT_TRUE(run().taps->skill(ally(0)));
+        phone.run(0.1);
+    }
+    bool isPlaying() { return run().elements->find<MovieScreen>(); }
+    int64_t lost() { return 1000 - enemy(2).parameter.health; }
+};
+
+TEST_F(MovieSkillTest, StrikesHarderTheBetterItsNotesAreTapped) {
+    begin();
+    ASSERT_TRUE(isPlaying());
+    // By the tags of the sample movie, in thirtieths of a second.
+    phone.run(40 / 30.0 - 0.15);
+    look("movie-tap");
+    phone.tap(100, 300);
+    phone.run(25 / 30.0 - 0.05);
+    phone.touchBegan(0, 220, 240);
+    phone.run(0.4);
+    look("movie-hold");
+    phone.run(20 / 30.0 - 0.4);
+    phone.touchEnded(0, 220, 240);
+    phone.run(30 / 30.0 - 0.05);
+    look("movie-flick");
+    phone.touchBegan(0, 120, 160);
+    phone.run(0.1);
+    phone.touchEnded(0, 220, 160);
+    phone.run(0.1);
+    ASSERT_TRUE(phone.runUntil([&] { return !isPlaying(); }, 10));
+    phone.run(0.3);
+    look("movie-score");
+    ASSERT_TRUE(waitForEnd());
+    EXPECT_EQ(lost(), 400);
+    EXPECT_EQ(ally(0).status.actionState, ActionState::Idle);
+}
+
+TEST_F(MovieSkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
+    for (int frame = 0; frame <= 90; frame += 10) {
+        SCOPED_TRACE(frame);
+        begin();
+        phone.run(frame / 30.0);
+        phone.tap(270, 460);
+        ASSERT_TRUE(waitForEnd());
+        EXPECT_TRUE(lost() == 100 || lost() == 400) << lost();
+        phone.run(0.5);
+    }
+    // Players who want only the points leave it with two taps, and see it once a day.
+    UserConfigModel::writeSetting("user_config_tap_skip_movie_action_skill", true);
+    UserConfigModel::writeSetting("user_config_movie_action_skill_movie_once_a_day", true);
+    begin();
+    EXPECT_TRUE(isPlaying());
+    phone.tap(160, 240);
+    phone.tap(160, 240);
+    EXPECT_TRUE(phone.runUntil([&] { return !isPlaying(); }, 1));
+    ASSERT_TRUE(waitForEnd());
+    phone.run(0.5);
+    begin();
+    EXPECT_FALSE(isPlaying());
+    ASSERT_TRUE(waitForEnd());
+    phone.run(0.5);
+
+    UserConfigModel::writeSetting("user_config_movie_action_skill_movie_once_a_day", false);
+    m_resources.reset();
+    begin();
+    ASSERT_TRUE(waitForEnd());
+    EXPECT_GE(lost(), 100);
+}
+
+}  // namespace
+}  // namespace Quest

@@ -1,0 +1,124 @@
+#include "battle/special/CaptainActions.h"
+
+#include "battle/passives/CaptainSkills.h"
+#include "battle/special/Combination.h"
+#include "battle/special/Hunger.h"
+#include "battle/special/SentEffects.h"
+#include "battle/special/SpecialMoments.h"
+#include "tests/kit/TwoParties.h"
+
+namespace Quest {
+namespace {
+
+struct CaptainActionsTest : TwoParties {
+    CaptainActionsTest() {
+        captain.parameter.isLeader = captain.leaderSkillEnabled = true;
+        battle.field.status.totalMaxHp = battle.field.status.teamHp = 1000;
+        battle.quest.waves.resize(1);
+    }
+    void lead(CaptainEffect type, Arguments::Texts texts) {
+        captain.leaderSkill.setEffects({{static_cast<int>(type), "", Arguments(std::move(texts))}});
+        setUpPassives(battle);
+        specialsAt(battle, Moment::BattleBegins, {}, outcome);
+    }
+    // A turn in which the party has attacked.
+    void passTurn() {
+        battle.marks.hasAttackedForTurnCountdown = true;
+        countDownCaptainActions(battle, outcome);
+    }
+    CaptainEffect offered() { return captainActionOf(battle, captain); }
+    int form() const { return captain.uniqueAbnormalState.transformLevel; }
+
+    Actor& captain = ally(0);
+};
+
+TEST_F(CaptainActionsTest, TheGearNeedsPerfectTapsAndWearsOff) {
+    lead(CaptainEffect::Gear, {{"max_gear_count", "4"}, {"decrement_gear_count", "2"}});
+    const auto tapTwice = [&] {
+        for (int i = 0; i < 2; ++i) {
+            specialsAt(battle, Moment::Tapped, {.other = &captain, .timing = Timing::Perfect},
+                       outcome);
+        }
+    };
+    EXPECT_EQ(offered(), CaptainEffect::None);
+    tapTwice();
+    EXPECT_EQ(offered(), CaptainEffect::Gear);
+    takeCaptainActions(battle, captain, outcome);
+    EXPECT_EQ(form(), 0);
+    tapTwice();
+    takeCaptainActions(battle, captain, outcome);
+    EXPECT_EQ(form(), 1);
+    passTurn();
+    EXPECT_EQ(form(), 1);
+    passTurn();
+    EXPECT_EQ(form(), -1);
+}
+
+TEST_F(CaptainActionsTest, RenkoPaysWithHealthUntilHeIsTired) {
+    lead(CaptainEffect::Renko, {{"max_renko_count", "4"}, {"reduce_hp_percent", "0.3"}});
+    const int64_t left[]{700, 400, 100, 100};
+    for (const int64_t expected : left) {
+        EXPECT_EQ(form(), -1);
+        specialsAt(battle, Moment::TurnBegins, {}, outcome);
+        EXPECT_EQ(battle.field.status.teamHp, expected);
+    }
+    EXPECT_TRUE(captain.uniqueAbnormalState.tiredByTransform);
+}
+
+TEST_F(CaptainActionsTest, WhoIsNotFedStrikesByHimself) {
+    lead(CaptainEffect::Hungry, {{"turn", "2"}});
+    passTurn();
+    EXPECT_EQ(nextHungry(battle), nullptr);
+    passTurn();
+    EXPECT_EQ(nextHungry(battle), &captain);
+    battle.memory.hasEaten = true;
+    passTurn();
+    EXPECT_EQ(nextHungry(battle), nullptr);
+    EXPECT_EQ(captain.uniqueAbnormalState.extraLeaderSkillTurns, 1);
+}
+
+TEST_F(CaptainActionsTest, AWholePartyFightsAsOneThenRests) {
+    ally(1).parameter.characterType = CharacterType::Slash;
+    lead(CaptainEffect::Combine,
+         {{"combine_turn", "1"},
+          {"cooling_turn", "2"},
+          {"character_types", "[" + std::to_string(static_cast<int>(CharacterType::Slash)) + "]"},
+          {"effects", R"([{"type":0,"attack_type":2,"coefficient":0.8,"sub_location":"column",
+                           "sub_coefficient":0.5}])"}});
+    EXPECT_EQ(offered(), CaptainEffect::None);
+    for (int place = 3; place < Party::PLACES; ++place) {
+        add(Team::Allies, place);
+    }
+    EXPECT_EQ(offered(), CaptainEffect::Combine);
+    takeCaptainActions(battle, captain, outcome);
+    const std::vector<Struck> struck = struckBy(battle, ally(1), enemy(0));
+    ASSERT_EQ(struck.size(), 2);
+    EXPECT_EQ(struck[0].share, 0.8);
+    EXPECT_EQ(struck[1].enemy, &enemy(1));
+    EXPECT_EQ(struck[1].share, 0.5);
+    passTurn();
+    EXPECT_EQ(struckBy(battle, ally(1), enemy(0)).size(), 1);
+    EXPECT_EQ(offered(), CaptainEffect::None);
+    passTurn();
+    passTurn();
+    EXPECT_EQ(offered(), CaptainEffect::Combine);
+}
+
+TEST_F(CaptainActionsTest, WhatWasSentToFellowsComesLater) {
+    CharacterUniqueParameter& own = ally(1).uniqueParameter;
+    own.zemaZemaTurns = 1;
+    own.zemaZemaCaster = 0;
+    own.zemaZemaSkillTypes = {static_cast<int>(EffectType::AttackUp)};
+    own.zemaZemaCoefficients = {2};
+    own.zemaZemaEffectTurns = {3};
+    const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
+    specialsAt(battle, Moment::TurnBegins, {}, outcome);
+    EXPECT_FALSE(state.isInForce());
+    countDownSentEffects(battle);
+    specialsAt(battle, Moment::TurnBegins, {}, outcome);
+    EXPECT_EQ(state.coefficient, 2);
+    EXPECT_EQ(state.left(), 3);
+}
+
+}  // namespace
+}  // namespace Quest
