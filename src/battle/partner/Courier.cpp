@@ -17,6 +17,8 @@ constexpr int kTries = 6;
 constexpr int kRetryPause = 10'000;
 constexpr int kSilentSeries = 2;
 constexpr int kAfterSending = 10;
+// Another screen may have taken the answer away.
+constexpr int kLongestAnswer = 180'000;
 
 // Seconds between two questions; the server may change it, also for the next battles.
 int g_pollInterval = 20;
@@ -57,6 +59,9 @@ void Courier::drop() {
 }
 
 bool Courier::write() {
+    if (m_answer && now() > m_askedAt + kLongestAnswer) {
+        std::exchange(m_answer, nullptr)(PartnerLink::End::Failed, {});
+    }
     if (m_retryAt > 0 && now() > m_retryAt) {
         m_retryAt = 0;
         send();
@@ -91,9 +96,20 @@ void Courier::sendTurn(std::string turn, Sent done) {
     send();
 }
 
+PartnerLink::Answer Courier::expect(PartnerLink::Answer answer) {
+    m_answer = std::move(answer);
+    m_askedAt = now();
+    return whileAlive(this, [this, question = ++m_question](PartnerLink::End end,
+                                                            const JsonTree& reply) {
+        if (question == m_question && m_answer) {
+            std::exchange(m_answer, nullptr)(end, reply);
+        }
+    });
+}
+
 void Courier::send() {
     m_link->sendTurn(m_turn, m_failures >= kSilentSeries * kTries,
-                     whileAlive(this, [this](PartnerLink::End end, const JsonTree& reply) {
+                     expect([this](PartnerLink::End end, const JsonTree& reply) {
                          sent(end, reply);
                      }));
 }
@@ -127,7 +143,7 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     const bool asksPlayer = isResume && m_failures >= kSilentSeries;
     m_link->fetchTurn(
         isResume, isKnown ? m_digest : "", asksPlayer,
-        whileAlive(this, [this, done = std::move(done)](PartnerLink::End end,
+        expect([this, done = std::move(done)](PartnerLink::End end,
                                                         const JsonTree& reply) {
             m_isBusy = false;
             Fetched fetched{.end = end};

@@ -56,6 +56,8 @@ public:
     void resumeFrom(const std::string& digest) { m_confirmed = digest; }
 
 private:
+    // An answer counts until the next question; without any it has failed.
+    PartnerLink::Answer expect(PartnerLink::Answer answer);
     void send();
     void sent(PartnerLink::End end, const JsonTree& reply);
     Fetched read(const JsonTree& reply);
@@ -67,6 +69,9 @@ private:
     std::deque<RoomPost::Entry> m_entries;
 
     bool m_isBusy = false;
+    PartnerLink::Answer m_answer;
+    int m_question = 0;
+    int64_t m_askedAt = 0;
     std::string m_turn;
     Sent m_sent;
     int m_failures = 0;

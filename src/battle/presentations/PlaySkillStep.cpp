@@ -10,6 +10,7 @@
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/partner/Gifts.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/Awakening.h"
 #include "battle/presentations/CutIn.h"
@@ -273,6 +274,7 @@ void PlaySkillStep::takeEffect() {
               .hasDoneBarrages = true,
               .movieCombo = m_score.value_or(-1)},
              outcome);
+    leaveGifts(m_run, *m_user, m_skill, outcome);
     if (m_skill.isSuper) {
         m_user->superChangeSkill.superChangeGauge = 0;
     }

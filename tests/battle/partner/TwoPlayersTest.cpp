@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
@@ -35,6 +36,13 @@ std::string crew(int first, int health = 3000) {
 }
 
 struct Player {
+    // He comes back to a battle that was broken off.
+    Player(TestRoom& room, int64_t id, const BattleSave& save) : id(id) {
+        resumeBattle(*run.battle, save);
+        run.resumed = std::make_unique<BattleSave>(save);
+        run.partner = std::make_unique<PartnerHub>(run, id, std::make_unique<TestLink>(room, id));
+        run.logic->start();
+    }
     Player(TestRoom& room, int64_t id, int health) : id(id) {
         const bool isFirst = id == kFirst;
         const std::string wave = character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
@@ -91,6 +99,15 @@ class TwoPlayersTest : public testing::Test {
 protected:
     TwoPlayersTest() { Clock::hold(1'700'000'000'000'000); }
     ~TwoPlayersTest() override { Clock::release(); }
+
+    void tickUntil(Player& first, Player& second, const std::function<bool()>& condition) {
+        for (int tick = 0; tick < 60'000 && !condition(); ++tick) {
+            Clock::advance(kTick);
+            first.tick();
+            second.tick();
+        }
+        ASSERT_TRUE(condition());
+    }
 
     void fight(Player& first, Player& second, int most = 60'000) {
         Player* const players[]{&first, &second};
@@ -150,6 +167,54 @@ TEST_F(TwoPlayersTest, LoseTogether) {
     EXPECT_FALSE(first.run.logic->isCleared());
     EXPECT_FALSE(second.run.logic->isCleared());
     EXPECT_EQ(first.run.battle->field.status.teamHp, 0);
+}
+
+TEST_F(TwoPlayersTest, WhoComesBackPlaysHisTurnAnew) {
+    Player first(room, kFirst, 3000);
+    auto second = std::make_unique<Player>(room, kSecond, 3000);
+    const auto isIn = [&](DirectorState state) {
+        return second->run.logic->state() == state;
+    };
+    tickUntil(first, *second, [&] { return isIn(DirectorState::PlayerTurnStart); });
+    const BattleSave save(*second->run.battle);
+    tickUntil(first, *second, [&] { return second->run.battle->taps.attackCount > 1; });
+    second = std::make_unique<Player>(room, kSecond, save);
+    tickUntil(first, *second, [&] { return isIn(DirectorState::PlayerTurn); });
+    EXPECT_EQ(second->run.battle->field.enemies.at(0)->parameter.health,
+              first.run.battle->field.enemies.at(0)->parameter.health);
+    EXPECT_EQ(first.run.partner->returns(), 1);
+    fight(first, *second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second->run.logic->isCleared());
+}
+
+TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    const auto isPlaying = [](const Player& player) {
+        return player.run.logic->state() == DirectorState::PlayerTurn;
+    };
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    ASSERT_TRUE(first.run.partner->skipTurn());
+    first.run.logic->enter(DirectorState::CoopTurnStart);
+    tickUntil(first, second, [&] { return isPlaying(second); });
+    EXPECT_FALSE(second.run.partner->skipTurn());
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    EXPECT_FALSE(first.run.partner->skipTurn());
+}
+
+TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(first, second, [&] {
+        return second.run.logic->state() == DirectorState::PlayerTurn;
+    });
+    room.world.rooms.close(room.id);
+    tickUntil(first, second, [&] {
+        return first.run.logic->isOver() && second.run.logic->isOver();
+    });
+    EXPECT_FALSE(first.run.logic->isCleared());
 }
 
 }  // namespace

@@ -1,0 +1,79 @@
+#include "battle/partner/Gifts.h"
+
+#include <algorithm>
+#include <optional>
+#include <string>
+
+#include "battle/actors/Battle.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/rules/Outcome.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/PlayedSkill.h"
+
+namespace Quest {
+namespace {
+
+using E = EffectType;
+
+// What heals and frees a party; the rest is for the enemies, whom both have in common, or for the
+// crew that has seen it.
+constexpr E kGiven[]{E::FixedHeal,      E::RandomHeal,      E::HealUpTo,
+                     E::HealShare,      E::DamageCut,       E::ChangeSlot,
+                     E::KeepSlot,       E::EndBind,         E::CurePoison,
+                     E::EndLeaderSkillBind, E::ChangeObstacleSlot, E::EndSkillBind,
+                     E::EndParalysis,   E::EndShipBind,     E::EndDisabledSlot,
+                     E::EndMemberSkillBind, E::ChangeAnySlot, E::EndSilence,
+                     E::EndBlow,        E::ExtendAll};
+
+int64_t healedBy(const Outcome& outcome) {
+    int64_t healed = 0;
+    for (const Outcome::Entry& entry : outcome.entries) {
+        const Cure* const cure = std::get_if<Cure>(&entry);
+        healed += cure && !cure->target ? cure->amount : 0;
+    }
+    return healed;
+}
+
+std::optional<SkillEffect> giftOf(const SkillEffect& effect, const Outcome& outcome) {
+    const auto type = static_cast<E>(effect.type);
+    SkillEffect gift = effect;
+    const auto become = [&gift](E other) {
+        gift.type = static_cast<int>(other);
+        gift.args.set("type", std::to_string(gift.type));
+    };
+    if (type == E::Heal) {
+        // As much as it was here.
+        become(E::FixedHeal);
+        gift.args.set("value", std::to_string(healedBy(outcome)));
+        gift.args.set("coefficient", "0");
+    } else if (type == E::SkillTurnsDown) {
+        become(E::SkillTurnsDownWithSelf);
+    } else if (type == E::CancelAll) {
+        const auto team = static_cast<Team>(effect.args.integer("target_team"));
+        return team == Team::Allies ? std::optional(gift) : std::nullopt;
+    } else if (std::ranges::find(kGiven, type) == std::end(kGiven)) {
+        return std::nullopt;
+    }
+    return gift;
+}
+
+}  // namespace
+
+void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill,
+                const Outcome& outcome) {
+    if (!run.partner || !user.parameter.isCoopFirstLeader || user.isPartners) {
+        return;
+    }
+    std::vector<SkillEffect>& gifts = run.battle->field.status.multiBattleSkillEffects;
+    gifts.clear();
+    for (size_t i = 0; i < skill.effects.size(); ++i) {
+        if (effectActs(*run.battle, skill.conditions, i, &user)) {
+            if (auto gift = giftOf(skill.effects[i], outcome)) {
+                gifts.push_back(std::move(*gift));
+            }
+        }
+    }
+}
+
+}  // namespace Quest
