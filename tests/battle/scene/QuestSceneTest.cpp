@@ -13,6 +13,7 @@
 #include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/UserConfigModel.h"
 #include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
@@ -118,6 +119,20 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     phone.run(1);
     look("clear");
     EXPECT_TRUE(m_scene->run().logic->isCleared());
+}
+
+// The server has taken the stamina, but nobody hears of it.
+TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
+    server.setUserValue("stamina", 20);
+    server.answer("/quests/execute.json",
+                  {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
+    ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
+    phone.run(0.5);
+    look("start-lost");
+    ASSERT_TRUE(tapText(phone, "リトライ"));
+    EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
+    EXPECT_EQ(server.userValue("stamina"), 15);
+    EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 15);
 }
 
 TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {

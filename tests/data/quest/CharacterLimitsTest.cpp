@@ -1,0 +1,66 @@
+#include "data/quest/CharacterLimits.h"
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/deck/TrialDecks.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstQuestCondition.h"
+#include "db/master/MstTrialCharacter.h"
+#include "db/master/MstTrialDeck.h"
+#include "tests/kit/MasterTest.h"
+
+namespace {
+
+class CharacterLimitsTest : public MasterTest {};
+
+TEST_F(CharacterLimitsTest, keepOutWhomAQuestDoesntWant) {
+    CharacterDataDetail character;
+    character.characterId = 3;
+    character.groupId = 3;
+    character.cost = 20;
+    character.attribute = 2;
+    character.characterType = 4;
+    character.subCharacterType = 5;
+    const struct {
+        const char* condition;  // conditionType, effectsJson
+        bool isAllowed;
+    } cases[] = {
+        {"1, '{}'", true},
+        {"9, '{\"limit\":20}'", true},
+        {"9, '{\"limit\":19}'", false},
+        {"6, '[1,2]'", true},
+        {"6, '[1,3]'", false},
+        {"7, '[5]'", true},
+        {"7, '[6]'", false},
+        {"21, '{\"main_character\":true,\"character_ids\":[3]}'", false},
+        {"21, '{\"main_character\":true,\"character_ids\":[4]}'", true},
+        {"21, '{\"main_character\":false,\"character_ids\":[3]}'", true},
+    };
+    for (const auto& [condition, isAllowed] : cases) {
+        masterdb3::MstQuestCondition::Database::current->execute("DELETE FROM MstQuestCondition_");
+        addRows<masterdb3::MstQuestCondition>("questId, conditionType, effectsJson",
+                                              "(8, " + std::string(condition) + ")");
+        EXPECT_EQ(CharacterLimits(8).allow(character), isAllowed) << condition;
+        EXPECT_TRUE(CharacterLimits(9).allow(character)) << "another quest";
+    }
+}
+
+TEST_F(CharacterLimitsTest, aLentCrewIsWholeOrNotThere) {
+    addRows<masterdb8::MstTrialDeck>("serverId, questId, position, shipId", "(5, 8, 1, 2)");
+    std::string rows;
+    for (int place = 1; place <= 6; ++place) {
+        rows += (place > 1 ? "," : "") + ("(5, " + std::to_string(place)) + ", 1, 3)";
+    }
+    addRows<masterdb8::MstTrialCharacter>("trialDeckId, position, characterId, attackDamagePlus",
+                                          rows);
+    EXPECT_TRUE(createTrialDecks(8, false).empty()) << "nobody knows the character";
+    addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId", "(1, 'Ann', 9, 2)");
+    const auto decks = createTrialDecks(8, false);
+    ASSERT_EQ(decks.size(), 1U);
+    EXPECT_EQ(decks[0].deck.lentShipId, 2);
+    const DeckCharacter captain = decks[0].deck.getCharacterData(Deck::CAPTAIN);
+    ASSERT_TRUE(captain);
+    EXPECT_EQ(captain->level, 9);
+    EXPECT_EQ(captain->attackDamagePlus, 3);
+}
+
+}  // namespace
