@@ -1,0 +1,240 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <deque>
+#include <fstream>
+#include <thread>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "data/user/UserDataManager.h"
+#include "engine/Director.h"
+#include "engine/Image.h"
+#include "framework/core/KorvelCommon.h"
+#include "phone/Phone.h"
+#include "sample/server/GameServer.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Json.h"
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+#include "tests/road/Player.h"
+
+namespace Quest {
+namespace {
+
+constexpr uint64_t kRoom = 9;
+
+std::string fighter(int id, int column, int row, int x, int health) {
+    return "{\"unique_id\":" + std::to_string(id) +
+           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
+           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
+           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
+           ",\"health\":" + std::to_string(health) +
+           R"(,"attack_damage":120,"scale":1,"level":1,"attribute":1,"character_type":1,)"
+           R"("unit_size":1,"combo":1,"movement_speed":20,"tap_difficulty":"s",)"
+           R"("motion_ssd_prefix":"motion","attack_destination":1,)"
+           R"("ai":{"attack_interval":3,"start_at":2}})";
+}
+
+std::string crew(int first) {
+    return fighter(first, 2, 1, 30, 3000) + "," + fighter(first + 1, 1, 1, 90, 3000) + "," +
+           fighter(first + 2, 1, 2, 70, 3000);
+}
+
+// One of two phones, in a process of its own.
+struct OnePhone {
+    OnePhone(const std::string& server, bool isFirst)
+        : phone({.dataFolder = folder.path(), .isHeadless = true}) {
+        KorvelCommon::m_host_app = server;
+        phone.frame();
+        engine::Director::instance().reset();
+        resources.emplace();
+        const int self = isFirst ? 1 : 2;
+        UserDataManager::getInstance().saveUserJSON(
+            Json("{'id':" + std::to_string(self) + ",'nickname':'Self'}"));
+        auto& parameter = QuestSceneParameter::getInstance();
+        parameter.setParameter(1, 101);
+        parameter.setParameter_DeckPosition(0, 1);
+        CoopBattle coop;
+        coop.userCoopRoomId = kRoom;
+        coop.realtimeDatabaseUrl = server + "/realtime";
+        coop.isHostUser = coop.isTurnFirst = isFirst;
+        coop.partnerUserId = 3 - self;
+        coop.partnerNickname = isFirst ? "Second" : "First";
+        parameter.setParameter_MultiBattle(coop);
+        scene = new QuestScene();
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+    }
+
+    bool isIn(DirectorState state) const { return scene->run().logic->state() == state; }
+
+    // Taps whoever can be tapped until the battle is won.
+    bool play(const std::string& name) {
+        int frame = 0;
+        int picture = 0;
+        return phone.runUntil(
+            [&] {
+                const BattleRun& run = scene->run();
+                const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+                const Actor* const ally = run.battle->field.allies.find(waits);
+                if (++frame % 20 == 0 && isIn(DirectorState::PlayerTurn) && ally) {
+                    const engine::Point point =
+                        StatusChip::at(scene->run(), ally->slotIndex)->touchPoint();
+                    phone.tap(point.x, point.y);
+                }
+                if (frame % 120 == 0 && picture < 40) {
+                    phone.savePicture(picturePath(name + "-" + std::to_string(picture++)));
+                }
+                return run.logic->isCleared();
+            },
+            240);
+    }
+
+    DeviceFolder folder;
+    Phone phone;
+    std::optional<DeliveredResources> resources;
+    QuestScene* scene = nullptr;
+};
+
+// It starts before the servers do, since a process with threads can't be doubled.
+struct Process {
+    Process(bool isFirst, const std::string& name) {
+        EXPECT_EQ(::pipe(pipe.data()), 0);
+        std::fflush(nullptr);
+        id = ::fork();
+        if (id == 0) {
+            char address[64]{};
+            const ssize_t length = ::read(pipe[0], address, sizeof address - 1);
+            OnePhone phone(std::string(address, static_cast<size_t>(std::max<ssize_t>(0, length))),
+                           isFirst);
+            const bool isWon = phone.play(name + (isFirst ? "-left" : "-right"));
+            std::fflush(nullptr);
+            std::_Exit(!isWon || testing::Test::HasFailure());
+        }
+    }
+    void start(const GameServer& server) const {
+        const std::string& address = server.address();
+        EXPECT_GT(::write(pipe[1], address.data(), address.size()), 0);
+    }
+    bool isRunning() { return ::waitpid(id, &status, WNOHANG) == 0; }
+
+    std::array<int, 2> pipe{};
+    pid_t id = 0;
+    int status = -1;
+};
+
+// The connection breaks with the first try of each turn that is sent.
+class BrokenLine {
+public:
+    explicit BrokenLine(GameServer& server) : m_server(server) { cut(); }
+    void watch() {
+        for (const GameServer::Request& request : m_server.takeRequests()) {
+            if (request.path.starts_with(kPath) && ++m_tries % 2 == 0) {
+                cut();
+            }
+        }
+    }
+    int tries() const { return m_tries; }
+
+private:
+    static constexpr const char* kPath = "/coops/update_sync_data";
+
+    void cut() {
+        m_server.answer(
+            kPath, {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    }
+
+    GameServer& m_server;
+    int m_tries = 0;
+};
+
+// Both phones side by side.
+void joinPictures(const std::string& name) {
+    for (int number = 0;; ++number) {
+        std::array<const engine::Image*, 2> halves{};
+        for (const bool isRight : {false, true}) {
+            const std::string path =
+                picturePath(name + (isRight ? "-right-" : "-left-") + std::to_string(number));
+            std::ifstream file(path, std::ios::binary);
+            const std::string data(std::istreambuf_iterator<char>(file), {});
+            if (data.empty()) {
+                return;
+            }
+            halves[isRight] = engine::Image::createFromMemory(data, "png");
+            ASSERT_TRUE(halves[isRight]);
+        }
+        const int width = halves[0]->getWidth();
+        const int height = halves[0]->getHeight();
+        std::vector<uint8_t> pixels;
+        for (int row = 0; row < height; ++row) {
+            for (const engine::Image* const half : halves) {
+                const auto start = half->getPixels().begin() + row * width * 4;
+                pixels.insert(pixels.end(), start, start + width * 4);
+            }
+        }
+        const engine::Image* const both =
+            engine::Image::createFromPixels(width * 2, height, std::move(pixels));
+        EXPECT_TRUE(both->saveToPng(picturePath(name + "-" + std::to_string(number))));
+    }
+}
+
+void playTogether(const std::string& name, bool isLineBroken) {
+    Process left(true, name);
+    Process right(false, name);
+    const auto world = std::make_shared<GameServer::World>();
+    GameServer first(0, world);
+    GameServer second(0, world);
+    for (const bool isFirst : {true, false}) {
+        GameServer& server = isFirst ? first : second;
+        const int own = isFirst ? 1 : 4;
+        server.setUserValue("id", isFirst ? 1 : 2);
+        const std::string enemies = fighter(11, 1, 1, 230, 500) + "," + fighter(12, 1, 2, 250, 400);
+        server.answer("/quests/start.json",
+                      {.body = R"({"user_quest_id":1,"sounds":{"normal":"","boss":""},)"
+                               R"("background":{"file_list":["sample_battle_sea.ssd"]},)"
+                               R"("coop":{"write_interval_msec":300},"allies":[)" +
+                               crew(own) + R"(],"enemies":[{"wave":1,"characters":[)" + enemies +
+                               "]}]}"});
+        server.answer("/coops/coop_user_deck",
+                      {.body = "{\"coop_allies\":[" + crew(5 - own) + "],\"ship\":{\"id\":1}}"});
+    }
+    std::deque<BrokenLine> lines;
+    if (isLineBroken) {
+        world->database.setTrouble(
+            {.delay = std::chrono::milliseconds(100), .lost = 20, .doubled = 20, .late = 20});
+        lines.emplace_back(first);
+        lines.emplace_back(second);
+    }
+    left.start(first);
+    right.start(second);
+    for (bool isRunning = true; isRunning;) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        std::ranges::for_each(lines, &BrokenLine::watch);
+        const bool isLeftRunning = left.status == -1 && left.isRunning();
+        const bool isRightRunning = right.status == -1 && right.isRunning();
+        isRunning = isLeftRunning || isRightRunning;
+    }
+    EXPECT_EQ(left.status, 0);
+    EXPECT_EQ(right.status, 0);
+    for (const BrokenLine& line : lines) {
+        EXPECT_GT(line.tries(), 1);
+    }
+    joinPictures(name);
+}
+
+TEST(TwoPhonesTest, PlayABattleToItsEnd) {
+    playTogether("two-phones", false);
+}
+
+TEST(TwoPhonesTest, PlayOnWhenTheLineBreaksInEveryTurn) {
+    playTogether("two-phones-broken", true);
+}
+
+}  // namespace
+}  // namespace Quest
