@@ -56,9 +56,10 @@ TEST_F(ReplayedMovieTest, ShowsWhatHeTapsAndNothingOfOurs) {
 TEST_F(ReplayedMovieTest, LeavesItAfterHim) {
     m_replay->add({.kind = LogKind::MovieSkillSkip, .actor = 0});
     ASSERT_TRUE(playUntil([&] { return isPlaying(); }));
-    int ticks = 0;
-    ASSERT_TRUE(playUntil([&] { return ++ticks && !isPlaying(); }));
-    EXPECT_LT(ticks, 4 * BattleRun::TICKS_PER_SECOND);
+    constexpr int kMostFrames = 4 * 60;
+    int frames = 0;
+    ASSERT_TRUE(playUntil([&] { return ++frames && !isPlaying(); }));
+    EXPECT_LT(frames, kMostFrames);
     EXPECT_TRUE(playUntil([&] { return m_replay->isDone(); }));
 }
 
