@@ -158,6 +158,7 @@ TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
     Actor& captain = ally(0);
     SkillEffect gear;
     gear.type = static_cast<int>(CaptainEffect::Gear);
+    captain.leaderSkillEnabled = true;
     captain.leaderSkill.effects = {gear};
     setUpPassives(battle());
     captain.uniqueAbnormalState.transformLevel = 1;
