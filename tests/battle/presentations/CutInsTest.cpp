@@ -5,6 +5,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/ExceedCutIn.h"
@@ -157,7 +158,9 @@ TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
     Actor& captain = ally(0);
     SkillEffect gear;
     gear.type = static_cast<int>(CaptainEffect::Gear);
+    captain.leaderSkillEnabled = true;
     captain.leaderSkill.effects = {gear};
+    setUpPassives(battle());
     captain.uniqueAbnormalState.transformLevel = 1;
     captain.uniqueParameter.gearCountMax = 10;
     for (const auto& [answer, form] : {std::pair{rzresource::common::NO_STR.get(), 1},
