@@ -97,8 +97,8 @@ private:
 
 class TwoPlayersTest : public testing::Test {
 protected:
-    TwoPlayersTest() { Clock::hold(1'700'000'000'000'000); }
-    ~TwoPlayersTest() override { Clock::release(); }
+    // It stays held, as other tests' phone counts on.
+    TwoPlayersTest() { Clock::hold(Clock::wallMicroseconds()); }
 
     void tickUntil(Player& first, Player& second, const std::function<bool()>& condition) {
         for (int tick = 0; tick < 60'000 && !condition(); ++tick) {
