@@ -159,10 +159,17 @@ void Phone::touch(const char* phase, int id, float x, float y) {
 }
 
 void Phone::tap(float x, float y) {
+    // On a slow machine it would last as long as a held press.
+    if (!m_options.heldClock) {
+        Clock::hold(Clock::wallMicroseconds());
+    }
     touchBegan(0, x, y);
     frame();
     frame();
     touchEnded(0, x, y);
+    if (!m_options.heldClock) {
+        Clock::release();
+    }
 }
 
 void Phone::backKey() {

@@ -76,27 +76,30 @@ private:
 
 }  // namespace
 
-void showPlight(BattleRun& run, const Actor& struck, CueKind plight) {
+void showPlight(BattleRun& run, const Actor* struck, CueKind plight) {
+    if (!struck && plight != CueKind::Endured) {
+        return;
+    }
     const auto show = [&run](const char* file, const engine::Point& place, FieldDepth depth) {
         run.elements->add<Effect>(file, place, depth);
     };
-    const bool isParty = struck.team == Team::Allies;
+    const bool isParty = !struck || struck->team == Team::Allies;
     switch (plight) {
     case CueKind::CriticallyStruck:
-        show("gion_timing_critical_perfect.ssd", overOf(struck), FieldDepth::TapResult);
+        show("gion_timing_critical_perfect.ssd", overOf(*struck), FieldDepth::TapResult);
         break;
     case CueKind::Endured:
         if (isParty) {
             show("quest_effect_leader_skill_guts_all.ssd", {160, 230}, FieldDepth::CharacterShadow);
             show("quest_effect_leader_skill_guts_all_num.ssd", {80, 250}, FieldDepth::DamageCut);
         } else {
-            show("quest_effect_leader_skill_guts.ssd", standOf(struck), FieldDepth::Guts);
+            show("quest_effect_leader_skill_guts.ssd", standOf(*struck), FieldDepth::Guts);
         }
         break;
     case CueKind::Repelled:
-        show("quest_effect_leader_skill_repel.ssd", standOf(struck), FieldDepth::DamageCut);
+        show("quest_effect_leader_skill_repel.ssd", standOf(*struck), FieldDepth::DamageCut);
         break;
-    case CueKind::DamageCut: DamageCut::show(run, struck); break;
+    case CueKind::DamageCut: DamageCut::show(run, *struck); break;
     default: break;
     }
 }

@@ -17,6 +17,7 @@ void showResist(BattleRun& run, const Actor& ally, Hindrance hindrance);
 
 void showNewAttribute(BattleRun& run, const Actor& actor);
 // A blow has hit harder than others, or less than it should; or somebody is held up.
-void showPlight(BattleRun& run, const Actor& actor, CueKind plight);
+// Null is the whole party, which only ever endures.
+void showPlight(BattleRun& run, const Actor* actor, CueKind plight);
 
 }  // namespace Quest

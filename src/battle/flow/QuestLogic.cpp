@@ -94,7 +94,7 @@ struct Shows {
         case CueKind::CriticallyStruck:
         case CueKind::Endured:
         case CueKind::Repelled:
-        case CueKind::DamageCut: showPlight(run, *cue.actor, cue.kind); break;
+        case CueKind::DamageCut: showPlight(run, cue.actor.get(), cue.kind); break;
         case CueKind::HelpCame: showEnemy(run, cue.actor); break;
         case CueKind::Resisted: showResist(run, *cue.actor, cue.hindrance); break;
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
