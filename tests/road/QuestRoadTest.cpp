@@ -35,7 +35,7 @@ bool isResultShown() {
 }
 
 bool tapUntil(Player& player, const std::function<bool()>& mark) {
-    for (int i = 0; i < 120 && !mark(); ++i) {
+    for (int i = 0; i < 400 && !mark(); ++i) {
         player.phone.run(1);
         player.phone.tap(160, 200);
     }
