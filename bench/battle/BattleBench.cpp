@@ -49,6 +49,24 @@ std::string party(int characterId, int x, const std::string& health) {
     return text;
 }
 
+// What a battle needs around it: the made-up resources and a screen.
+struct Phone {
+    Phone() {
+        for (const int character : {1, 2}) {
+            held.add(RESOURCE_CHARACTERS, character);
+            held.add(RESOURCE_CHARACTER_SKILL, character);
+        }
+        held.loadNow();
+        engine::Director::instance().reset();
+        engine::Director::instance().setFixedDelta(1.0f / 60);
+        engine::GLView::instance().setFrameSize(640, 960);
+    }
+
+    MasterDatabases master;
+    SampleResources resources;
+    HeldResources held;
+};
+
 std::unique_ptr<BattleRun> openBattle(const std::string& enemyHealth = "1000000000") {
     auto run = std::make_unique<BattleRun>();
     run->battle->quest.read(JsonTree("{\"allies\":[" + party(1, 90, "1000000000") +
@@ -64,16 +82,8 @@ std::unique_ptr<BattleRun> openBattle(const std::string& enemyHealth = "10000000
 }
 
 void fightOfTwelve(benchmark::State& state) {
-    const MasterDatabases master;
-    const SampleResources resources;
-    HeldResources held;
-    for (const int character : {1, 2}) {
-        held.add(RESOURCE_CHARACTERS, character);
-    }
+    const Phone phone;
     engine::Director& director = engine::Director::instance();
-    director.reset();
-    director.setFixedDelta(1.0f / 60);
-    engine::GLView::instance().setFrameSize(640, 960);
 
     const double beforeOpening = processorMilliseconds();
     auto run = openBattle();
@@ -105,15 +115,8 @@ BENCHMARK(fightOfTwelve)->Iterations(20000)->Unit(benchmark::kMillisecond);
 
 // What each of twenty battles leaves behind, after the first two have filled the caches.
 void memoryAfterBattles(benchmark::State& state) {
-    const MasterDatabases master;
-    const SampleResources resources;
-    HeldResources held;
-    for (const int character : {1, 2}) {
-        held.add(RESOURCE_CHARACTERS, character);
-    }
+    const Phone phone;
     engine::Director& director = engine::Director::instance();
-    director.reset();
-    director.setFixedDelta(1.0f / 60);
     const auto fight = [&director] {
         auto run = openBattle("200");
         for (int i = 0; i < 20000 && run->logic->state() != DirectorState::QuestEnd; ++i) {
@@ -146,15 +149,8 @@ constexpr StateKind kStates[]{
     StateKind::Berserk,     StateKind::EnemyEvasion, StateKind::EnemyDamageCut};
 
 void effectsAtOnce(benchmark::State& state) {
-    const MasterDatabases master;
-    const SampleResources resources;
-    HeldResources held;
-    for (const int character : {1, 2}) {
-        held.add(RESOURCE_CHARACTERS, character);
-    }
+    const Phone phone;
     engine::Director& director = engine::Director::instance();
-    director.reset();
-    director.setFixedDelta(1.0f / 60);
     auto run = openBattle();
     run->autoTap->setAutoPlay(false);
     BattleField& field = run->battle->field;
@@ -212,7 +208,7 @@ BENCHMARK(effectsAtOnce)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 // What it would take to read the animations of all numbers before a battle.
 void readNumbers(benchmark::State& state) {
-    const SampleResources resources;
+    const Phone phone;
     for (auto _ : state) {
         state.PauseTiming();
         engine::Director::instance().reset();

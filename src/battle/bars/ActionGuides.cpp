@@ -1,6 +1,7 @@
 #include "battle/bars/ActionGuides.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/ExceedFile.h"
 #include "battle/special/CaptainActions.h"
 
 namespace Quest {
@@ -37,12 +38,6 @@ ActionGuide renkoGuide(const Actor& captain) {
     return {"quest_renko_lv" + std::to_string(next) + "_character_ctrl_flick.ssd", kBeside};
 }
 
-const char* exceedGuide(const Actor& actor) {
-    return actor.usesExceedMultipleSkill ? "ex_supernaturalization_standby_ctrl_flick.ssd"
-           : actor.usesExceedTypeSkill   ? "type_supernaturalization_standby_ctrl_flick.ssd"
-                                         : "attribute_supernaturalization_standby_ctrl_flick.ssd";
-}
-
 }  // namespace
 
 std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
@@ -51,7 +46,7 @@ std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
         return guides;
     }
     if (actor.hasExceedSkill() && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready) {
-        guides.push_back({exceedGuide(actor), kBeside});
+        guides.push_back({exceedFile(actor, "standby_ctrl_flick.ssd"), kBeside});
     }
     if (actor.hasVersusSkill && actor.versusSkill.isReady()) {
         guides.push_back({"quest_vs_character_ctrl_flick.ssd", kBeside});

@@ -1,30 +1,98 @@
 #include "battle/bars/ChipActions.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Parts.h"
+#include "battle/special/Crew.h"
+#include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
+#include "framework/core/TextFormat.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kTicksOfEach = 67;
 constexpr engine::Point kMiddle{77, 34};
+constexpr int kDepth = 45;
+
+bool isInSkillCooperation(const Battle& battle, const Actor& actor) {
+    return battle.field.status.isInForce(StateKind::SkillCooperation) && isFree(actor);
+}
+
+// His tap lets the others strike with him.
+bool completesSkillCooperation(const Battle& battle, const Actor& actor) {
+    return isInSkillCooperation(battle, actor) &&
+           battle.field.status.state(StateKind::SkillCooperation).casterIndex ==
+               actor.originalSlotIndex;
+}
+
+bool isOwnerReady(const Actor& owner) {
+    return owner.status.canDemonstrateSuperCooperation &&
+           !owner.status.superCooperationMembers.empty() && isFree(owner);
+}
+
+bool isMemberOf(const Actor& owner, const Actor& actor) {
+    return std::ranges::any_of(owner.status.superCooperationMembers,
+                               [&actor](const auto& member) { return member.get() == &actor; });
+}
+
+bool isInSuperCooperation(const Battle& battle, const Actor& actor) {
+    return !battle.field.status.isInForce(StateKind::SkillCooperation) &&
+           battle.field.allies.find([&actor](const Actor& owner) {
+               return isOwnerReady(owner) && isMemberOf(owner, actor);
+           });
+}
+
+using Files = std::vector<std::string>;
+
+// A place for each that is ready, filled where the member takes part.
+Files superCooperationFrames(const Battle& battle, const Actor& actor) {
+    Files files;
+    int number = 0;
+    battle.field.allies.each([&](const Actor& owner) {
+        if (!isOwnerReady(owner)) {
+            return;
+        }
+        files.push_back(formatText("SuperCooperation_controller_%02d.ssd", ++number));
+        if (isMemberOf(owner, actor)) {
+            files.push_back(formatText("SuperCooperation_controller_%02d_ball.ssd", number));
+        }
+    });
+    return files;
+}
+
+// The turn's taps, lit where the member could rush.
+Files rushFrames(const Battle&, const Actor& actor) {
+    constexpr int kTaps = 6;
+    Files files;
+    for (int order = 1; order <= kTaps; ++order) {
+        files.push_back(formatText("rush_controller_base_%02d.ssd", order));
+        if (isRushOrder(actor, order)) {
+            files.push_back(formatText("rush_controller_on_%02d.ssd", order));
+        }
+    }
+    return files;
+}
 
 struct Action {
     bool (*isOffered)(const Battle& battle, const Actor& actor);
     // Played once, and what follows it for as long as it is offered.
     const char* intro;
     const char* wait;
+    Files (*framesOf)(const Battle& battle, const Actor& actor) = nullptr;
 };
 constexpr std::array kActions{
-    Action{[](const Battle&, const Actor& actor) { return actor.status.cooperationIcon; },
-           "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
-    Action{[](const Battle&, const Actor& actor) {
-               return actor.status.canDemonstrateSuperCooperation;
+    Action{completesSkillCooperation, "lite_cooperation_finish.ssd", "lite_cooperation_finish.ssd"},
+    Action{[](const Battle& battle, const Actor& actor) {
+               return isInSkillCooperation(battle, actor) &&
+                      !completesSkillCooperation(battle, actor);
            },
-           "SuperCooperation_controller_txt.ssd", "SuperCooperation_controller_txt.ssd"},
+           "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
+    Action{isInSuperCooperation, "SuperCooperation_controller_txt.ssd",
+           "SuperCooperation_controller_txt.ssd", superCooperationFrames},
     Action{[](const Battle&, const Actor& actor) {
                return actor.status.canDemonstrateLastTapSkill;
            },
@@ -32,10 +100,14 @@ constexpr std::array kActions{
     Action{[](const Battle& battle, const Actor& actor) {
                return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle);
            },
-           "rush_controller_txt.ssd", "rush_controller_txt.ssd"},
+           "rush_controller_txt.ssd", "rush_controller_txt.ssd", rushFrames},
 };
 
 }  // namespace
+
+bool canJoin(const Battle& battle, const Actor& actor) {
+    return isInSkillCooperation(battle, actor) || isInSuperCooperation(battle, actor);
+}
 
 void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTapped) {
     const auto isOffered = [&](size_t action) {
@@ -49,7 +121,7 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
             const size_t action = (first + i) % kActions.size();
             next = isOffered(action) ? std::optional(action) : std::nullopt;
         }
-        show(next);
+        show(battle, actor, next);
     }
     if (m_icon) {
         if (m_icon->isEndOfAnimation()) {
@@ -58,17 +130,31 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
         }
         m_icon->next();
     }
+    for (RZSSPlayer* const frame : m_frames) {
+        frame->next();
+    }
 }
 
-void ChipActions::show(std::optional<size_t> action) {
+void ChipActions::show(const Battle& battle, const Actor& actor, std::optional<size_t> action) {
     m_ticks = 0;
     if (m_shown == action) {
         return;
     }
     m_shown = action;
     removePart(m_icon);
-    if (action) {
-        m_icon = addAnimation(m_chip, kActions[*action].intro, 1, kMiddle, 45);
+    for (RZSSPlayer* const frame : std::exchange(m_frames, {})) {
+        frame->removeFromParent();
+    }
+    if (!action) {
+        return;
+    }
+    const Action& shown = kActions[*action];
+    m_icon = addAnimation(m_chip, shown.intro, 1, kMiddle, kDepth);
+    int depth = kDepth;
+    for (const std::string& file : shown.framesOf ? shown.framesOf(battle, actor) : Files()) {
+        if (RZSSPlayer* const frame = addAnimation(m_chip, file, 0, kMiddle, ++depth)) {
+            m_frames.push_back(frame);
+        }
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <optional>
+#include <vector>
 
 #include "ui/animation/RZSSPlayer.h"
 
@@ -20,13 +21,18 @@ public:
     void update(const Battle& battle, const Actor& actor, bool mayBeTapped);
 
 private:
-    void show(std::optional<size_t> action);
+    void show(const Battle& battle, const Actor& actor, std::optional<size_t> action);
 
     engine::Node& m_chip;
     std::optional<size_t> m_shown;
     int m_ticks = 0;
     // Null while its file is missing.
-    engine::Ref<RZSSPlayer> m_icon;
+    RZSSPlayer* m_icon = nullptr;
+    // Lie over the icon and tell more about the action.
+    std::vector<RZSSPlayer*> m_frames;
 };
+
+// Whether the member can take part in a cooperation that the player can tap together now.
+bool canJoin(const Battle& battle, const Actor& actor);
 
 }  // namespace Quest

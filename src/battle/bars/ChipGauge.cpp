@@ -48,6 +48,8 @@ ChipGauge::ChipGauge(engine::Node& chip, const Actor& actor)
         bar->setAnchorPoint({0, 0});
     }
     if (m_hasStages) {
+        m_nextStageFrame = add("quest_frame_some_skill_sub.png", {19, 2}, 15);
+        m_nextStageFrame->setAnchorPoint({0, 0});
         m_stageReached = add("quest_frame_some_skill_on.png", kStage, 16);
         m_stageAhead = add("quest_frame_some_skill_off.png", kStage, 16);
     }
@@ -112,7 +114,11 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
         actor.abnormalState.skillTurnFixedTurns > 0 ? std::min(grey, kFixed) : grey;
     m_turns.setColor({shown, shown, shown});
     const int lastStage = static_cast<int>(charge.stages().size()) - 1;
-    m_nextStage.show(m_hasStages && charge.stage() < lastStage ? charge.turnsToNextStage() : 0);
+    const int ahead = m_hasStages && charge.stage() < lastStage ? charge.turnsToNextStage() : 0;
+    m_nextStage.show(ahead);
+    if (m_nextStageFrame) {
+        m_nextStageFrame->setVisible(ahead > 0);
+    }
     if (charge.stage() != m_stage) {
         if (m_stage >= 0 && charge.stage() > m_stage) {
             playBattleSE("se_quest_genki_max.ogg");

@@ -38,6 +38,7 @@ private:
     ChipCounter m_turns;
     // Of a skill with stages: the turns to the next one.
     ChipCounter m_nextStage;
+    engine::Sprite* m_nextStageFrame = nullptr;
     engine::Sprite* m_stageReached = nullptr;
     engine::Sprite* m_stageAhead = nullptr;
     RZSSPlayer* m_stageNumber = nullptr;

@@ -43,6 +43,7 @@ struct BadgeKind {
     const char* ending = nullptr;
     const char* burst = nullptr;
     engine::Point burstOffset = {};
+    const char* secondBurst = nullptr;
     bool blinks = false;
 };
 const BadgeKind kBadges[]{
@@ -89,7 +90,8 @@ const BadgeKind kBadges[]{
      .number = {7, 49.5f},
      .digits = kParalysis,
      .burst = "quest_effect_enemy_ai_paralysis_break.ssd",
-     .burstOffset = {-63, 16}},
+     .burstOffset = {-63, 16},
+     .secondBurst = "lite_bindcure_ui.ssd"},
     {.turns = &States::blownTurns,
      .file = "quest_effect_enemy_fukitobasi.ssd",
      .place = {64, 31.5f},
@@ -263,9 +265,11 @@ void ChipMarks::closeBadge(BattleRun& run, size_t kind) {
     if (look.ending) {
         badge.ending = addAnimation(m_chip, look.ending, 1, look.place, look.depth);
     }
-    if (look.burst) {
-        run.elements->add<Effect>(look.burst, m_chip.getPosition() + look.burstOffset,
-                                  ScreenDepth::ChipEffect);
+    for (const char* const burst : {look.burst, look.secondBurst}) {
+        if (burst) {
+            run.elements->add<Effect>(burst, m_chip.getPosition() + look.burstOffset,
+                                      ScreenDepth::ChipEffect);
+        }
     }
 }
 

@@ -1,6 +1,8 @@
 #include "battle/bars/ChipStates.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/ExceedFile.h"
+#include "battle/bars/ChipActions.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/special/Revivals.h"
@@ -11,6 +13,8 @@ namespace {
 constexpr engine::Point kWhole{70, 31.5f};
 constexpr engine::Point kAura{78, 30};
 constexpr engine::Point kCorner{20, 43.5f};
+constexpr engine::Point kFormation{73, 32};
+constexpr engine::Point kExceed{100, 30};
 constexpr const char* kCaptainActs = "leaderskill_captainattack_gauge.ssd";
 
 // A captain's skill that saves the party once in a battle.
@@ -24,12 +28,25 @@ bool isChangedBySkill(const Battle&, const Actor& actor) {
            actor.uniqueAbnormalState.toyTurns <= 0;
 }
 
+// Those that a tap would let strike together by a skill, or by one's super cooperation.
+bool mayJoin(const Battle& battle, const Actor& actor) {
+    return actor.status.tapOrder < 0 && canJoin(battle, actor);
+}
+
+template <ExceedStatus... statuses>
+bool hasExceed(const Battle&, const Actor& actor) {
+    return actor.hasExceedSkill() &&
+           ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
+}
+
 struct Kind {
     bool (*lasts)(const Battle& battle, const Actor& actor);
     LastingPlayer::Look look;
     bool isOfPlayersTurn = false;
     // This picture takes the colour of the member's attribute.
     const char* coloured = nullptr;
+    // Its files are named after the exceed skill.
+    bool isOfExceed = false;
 };
 const Kind kKinds[]{
     {[](const Battle&, const Actor& actor) {
@@ -107,6 +124,34 @@ const Kind kKinds[]{
       .loop = "quest_ui_multiplecharacter_icon_on_anime.ssd",
       .beginning = "quest_ui_multiplecharacter_icon_blink_anime.ssd",
       .depth = 12}},
+    {hasExceed<ExceedStatus::Wait, ExceedStatus::PreReady>,
+     {.place = kExceed, .loop = "standby_ctrl_normal_icon_loop.ssd", .depth = 31},
+     false,
+     nullptr,
+     true},
+    {hasExceed<ExceedStatus::Ready>,
+     {.place = kExceed,
+      .loop = "standby_ctrl_icon_loop.ssd",
+      .ending = "standby_ctrl_icon_vanish.ssd",
+      .depth = 31},
+     false,
+     nullptr,
+     true},
+    {mayJoin,
+     {.place = {77, 34}, .loop = "lite_cooperation_aura.ssd", .depth = 44},
+     true},
+    {[](const Battle& battle, const Actor&) { return battle.field.isCombined(); },
+     {.place = kFormation,
+      .loop = "special_attack_dorritgeneral_flash_1_anim.ssd",
+      .beginning = "special_attack_dorritgeneral_open_1_anim.ssd",
+      .ending = "special_attack_dorritgeneral_close_1_anim.ssd",
+      .depth = 43}},
+    {[](const Battle& battle, const Actor&) { return battle.field.status.fortressActive; },
+     {.place = kFormation,
+      .loop = "special_attack_mossgard_flash_1_anim.ssd",
+      .beginning = "special_attack_mossgard_open_anim.ssd",
+      .ending = "special_attack_mossgard_close_anim.ssd",
+      .depth = 43}},
 };
 static_assert(std::size(kKinds) == ChipStates::KINDS);
 
@@ -122,6 +167,10 @@ void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayers
                 const std::string picture = kind.coloured;
                 look.changes = {
                     {picture + "dummy.png", picture + colourOf(actor.attributeInForce()) + ".png"}};
+            }
+            if (kind.isOfExceed) {
+                look.loop = exceedFile(actor, look.loop);
+                look.ending = look.ending.empty() ? "" : exceedFile(actor, look.ending);
             }
             m_players[i].emplace(m_chip, look);
         }

@@ -13,7 +13,7 @@ struct Battle;
 // What a member can do or suffers that shows on its chip without a number.
 class ChipStates {
 public:
-    static constexpr size_t KINDS = 16;
+    static constexpr size_t KINDS = 21;
 
     explicit ChipStates(engine::Node& chip) : m_chip(chip) {}
 

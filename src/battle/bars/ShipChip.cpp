@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -22,6 +24,11 @@ namespace {
 constexpr int kDigits = 13;
 constexpr float kSwipe = 50;
 constexpr uint8_t kDim = 128;
+// The part of the circle in which the gauge is drawn.
+constexpr float kEmpty = 27;
+constexpr float kWhole = 81;
+// Where it lights up.
+constexpr engine::Point kGlow{-124.3f, 12.3f};
 
 engine::Point middle() {
     return rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + engine::Point{-1, 8};
@@ -56,19 +63,23 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
     addPicture(*node, "ship_common_empty.png", {}, 12);
     node->addChild(m_ship, 13);
     addPicture(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
-    m_gauge = engine::ProgressTimer::create(
-        UtilityForLayout::safeCreateForCCSprite("quest_gauge_ship_skill.png"));
-    m_gauge->setType(engine::ProgressTimer::Type::Radial);
-    m_gauge->setPosition({2, -1});
-    node->addChild(m_gauge, 10);
+    for (const auto& [gauge, file] : {std::pair{&m_gauge, "quest_gauge_ship_skill.png"},
+                                      {&m_boundGauge, "quest_gauge_ship_skill_bind.png"}}) {
+        *gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(file));
+        (*gauge)->setType(engine::ProgressTimer::Type::Radial);
+        (*gauge)->setPosition({2, -1});
+        node->addChild(*gauge, 10);
+    }
     m_full = addPicture(*frame, "quest_skill_max.png", {44, 39}, 11);
+    m_boundFull = addPicture(*frame, "quest_skill_max_bind.png", {44, 39}, 11);
     m_turnsFrame = addPicture(*frame, "quest_frame_count.png", {46, 32.5f}, 12);
     m_turnsFrame->setAnchorPoint({1, 0});
     m_turns = addNumber(*frame, kDigits, {52, 31.5f}, 12);
     if (m_turns) {
         m_turns->setAnchorPoint({0.5f, 0});
     }
-    m_glow = addAnimation(*node, "ship_attack_gage_loop.ssd", 0, {-124.3f, 12.3f}, 13);
+    m_bind.emplace(*node, *m_ship);
+    m_glow = addAnimation(*node, "ship_attack_gage_loop.ssd", 0, kGlow, 13);
 }
 
 ShipChip::~ShipChip() = default;
@@ -86,14 +97,37 @@ bool ShipChip::mayBeUsed() const {
            m_run.battle->allStopped(Team::Allies) && !m_run.autoTap->isAutoPlay();
 }
 
+// It can be used now, or a skill has brought that nearer.
+void ShipChip::flash(const TeamStatus& party) {
+    const int turns = party.shipTurnsLeft;
+    const int before = std::exchange(m_shownTurns, turns);
+    if (turns >= before) {
+        return;
+    }
+    if (turns <= 0 && before > 0) {
+        m_run.elements->add<Effect>("ship_attack_gage_shine.ssd", middle() + kGlow,
+                                    ScreenDepth::Chips + 6);
+    }
+    if (m_run.logic->state() == DirectorState::PlayerTurn) {
+        m_run.elements->add<Effect>("state_icon_267_skill.ssd", middle(),
+                                    ScreenDepth::Chips + 6);
+    }
+}
+
 void ShipChip::tick() {
     const TeamStatus& party = this->party();
     const bool isBound = party.isInForce(StateKind::ShipBind);
+    m_bind->update(isBound ? std::max(1, party.state(StateKind::ShipBind).left()) : 0);
+    flash(party);
     const int all = std::max(1, party.shipChargeTurns);
-    m_gauge->setPercentage(100.0f *
-                           static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
-                           static_cast<float>(all));
+    const float share = static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
+                        static_cast<float>(all);
+    for (engine::ProgressTimer* const gauge : {m_gauge.get(), m_boundGauge.get()}) {
+        gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
+        gauge->setVisible((gauge == m_boundGauge.get()) == isBound);
+    }
     m_full->setVisible(isReady() && !isBound);
+    m_boundFull->setVisible(isReady() && isBound);
     m_turnsFrame->setVisible(!isReady());
     if (m_turns) {
         m_turns->setVisible(!isReady());

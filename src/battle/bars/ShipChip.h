@@ -1,7 +1,8 @@
 #pragma once
 
-#include <string>
+#include <optional>
 
+#include "battle/bars/ShipBind.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -31,12 +32,18 @@ private:
     const TeamStatus& party() const;
     bool isReady() const;
     bool mayBeUsed() const;
+    void flash(const TeamStatus& party);
 
     bool m_isPartners;
     engine::Ref<engine::Sprite> m_ship;
     engine::Ref<engine::Sprite> m_full;
     engine::Ref<engine::Sprite> m_turnsFrame;
     engine::Ref<engine::ProgressTimer> m_gauge;
+    // While the skill is bound.
+    engine::Ref<engine::ProgressTimer> m_boundGauge;
+    engine::Ref<engine::Sprite> m_boundFull;
+    std::optional<ShipBind> m_bind;
+    int m_shownTurns = 0;
     // Null while their files are missing.
     engine::Ref<RZLabelAtlas> m_turns;
     engine::Ref<RZSSPlayer> m_glow;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/SkillCharge.h"
 #include "battle/bars/ActionGuides.h"
 #include "battle/bars/MemberChoice.h"
 #include "battle/bars/SlotChoice.h"
@@ -92,6 +93,10 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
     addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
     m_attributeFile = iconOf(shown->attributeInForce());
     m_attribute = addPicture(*m_frame, m_attributeFile, {111, 14}, 17);
+    if (shown->isMultipleCharacter()) {
+        m_forms = addPicture(*m_frame, "quest_ui_multiplecharacter_icon.png", {5, 34}, 12);
+    }
+    m_captain.emplace(*m_frame);
     m_marks.emplace(*m_frame);
     m_states.emplace(*m_frame);
     m_slot.emplace(*m_frame);
@@ -159,6 +164,20 @@ void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
+void StatusChip::setGuided(bool isGuided) {
+    if (isGuided == static_cast<bool>(m_guided)) {
+        return;
+    }
+    if (isGuided) {
+        const bool hasStages = SkillCharge(actor()->skill).stages().size() > 1;
+        m_guided = addPicture(
+            *m_frame, hasStages ? "quest_coop_effect_some_skill.png" : "quest_coop_effect.png",
+            {77, 34}, 11);
+    } else {
+        removePart(m_guided);
+    }
+}
+
 void StatusChip::showTurning(bool isForward) {
     m_gauge->showTurning(m_run, isForward);
 }
@@ -174,11 +193,16 @@ void StatusChip::tick() {
     }
     follow(*shown);
     showFace(*shown);
-    m_gauge->update(m_run, *shown, mayBeTapped() && m_run.battle->allStopped(Team::Allies));
+    const bool mayBeTapped = this->mayBeTapped();
+    m_gauge->update(m_run, *shown, mayBeTapped && m_run.battle->allStopped(Team::Allies));
+    m_captain->update(*m_run.battle, *shown, mayBeTapped);
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     m_slot->update(*shown);
-    m_actions->update(*m_run.battle, *shown, mayBeTapped());
+    m_actions->update(*m_run.battle, *shown, mayBeTapped);
+    if (m_forms) {
+        m_forms->setVisible(shown->skill.remainingTurns > 0);
+    }
     if (m_special) {
         m_special->update(*shown);
     }
@@ -211,9 +235,18 @@ void StatusChip::follow(const Actor& actor) {
 }
 
 void StatusChip::showFace(const Actor& actor) {
+    const std::string before = m_faceFile;
     if (change(*m_face, m_faceFile, faceOf(*m_run.battle, actor))) {
-        m_run.elements->add<Effect>("quest_multiplecharacter_change_ui_1_anime_1.ssd",
-                                    m_frame->getPosition(), ScreenDepth::ChipEffect);
+        constexpr engine::Point kFromMiddle{10, -2.5f};
+        const std::string place = "quest_multiplecharacter_chara_dummy_";
+        const auto play = [this](const char* file, const RZSSTextureChangeData& changes = {}) {
+            m_run.elements->add<Effect>(file, m_frame->getPosition() + kFromMiddle,
+                                        ScreenDepth::ChipEffect, changes);
+        };
+        play("quest_multiplecharacter_change_chara_anime_1.ssd",
+             {{place + "1.png", before}, {place + "2.png", m_faceFile}});
+        play("quest_multiplecharacter_change_skill_anime_1.ssd");
+        play("quest_multiplecharacter_change_ui_1_anime_1.ssd");
     }
     if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
         showNewAttribute(m_run, actor);
@@ -234,7 +267,11 @@ void StatusChip::dim(bool isDim) {
         sprite->setColor(grey);
     }
     m_gauge->setColor(grey);
+    m_captain->setColor(grey);
     m_marks->setColor(grey);
+    if (m_forms) {
+        m_forms->setColor(grey);
+    }
     if (m_special) {
         m_special->setColor(grey);
     }

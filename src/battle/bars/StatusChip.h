@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "battle/bars/CaptainMark.h"
 #include "battle/bars/ChipActions.h"
 #include "battle/bars/ChipGauge.h"
 #include "battle/bars/ChipMarks.h"
@@ -33,6 +34,8 @@ public:
     bool covers(const engine::Point& position) const { return touchArea().contains(position); }
     // Its slot was drawn anew.
     void restartSlot();
+    // A cooperation leads over this chip now.
+    void setGuided(bool isGuided);
     // An effect has set its skill forward or back.
     void showTurning(bool isForward);
     // A copy of the slot, to be moved by a finger.
@@ -69,9 +72,14 @@ private:
     engine::Ref<engine::Sprite> m_frame;
     engine::Ref<engine::Sprite> m_face;
     engine::Ref<engine::Sprite> m_attribute;
+    // Under the face while a cooperation leads here.
+    engine::Ref<engine::Sprite> m_guided;
+    // Of one who can change into others.
+    engine::Ref<engine::Sprite> m_forms;
     std::string m_faceFile;
     std::string m_attributeFile;
     std::optional<ChipGauge> m_gauge;
+    std::optional<CaptainMark> m_captain;
     std::optional<ChipMarks> m_marks;
     std::optional<ChipStates> m_states;
     std::optional<ChipSlot> m_slot;

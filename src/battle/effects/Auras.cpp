@@ -23,11 +23,14 @@ struct Kind {
     Of of;
     // Before (1) or behind (-1) the character; 0: on the ground.
     int side;
-    // Empty while there is nothing to be seen.
-    std::string (*fileOf)(const Battle& battle, const Actor& actor);
+    // Empty while there is nothing to be seen. What has several looks shows another one in each
+    // round.
+    std::string (*fileOf)(const Battle& battle, const Actor& actor, int round);
     bool repeats = true;
     // Like the shadow; else the character's own size counts.
     bool isSizedByUnit = true;
+    // Later rounds leave out how it came.
+    int laterStart = 0;
 };
 
 std::string fileIf(bool isWorn, const char* file) {
@@ -54,76 +57,69 @@ bool isAboutToHunger(const Actor& ally) {
     return ally.hasCaptainMark() && ally.status.turnsUntilHungry == 1;
 }
 
-std::string chosenAttribute(const Battle&, const Actor& ally) {
+std::string chosenAttribute(const Battle&, const Actor& ally, int) {
     return ally.parameter.attributeLocked
                ? std::string("lite_205_skill_") + colourOf(ally.attributeInForce()) + ".ssd"
                : std::string();
 }
 
-// An exceed skill strengthens it, by its attribute or by one of its types.
-std::string exceedingAttribute(const Battle& battle, const Actor& ally) {
-    const Attribute attribute = ally.attributeInForce();
-    return std::ranges::count(battle.field.status.exceedAttributes, attribute) > 0
-               ? std::string("slot_particle_super_") + colourOf(attribute) + ".ssd"
-               : std::string();
-}
-
-std::string exceedingType(const Battle& battle, const Actor& ally) {
+// An exceed skill strengthens it: by its attribute, by one of its types, or by both in turn.
+std::string exceeding(const Battle& battle, const Actor& actor, int round) {
     const BattleField& field = battle.field;
-    return fileIf(std::ranges::any_of(field.status.exceedTypes,
-                                      [&](CharacterType type) {
-                                          return type == typeInForce(field, ally) ||
-                                                 type == subTypeInForce(field, ally);
-                                      }),
-                  "slot_particle_supertype_cyan.ssd");
+    std::array<std::string, 2> files;
+    size_t count = 0;
+    if (isExceeding(field, actor)) {
+        files[count++] = std::string("slot_particle_super_") + colourOf(actor.attributeInForce()) +
+                         (actor.team == Team::Enemies ? "_boost_enemy.ssd" : ".ssd");
+    }
+    if (actor.team == Team::Allies &&
+        std::ranges::any_of(field.status.exceedTypes, [&](CharacterType type) {
+            return type == typeInForce(field, actor) || type == subTypeInForce(field, actor);
+        })) {
+        files[count++] = "slot_particle_supertype_cyan.ssd";
+    }
+    return count == 0 ? std::string() : files[static_cast<size_t>(round) % count];
 }
 
 using enum Kind::Of;
 
 const Kind kKinds[]{
     {All, 0,
-     [](const Battle& battle, const Actor& actor) {
+     [](const Battle& battle, const Actor& actor, int) {
          return actor.status.hasChanceSlot ? slotParticles(battle, actor, true) : std::string();
      }},
     {Allies, 1,
-     [](const Battle&, const Actor& ally) {
+     [](const Battle&, const Actor& ally, int) {
          return fileIf(isSupported(ally), "quest_support_power_up_anime.ssd");
      }},
     {Allies, 1,
-     [](const Battle&, const Actor& ally) {
+     [](const Battle&, const Actor& ally, int) {
          return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");
      }},
     {Allies, 1, chosenAttribute},
-    {Allies, 1, exceedingAttribute},
-    {Allies, 1, exceedingType},
+    {All, 1, exceeding, true, true, 36},
     {Allies, 1,
-     [](const Battle&, const Actor& ally) {
+     [](const Battle&, const Actor& ally, int) {
          return fileIf(isAboutToHunger(ally),
                        "quest_effect_vastmere_hungry_mode_omen_front_anim.ssd");
      },
      true, false},
     {Allies, -1,
-     [](const Battle&, const Actor& ally) {
+     [](const Battle&, const Actor& ally, int) {
          return fileIf(isAboutToHunger(ally), "quest_effect_vastmere_hungry_mode_omen_anim.ssd");
      },
      true, false},
     // It stands until it has done its last act.
     {Enemies, 1,
-     [](const Battle&, const Actor& enemy) {
+     [](const Battle&, const Actor& enemy, int) {
          return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand.ssd");
      },
      false, false},
     {Enemies, 1,
-     [](const Battle&, const Actor& enemy) {
+     [](const Battle&, const Actor& enemy, int) {
          return fileIf(enemy.status.actionState == ActionState::DyingActs, "lite_stand_light.ssd");
      },
      false, false},
-    {Enemies, 1,
-     [](const Battle& battle, const Actor& enemy) {
-         return fileIf(enemy.isStanding() && isUnder(battle.field, enemy, StateKind::Berserk),
-                       "berserk_mark_wait.ssd");
-     },
-     true, false},
 };
 
 static_assert(std::size(kKinds) == Auras::KINDS);
@@ -178,18 +174,24 @@ void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
     const bool isSeen = character.isVisible() && !actor.isDead() &&
                         actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&
                         !m_run.battle->field.isCombined();
-    std::string file = isSeen ? look.fileOf(*m_run.battle, actor) : std::string();
+    const bool isNextRound = worn.player && look.repeats && worn.player->isEndOfAnimation();
+    worn.round = !isSeen ? 0 : worn.round + isNextRound;
+    std::string file = isSeen ? look.fileOf(*m_run.battle, actor, worn.round) : std::string();
     const FieldDepth depth = depthOf(look, actor);
     if (file != worn.file) {
         worn.file = std::move(file);
         removePart(worn.player);
         if (!worn.file.empty()) {
-            worn.player = addAnimation(m_run.elements->fieldLayer(), worn.file,
-                                       look.repeats ? 0 : 1, {}, static_cast<int>(depth));
+            worn.player = addAnimation(m_run.elements->fieldLayer(), worn.file, 1, {},
+                                       static_cast<int>(depth));
         }
     }
     if (!worn.player) {
         return;
+    }
+    if (isNextRound) {
+        worn.player->head();
+        worn.player->specifyFrame(std::min(look.laterStart, worn.player->getTotalFrame() - 1));
     }
     if (worn.player->getZOrder() != static_cast<int>(depth)) {
         worn.player->setZOrder(static_cast<int>(depth));

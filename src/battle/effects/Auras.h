@@ -17,7 +17,7 @@ class CharacterScElm;
 // lists what there is.
 class Auras : public BaseScreenElement {
 public:
-    static constexpr size_t KINDS = 11;
+    static constexpr size_t KINDS = 9;
 
     explicit Auras(BattleRun& run) : BaseScreenElement(run) {}
     ~Auras() override;
@@ -29,6 +29,7 @@ private:
         std::string file;
         // Null while there is nothing to show.
         RZSSPlayer* player = nullptr;
+        int round = 0;
     };
     using Wardrobe = std::array<Worn, KINDS>;
 

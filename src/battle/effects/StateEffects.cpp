@@ -20,25 +20,63 @@ namespace {
 constexpr const char* kCure = "lite_bindcure_ui.ssd";
 constexpr const char* kSkills = "team_skill_effect_reduce_disableskill.ssd";
 constexpr const char* kSlot = "potentialskill_effect_slotseal_decrease.ssd";
+using Turns = int CharacterAbnormalState::*;
 
 struct ResistLook {
     Hindrance hindrance;
     const char* file;
     // From the middle of the chip.
     engine::Point offset;
+    // When nothing is left of it.
+    Turns turns = nullptr;
+    const char* fileOfAll = "";
+    engine::Point offsetOfAll = {};
 };
 constexpr ResistLook kResists[]{
     {Hindrance::Bind, "team_skill_effect_reduce_bind.ssd", {3, 0}},
-    {Hindrance::LeaderSkillBind, kSkills, {3, 0}},
-    {Hindrance::MemberSkillBind, kSkills, {-8, 0}},
+    {Hindrance::LeaderSkillBind,
+     kSkills,
+     {3, 0},
+     &CharacterAbnormalState::leaderSkillBindTurns,
+     "team_skill_leader_cancel.ssd",
+     {9, -1.5f}},
+    {Hindrance::MemberSkillBind,
+     kSkills,
+     {-8, 0},
+     &CharacterAbnormalState::memberSkillBindTurns,
+     "potential_skill_crue_cancel.ssd",
+     {9, -3.5f}},
     {Hindrance::SkillBind, kCure, {-59, -17}},
     {Hindrance::Paralysis, kCure, {-63, 16}},
     {Hindrance::Silence, "controller_eff_slience_resist.ssd", {3.3f, -1.6f}},
     {Hindrance::Faint, "lite_faint_ui_break_anime.ssd", {1, -2}},
     {Hindrance::Blow, kCure, {-5, 0}},
-    {Hindrance::DisabledSlot, kSlot, {48, 5}},
-    {Hindrance::LockedSlot, kSlot, {48, 3.5f}},
+    {Hindrance::DisabledSlot,
+     kSlot,
+     {48, 5},
+     &CharacterAbnormalState::slotDisabledTurns,
+     "slot_seal_resistance_anim.ssd",
+     {49, 3.5f}},
+    {Hindrance::LockedSlot,
+     kSlot,
+     {48, 3.5f},
+     &CharacterAbnormalState::tapTimingLockSlotTurns,
+     "lite_slot_fix_02_release.ssd",
+     {53, 3.5f}},
 };
+
+// Over the ship, or where it would be.
+void showShipResist(BattleRun& run) {
+    const bool isWhole = !run.battle->field.status.isInForce(StateKind::ShipBind);
+    constexpr engine::Point kPart{-66, 2};
+    constexpr engine::Point kWhole{-28, 25};
+    run.elements
+        ->add<Effect>(isWhole ? "potential_skill_ship_cancel.ssd" : kSkills,
+                      rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() +
+                          (isWhole ? kWhole : kPart),
+                      ScreenDepth::ChipEffect)
+        ->hold(Wait::Resist);
+}
 
 // The character himself lights up; the start of the animation is for others.
 void lightUp(BattleRun& run, const Actor& ally) {
@@ -129,17 +167,24 @@ void showNewState(BattleRun& run, StateKind state) {
     }
 }
 
-void showResist(BattleRun& run, const Actor& ally, Hindrance hindrance) {
+void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance) {
+    if (!ally) {
+        showShipResist(run);
+        return;
+    }
     const auto* const look = std::ranges::find(kResists, hindrance, &ResistLook::hindrance);
-    const StatusChip* const chip = StatusChip::at(run, ally.slotIndex);
+    const StatusChip* const chip = StatusChip::at(run, ally->slotIndex);
     if (look == std::end(kResists) || !chip) {
         return;
     }
+    const bool isWhole = look->turns && ally->abnormalState.*look->turns <= 0;
     run.elements
-        ->add<Effect>(look->file, chip->touchPoint() + look->offset, ScreenDepth::ChipEffect)
+        ->add<Effect>(isWhole ? look->fileOfAll : look->file,
+                      chip->touchPoint() + (isWhole ? look->offsetOfAll : look->offset),
+                      ScreenDepth::ChipEffect)
         ->hold(Wait::Resist);
     if (hindrance == Hindrance::Blow || hindrance == Hindrance::Faint) {
-        lightUp(run, ally);
+        lightUp(run, *ally);
     }
 }
 

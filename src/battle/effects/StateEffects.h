@@ -12,8 +12,8 @@ enum class StateKind : int32_t;
 
 // Some states are seen all the time, apart from their icon.
 void showNewState(BattleRun& run, StateKind state);
-// On the chip of who has shaken something off; the director waits for it.
-void showResist(BattleRun& run, const Actor& ally, Hindrance hindrance);
+// On the chip of who has shaken something off, or on the ship; the director waits for it.
+void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance);
 
 void showNewAttribute(BattleRun& run, const Actor& actor);
 // A blow has hit harder than others, or less than it should; or somebody is held up.

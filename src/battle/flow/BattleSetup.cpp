@@ -12,6 +12,7 @@
 #include "battle/bars/UsesLeft.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/CharacterShadow.h"
+#include "battle/characters/FortressGate.h"
 #include "battle/effects/Auras.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Bomb.h"
@@ -21,6 +22,7 @@
 #include "battle/effects/PointCounters.h"
 #include "battle/effects/SorbelCounter.h"
 #include "battle/effects/TargetCursor.h"
+#include "battle/effects/ToyStrikes.h"
 #include "battle/elements/FieldZoom.h"
 #include "battle/elements/Scenery.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -109,6 +111,8 @@ void addBars(BattleRun& run) {
     run.elements->add<Auras>();
     run.elements->add<FormationBalloon>(FormationBalloon::Of::Fortress);
     run.elements->add<FormationBalloon>(FormationBalloon::Of::CombinedParty);
+    run.elements->add<FortressGate>();
+    run.elements->add<ToyStrikes>();
     run.elements->add<PointCounters>();
     run.elements->add<SorbelCounter>();
     addAmbience(run);

@@ -1,6 +1,8 @@
 #include "battle/presentations/CooperationGuide.h"
 
 #include <algorithm>
+#include <span>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
@@ -19,6 +21,7 @@ void CooperationGuide::tick() {
         taps = guidedTaps(battle);
     }
     if (taps != m_taps) {
+        clear();
         m_taps = std::move(taps);
         m_next = 0;
         m_ticksLeft = 0;
@@ -28,18 +31,55 @@ void CooperationGuide::tick() {
     }
 }
 
+template <class Test>
+void CooperationGuide::guideChips(const Test& isGuided) {
+    for (int place = 0; place < Party::PLACES; ++place) {
+        if (StatusChip* const chip = StatusChip::at(m_run, place)) {
+            chip->setGuided(isGuided(place));
+        }
+    }
+}
+
+void CooperationGuide::clear() {
+    for (const WeakPointer<Effect>& light : std::exchange(m_lights, {})) {
+        if (light) {
+            light->end();
+        }
+    }
+    guideChips([](int) { return false; });
+}
+
+void CooperationGuide::markChips() {
+    // Numbers rise within a cooperation.
+    size_t first = m_next;
+    while (first > 0 && m_taps[first - 1].number <= m_taps[first].number) {
+        --first;
+    }
+    size_t end = m_next + 1;
+    while (end < m_taps.size() && m_taps[end].number >= m_taps[end - 1].number) {
+        ++end;
+    }
+    const std::span<const GuidedTap> shown(&m_taps[first], end - first);
+    guideChips([shown](int place) {
+        return std::ranges::find(shown, place, &GuidedTap::place) != shown.end();
+    });
+}
+
 void CooperationGuide::showNext() {
     constexpr int kPause = 15;
     const int number = m_taps[m_next].number;
     // After the first tap they don't lead anywhere else any more.
     const std::string ending = m_taps.front().number > 0 ? "_loop.ssd" : ".ssd";
     int frames = 0;
+    markChips();
+    std::erase_if(m_lights, [](const WeakPointer<Effect>& light) { return !light; });
     do {
         const GuidedTap& tap = m_taps[m_next];
         if (const StatusChip* const chip = StatusChip::at(m_run, tap.place)) {
-            const auto* const light = m_run.elements->add<Effect>(
+            auto* const light = m_run.elements->add<Effect>(
                 "coop_guide_" + std::to_string(tap.number + 1) + ending, chip->touchPoint(),
                 ScreenDepth::CooperationGuide);
+            m_lights.emplace_back(light);
             frames = std::max(frames, light->frames());
         }
         m_next = (m_next + 1) % m_taps.size();

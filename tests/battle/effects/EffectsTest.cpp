@@ -88,7 +88,7 @@ TEST_F(EffectsTest, NobodyWaitsForAnimationsThatAreMissing) {
     run.elements->add<TimingRing>(ally, enemy);
     showDamage(run, {.attacker = ally, .target = enemy, .amount = 123, .isCommitted = true});
     for (int hindrance = 0; hindrance < 12; ++hindrance) {
-        showResist(run, *ally, static_cast<Hindrance>(hindrance));
+        showResist(run, ally.get(), static_cast<Hindrance>(hindrance));
     }
     for (const Timing timing : {Timing::Late, Timing::Good, Timing::Great, Timing::Perfect}) {
         showJudgement(run, {.timing = timing, .attacker = ally.get(), .target = enemy.get()});

@@ -39,6 +39,15 @@ protected:
     void see(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("fight-" + name)));
     }
+    int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
+    static int countIn(const engine::Node& node, const std::string& file) {
+        const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
+        int count = player && player->getFileName() == file;
+        for (const auto& child : node.getChildren()) {
+            count += countIn(*child, file);
+        }
+        return count;
+    }
     bool isNextTurn(int turn) {
         return phone.runUntil(
             [&] {
@@ -96,6 +105,21 @@ TEST_F(FightTest, ChipsShowWhatTheirMembersSuffer) {
     ally(2).skill.remainingTurns = 4;
     phone.run(1.5);
     see("chips");
+}
+
+TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {
+    battle().field.status.state(StateKind::SkillCooperation).casterIndex = 2;
+    begin(StateKind::SkillCooperation);
+    ally(0).usesExceedTypeSkill = true;
+    ally(0).exceedSkill().exceedSkillStatus = ExceedStatus::Ready;
+    ally(1).leaderSkill.effects.emplace_back();
+    phone.run(1.5);
+    see("chips-actions");
+    // The caster's tap completes what the others join.
+    EXPECT_EQ(countPlaying("lite_cooperation_finish.ssd"), 1);
+    EXPECT_EQ(countPlaying("lite_cooperation_icon.ssd"), 2);
+    EXPECT_EQ(countPlaying("type_supernaturalization_standby_ctrl_icon_loop.ssd"), 1);
+    EXPECT_EQ(countPlaying("leaderskill_affect_captain_disabled_anim.ssd"), 1);
 }
 
 }  // namespace

@@ -1,0 +1,72 @@
+#include "battle/bars/ShipBind.h"
+
+#include <string>
+#include <utility>
+
+#include "battle/elements/Parts.h"
+#include "engine/AtlasLabel.h"
+
+namespace Quest {
+namespace {
+
+constexpr engine::Point kCover{-123.3f, 12.3f};
+constexpr engine::Point kSeal{35, 34};
+constexpr engine::Point kNumber{-27, 17};
+
+}  // namespace
+
+void ShipBind::seal() {
+    removePart(m_shutter);
+    m_shutter = addAnimation(m_chip, "ship_attack_bind.ssd", 1, kCover, 14);
+    m_aura = addAnimation(m_chip, "ship_attack_bind_aura.ssd", 1, kCover, 15);
+    m_seal = addAnimation(m_chip, "special_attack_seal.ssd", 1, kSeal, 15);
+    if (m_seal) {
+        m_seal->tail();
+    }
+    m_number = engine::AtlasLabel::create("", "font_number_16.png", 8, 13, '*');
+    if (m_number) {
+        m_number->setAnchorPoint({0.5f, 0.5f});
+        m_number->setPosition(kNumber);
+        m_chip.addChild(m_number, 16);
+    }
+}
+
+void ShipBind::moveShutter() {
+    if (!m_shutter) {
+        return;
+    }
+    const int closed = m_shutter->getFrameNoOfTag("shutter_closed");
+    const bool isClosed =
+        closed < 0 ? m_shutter->isEndOfAnimation() : m_shutter->getCurrentFrame() >= closed;
+    if (m_turns == 0 || !isClosed) {
+        m_shutter->next();
+    }
+    m_ship.setVisible(m_turns == 0 || !isClosed);
+    // It opens again in the rest of its frames.
+    if (m_turns == 0 && m_shutter->isEndOfAnimation()) {
+        removePart(m_shutter);
+    }
+}
+
+void ShipBind::update(int turns) {
+    const int before = std::exchange(m_turns, turns);
+    if (turns > 0 && before == 0) {
+        seal();
+    } else if (turns == 0 && before > 0) {
+        removePart(m_aura);
+        removePart(m_seal);
+        removePart(m_number);
+    }
+    if (m_number && turns != before) {
+        m_number->setString(std::to_string(turns));
+    }
+    if (m_aura) {
+        m_aura->next();
+        if (m_aura->isEndOfAnimation()) {
+            removePart(m_aura);
+        }
+    }
+    moveShutter();
+}
+
+}  // namespace Quest

@@ -1,0 +1,34 @@
+#pragma once
+
+class RZSSPlayer;
+
+namespace engine {
+class AtlasLabel;
+class Node;
+}  // namespace engine
+
+namespace Quest {
+
+// Closes over the ship while its skill is bound, and tells for how long.
+class ShipBind {
+public:
+    ShipBind(engine::Node& chip, engine::Node& ship) : m_chip(chip), m_ship(ship) {}
+
+    // Once a tick; 0 while it is free.
+    void update(int turns);
+
+private:
+    void seal();
+    void moveShutter();
+
+    engine::Node& m_chip;
+    engine::Node& m_ship;
+    int m_turns = 0;
+    // Null while they aren't seen.
+    RZSSPlayer* m_aura = nullptr;
+    RZSSPlayer* m_shutter = nullptr;
+    RZSSPlayer* m_seal = nullptr;
+    engine::AtlasLabel* m_number = nullptr;
+};
+
+}  // namespace Quest

@@ -1,0 +1,68 @@
+#include "battle/effects/ToyStrikes.h"
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "engine/AtlasLabel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+
+void ToyStrikes::build() {
+    using namespace rzlayout::quest_ui;
+    constexpr uint8_t kDim = 102;
+    auto* const node = engine::Node::create();
+    engine::Sprite* const mask =
+        addPicture(*node, "quest_mask_auto.png", UtilityForKorvel::getGameWindowCenter(), 0);
+    mask->setOpacity(kDim);
+    m_window = addAnimation(*mask, "quest_effect_vimvim_window.ssd", 0,
+                            QUEST_VIMVIM_MASK_IMAGE.getPoint(), 1);
+    m_count = engine::AtlasLabel::create("", "font_number_chasecount.png", 20, 27, '/');
+    if (m_count) {
+        m_count->setPosition(QUEST_VIMVIM_ATTACKED_NUM_LABEL.getPoint());
+        node->addChild(m_count, 1);
+    }
+    place(node, ScreenDepth::AutoPlayButton);
+}
+
+void ToyStrikes::tick() {
+    const Battle& battle = *m_run.battle;
+    int all = 0;
+    int done = 0;
+    bool isAnyStriking = false;
+    battle.field.allies.each([&](const Actor& ally) {
+        const Actor* const carrier = ally.uniqueAbnormalState.toyTurns > 0
+                                         ? battle.field.allies.at(ally.uniqueParameter.toyOwner)
+                                         : nullptr;
+        if (carrier && carrier->status.tapOrder >= 0) {
+            const bool isTapped = ally.status.tapOrder >= 0;
+            ++all;
+            done += isTapped;
+            isAnyStriking |= isTapped && ally.status.actionState == ActionState::Attacking;
+        }
+    });
+    const bool isShown = (isAnyStriking || (done > 0 && done < all)) && !m_run.autoTap->isAutoPlay();
+    if (isShown && !m_node) {
+        build();
+    }
+    if (m_node) {
+        m_node->setVisible(isShown);
+    }
+    if (!isShown) {
+        return;
+    }
+    if (m_window) {
+        m_window->next();
+    }
+    if (m_count) {
+        m_count->setString(
+            formatText(rzresource::quest::VIMVIM_ATTACKED_CHARA_NUM.get(), done, all));
+    }
+}
+
+}  // namespace Quest
