@@ -18,12 +18,15 @@
 #include "engine/Image.h"
 #include "framework/core/KorvelCommon.h"
 #include "phone/Phone.h"
+#include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/Player.h"
+#include "text/common.h"
+#include "text/quest.h"
 
 namespace Quest {
 namespace {
@@ -68,43 +71,94 @@ struct OnePhone {
         coop.partnerUserId = 3 - self;
         coop.partnerNickname = isFirst ? "Second" : "First";
         parameter.setParameter_MultiBattle(coop);
-        scene = new QuestScene();
+        battle = scene = new QuestScene();
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
     }
 
     bool isIn(DirectorState state) const { return scene->run().logic->state() == state; }
 
-    // Taps whoever can be tapped until the battle is won.
-    bool play(const std::string& name) {
+    void look(const std::string& name) { phone.savePicture(picturePath(name)); }
+
+    // Taps whoever can be tapped, one after the other.
+    bool playUntil(const std::function<bool()>& mark) {
         int frame = 0;
-        int picture = 0;
         return phone.runUntil(
             [&] {
-                const BattleRun& run = scene->run();
+                if (mark()) {
+                    return true;
+                }
                 const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
-                const Actor* const ally = run.battle->field.allies.find(waits);
+                const Actor* const ally = scene->run().battle->field.allies.find(waits);
                 if (++frame % 20 == 0 && isIn(DirectorState::PlayerTurn) && ally) {
                     const engine::Point point =
                         StatusChip::at(scene->run(), ally->slotIndex)->touchPoint();
                     phone.tap(point.x, point.y);
                 }
-                if (frame % 120 == 0 && picture < 40) {
-                    phone.savePicture(picturePath(name + "-" + std::to_string(picture++)));
-                }
-                return run.logic->isCleared();
+                return false;
             },
             240);
+    }
+
+    bool win(const std::string& name) {
+        int frame = 0;
+        int picture = 0;
+        return playUntil([&] {
+            if (++frame % 120 == 0 && picture < 40) {
+                look(name + "-" + std::to_string(picture++));
+            }
+            return scene->run().logic->isCleared();
+        });
+    }
+
+    // The battle is left, and what comes after it stands.
+    bool isOut() const { return !battle && engine::Director::instance().getRunningScene(); }
+
+    // Gives up by the menu, in his own turn.
+    bool leave(const std::string& name) {
+        if (!phone.runUntil([&] { return isIn(DirectorState::PlayerTurn); }, 60)) {
+            return false;
+        }
+        phone.run(2);
+        phone.backKey();
+        phone.run(1);
+        look(name + "-0");
+        const bool isAsked = tapText(phone, rzresource::quest::MENU_RETIRE);
+        phone.run(1);
+        look(name + "-1");
+        const bool isLeft = isAsked && tapText(phone, rzresource::common::YES_STR) &&
+                            phone.runUntil([&] { return isOut(); }, 30);
+        phone.run(2);
+        look(name + "-2");
+        return isLeft;
+    }
+
+    // Plays on until he is told that nobody is there any more, and gets out, too.
+    bool stay(const std::string& name) {
+        phone.runUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 60);
+        phone.run(3);
+        look(name + "-0");
+        const bool isTold =
+            playUntil([] { return isShown(rzresource::quest::IS_PARTNER_GIVE_UP); });
+        phone.run(1);
+        look(name + "-1");
+        const bool isLeft = isTold && tapText(phone, rzresource::common::YES_STR) &&
+                            phone.runUntil([&] { return isOut(); }, 30);
+        phone.run(2);
+        look(name + "-2");
+        return isLeft;
     }
 
     DeviceFolder folder;
     Phone phone;
     std::optional<DeliveredResources> resources;
     QuestScene* scene = nullptr;
+    WeakPointer<QuestScene> battle;
 };
 
 // It starts before the servers do, since a process with threads can't be doubled.
 struct Process {
-    Process(bool isFirst, const std::string& name) {
+    using Part = bool (OnePhone::*)(const std::string& name);
+    Process(bool isFirst, const std::string& name, Part play) {
         EXPECT_EQ(::pipe(pipe.data()), 0);
         std::fflush(nullptr);
         id = ::fork();
@@ -113,9 +167,9 @@ struct Process {
             const ssize_t length = ::read(pipe[0], address, sizeof address - 1);
             OnePhone phone(std::string(address, static_cast<size_t>(std::max<ssize_t>(0, length))),
                            isFirst);
-            const bool isWon = phone.play(name + (isFirst ? "-left" : "-right"));
+            const bool isDone = (phone.*play)(name + (isFirst ? "-left" : "-right"));
             std::fflush(nullptr);
-            std::_Exit(!isWon || testing::Test::HasFailure());
+            std::_Exit(!isDone || testing::Test::HasFailure());
         }
     }
     void start(const GameServer& server) const {
@@ -184,9 +238,10 @@ void joinPictures(const std::string& name) {
     }
 }
 
-void playTogether(const std::string& name, bool isLineBroken) {
-    Process left(true, name);
-    Process right(false, name);
+void playTogether(const std::string& name, bool isLineBroken = false,
+                  Process::Part leftPart = &OnePhone::win, Process::Part rightPart = &OnePhone::win) {
+    Process left(true, name, leftPart);
+    Process right(false, name, rightPart);
     const auto world = std::make_shared<GameServer::World>();
     GameServer first(0, world);
     GameServer second(0, world);
@@ -229,11 +284,15 @@ void playTogether(const std::string& name, bool isLineBroken) {
 }
 
 TEST(TwoPhonesTest, PlayABattleToItsEnd) {
-    playTogether("two-phones", false);
+    playTogether("two-phones");
 }
 
 TEST(TwoPhonesTest, PlayOnWhenTheLineBreaksInEveryTurn) {
     playTogether("two-phones-broken", true);
+}
+
+TEST(TwoPhonesTest, WhoIsLeftAloneIsToldAndGoesOn) {
+    playTogether("two-phones-left", false, &OnePhone::leave, &OnePhone::stay);
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ struct CoopBattle {
     int writeIntervalMsec = 0;
     std::string syncKey;
     bool firstTurnStarted = false;
-    int syncCount = 0;
+    // Of the wave whose skills that begin by themselves wait for the player's turn; 0 for none.
+    int heldWave = 0;
     bool isRandomMatching = false;
     int timeoutSec = 30;
     std::string ticketId;
@@ -36,7 +37,7 @@ struct CoopBattle {
         listFields(field, self.isMultiBattle, self.partnerDeck, self.realtimeDatabaseUrl,
                    self.userCoopRoomId, self.isHostUser, self.isTurnFirst, self.partnerUserId,
                    self.partnerNickname, self.writeIntervalMsec, self.syncKey,
-                   self.firstTurnStarted, self.syncCount, self.isRandomMatching);
+                   self.firstTurnStarted, self.heldWave, self.isRandomMatching);
     }
 };
 

@@ -6,7 +6,7 @@
 #include "battle/effects/DigitPictures.h"
 #include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "engine/Sprite.h"
@@ -21,9 +21,12 @@ constexpr int64_t kMost = 999'999;
 // A number that has come to nothing is seen so long.
 constexpr int kLingering = 11;
 
-int64_t limitOf(const Battle& battle) {
-    const AbnormalState& state = battle.field.status.state(StateKind::LimitedDamage);
-    return scaled(state.value, std::max(1.0, overLimitFactor(battle)));
+// What the turn may still do to the enemies; below 0 without a limit. The partner's log has counted
+// what his captains add to it.
+int64_t limitLeft(const TeamStatus& status, int64_t limit) {
+    return status.isInForce(StateKind::LimitedDamage)
+               ? std::max<int64_t>(0, limit - status.limitedDamageCount)
+               : -1;
 }
 
 struct Kind {
@@ -56,12 +59,7 @@ const Kind kKinds[]{
      [](const Battle& battle) { return battle.field.status.cureSlotConversionAmount; }},
     {{260.5f, 445},
      "quest_ui_tap_damage_limit.png",
-     [](const Battle& battle) {
-         const TeamStatus& status = battle.field.status;
-         return status.isInForce(StateKind::LimitedDamage)
-                    ? std::max<int64_t>(0, limitOf(battle) - status.limitedDamageCount)
-                    : -1;
-     }},
+     [](const Battle& battle) { return limitLeft(battle.field.status, damageLimit(battle)); }},
 };
 constexpr size_t LIMIT = 4;
 
@@ -93,7 +91,11 @@ void PointCounters::tick() {
 
 void PointCounters::update(size_t kind) {
     Panel& panel = m_panels[kind];
-    const int64_t value = kKinds[kind].valueOf(*m_run.battle);
+    const TeamStatus& seen = shownField(m_run).status;
+    const bool isPartners = kind == LIMIT && &seen != &m_run.battle->field.status;
+    const int64_t value = isPartners
+                              ? limitLeft(seen, seen.state(StateKind::LimitedDamage).value)
+                              : kKinds[kind].valueOf(*m_run.battle);
     const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
     panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
     if (isGone && (!panel.node || kind == LIMIT || panel.ticksAtZero > kLingering)) {

@@ -12,6 +12,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/rules/LastingHarm.h"
@@ -40,8 +41,37 @@ struct Strike {
     int firstFrame = 0;
 };
 
+// The partner sees them without the harm, which he is told of when it comes.
+void tell(BattleRun& run, const std::vector<Strike>& strikes) {
+    std::vector<LogEntry> entries;
+    for (const Strike& strike : strikes) {
+        const bool isOnEnemies =
+            strike.struck.empty() || strike.struck.front()->team == Team::Enemies;
+        if (!strike.isTogether) {
+            entries.push_back({.kind = LogKind::DamagedWithEffect,
+                               .text = strike.file,
+                               .actor = -1,
+                               .team = isOnEnemies ? Team::Enemies : Team::Allies,
+                               .source = isOnEnemies ? Team::Allies : Team::Enemies,
+                               .effectDepth = static_cast<int>(strike.depth),
+                               .effectX = strike.place.x,
+                               .effectY = strike.place.y,
+                               .isMirrored = strike.isMirrored});
+        }
+        if (isOnEnemies && strike.struck.size() == 1) {
+            entries.back().kind = LogKind::AllDamagedWithEffect;
+            entries.back().targets.push_back(strike.struck.front()->originalSlotIndex);
+            entries.back().amounts.push_back(0);
+        }
+    }
+    for (LogEntry& entry : entries) {
+        tellPartner(run, std::move(entry));
+    }
+}
+
 // One after the other.
 void show(BattleRun& run, const std::vector<Strike>& strikes) {
+    tell(run, strikes);
     int delay = kFirstDelay;
     for (const Strike& strike : strikes) {
         if (&strike != &strikes.front() && !strike.isTogether) {

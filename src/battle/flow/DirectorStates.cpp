@@ -34,6 +34,16 @@ void goBack(BattleRun& run) {
     run.logic->endInterlude();
 }
 
+void startFight(BattleRun& run) {
+    endOpening(run);
+    run.logic->enter(WaveBattleStart);
+}
+
+void goBackFromOpening(BattleRun& run) {
+    endOpening(run);
+    run.logic->endInterlude();
+}
+
 void exit(BattleRun& run) {
     run.logic->exit();
 }
@@ -72,12 +82,12 @@ const std::vector<StateRule> kRules{
     {WaveSetup, {Wait::Story}, setUpWave, {}, go<MissionMessage>},
     {MissionMessage, {Wait::Message}, chat, {}, go<AppearanceTransformCheck>},
     {AppearanceTransformCheck, {}, nullptr, {}, go<AutoActivateSequence>},
-    {AutoActivateSequence, {}, nullptr, {}, go<AutoActivate>},
+    {AutoActivateSequence, {}, nullptr, {}, openBySkills},
     {AutoActivate,
      {Wait::Tip, Wait::Message, Wait::Exchange, Wait::Entrance, Wait::Skill, Wait::TurnDamage},
      useNextSkillOfItself,
      {},
-     go<WaveBattleStart>},
+     startFight},
     {WaveBattleStart, {Wait::Story}, decideWhoBegins, {}, nullptr},
 
     // ---- the player's turn ----
@@ -123,6 +133,7 @@ const std::vector<StateRule> kRules{
      go<PlayerTurn>},
     {CoopPartnerRetire, {}, offerToLeave, {}, [](BattleRun&) {}},
     {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},
+    {CoopAutoActivate, kRest, useNextSkillOfItself, {}, goBackFromOpening},
 
     // ---- between two turns or waves ----
     {HurtSelfTurnEnd,

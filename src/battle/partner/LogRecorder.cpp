@@ -13,6 +13,7 @@
 #include "battle/flow/Waits.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Tiredness.h"
 
@@ -38,6 +39,15 @@ std::vector<int> tiredOnes(const BattleField& field) {
     return tired;
 }
 
+// Changes with any of the territories.
+std::string groundOf(const BattleField& field) {
+    std::string ground;
+    for (const Territory& territory : field.territories) {
+        ground += pack(territory);
+    }
+    return ground;
+}
+
 // First the damage, then all else; each once.
 void arrange(std::vector<int>& kinds) {
     const auto rank = [](int kind) {
@@ -55,16 +65,30 @@ int placeOf(const Actor* actor) {
     return actor ? actor->originalSlotIndex : -1;
 }
 
+// What captains make of the limit of damage; 0 where they don't raise it.
+int64_t raisedLimit(const Battle& battle) {
+    const int64_t limit = damageLimit(battle);
+    return limit > battle.field.status.state(StateKind::LimitedDamage).value ? limit : 0;
+}
+
+// Nobody stands for the whole party.
+bool isOfParty(const Actor* actor) {
+    return !actor || actor->team == Team::Allies;
+}
+
 }  // namespace
 
 LogRecorder::LogRecorder(BattleRun& run, Send send) : m_run(run), m_send(std::move(send)) {
     run.events->addListener<FinishSkill>(this);
+    run.events->addListener<Revival>(this);
 }
 
 void LogRecorder::begin() {
     see();
     m_rush = m_enemyAttacks = {};
     m_partyHurt.clear();
+    m_endured.clear();
+    m_ground = groundOf(m_run.battle->field);
 }
 
 template <class Visit>
@@ -173,11 +197,12 @@ void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
         m_enemyAttacks.attackers.push_back(placeOf(&attacker));
         m_enemyAttacks.targets.push_back(placeOf(strike.target));
         m_enemyAttacks.amounts.push_back(strike.damage);
-        m_enemyAttacks.guts.push_back(0);
+        m_enemyAttacks.guts.push_back(hasEndured(strike.target));
         return;
     }
     const TeamStatus& status = m_run.battle->field.status;
     const int64_t damage = strike.target ? loss(*strike.target, strike.damage) : 0;
+    const int64_t limit = raisedLimit(*m_run.battle);
     const int timing = static_cast<int>(strike.timing);
     if (!strike.isRush) {
         send({.kind = LogKind::Tap,
@@ -185,8 +210,10 @@ void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
               .targets = {placeOf(strike.target)},
               .timing = timing,
               .amount = damage,
+              .isGuts = hasEndured(strike.target),
               .isLastTap = strike.isLastTap,
               .limitedDamageCount = status.limitedDamageCount,
+              .overLimitDamage = limit,
               .isSpecialPerfect = attacker.status.chanceSlot == Slot::Wa,
               .isParalyzed = strike.isParalysed});
         tellBarriers();
@@ -197,13 +224,13 @@ void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
     m_rush.actor = placeOf(&attacker);
     m_rush.targets.push_back(placeOf(strike.target));
     m_rush.amounts.push_back(damage);
-    m_rush.guts.push_back(0);
+    m_rush.guts.push_back(hasEndured(strike.target));
     m_rush.timings.push_back(timing);
     m_rush.lastTaps.push_back(strike.isLastTap);
     m_rush.breakingForm.push_back(0);
     m_rush.specialPerfects.push_back(0);
     m_rush.limitedDamageCounts.push_back(status.limitedDamageCount);
-    m_rush.overLimitDamages.push_back(0);
+    m_rush.overLimitDamages.push_back(limit);
     if (!strike.goesOn) {
         send(std::exchange(m_rush, {}));
         tellBarriers();
@@ -211,14 +238,22 @@ void LogRecorder::tell(const Actor& attacker, const Strike& strike) {
 }
 
 void LogRecorder::tell(const Outcome& outcome) {
+    bool hasHealed = false;
     for (const Outcome::Entry& change : outcome.entries) {
         if (const auto* const order = std::get_if<Order>(&change)) {
             tell(*order);
         } else if (const auto* const cure = std::get_if<Cure>(&change)) {
-            tell(*cure);
+            tell(*cure, !std::exchange(hasHealed, true));
+        } else if (const auto* const cue = std::get_if<Cue>(&change);
+                   cue && (cue->kind == CueKind::Endured || cue->kind == CueKind::Repelled)) {
+            m_endured.insert(isOfParty(cue->actor.get()) ? nullptr : cue->actor.get());
         }
     }
     tellHarm(outcome);
+}
+
+bool LogRecorder::hasEndured(const Actor* struck) {
+    return m_endured.erase(isOfParty(struck) ? nullptr : struck) > 0;
 }
 
 void LogRecorder::tell(const Order& order) {
@@ -237,23 +272,36 @@ void LogRecorder::tell(const Order& order) {
 }
 
 // Healing by a skill is told with its hits.
-void LogRecorder::tell(const Cure& cure) {
-    const bool isOfParty = !cure.target || cure.target->team == Team::Allies;
-    if (isOfParty && cure.amount > 0 && !m_run.waits->any({Wait::Skill})) {
-        send({.kind = LogKind::HealingWithEffect,
-              .text = "effect_cure.ssd",
-              .actor = -1,
-              .amount = cure.amount,
-              .team = Team::Allies,
-              .effectDepth = static_cast<int>(FieldDepth::Cure),
-              .effectX = 80,
-              .effectY = 300});
+void LogRecorder::tell(const Cure& cure, bool isFirst) {
+    if (cure.amount <= 0 || m_run.waits->any({Wait::Skill})) {
+        return;
     }
+    LogEntry entry{.kind = LogKind::HealingWithEffect,
+                   .text = "effect_cure.ssd",
+                   .actor = -1,
+                   .amount = cure.amount,
+                   .team = Team::Allies,
+                   .effectDepth = static_cast<int>(FieldDepth::Cure),
+                   .effectX = 80,
+                   .effectY = 300};
+    if (!isOfParty(cure.target.get())) {
+        Told& told = m_told[static_cast<size_t>(cure.target->originalSlotIndex)];
+        told.health = std::max(told.health, cure.target->parameter.health);
+        entry.text = isFirst ? "effect_cure_enemy.ssd" : "";
+        entry.targets = {placeOf(cure.target.get())};
+        entry.team = Team::Enemies;
+        entry.effectX = 160;
+        entry.effectY = 240;
+    }
+    send(std::move(entry));
 }
 
 // Damage that no attack and no skill has done.
 void LogRecorder::tellHarm(const Outcome& outcome) {
+    const Battle& battle = *m_run.battle;
     LogEntry entry{.kind = LogKind::AllDamagedWithEffect,
+                   .limitedDamageCount = battle.field.status.limitedDamageCount,
+                   .overLimitDamage = raisedLimit(battle),
                    .team = Team::Enemies,
                    .source = Team::Allies,
                    .effectDepth = static_cast<int>(FieldDepth::Hit)};
@@ -273,6 +321,7 @@ void LogRecorder::tellHarm(const Outcome& outcome) {
             send({.kind = LogKind::DamagedWithEffect,
                   .actor = -1,
                   .amount = blow->amount,
+                  .isGuts = hasEndured(blow->target.get()),
                   .withoutAttribute = {{-1, !blow->hasAttribute}},
                   .team = Team::Allies,
                   .source = Team::Enemies,
@@ -280,6 +329,7 @@ void LogRecorder::tellHarm(const Outcome& outcome) {
         } else {
             entry.targets.push_back(place);
             entry.amounts.push_back(loss(*blow->target, blow->amount));
+            entry.isGuts |= hasEndured(blow->target.get());
             entry.withoutAttribute.emplace(place, !blow->hasAttribute);
         }
     }
@@ -298,6 +348,10 @@ void LogRecorder::hear(const FinishSkill& event) {
     }
 }
 
+void LogRecorder::hear(const Revival&) {
+    send({.kind = LogKind::GutsResurrection, .actor = placeOf(m_run.battle->field.captain())});
+}
+
 void LogRecorder::endEnemyTurn() {
     sendAttacks();
     send({.kind = LogKind::StateTurnsElapse});
@@ -306,6 +360,8 @@ void LogRecorder::endEnemyTurn() {
 void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
     LogEntry entry{.kind = LogKind::HitEffect, .actor = placeOf(&user), .team = user.team};
     entry.areHitsSkipped = areHitsSkipped;
+    entry.isGuts = hasEndured(nullptr);
+    entry.overLimitDamage = raisedLimit(*m_run.battle);
     if (!areHitsSkipped) {
         const ActionMemory& memory = m_run.battle->memory;
         for (const SkillEffect& effect : memory.currentSkillEffects) {
@@ -353,13 +409,19 @@ void LogRecorder::addResults(LogEntry& entry) {
         if (now.changedAttribute != told.changedAttribute) {
             add(HitKind::EnemiesAttribute, enemy, static_cast<int64_t>(now.changedAttribute));
         }
+        if (m_run.battle->field.status.isInForce(StateKind::LimitedDamage)) {
+            add(HitKind::DamageLimit, enemy, m_run.battle->field.status.limitedDamageCount);
+        }
         entry.barriers[placeOf(&enemy)] = BarrierRecord(enemy.abnormalState.barrier);
     });
 }
 
-void LogRecorder::addStates(LogEntry& entry) const {
+void LogRecorder::addStates(LogEntry& entry) {
     const BattleField& field = m_run.battle->field;
-    entry.territories = field.territories;
+    const std::string ground = groundOf(field);
+    if (std::exchange(m_ground, ground) != ground) {
+        entry.territories = field.territories;
+    }
     for (const StateInfo& info : STATES) {
         const AbnormalState& state = field.status.state(info.kind);
         const int id = static_cast<int>(info.kind);

@@ -3,6 +3,8 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "battle/actors/Party.h"
@@ -17,7 +19,7 @@ class BattleRun;
 // Writes down what the partner has to see of this player's turn. It knows how the partner's copies
 // of the enemies stand: each entry brings them to where ours are, and what nobody has told is made
 // up for as soon as all stand still.
-class LogRecorder : public WeakTarget, public Hears<FinishSkill> {
+class LogRecorder : public WeakTarget, public Hears<FinishSkill>, public Hears<Revival> {
 public:
     using Send = std::function<void(LogEntry entry)>;
     LogRecorder(BattleRun& run, Send send);
@@ -48,6 +50,7 @@ public:
     void endEnemyTurn();
 
     void hear(const FinishSkill& event) override;
+    void hear(const Revival& event) override;
 
 private:
     // An enemy as the partner sees it.
@@ -75,14 +78,17 @@ private:
     int64_t loss(const Actor& enemy, int64_t shown);
 
     void tell(const Order& order);
-    void tell(const Cure& cure);
+    // Enemies who are healed together show it once.
+    void tell(const Cure& cure, bool isFirst);
+    // Asked once for what is told.
+    bool hasEndured(const Actor* struck);
     void tellHarm(const Outcome& outcome);
     void tellTurns();
     void tellBarriers();
     // All that is different, as the hits of a skill tell it.
     void tellRest(const Actor& user, bool areHitsSkipped);
     void addResults(LogEntry& entry);
-    void addStates(LogEntry& entry) const;
+    void addStates(LogEntry& entry);
     void sendAttacks();
     void send(LogEntry entry) const;
 
@@ -91,6 +97,10 @@ private:
     std::array<WeakPointer<Actor>, Party::PLACES> m_enemies;
     std::array<Told, Party::PLACES> m_told;
     std::vector<int> m_states;
+    // The territories that were told last, packed.
+    std::string m_ground;
+    // Who should have fallen and stands; null for the party.
+    std::set<const Actor*> m_endured;
     // What a skill has done to the party, by place.
     std::map<int, int64_t> m_partyHurt;
     LogEntry m_rush;

@@ -5,7 +5,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
 #include "battle/actors/SavedActor.h"
+#include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/rules/Tiredness.h"
 
 namespace Quest {
@@ -63,6 +65,11 @@ BattleField& fieldOf(Battle& battle, const Actor& actor) {
     return actor.isPartners ? battle.partner : battle.field;
 }
 
+const BattleField& shownField(const BattleRun& run) {
+    return run.partner && run.partner->replay().isShown() ? run.battle->partner
+                                                          : run.battle->field;
+}
+
 void copyEnemies(Battle& battle) {
     for (int place = 0; place < Party::PLACES; ++place) {
         const Actor* enemy = battle.field.enemies.at(place);
@@ -73,6 +80,9 @@ void copyEnemies(Battle& battle) {
         }
         SavedActor(*enemy).copyTo(*copy);
         copy->parameter.isTiredForced = isTired(battle.field, *enemy);
+        // That it is strong for our party doesn't show in his.
+        int& formidable = copy->abnormalState.formidableTurns;
+        formidable = formidable == 1 ? 0 : formidable;
     }
 }
 

@@ -5,6 +5,7 @@ namespace Quest {
 class Actor;
 struct Battle;
 struct BattleField;
+class BattleRun;
 
 // The partner's half of a battle for two: battle.partner. His crew is made from what the server
 // says of it; the enemies are copies of ours, at the same places, that his turn is shown on.
@@ -12,5 +13,7 @@ void addPartnersCrew(Battle& battle);
 void copyEnemies(Battle& battle);
 // On which side the character stands.
 BattleField& fieldOf(Battle& battle, const Actor& actor);
+// The side that is on the screen: the partner's while he plays.
+const BattleField& shownField(const BattleRun& run);
 
 }  // namespace Quest

@@ -75,6 +75,8 @@ public:
     // Something of what he has to see is still on its way to the partner.
     bool isTelling() const { return m_courier.hasEntries(); }
     bool isSending() const { return m_due || m_isSending; }
+    // The server is asked for something; nobody is thought to be late meanwhile.
+    bool isRequesting() const { return m_courier.isBusy(); }
     // One of the players has left; nothing comes any more.
     bool isOver() const { return m_isOver; }
     bool hasPartnerLeft() const { return m_hasPartnerLeft; }

@@ -45,6 +45,14 @@ TurnSkipMenu::TurnSkipMenu(BattleRun& run) : BattleMenu(run) {
     slideIn(createTurnSkipPopup(*run.battle, [this, skip] { answer(skip); }, [this] { goBack(); }));
 }
 
+void TurnSkipMenu::tick() {
+    if (m_run.logic->state() != DirectorState::PlayerTurn) {
+        end();
+    } else {
+        BattleMenu::tick();
+    }
+}
+
 void TurnSkipMenu::goBack() {
     answer({});
 }

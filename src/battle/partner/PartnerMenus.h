@@ -28,6 +28,8 @@ class TurnSkipMenu : public BattleMenu {
 public:
     explicit TurnSkipMenu(BattleRun& run);
 
+    void tick() override;
+
 protected:
     void goBack() override;
 };

@@ -148,6 +148,7 @@ PartnerNotice::PartnerNotice(BattleRun& run) : BaseScreenElement(run) {
 
 PartnerNotice::Kind PartnerNotice::due() {
     constexpr int kTicksOfReturn = 5 * BattleRun::TICKS_PER_SECOND;
+    constexpr int kTicksOfAlert = 48 * BattleRun::TICKS_PER_SECOND;
     const PartnerHub& hub = *m_run.partner;
     if (!isPartnersTurn(m_run) || m_run.waits->any({Wait::Menu, Wait::Skill})) {
         return Kind::None;
@@ -155,14 +156,20 @@ PartnerNotice::Kind PartnerNotice::due() {
     if (!hub.hasPartnerBegun()) {
         return Kind::Loading;
     }
+    if (std::exchange(m_signsOfLife, hub.signsOfLife()) != hub.signsOfLife() &&
+        m_news == Kind::Silent) {
+        m_ticks = 0;
+    }
+    if (std::exchange(m_alerts, hub.alerts()) != hub.alerts()) {
+        m_news = Kind::Silent;
+        m_ticks = kTicksOfAlert;
+    }
     if (std::exchange(m_returns, hub.returns()) != hub.returns()) {
+        m_news = Kind::Returned;
         m_ticks = kTicksOfReturn;
     }
-    if (std::exchange(m_signsOfLife, hub.signsOfLife()) != hub.signsOfLife()) {
-        m_alerts = hub.alerts();
-    }
     m_ticks = std::max(0, m_ticks - 1);
-    return m_ticks > 0 ? Kind::Returned : hub.alerts() > m_alerts ? Kind::Silent : Kind::None;
+    return m_ticks > 0 ? m_news : Kind::None;
 }
 
 void PartnerNotice::tick() {
@@ -193,7 +200,7 @@ void PartnerNotice::show(Kind kind) {
                                                 : rzresource::quest::IS_PARTNER_ALERT.get());
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popup->setPosition({160, 160});
+    popup->setPosition({160, kind == Kind::Returned ? 320.0f : 160.0f});
     m_node->addChild(popup);
 }
 

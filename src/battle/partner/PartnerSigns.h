@@ -66,6 +66,8 @@ private:
     int m_returns = 0;
     int m_alerts = 0;
     int m_signsOfLife = 0;
+    // What he is told for so many more ticks.
+    Kind m_news = Kind::None;
     int m_ticks = 0;
 };
 

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "battle/data/CoopBattle.h"
-#include "data/social/LiveRoom.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
@@ -18,6 +17,7 @@ namespace Quest {
 
 ServerLink::ServerLink(RZSceneBase& scene, const CoopBattle& battle)
     : m_scene(scene), m_room(battle.userCoopRoomId) {
+    LiveRoom::getInstance().addListener(this);
     LiveRoom::getInstance().enter(RoomKind::Battle, battle.realtimeDatabaseUrl,
                                   std::to_string(m_room));
     LiveRoom::getInstance().signIn({});
@@ -37,6 +37,9 @@ void ServerLink::post(const RoomPost& post) {
 
 std::vector<RoomPost> ServerLink::takePosts() {
     std::vector<RoomPost> posts;
+    if (!std::exchange(m_hasNews, false)) {
+        return posts;
+    }
     for (const auto& message : LiveRoom::getInstance().messages()) {
         if (m_taken.insert(message->key).second) {
             posts.emplace_back().read(message->json);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "battle/partner/PartnerLink.h"
+#include "data/social/LiveRoom.h"
 
 class RZSceneBase;
 
@@ -13,7 +14,7 @@ namespace Quest {
 struct CoopBattle;
 
 // Carries a battle for two by way of the game server and its room in the realtime database.
-class ServerLink : public PartnerLink {
+class ServerLink : public WeakTarget, public PartnerLink, public LiveRoomListener {
 public:
     // The screen shows when the game talks to the server.
     ServerLink(RZSceneBase& scene, const CoopBattle& battle);
@@ -25,6 +26,7 @@ public:
     void sendTurn(const std::string& turn, bool asksPlayer, Answer answer) override;
     void fetchTurn(bool isResume, const std::string& digest, bool asksPlayer,
                    Answer answer) override;
+    void roomChanged() override { m_hasNews = true; }
 
 private:
     void call(const std::string& path, const std::string& body, bool asksPlayer, Answer answer);
@@ -32,6 +34,7 @@ private:
     RZSceneBase& m_scene;
     const uint64_t m_room;
     std::set<std::string> m_taken;
+    bool m_hasNews = true;
 };
 
 }  // namespace Quest

@@ -25,6 +25,9 @@ namespace {
 
 constexpr int kTicksOfBalloon = 2 * BattleRun::TICKS_PER_SECOND;
 constexpr int kTicksBetweenStamps = 5 * BattleRun::TICKS_PER_SECOND;
+// Where the button is, also once the battle has ended.
+constexpr engine::Point kPlace{292, 274};
+constexpr engine::Point kPlaceAtEnd{292, 20};
 constexpr const char* kSetting = "user_config_partner_stamp";
 constexpr const char* kOldSetting = "partner_stamp";
 
@@ -49,7 +52,7 @@ StampChat::StampChat(BattleRun& run)
         UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png"));
     button->setCallback([this] { togglePopup(); });
     button->enableTapAnimation();
-    button->setPosition({292, 274});
+    button->setPosition(kPlace);
     m_button = engine::Menu::create({button});
     m_button->setPosition({0, 0});
     auto* node = engine::Node::create();
@@ -67,10 +70,15 @@ bool StampChat::mayBeSeen() const {
                               Wait::Supporter, Wait::Fade});
 }
 
+bool StampChat::hasBattleEnded() const {
+    return m_run.logic->state() == DirectorState::QuestEnd;
+}
+
 void StampChat::tick() {
     setVisible(mayBeSeen());
     m_blocked = std::max(0, m_blocked - 1);
     m_button->setVisible(m_blocked == 0 && !m_popup);
+    m_button->setPosition(hasBattleEnded() ? kPlaceAtEnd - kPlace : engine::Point());
     if (!isVisible()) {
         closePopup();
         return;
@@ -163,7 +171,13 @@ void StampChat::closePopup() {
 void StampChat::pick(int stamp) {
     SoundManager::playTapSE();
     ChatStamps::ofBattles().noteUse(stamp);
-    m_run.partner->sendStamp(stamp);
+    if (hasBattleEnded() && m_run.battle->field.status.teamHp <= 0) {
+        // Who has lost is among himself.
+        m_balloons.push_back({stamp, true, kTicksOfBalloon});
+        showBalloons();
+    } else {
+        m_run.partner->sendStamp(stamp);
+    }
     m_blocked = kTicksBetweenStamps;
     closePopup();
 }

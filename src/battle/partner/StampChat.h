@@ -26,6 +26,7 @@ private:
     };
 
     bool mayBeSeen() const;
+    bool hasBattleEnded() const;
     void togglePopup();
     void closePopup();
     void pick(int stamp);

@@ -32,6 +32,7 @@ TurnChange::TurnChange(BattleRun& run, bool isOwn) : BaseScreenElement(run) {
         {.width = 320});
     m_text->setAnchorPoint({0.5f, 0.5f});
     m_text->setPosition(kMiddle);
+    m_text->setVisible(!m_player);
     auto* node = engine::Node::create();
     if (m_player) {
         m_player->stop();
@@ -44,7 +45,16 @@ TurnChange::TurnChange(BattleRun& run, bool isOwn) : BaseScreenElement(run) {
 
 TurnChange::~TurnChange() = default;
 
+void TurnChange::followAnimation() {
+    LTSSPartState place;
+    if (m_player && m_player->getPartState(place, "null_name")) {
+        m_text->setVisible(m_text->isVisible() || place.x != 0 || place.y != 0);
+        m_text->setPosition(kMiddle + engine::Point{place.x, place.y});
+    }
+}
+
 void TurnChange::tick() {
+    followAnimation();
     ++m_ticks;
     if (m_player ? m_player->isEndOfAnimation() : m_ticks > kTicksWithoutAnimation) {
         end();

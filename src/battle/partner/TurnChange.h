@@ -17,6 +17,9 @@ public:
     bool message(const Message& message) override;
 
 private:
+    // The text stands where the animation has left room for it.
+    void followAnimation();
+
     // Null when the animation is missing; the text stands there for a moment then.
     RZSSPlayer* m_player;
     engine::Node* m_text;

@@ -56,6 +56,35 @@ bool take(const ServerObject& json, const char* name, Record& record) {
     return read.has_value();
 }
 
+// How strong an enemy is for his party each player judges by himself; only a skill makes it so for
+// both.
+class OwnJudgement {
+public:
+    explicit OwnJudgement(const Party& enemies) {
+        enemies.each([this](const Actor& enemy) {
+            m_marks[static_cast<size_t>(enemy.originalSlotIndex)] = {
+                enemy.abnormalState.formidableTurns, enemy.abnormalState.formidableFlag};
+        });
+    }
+
+    void restore(Party& enemies) const {
+        constexpr int kBySkill = 2;
+        enemies.each([&](Actor& enemy) {
+            const Mark& mark = m_marks[static_cast<size_t>(enemy.originalSlotIndex)];
+            CharacterAbnormalState& own = enemy.abnormalState;
+            own.formidableTurns = own.formidableTurns == kBySkill ? kBySkill : mark.turns;
+            own.formidableFlag = mark.isNew;
+        });
+    }
+
+private:
+    struct Mark {
+        int turns = 0;
+        bool isNew = false;
+    };
+    std::array<Mark, Party::PLACES> m_marks;
+};
+
 bool isOfEnemies(StateKind kind) {
     const StateSide side = infoOf(kind).side;
     return side == StateSide::Enemies || side == StateSide::Enemy;
@@ -156,7 +185,9 @@ void loadTurn(BattleRun& run, const TurnData& turn) {
             standing.push_back(&enemy);
         }
     });
+    const OwnJudgement judgement(field.enemies);
     resumeEnemies(battle, turn.characters.enemies);
+    judgement.restore(field.enemies);
     Outcome outcome;
     for (Actor* const enemy : standing) {
         if (enemy->isDead()) {

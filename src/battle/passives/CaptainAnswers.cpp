@@ -294,9 +294,12 @@ int waveOf(const PassiveEffect& effect) {
 bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
     Actor& captain = *skill.owner.get();
     std::vector<int>& done = captain.leaderSkill.autoActivateSkillDone;
+    const int heldWave = battle.quest.multiBattleData.heldWave;
     const std::vector<Due> all =
         dueOf(battle, skill, Type::AutoActivateInWave, [&](const PassiveEffect& effect) {
-            return waveOf(effect) == battle.progress.wave + 1 && countOf(done, effect.place) == 0;
+            const int wave = waveOf(effect);
+            return wave > 0 && (wave == battle.progress.wave + 1 || wave == heldWave) &&
+                   countOf(done, effect.place) == 0;
         });
     return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
 }

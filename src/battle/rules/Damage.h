@@ -130,6 +130,8 @@ int64_t afterFortress(Battle& battle, int64_t damage, Outcome& outcome);
 int64_t shareAfterFortress(Battle& battle, int64_t damage, double share, Outcome& outcome);
 // The most that a state allows to be done to the enemies in a turn.
 int64_t afterLimit(Battle& battle, const Actor& enemy, int64_t damage);
+// What one turn may do to the enemies while it is limited.
+int64_t damageLimit(const Battle& battle);
 int64_t shareAfterCut(const Battle& battle, int64_t damage, int64_t health);
 // Damage over time and by the map, less what a state keeps off the party.
 int64_t afterHealthGuard(const Battle& battle, int64_t damage);

@@ -271,15 +271,18 @@ int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker,
     return state ? evaded(damage, state->coefficient) : damage;
 }
 
+int64_t damageLimit(const Battle& battle) {
+    return scaled(battle.field.status.state(StateKind::LimitedDamage).value,
+                  std::max(1.0, overLimitFactor(battle)));
+}
+
 int64_t afterLimit(Battle& battle, const Actor& enemy, int64_t damage) {
     TeamStatus& status = battle.field.status;
     if (!status.isInForce(StateKind::LimitedDamage)) {
         return damage;
     }
-    const double factor = std::max(1.0, overLimitFactor(battle));
-    const int64_t most = scaled(status.state(StateKind::LimitedDamage).value, factor);
-    const int64_t allowed =
-        std::min(std::max<int64_t>(0, most - status.limitedDamageCount), damage);
+    const int64_t allowed = std::min(
+        std::max<int64_t>(0, damageLimit(battle) - status.limitedDamageCount), damage);
     // An enemy who has less left falls by the whole blow.
     const bool isDeadly = enemy.parameter.health < allowed;
     status.limitedDamageCount += isDeadly ? enemy.parameter.health : allowed;

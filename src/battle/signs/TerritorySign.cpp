@@ -6,6 +6,7 @@
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/signs/HelpWindow.h"
 #include "battle/signs/StateLook.h"
 #include "battle/signs/TerritoryMenu.h"
@@ -80,7 +81,7 @@ TerritorySign::TerritorySign(BattleRun& run)
 }
 
 const std::vector<Territory>& TerritorySign::ground() const {
-    return m_run.battle->field.territories;
+    return shownField(m_run).territories;
 }
 
 TerritorySign::~TerritorySign() {

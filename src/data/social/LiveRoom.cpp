@@ -8,6 +8,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextTools.h"
+#include "framework/json/MemberTexts.h"
 #include "framework/json/ServerObject.h"
 #include "framework/net/HKURL.h"
 #include "framework/platform/RealtimeDatabase.h"
@@ -145,40 +146,40 @@ bool LiveRoom::isOpen() const {
     return isSignedIn() && RealtimeDatabase::isObserving();
 }
 
-std::shared_ptr<const RoomMessage> LiveRoom::messageOf(const std::string& key,
-                                                       yajl_val json) const {
+std::shared_ptr<const RoomMessage> LiveRoom::messageOf(std::string key, JsonTree json) const {
     const ServerObject object(json);
     auto message = std::make_shared<RoomMessage>();
-    message->key = key;
+    message->key = std::move(key);
     message->userId = object.integer("user_id");
     message->createdAt = object.integer("created_at");
     message->appVersion = object.text("app_version");
     message->isMine = !rowOf(m_kind).isSingle &&
                       message->userId ==
                           UserDataManager::getInstance().createUserData().getUserId();
-    message->json = JsonTree(rizud::alt_json::jsonText(json));
+    message->json = std::move(json);
     return message;
 }
 
 void LiveRoom::read(const std::string& text) {
-    const JsonTree tree(text);
     Messages messages;
-    if (rowOf(m_kind).isSingle) {
-        if (YAJL_IS_OBJECT(tree.operator yajl_val())) {
-            messages.push_back(messageOf(m_id, tree));
+    const auto add = [&](std::string key, JsonTree json) {
+        if (YAJL_IS_OBJECT(json.operator yajl_val())) {
+            messages.push_back(messageOf(std::move(key), std::move(json)));
         }
+    };
+    if (rowOf(m_kind).isSingle) {
+        add(m_id, JsonTree(text));
     } else {
-        // Each change brings the whole room; only what is new in it is made.
-        std::unordered_map<std::string, std::shared_ptr<const RoomMessage>> known;
+        // Each change brings the whole room, which may be long; only what is new in it is read.
+        std::unordered_map<std::string_view, std::shared_ptr<const RoomMessage>> known;
         for (const auto& message : m_messages) {
             known.emplace(message->key, message);
         }
-        for (const auto& [key, json] : objectMembers(tree)) {
-            const auto found = known.find(key);
-            if (found != known.end()) {
+        for (const auto& [key, json] : memberTexts(text)) {
+            if (const auto found = known.find(key); found != known.end()) {
                 messages.push_back(found->second);
-            } else if (YAJL_IS_OBJECT(json)) {
-                messages.push_back(messageOf(key, json));
+            } else {
+                add(std::string(key), JsonTree(std::string(json)));
             }
         }
         std::ranges::sort(messages, [](const auto& one, const auto& other) {

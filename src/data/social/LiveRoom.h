@@ -80,7 +80,7 @@ private:
     void endSignIn();
     void observe();
     void read(const std::string& json);
-    std::shared_ptr<const RoomMessage> messageOf(const std::string& key, yajl_val json) const;
+    std::shared_ptr<const RoomMessage> messageOf(std::string key, JsonTree json) const;
 
     std::vector<std::function<void(bool)>> m_signedIn;
     int m_triesLeft = 0;

@@ -8,6 +8,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/CaptainSkills.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -202,6 +203,28 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     EXPECT_FALSE(second.run.partner->skipTurn());
     tickUntil(first, second, [&] { return isPlaying(first); });
     EXPECT_FALSE(first.run.partner->skipTurn());
+}
+
+TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
+    constexpr int kStrikesFirst = 72;
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    Actor& captain = *second.run.battle->field.captain();
+    captain.leaderSkillEnabled = true;
+    captain.leaderSkill.setEffects(
+        {{kStrikesFirst, "", Arguments(Arguments::Texts{{"coefficient", "0.2"}})}});
+    setUpPassives(*second.run.battle);
+    const auto isIn = [&](DirectorState state) {
+        return second.run.logic->state() == state;
+    };
+    const auto health = [](const Player& player) {
+        return player.run.battle->field.enemies.at(0)->parameter.health;
+    };
+    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerTurn); });
+    EXPECT_EQ(health(second), 900);
+    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    EXPECT_GT(health(first), 0);
+    EXPECT_LT(health(second), health(first));
 }
 
 TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {

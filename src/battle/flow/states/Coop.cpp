@@ -25,15 +25,16 @@ bool mayTakeTurn(const BattleRun& run) {
 
 void takeTurn(BattleRun& run) {
     PartnerHub& hub = *run.partner;
-    const bool isWon = areEnemiesBeaten(run);
-    hub.replay().end();
-    if (isWon) {
+    if (areEnemiesBeaten(run)) {
+        // His crew runs on to the next wave.
+        run.battle->isLastWave() ? hub.replay().end() : hub.replay().clear();
         // The wave is over here as it is for the partner.
         ++run.battle->progress.battleTurns;
         ++run.battle->progress.turnsSinceContinue;
         run.logic->enter(DirectorState::PlayerTurn);
         return;
     }
+    hub.replay().end();
     run.elements->add<TurnChange>(true);
     // The partner has seen the battle up to here.
     hub.recorder().begin();
@@ -41,6 +42,9 @@ void takeTurn(BattleRun& run) {
                                                      : DirectorState::PlayerTurnStart);
     if (!run.battle->field.status.multiBattleSkillEffects.empty()) {
         run.logic->interrupt(DirectorState::CoopSkillEffect);
+    }
+    if (run.battle->quest.multiBattleData.heldWave > 0) {
+        run.logic->interrupt(DirectorState::CoopAutoActivate);
     }
 }
 
@@ -52,6 +56,11 @@ bool waitForServer(BattleRun& run) {
 
 bool startCoopTurn(BattleRun& run) {
     PartnerHub& hub = *run.partner;
+    if (hub.hasPartnerLeft() && hub.turns().isTurnOf(Who::Unknown)) {
+        // The room was gone before the battle could be resumed.
+        run.logic->enter(DirectorState::CoopPartnerRetire);
+        return false;
+    }
     if (hasPartyFallen(run, GameOverReason::AtTurnStart) || hub.isAsking() ||
         hub.turns().isTurnOf(Who::Unknown) || hub.isTelling()) {
         return false;
@@ -81,9 +90,9 @@ bool watchPartner(BattleRun& run) {
     hub.settle();
     if (hub.turns().isTurnOf(Who::Me) || areEnemiesBeaten(run)) {
         takeTurn(run);
-    } else if (hub.hasPartnerLeft() || hub.clocks().isPartnerLost()) {
+    } else if (hub.hasPartnerLeft() || (!hub.isRequesting() && hub.clocks().isPartnerLost())) {
         run.logic->enter(DirectorState::CoopPartnerRetire);
-    } else if (hub.clocks().isAlertDue()) {
+    } else if (!hub.isRequesting() && hub.clocks().isAlertDue()) {
         hub.noteAlert();
     }
     return false;
@@ -109,7 +118,7 @@ bool takeGifts(BattleRun& run) {
     Battle& battle = *run.battle;
     const std::vector<SkillEffect> effects =
         std::exchange(battle.field.status.multiBattleSkillEffects, {});
-    if (Actor* const captain = battle.field.captain()) {
+    if (Actor* const captain = battle.field.partnerCaptain()) {
         Outcome outcome;
         SkillEngine(battle).use(*captain, {.effects = effects}, outcome);
         run.logic->show(outcome);

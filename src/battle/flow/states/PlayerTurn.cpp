@@ -48,15 +48,16 @@ void noteEndOfTaps(Battle& battle) {
     }
 }
 
-// His partner has waited long enough.
-bool hasPlayerSlept(BattleRun& run) {
-    if (!run.partner || run.battle->marks.firstAttackRequested || run.waits->any({Wait::Choice}) ||
-        !run.partner->clocks().isLate()) {
-        return false;
-    }
+// His partner has waited long enough, whatever menu is open here.
+bool hasPlayerSlept(const BattleRun& run) {
+    return run.partner && !run.battle->marks.firstAttackRequested &&
+           !run.waits->any({Wait::Skill, Wait::Change, Wait::Choice}) &&
+           !run.partner->isRequesting() && run.partner->clocks().isLate();
+}
+
+void passTurnOn(BattleRun& run) {
     run.partner->clocks().noteAlert();
     run.events->send(HideHelp{});
-    return true;
 }
 
 // Toys are tapped by nobody: each strikes at the best moment of the one before it.
@@ -151,7 +152,8 @@ bool playPlayerTurn(BattleRun& run) {
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
     }
-    if (releaseNextAttack(battle) || run.logic->isBusy()) {
+    const bool hasSlept = hasPlayerSlept(run);
+    if (releaseNextAttack(battle) || (run.logic->isBusy() && !hasSlept)) {
         return false;
     }
     if (battle.allStopped(Team::Allies) && battle.field.allies.find(isExceedNew)) {
@@ -169,8 +171,10 @@ bool playPlayerTurn(BattleRun& run) {
         } else {
             finishWave(run);
         }
-    } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) ||
-               hasPlayerSlept(run)) {
+    } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) || hasSlept) {
+        if (hasSlept) {
+            passTurnOn(run);
+        }
         if (!startHungryAttack(run)) {
             showTotalDamage(run);
             run.logic->enter(DirectorState::PlayerTurnEnd);

@@ -30,7 +30,9 @@ bool setUpWave(BattleRun& run);
 // Also those who are called into the running wave.
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records);
 bool chat(BattleRun& run);
+void openBySkills(BattleRun& run);
 bool useNextSkillOfItself(BattleRun& run);
+void endOpening(BattleRun& run);
 bool decideWhoBegins(BattleRun& run);
 
 // ---- PlayerTurn.cpp ----

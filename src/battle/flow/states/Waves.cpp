@@ -19,6 +19,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
@@ -67,19 +68,24 @@ void runOn(BattleRun& run) {
     const auto own = background.scrollOpts.find(wave ? wave->number : 0);
     const float distance = own == background.scrollOpts.end() ? background.scroll : own->second;
     run.events->send(SetBGScroll{distance, kTicks});
-    if (distance > 0) {
-        run.battle->field.allies.each([&run](const Actor& ally) {
-            if (CharacterScElm* character = run.elements->character(ally)) {
-                character->order(orders::ScrollOn{kTicks});
-            }
-        });
-    }
+    // The partner's crew is still there when he has won the wave.
+    shownField(run).allies.each([&](const Actor& ally) {
+        CharacterScElm* const character = run.elements->character(ally);
+        if (character && distance > 0) {
+            character->order(orders::ScrollOn{kTicks});
+        }
+    });
 }
 
 // The partner has beaten the last wave, or begins the battle: then what runs down with a turn does
 // so on his side.
 bool followsPartner(const BattleRun& run) {
     return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Partner;
+}
+
+// This player has opened the wave, so its first turn is the partner's.
+bool partnerBegins(const BattleRun& run) {
+    return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
 }
 
 // Who could nearly fell the party with one blow, or is a raid's greatest boss.
@@ -170,6 +176,9 @@ bool tellStoryOfEnemies(BattleRun& run) {
 
 bool setUpWave(BattleRun& run) {
     Battle& battle = *run.battle;
+    if (run.partner) {
+        run.partner->replay().end();
+    }
     removeEnemies(run);
     if (const Wave* wave = battle.wave()) {
         addEnemies(run, wave->characters);
@@ -189,6 +198,19 @@ bool setUpWave(BattleRun& run) {
 
 bool chat(BattleRun& run) {
     return !sayNextLine(run);
+}
+
+void openBySkills(BattleRun& run) {
+    Battle& battle = *run.battle;
+    const bool isPartnerFirst = partnerBegins(run);
+    if (isPartnerFirst) {
+        battle.quest.multiBattleData.heldWave = battle.progress.wave + 1;
+    }
+    run.logic->enter(isPartnerFirst ? DirectorState::WaveBattleStart : DirectorState::AutoActivate);
+}
+
+void endOpening(BattleRun& run) {
+    run.battle->quest.multiBattleData.heldWave = 0;
 }
 
 bool useNextSkillOfItself(BattleRun& run) {
@@ -216,9 +238,7 @@ bool decideWhoBegins(BattleRun& run) {
         run.partner->enterWave();
     }
     // Where two play, the one who plays first has the enemies' opening.
-    const bool isPartnerFirst =
-        run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
-    const bool areEnemiesFirst = !isPartnerFirst && run.enemyAI->hasPreemptiveAct();
+    const bool areEnemiesFirst = !partnerBegins(run) && run.enemyAI->hasPreemptiveAct();
     if (areEnemiesFirst) {
         if (run.partner) {
             run.partner->recorder().begin();
@@ -227,6 +247,9 @@ bool decideWhoBegins(BattleRun& run) {
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;
     run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : nextTurnOf(run));
+    if (areEnemiesFirst && !run.battle->field.status.multiBattleSkillEffects.empty()) {
+        run.logic->interrupt(DirectorState::CoopSkillEffect);
+    }
     tellStory(run, StoryMoment::TurnBegins);
     return false;
 }

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/data/StateKinds.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -60,9 +61,14 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
     switch (kind) {
     case HitKind::PartyHurt:
     case HitKind::PartyHurtPlainly:
-        showBlow(run, user, *struck, value, NumberPlace::Default, kind == HitKind::PartyHurt);
+    case HitKind::AllyHurt:
+        showBlow(run, user, *struck, value,
+                 kind == HitKind::AllyHurt ? NumberPlace::OnTarget : NumberPlace::Default,
+                 kind != HitKind::PartyHurtPlainly);
+        if (entry.isGuts) {
+            showPlight(run, struck, CueKind::Endured);
+        }
         break;
-    case HitKind::AllyHurt: showBlow(run, user, *struck, value, NumberPlace::OnTarget, true); break;
     case HitKind::EnemiesHurt:
     case HitKind::EnemyHurt:
         hurtCopy(*struck, value);
@@ -77,7 +83,7 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
         partner.enemies.each(
             [value](Actor& enemy) { enemy.parameter.changedAttribute = attributeFrom(value); });
         break;
-    case HitKind::DamageLimit: partner.status.limitedDamageCount = value; break;
+    case HitKind::DamageLimit: countLimitedDamage(partner, value, entry.overLimitDamage); break;
     case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
     case HitKind::AllyBlown:
         struck->abnormalState.blownTurns = turnsFrom(value);

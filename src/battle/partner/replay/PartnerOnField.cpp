@@ -59,6 +59,7 @@ void showPartnersSide(BattleRun& run) {
             battle.partner.status.state(info.kind) = battle.field.status.state(info.kind);
         }
     }
+    battle.partner.status.limitedDamageCount = 0;
     battle.partner.territories = battle.field.territories;
     battle.partner.allies.each([&run](Actor& ally) {
         ally.status.actionState = ActionState::Idle;
@@ -109,6 +110,11 @@ void showBarrier(BattleRun& run, Actor& enemy, const BarrierRecord& record) {
         run.events->send(BarrierDamage{run.battle->partner.allies.at(blow.attacker), &enemy,
                                        blow.damage, CueKind::BarrierWeakened});
     }
+}
+
+void countLimitedDamage(BattleField& partner, int64_t done, int64_t raisedLimit) {
+    const int64_t limit = partner.status.state(StateKind::LimitedDamage).value;
+    partner.status.limitedDamageCount = done - std::max<int64_t>(0, raisedLimit - limit);
 }
 
 void fellCopies(BattleRun& run, Actor* killer) {

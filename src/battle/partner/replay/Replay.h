@@ -19,6 +19,7 @@ public:
     // His turn begins: his crew stands on the field. Then ours again.
     void begin();
     void end();
+    bool isShown() const { return m_isShown; }
     // Once a tick, whatever the director is at.
     void hideOurs() const;
 

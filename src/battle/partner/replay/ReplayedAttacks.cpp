@@ -6,6 +6,8 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
+#include "battle/partner/PartnerHub.h"
+#include "battle/partner/replay/PartnerOnField.h"
 #include "battle/partner/replay/ToldAttackStep.h"
 
 namespace Quest {
@@ -49,6 +51,10 @@ bool attack(const BattleRun& run, Actor* attacker, const std::vector<ToldStrike>
 }  // namespace
 
 void attackAsTold(BattleRun& run, const LogEntry& entry) {
+    if (run.partner) {
+        // He is awake.
+        run.partner->clocks().hidePartners();
+    }
     BattleField& partner = run.battle->partner;
     Actor* const attacker = partner.allies.at(entry.actor);
     if (attacker) {
@@ -56,7 +62,11 @@ void attackAsTold(BattleRun& run, const LogEntry& entry) {
         own.paralyzed = entry.isParalyzed;
         own.paralyzeTurns = entry.isParalyzed ? std::max(1, own.paralyzeTurns) : own.paralyzeTurns;
     }
-    partner.status.limitedDamageCount = entry.limitedDamageCount;
+    const auto lastOr = [&entry](const std::vector<int64_t>& values, int64_t single) {
+        return entry.isRush && !values.empty() ? values.back() : single;
+    };
+    countLimitedDamage(partner, lastOr(entry.limitedDamageCounts, entry.limitedDamageCount),
+                       lastOr(entry.overLimitDamages, entry.overLimitDamage));
     attack(run, attacker, strikesOf(partner, entry));
 }
 

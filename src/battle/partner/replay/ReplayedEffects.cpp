@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -26,14 +27,6 @@ void showEffect(BattleRun& run, const LogEntry& entry, const engine::Point& plac
     auto* effect = run.elements->add<Effect>(entry.text, place, static_cast<FieldDepth>(depth));
     effect->setMirrored(entry.isMirrored);
     effect->hold(Wait::TurnDamage);
-}
-
-// Whoever should have fallen stands.
-void showGuts(BattleRun& run) {
-    run.elements->add<Effect>("quest_effect_leader_skill_guts_all.ssd", engine::Point{160, 230},
-                              FieldDepth::CharacterShadow);
-    run.elements->add<Effect>("quest_effect_leader_skill_guts_all_num.ssd", engine::Point{80, 250},
-                              FieldDepth::DamageCut);
 }
 
 void hurt(BattleRun& run, Actor& target, int64_t damage, bool hasAttribute, NumberPlace place) {
@@ -59,7 +52,7 @@ void showDamage(BattleRun& run, const LogEntry& entry) {
     }
     showEffect(run, entry, {entry.effectX, entry.effectY});
     if (entry.isGuts) {
-        showGuts(run);
+        showPlight(run, target, CueKind::Endured);
     }
     fellCopies(run, nullptr);
 }
@@ -74,6 +67,9 @@ void showDamageToAll(BattleRun& run, const LogEntry& entry) {
         }
         hurt(run, *target, i < entry.amounts.size() ? entry.amounts[i] : 0,
              !entry.hasNoAttribute(entry.targets[i]), NumberPlace::OnTarget);
+        if (entry.isGuts) {
+            showPlight(run, target, CueKind::Endured);
+        }
         if (!isOne) {
             showEffect(run, entry, placeOf(*target));
         }
@@ -81,8 +77,8 @@ void showDamageToAll(BattleRun& run, const LogEntry& entry) {
     if (isOne && !entry.targets.empty()) {
         showEffect(run, entry, UtilityForKorvel::getGameWindowCenter());
     }
-    if (entry.isGuts) {
-        showGuts(run);
+    if (entry.limitedDamageCount > 0) {
+        countLimitedDamage(run.battle->partner, entry.limitedDamageCount, entry.overLimitDamage);
     }
     fellCopies(run, nullptr);
 }

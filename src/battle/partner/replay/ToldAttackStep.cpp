@@ -2,7 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/effects/Effect.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
@@ -70,11 +70,8 @@ void ToldAttackStep::showTap() const {
 
 int ToldAttackStep::finish() {
     if (m_told.isGuts) {
-        const auto& place = m_targets.front().actor->transform;
-        for (const char* file :
-             {"quest_effect_leader_skill_guts.ssd", "quest_effect_leader_skill_repel.ssd"}) {
-            character().run().elements->add<Effect>(
-                file, engine::Point{place.currentX, place.currentY}, FieldDepth::Guts);
+        for (const CueKind plight : {CueKind::Endured, CueKind::Repelled}) {
+            showPlight(character().run(), m_targets.front().actor, plight);
         }
     }
     if (!m_isLast) {

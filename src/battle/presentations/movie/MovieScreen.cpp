@@ -7,6 +7,7 @@
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/SkillFiles.h"
 #include "data/user/UserDataManager.h"
@@ -64,7 +65,11 @@ MovieScreen::MovieScreen(BattleRun& run, const engine::Ref<SkillMovie>& movie)
 }
 
 void MovieScreen::tick() {
+    ++m_ticks;
     if (m_movie->hasEnded()) {
+        if (m_run.partner) {
+            m_run.partner->clocks().addPause(m_ticks / BattleRun::TICKS_PER_SECOND);
+        }
         end();
     }
 }

@@ -18,6 +18,7 @@ public:
 
 private:
     engine::Ref<SkillMovie> m_movie;
+    int m_ticks = 0;
     // It takes the touches.
     Waits::Hold m_wait;
 };
