@@ -21,6 +21,7 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
+#include "scenes/colosseum/ColosseumScheduleScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "sound/SoundManager.h"
@@ -86,6 +87,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
+    ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
     FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);

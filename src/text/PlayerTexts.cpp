@@ -2,6 +2,7 @@
 
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/SnsSignIn.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
 #include "text/sns_backup.h"
@@ -11,7 +12,8 @@ namespace {
 using Age = MessageModel::Age;
 
 std::string describe(const Age& age, const rzresource::StringResource& minutes,
-                     const rzresource::StringResource& hours, const rzresource::StringResource& days) {
+                     const rzresource::StringResource& hours,
+                     const rzresource::StringResource& days) {
     const auto& format = age.unit == Age::Unit::Minutes ? minutes
                          : age.unit == Age::Unit::Hours ? hours
                                                         : days;
@@ -35,7 +37,7 @@ std::string timeLeftText(int64_t seconds) {
 }
 
 std::string receiveTimeText(const MessageModel& message) {
-    return describeAge(message.getReceiveTime());
+    return describeAge(message.getReceiveTime(Clock::wallSeconds()));
 }
 
 std::string signInServiceName(int type) {

@@ -14,6 +14,7 @@
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserShopNoticeModel.h"
 #include "engine/Sprite.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
@@ -183,7 +184,7 @@ void MyPageLayer::addEventButton() {
     menu->setPosition({});
     menu->setTouchPriority(kMenuPriority);
     addChild(menu, Z_BUTTONS);
-    if (UtilityForKVS::checkIsDayChangedValueFromKVS(kEventsSeen)) {
+    if (UtilityForKVS::checkIsDayChangedValueFromKVS(kEventsSeen, Clock::wallSeconds())) {
         setMark(Mark::Events, exclamation(), place + Point{20, 30});
     }
 }
@@ -292,7 +293,7 @@ void MyPageLayer::updateAllianceChatAttention() {
 }
 
 void MyPageLayer::removeCurrentEventListBadge() {
-    UtilityForKVS::setCurrentTimeToKVS(kEventsSeen);
+    UtilityForKVS::setTimeToKVS(kEventsSeen, Clock::wallSeconds());
     setMark(Mark::Events, nullptr);
 }
 

@@ -9,6 +9,7 @@
 #include "db/master/MstExceedCharacterTypeSkill.h"
 #include "db/master/MstPotentialSkill.h"
 #include "db/models/MasterTable.h"
+#include "db/models/MissingText.h"
 #include "db/models/master/arena/MstPiratesActiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesGpAbilityModel.h"
 #include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
@@ -356,7 +357,7 @@ void readMaster(CharacterDataLite& character, const MstCharacter& row) {
     character.logbookId = row.logbookId;
     character.groupId = row.groupId;
     character.name = row.name;
-    character.subName = row.subName;
+    character.subName = textOrNothing(row.subName);
     character.rarity = row.rarity;
     character.isRarityPlus = row.isRarityPlus;
     character.maxLevel = character.baseMaxLevel = row.maxLevel;
@@ -405,8 +406,7 @@ void readMaster(CharacterDataDetail& character, const MstCharacter& row) {
     character.extensionMaxProficiency = row.extensionMaxProficiency;
     character.limitExp = row.limitExp;
     character.levelLimitBreakLimitExpsJson = row.levelLimitBreakLimitExpsJson;
-    character.piratesReplaceFilePrefix =
-        row.piratesReplaceFilePrefix == "NULL" ? "" : row.piratesReplaceFilePrefix.value();
+    character.piratesReplaceFilePrefix = textOrNothing(row.piratesReplaceFilePrefix);
     readSkillTexts(character, row);
     readChildren(character, row);
     readArenaBehavior(character, row.piratesBehaviorPatternsJson);

@@ -74,8 +74,14 @@ DeckCharacter createCharacter(const Row& row) {
 }  // namespace
 
 std::vector<TrialDeck> createTrialDecks(int questId, bool isCoop) {
+    std::vector<MstTrialDeckModel> models;
+    if (isCoop) {
+        models = MstTrialDeckModel::getTrialDecks(questId);
+    } else if (const auto model = MstTrialDeckModel::getTrialDeck(questId)) {
+        models.push_back(*model);
+    }
     std::vector<TrialDeck> decks;
-    for (const MstTrialDeckModel& model : MstTrialDeckModel::getTrialDecks(questId)) {
+    for (const MstTrialDeckModel& model : models) {
         TrialDeck lent;
         lent.trialDeckId = model.serverId;
         lent.deck.lentShipId = model.shipId;
@@ -97,9 +103,6 @@ std::vector<TrialDeck> createTrialDecks(int questId, bool isCoop) {
             }
         }
         decks.push_back(std::move(lent));
-        if (!isCoop) {
-            break;
-        }
     }
     return decks;
 }

@@ -4,6 +4,7 @@
 #include "db/master/MstWarpMenu.h"
 #include "db/models/Rows.h"
 #include "db/models/TextCode.h"
+#include "framework/core/Clock.h"
 
 using masterdb3::MstQuest;
 using masterdb9::MstAreaBonus;
@@ -42,7 +43,7 @@ const UserQuestModel* AreaProgress::recordOf(QuestKey quest) const {
 bool AreaProgress::isClear(const Quest& quest) const {
     const UserQuestModel* const record = recordOf({quest.areaId, quest.questId});
     return record && record->clearCount > 0 &&
-           (!quest.repeatable || record->getClearCountToday() > 0);
+           (!quest.repeatable || record->getClearCountToday(Clock::wallSeconds()) > 0);
 }
 
 const std::vector<MstQuest>& AreaProgress::questsOf(int areaId) const {

@@ -9,6 +9,7 @@
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstQuestMap.h"
 #include "db/master/MstScoreEvent.h"
+#include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
@@ -17,6 +18,7 @@
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/UtilityForDateTime.h"
 
@@ -83,7 +85,7 @@ bool QuestDataManager::isQuestRookieErrandProgressOk(const MstQuest& quest) {
 
 bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQuestModel& record) {
     const int clears = quest.repeatable && record.clearCount > 0
-                           ? record.getClearCountToday()
+                           ? record.getClearCountToday(Clock::wallSeconds())
                            : std::max(record.clearCount.value(), record.clearLimitCount.value());
     return quest.clearLimit < 1 || clears < quest.clearLimit;
 }
@@ -217,12 +219,15 @@ std::string QuestDataManager::getQuestEventTitle(int eventId) {
 
 std::string QuestDataManager::getQuestEventRecommendInfo(int eventId) {
     const auto events = MstEventModel::getRecords(eventId);
-    if (events.empty() || !events.front().recommendInfo->empty()) {
-        return events.empty() ? "" : events.front().recommendInfo.value();
+    if (events.empty()) {
+        return "";
+    }
+    if (std::string own = textOrNothing(events.front().recommendInfo); !own.empty()) {
+        return own;
     }
     const int groupId = events.front().eventGroupId;
     const auto group = groupId > 0 ? MstEventGroupModel::getEventGroupModel(groupId) : std::nullopt;
-    return group ? group->recommendInfo.value() : "";
+    return group ? textOrNothing(group->recommendInfo) : "";
 }
 
 bool QuestDataManager::hasHeldBattleRoyal() {

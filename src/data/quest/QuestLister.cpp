@@ -2,12 +2,14 @@
 
 #include "data/event/EventOpenDataManager.h"
 #include "db/master/MstEventQuestRelation.h"
+#include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 
@@ -29,7 +31,7 @@ void readMaster(QuestInfo& info, const MstQuest& quest) {
     info.episodeNumber = quest.episodeNumber;
     info.episodeFileName = quest.episodeFileName;
     info.questTitle = quest.questName;
-    info.recommendInfo = quest.recommendInfo;
+    info.recommendInfo = textOrNothing(quest.recommendInfo);
     info.battleNum = quest.battle;
     info.stamina = quest.stamina;
     info.iconColorId = quest.iconColorId;
@@ -47,7 +49,7 @@ void readMaster(QuestInfo& info, const MstQuest& quest) {
     info.beginnersQuest = quest.isBeginnersQuest;
     info.conditionImageFileName = quest.conditionImageFileName;
     info.conditionSlideText = quest.conditionSlideText;
-    info.conditionText = quest.conditionText;
+    info.conditionText = textOrNothing(quest.conditionText);
     info.bossCharacterId = quest.bossCharacterId;
     info.conditionQuest = MstQuestConditionModel::isConditionQuest(quest.questId);
     info.rankingOpenQuest =
@@ -74,7 +76,7 @@ void readProgress(QuestInfo& info, const UserQuestModel* record) {
         (info.repeatable ? !UtilityForDateTime::isToday(record->lastStartedTimestamp->timeStamp())
                          : record->tryCount <= 0);
     if (record && info.repeatable && record->clearCount > 0) {
-        info.clearCount = info.clearLimitCount = record->getClearCountToday();
+        info.clearCount = info.clearLimitCount = record->getClearCountToday(Clock::wallSeconds());
     } else if (record) {
         info.clearCount = record->clearCount;
         info.clearLimitCount =
@@ -237,7 +239,7 @@ QuestInfo QuestLister::create(const Quest& quest, const Event& event, int descri
         info.bonusId = bonus->bonusId;
         info.bonusIconFileName = bonus->iconFileName;
         info.bonusMiniIconFileName = bonus->miniIconFileName;
-        info.bonusLinkUrl = bonus->linkUrl;
+        info.bonusLinkUrl = textOrNothing(bonus->linkUrl);
         info.bonusFinishTime = std::max<int64_t>(bonus->finishTime, 0);
     }
     readProgress(info, m_progress.recordOf({m_areaId, quest.questId}));

@@ -32,17 +32,12 @@ bool isKeyExistInKVS(const std::string& key, Store store) {
     return getValueFromKVS(key, value, store) && !value.empty();
 }
 
-void setCurrentTimeToKVS(const std::string& key, Store store) {
-    setValueToKVS(key, std::to_string(UtilityForDateTime::getCurrentSecond()), store);
+void setTimeToKVS(const std::string& key, int64_t now, Store store) {
+    setValueToKVS(key, std::to_string(now), store);
 }
 
-bool checkIsDayChangedValueFromKVS(const std::string& key, Store store) {
-    return UtilityForDateTime::isDayChanged(getTime(key, store),
-                                            UtilityForDateTime::getCurrentSecond());
-}
-
-bool checkIsTodayValueFromKVS(const std::string& key, Store store) {
-    return UtilityForDateTime::isToday(getTime(key, store));
+bool checkIsDayChangedValueFromKVS(const std::string& key, int64_t now, Store store) {
+    return UtilityForDateTime::isDayChanged(getTime(key, store), now);
 }
 
 }  // namespace UtilityForKVS

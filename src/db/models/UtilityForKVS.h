@@ -14,9 +14,8 @@ bool getValueFromKVS(const std::string& key, std::string& value, Store store = S
 bool isKeyExistInKVS(const std::string& key, Store store = Store::Main);
 
 // ---- what is shown once a day: the time is stored when it has been shown ----
-void setCurrentTimeToKVS(const std::string& key, Store store = Store::Main);
+void setTimeToKVS(const std::string& key, int64_t now, Store store = Store::Main);
 // Also true when nothing was stored.
-bool checkIsDayChangedValueFromKVS(const std::string& key, Store store = Store::Main);
-bool checkIsTodayValueFromKVS(const std::string& key, Store store = Store::Main);
+bool checkIsDayChangedValueFromKVS(const std::string& key, int64_t now, Store store = Store::Main);
 
 }  // namespace UtilityForKVS

@@ -26,9 +26,12 @@ int64_t getTodaySecond() {
     return LTDateTime().midnight().timeStamp();
 }
 
+bool isSameDay(int64_t a, int64_t b) {
+    return LTDateTime(a).midnight().timeStamp() == LTDateTime(b).midnight().timeStamp();
+}
+
 bool isToday(int64_t time) {
-    const int64_t today = getTodaySecond();
-    return time >= today && time < today + kDay;
+    return isSameDay(time, getCurrentSecond());
 }
 
 int64_t getTodayEventTime() {

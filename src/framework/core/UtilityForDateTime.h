@@ -13,6 +13,7 @@ double getCurrentMillisecond();
 // ---- days ----
 // Today's midnight.
 int64_t getTodaySecond();
+bool isSameDay(int64_t a, int64_t b);
 bool isToday(int64_t time);
 // The last noon, at which the days of events begin.
 int64_t getTodayEventTime();

@@ -31,6 +31,11 @@ const std::vector<Topic>& topics() {
 
 constexpr const char* kTabTalkKey = "area_map_tab_tutorial_finished_flg";
 
+RZPopupWindow* createPicture(const std::string& file, const TapAction& close, int priority) {
+    constexpr int kHeight = 260;
+    return UtilityForPopup::createVirticalScrollHelpPopup({file}, close, priority, kHeight);
+}
+
 }  // namespace
 
 RZPopupWindow* AreaMapHelp::createMenu(const std::function<void(int topic)>& choose,
@@ -53,9 +58,11 @@ RZPopupWindow* AreaMapHelp::createMenu(const std::function<void(int topic)>& cho
 }
 
 RZPopupWindow* AreaMapHelp::createTopic(int topic, const TapAction& close, int priority) {
-    constexpr int kHeight = 260;
-    return UtilityForPopup::createVirticalScrollHelpPopup({topics().at(topic).picture}, close,
-                                                          priority, kHeight);
+    return createPicture(topics().at(topic).picture, close, priority);
+}
+
+RZPopupWindow* AreaMapHelp::createForColosseum(const TapAction& close, int priority) {
+    return createPicture("V5.0_colosseum_help.png", close, priority);
 }
 
 bool AreaMapHelp::isTabTalkOver() {

@@ -13,6 +13,7 @@ namespace AreaMapHelp {
 RZPopupWindow* createMenu(const std::function<void(int topic)>& choose, const TapAction& close,
                           int priority);
 RZPopupWindow* createTopic(int topic, const TapAction& close, int priority);
+RZPopupWindow* createForColosseum(const TapAction& close, int priority);
 
 constexpr const char* kTabTalk = "ui_tutorial_tullo_talk_01.ssd";
 bool isTabTalkOver();

@@ -10,20 +10,19 @@
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "data/world/AreaMapObjectInfo.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/map/AreaMapBgSprite.h"
+#include "scenes/map/AreaMapGround.h"
 #include "scenes/map/AreaMapHelp.h"
-#include "scenes/map/AreaMapObjects.h"
 #include "scenes/map/AreaMapTabs.h"
-#include "scenes/map/ColosseumHall.h"
 #include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/map/ExtraQuestScene.h"
-#include "scenes/map/MapEntryLook.h"
+#include "scenes/map/MapIcon.h"
+#include "scenes/map/MapPlate.h"
 #include "scenes/map/MapTransition.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -32,13 +31,13 @@
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/colosseum.h"
-#include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/common.h"
+#include "ui/news/NoticesLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -58,9 +57,8 @@ constexpr int kTitlePriority = -300;
 constexpr const char* kMusic = "bgm_03_fun.ogg";
 
 enum Depth {
-    DEPTH_MAP = 0,
-    DEPTH_OBJECTS = 1,
-    DEPTH_MARKER = 2,
+    DEPTH_GROUND = 0,
+    DEPTH_HINT = 2,
     DEPTH_MENU = 3,
     DEPTH_FADE = 100,
 };
@@ -95,56 +93,29 @@ void AreaMapScene::loadChampions() {
             ids.insert(quest.bossCharacterId);
         }
     }
-    if (MstAreaModel::isSpecialArea(m_place.areaId)) {
-        for (const MapEntry& colosseum : listColosseums()) {
-            ids.insert(colosseum.championIds.begin(), colosseum.championIds.end());
-        }
+    for (const MapEntry& colosseum : m_place.colosseums) {
+        ids.insert(colosseum.championIds.begin(), colosseum.championIds.end());
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
                   {this, &AreaMapScene::showArea});
 }
 
 void AreaMapScene::showArea() {
-    addMap();
+    m_ground = AreaMapGround::create(m_place);
+    getBaseLayer()->addChild(m_ground, DEPTH_GROUND);
     scheduleUpdate();
-    if (m_place.isVisit && m_hall &&
+    if (m_place.isVisit && isInHall() &&
         MapTransition::play(*this, MapTransition::HALL_OPENS, [this] { playStories(); })) {
         return;
     }
     const bool isIsland = m_place.isVisit && MstAreaModel::isSpecialArea(m_place.areaId);
     if (isIsland && MapTransition::play(*this, MapTransition::WHITE_IN, {})) {
-        m_background->zoomIn();
+        m_ground->zoomIn();
     } else {
         startFade(DEPTH_FADE);
     }
     // It may lead on to another screen, once this one is there.
     scheduleOnce(&AreaMapScene::begin, 0);
-}
-
-void AreaMapScene::addMap() {
-    engine::Layer* base = getBaseLayer();
-    m_background = AreaMapBgSprite::create(m_place.areaId);
-    base->addChild(m_background, DEPTH_MAP);
-    const auto own = std::ranges::find_if(
-        m_place.quests, [](int id) { return id > 0; }, &QuestInfo::subBgId);
-    if (own != m_place.quests.end()) {
-        m_subBackgroundSprite = AreaMapBgSprite::create(m_place.areaId, own->subBgId);
-        m_subBackgroundSprite->setOpacity(0);
-        base->addChild(m_subBackgroundSprite, DEPTH_MAP);
-    }
-    base->addChild(AreaMapObjects::create(
-                       AreaMapObjectInfo::getAreaMapObjectList(m_place.areaId, m_place.quests)),
-                   DEPTH_OBJECTS);
-    if (!m_place.champions.empty()) {
-        m_hall = ColosseumHall::create(m_place.champions);
-        base->addChild(m_hall, DEPTH_OBJECTS);
-        return;
-    }
-    m_marker = RZSSPlayer::create("area_map_position_anim.ssd", 0);
-    if (m_marker) {
-        m_marker->setVisible(false);
-        base->addChild(m_marker, DEPTH_MARKER);
-    }
 }
 
 void AreaMapScene::playBgm() {
@@ -209,13 +180,9 @@ void AreaMapScene::arrive() {
     if (MstAreaModel::isSpecialArea(m_place.areaId)) {
         addTabs();
         addTitleButtons();
-    } else {
-        // The icons lie over it.
-        getBaseLayer()->addChild(
-            UtilityForScene::createBottomInformationSprite(
-                m_hall ? rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_MARQUEE.get()
-                       : text::SELECT_QUEST.get()),
-            DEPTH_MARKER);
+    } else if (isInHall()) {
+        addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, rzlayout::common::HELP_BUTTON_SPRITE,
+                       &AreaMapScene::showHallHelp);
     }
     listQuests();
     goTo(m_place.questId);
@@ -228,7 +195,7 @@ void AreaMapScene::arrive() {
 // ---- the menu -----------------------------------------------------------------------------------
 
 void AreaMapScene::addTabs() {
-    const auto hasQuests = [this](MapTab tab) { return !listTab(m_place.quests, tab).empty(); };
+    const auto hasQuests = [this](MapTab tab) { return !listEntriesOf(tab).empty(); };
     const int asked = std::exchange(AreaMapSceneParameter::getInstance().category,
                                     AreaMapSceneParameter::INVALID_CATEGORY);
     if (asked >= 0 && asked < static_cast<int>(std::size(kMapTabs)) && hasQuests(kMapTabs[asked])) {
@@ -257,36 +224,39 @@ void AreaMapScene::addTabs() {
     ContentOpeningLayer::show(this, m_tabs->getOpenings());
 }
 
+RZMenuItemSprite* AreaMapScene::addTitleButton(const rzlayout::Layout& picture,
+                                               const rzlayout::Layout& place,
+                                               void (AreaMapScene::*action)()) {
+    auto* item =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture.getFilename()));
+    item->setPosition(place.getRect().center());
+    item->enableTapAnimation();
+    item->setCallback({this, action});
+    RZMenu* menu = RZMenu::createWithItem(item);
+    menu->setPosition({0, 0});
+    menu->setTouchPriority(kTitlePriority);
+    addLayerAboveSceneTitle(menu);
+    return item;
+}
+
 void AreaMapScene::addTitleButtons() {
-    const auto add = [this](engine::Sprite* picture, const rzlayout::Layout& place,
-                            void (AreaMapScene::*action)()) {
-        auto* item = RZMenuItemSprite::create(picture);
-        item->setPosition(place.getRect().center());
-        item->enableTapAnimation();
-        item->setCallback({this, action});
-        RZMenu* menu = RZMenu::createWithItem(item);
-        menu->setPosition({0, 0});
-        menu->setTouchPriority(kTitlePriority);
-        addLayerAboveSceneTitle(menu);
-    };
-    const auto picture = [](const rzlayout::Layout& layout) {
-        return UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
-    };
     using namespace rzlayout::common;
-    add(picture(rzlayout::area_map::EVENT_HELP_BUTTON), HELP_BUTTON_SPRITE,
-        &AreaMapScene::showHelp);
+    addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, HELP_BUTTON_SPRITE,
+                   &AreaMapScene::showHelp);
     const std::vector<MapEntry> offers = listOffers();
-    if (TutorialContentLockUtility::isUnlockContentCategory(
-            MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST) &&
-        !offers.empty()) {
-        engine::Sprite* button = picture(JEWEL_QUEST_SPRITE);
-        if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
-            constexpr engine::Point kPlace{47, 25};
-            m_offerMark = picture(rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION);
-            m_offerMark->setPosition(kPlace);
-            button->addChild(m_offerMark);
-        }
-        add(button, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+    if (!TutorialContentLockUtility::isUnlockContentCategory(
+            MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST) ||
+        offers.empty()) {
+        return;
+    }
+    RZMenuItemSprite* button =
+        addTitleButton(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+    if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
+        constexpr engine::Point kPlace{47, 25};
+        m_offerMark = UtilityForLayout::safeCreateForCCSprite(
+            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+        m_offerMark->setPosition(kPlace);
+        button->addChild(m_offerMark);
     }
 }
 
@@ -299,9 +269,9 @@ void AreaMapScene::chooseTab(MapTab tab) {
 
 void AreaMapScene::listQuests() {
     m_levels = {{.title = m_place.areaName,
-                 .entries = m_tabs   ? listTab(m_place.quests, m_tab)
-                            : m_hall ? m_place.champions
-                                     : listMapEntries(m_place.quests)}};
+                 .entries = m_tabs       ? listEntriesOf(m_tab)
+                            : isInHall() ? m_place.champions
+                                         : listMapEntries(m_place.quests)}};
     level().current = findNew(level().entries);
 }
 
@@ -322,16 +292,23 @@ void AreaMapScene::goTo(int questId) {
             break;
         }
         const MapEntry opened = *found;
-        m_levels.push_back({.title = opened.title, .entries = opened.open()});
+        m_levels.push_back(levelOf(opened));
     }
     showLevel();
+}
+
+AreaMapScene::Level AreaMapScene::levelOf(const MapEntry& opened) {
+    return {.title = opened.kind == MapEntry::Kind::Champion
+                         ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
+                         : opened.title,
+            .entries = opened.open()};
 }
 
 void AreaMapScene::open(const MapEntry& entry) {
     AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
     (entry.kind == MapEntry::Kind::Group ? parameter.isEventGroupOpen
                                          : parameter.isQuestFolderOpen) = true;
-    m_levels.push_back({.title = entry.title, .entries = entry.open()});
+    m_levels.push_back(levelOf(entry));
     level().current = findNew(level().entries);
     showLevel();
 }
@@ -350,11 +327,12 @@ void AreaMapScene::showLevel() {
         m_menu = nullptr;
     }
     goOnChoosing();
-    if (m_hall && m_levels.size() > 1) {
-        m_hall->callForward(m_levels[0].entries[m_levels[0].current].id);
-    } else if (m_hall) {
-        m_hall->letBack();
+    if (isInHall() && m_levels.size() > 1) {
+        m_ground->callForward(m_levels[0].entries[m_levels[0].current]);
+    } else {
+        m_ground->letBack();
     }
+    showHint();
     setSceneTitleWithBackButton(level().title, true,
                                 {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
     if (level().entries.empty()) {
@@ -366,9 +344,10 @@ void AreaMapScene::showLevel() {
         entries.push_back({.createIcon = [entry] { return createMapIcon(entry); },
                            .createPlate =
                                [this, entry] {
-                                   return createMapPlate(entry, [this](const QuestInfo& quest) {
-                                       showInformation(quest);
-                                   });
+                                   return createMapPlate(
+                                       entry,
+                                       {[this](const QuestInfo& quest) { showInformation(quest); },
+                                        [this](int id) { showNotice(id); }});
                                },
                            .endTime = entry.endTime});
     }
@@ -380,14 +359,30 @@ void AreaMapScene::showLevel() {
     moved(level().current);
 }
 
+// What to do here. The icons lie over it.
+void AreaMapScene::showHint() {
+    if (m_tabs) {
+        return;
+    }
+    if (m_hint) {
+        m_hint->removeFromParent();
+    }
+    using namespace rzresource::colosseum;
+    m_hint = UtilityForScene::createBottomInformationSprite(
+        !isInHall()           ? text::SELECT_QUEST.get()
+        : m_levels.size() > 1 ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
+                              : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
+    getBaseLayer()->addChild(m_hint, DEPTH_HINT);
+}
+
 // What was opened closes; an empty tab leads to one that has something.
 void AreaMapScene::showEmptyMenu() {
     if (m_levels.size() > 1) {
         closeLevel();
         return;
     }
-    const auto other = std::ranges::find_if(
-        kMapTabs, [this](MapTab tab) { return !listTab(m_place.quests, tab).empty(); });
+    const auto other =
+        std::ranges::find_if(kMapTabs, [this](MapTab tab) { return !listEntriesOf(tab).empty(); });
     if (m_tabs && other != std::end(kMapTabs)) {
         m_popups.showNotice(text::NO_QUEST_IN_THIS_AREA_2,
                             [this, tab = *other] { chooseTab(tab); });
@@ -404,24 +399,21 @@ void AreaMapScene::showInformation(const QuestInfo& quest) {
     }
     SoundManager::playTapSE();
     getCommonMenu()->addLayerAboveHeaderMenu(
-        QuestInformationLayer::create(quest, {}, MapPopups::PRIORITY));
+        QuestInformationLayer::create(*this, quest, {}, MapPopups::PRIORITY));
+}
+
+void AreaMapScene::showNotice(int noticeId) {
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        getCommonMenu()->addLayerAboveHeaderMenu(NoticesLayer::createForNotice(*this, noticeId));
+    }
 }
 
 void AreaMapScene::moved(size_t index) {
     level().current = index;
     const MapEntry& entry = level().entries[index];
-    const QuestInfo& quest = entry.firstQuest();
-    if (m_hall && m_levels.size() == 1) {
-        m_hall->lookAt(entry.id);
-    }
-    if (m_marker) {
-        m_marker->setVisible(!quest.eventOpenReleased && !entry.quests.empty() &&
-                             entry.kind != MapEntry::Kind::Group);
-        m_marker->setPosition({static_cast<float>(quest.x), static_cast<float>(quest.y)});
-        m_marker->head();
-        m_marker->play();
-    }
-    AreaMapConditionModel::setCondition(m_place.areaId, quest.questId);
+    m_ground->show(entry);
+    AreaMapConditionModel::setCondition(m_place.areaId, entry.firstQuest().questId);
 }
 
 void AreaMapScene::ended(size_t index) {
@@ -434,19 +426,12 @@ void AreaMapScene::ended(size_t index) {
     }
 }
 
+// Music goes before the colosseum's gates open or close.
 void AreaMapScene::update(float dt) {
-    if (m_subBackgroundSprite && m_menu && !level().entries.empty()) {
-        showSubBackground(dt);
-    }
-}
-
-void AreaMapScene::showSubBackground(float dt) {
-    constexpr float kSeconds = 1.0f / 6;
-    const bool isSeen = level().entries[level().current].firstQuest().subBgId > 0;
-    const float next = std::clamp(m_subBackground + (isSeen ? dt : -dt) / kSeconds, 0.0f, 1.0f);
-    if (next != m_subBackground) {
-        m_subBackground = next;
-        m_subBackgroundSprite->setOpacity(static_cast<uint8_t>(next * 255));
+    constexpr float kPerSecond = 2;
+    if (m_fadingMusic > 0) {
+        m_fadingMusic = std::max(m_fadingMusic - dt * kPerSecond, 0.0f);
+        SoundManager::setVolumeBGM(m_fadingMusic);
     }
 }
 
@@ -492,13 +477,14 @@ void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
     parameter.isColosseumOpened = colosseum.isOpenedByPlayer;
     m_isLeaving = true;
     getCommonMenu()->getFooter().setTouchable(false);
+    m_fadingMusic = SoundManager::STANDARD_VOLUME;
     cover(MapTransition::GATE_OPENS, [this] { replaceScene(new AreaMapScene); });
 }
 
 void AreaMapScene::start() {
     auto& quest = Quest::QuestSceneParameter::getInstance();
     quest.setParameter(m_place.areaId, m_chosen.questId);
-    if (m_hall) {
+    if (isInHall()) {
         const MapEntry& champion = m_levels[0].entries[m_levels[0].current];
         quest.setColosseumData(
             {.isColosseum = true,
@@ -592,6 +578,15 @@ void AreaMapScene::showHelp() {
     m_popups.show(AreaMapHelp::createMenu(choose, close, MapPopups::BUTTON_PRIORITY), close);
 }
 
+void AreaMapScene::showHallHelp() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto close = m_popups.closing({});
+    m_popups.show(AreaMapHelp::createForColosseum(close, MapPopups::BUTTON_PRIORITY), close);
+}
+
 void AreaMapScene::showHelpTopic(int topic) {
     const auto back = [this] { m_popups.close([this] { showHelp(); }); };
     m_popups.show(AreaMapHelp::createTopic(topic, back, MapPopups::BUTTON_PRIORITY), back);
@@ -636,6 +631,7 @@ void AreaMapScene::leave() {
         parameter.setParameter(AreaMapSceneParameter::TRANSITION_CANCELED,
                                MstAreaModel::SPECIAL_AREA_ID);
         parameter.category = static_cast<int>(MapTab::Challenge);
+        m_fadingMusic = SoundManager::STANDARD_VOLUME;
         cover(MapTransition::HALL_CLOSES, [this] { replaceScene(new AreaMapScene); });
         return;
     }

@@ -10,10 +10,12 @@
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
 
-class AreaMapBgSprite;
+namespace rzlayout {
+class Layout;
+}
+class AreaMapGround;
 class AreaMapTabs;
-class ColosseumHall;
-class RZSSPlayer;
+class RZMenuItemSprite;
 class SelectionStrip;
 
 // The map of an area, from which every quest starts. Which area and which quest it shows stands in
@@ -51,7 +53,6 @@ private:
     // ---- arriving ----
     void loadChampions();
     void showArea();
-    void addMap();
     void playBgm();
     void begin(float) { playStories(); }
     void playStories();
@@ -60,21 +61,28 @@ private:
 
     // ---- the menu ----
     void addTabs();
+    RZMenuItemSprite* addTitleButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
+                                     void (AreaMapScene::*action)());
     void addTitleButtons();
+    std::vector<MapEntry> listEntriesOf(MapTab tab) const {
+        return listTab(m_place.quests, m_place.colosseums, tab);
+    }
     void chooseTab(MapTab tab);
     void listQuests();
     // Opens what the quest lies in, where the player had that open.
     void goTo(int questId);
+    static Level levelOf(const MapEntry& opened);
     void open(const MapEntry& entry);
     void closeLevel();
     void showLevel();
+    void showHint();
     void showEmptyMenu();
     Level& level() { return m_levels.back(); }
     void showInformation(const QuestInfo& quest);
+    void showNotice(int noticeId);
     void moved(size_t index);
     void ended(size_t index);
     void leaveEmptyLevel(float) { showLevel(); }
-    void showSubBackground(float dt);
 
     // ---- starting ----
     void chosen(size_t index);
@@ -83,6 +91,7 @@ private:
     void startWithLentCrew();
     std::function<void()> goOn();
     void goOnChoosing();
+    bool isInHall() const { return !m_place.champions.empty(); }
     bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
 
     // ---- events for jewels ----
@@ -92,6 +101,7 @@ private:
 
     // ---- help ----
     void showHelp();
+    void showHallHelp();
     void showHelpTopic(int topic);
     void explainTabs();
 
@@ -109,13 +119,11 @@ private:
     MapPopups m_popups{*this};
     QuestDeparture m_departure{*this, m_popups};
     JewelSale m_sale{*this, m_popups};
-    float m_subBackground = 0;  // how much of it is seen
+    float m_fadingMusic = 0;
     // Children.
     SelectionStrip* m_menu = nullptr;
     AreaMapTabs* m_tabs = nullptr;
-    ColosseumHall* m_hall = nullptr;
-    AreaMapBgSprite* m_background = nullptr;
-    AreaMapBgSprite* m_subBackgroundSprite = nullptr;
-    RZSSPlayer* m_marker = nullptr;
+    AreaMapGround* m_ground = nullptr;
+    engine::Node* m_hint = nullptr;
     engine::Node* m_offerMark = nullptr;
 };

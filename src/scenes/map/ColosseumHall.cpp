@@ -5,6 +5,7 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -23,6 +24,10 @@ constexpr Place kPlaces[] = {
     {{100, 300}, 1.14f}, {{210, 300}, 1.14f},
 };
 constexpr Place kFront{UtilityForKorvel::getGameWindowCenter(), 1.55f};
+
+constexpr const char* kRestingLight = "character_select_spotlight_repeat_anim.ssd";
+// Who stands lower is nearer.
+constexpr int kNearest = 480;
 
 constexpr float kComeSeconds = 0.9f;
 constexpr float kStepAsideSeconds = 0.75f;
@@ -47,17 +52,12 @@ void move(engine::Node* node, const Point& position, float scale, float seconds)
 
 ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
     auto* hall = engine::make<ColosseumHall>();
-    hall->m_light = RZSSPlayer::create("character_select_spotlight_repeat_anim.ssd", 0);
-    if (hall->m_light) {
-        hall->addChild(hall->m_light, -1);
-    }
     for (const MapEntry& entry : champions) {
         const Place place = placeOf(entry, hall->m_champions.size());
         engine::Node* figure = createFigure(entry.characterId);
         figure->setPosition(place.position);
         figure->setScale(place.scale);
-        // Who stands lower is nearer.
-        hall->addChild(figure, 480 - static_cast<int>(place.position.y));
+        hall->addChild(figure, kNearest - static_cast<int>(place.position.y));
         hall->m_champions.push_back({entry.id, place.position, place.scale, figure});
     }
     return hall;
@@ -80,20 +80,50 @@ engine::Node* ColosseumHall::createFigure(int characterId) {
     return figure;
 }
 
-void ColosseumHall::lookAt(int64_t championId) {
+const ColosseumHall::Champion* ColosseumHall::find(int64_t championId) const {
     const auto champion = std::ranges::find(m_champions, championId, &Champion::id);
-    if (m_light && champion != m_champions.end()) {
-        m_light->stopAllActions();
-        m_light->setPosition(champion->home);
-        m_light->setScale(champion->scale);
+    return champion == m_champions.end() ? nullptr : &*champion;
+}
+
+void ColosseumHall::light(const char* animation, int loop, const Point& place, float scale) {
+    if (m_light) {
+        m_light->removeFromParent();
+    }
+    m_light = RZSSPlayer::create(animation, loop);
+    if (m_light) {
+        m_light->setPosition(place);
+        m_light->setScale(scale);
+        addChild(m_light, -1);
+    }
+}
+
+void ColosseumHall::lookAt(int64_t championId) {
+    const Champion* champion = find(championId);
+    if (!champion || std::exchange(m_lit, championId) == championId) {
+        return;
+    }
+    light("character_select_spotlight_anim.ssd", 1, champion->home, champion->scale);
+    if (m_light) {
+        m_light->setCallbackForEndOfAnimation(
+            [this, champion](Node*) { light(kRestingLight, 0, champion->home, champion->scale); });
     }
 }
 
 void ColosseumHall::callForward(int64_t championId) {
     constexpr float kOut = 320;
+    if (std::exchange(m_isForward, true)) {
+        return;
+    }
+    SoundManager::playSE("se_colosseum_fire.ogg");
+    if (RZSSPlayer* dust = RZSSPlayer::create("character_select_fudge_anim.ssd", 1)) {
+        dust->setPosition(kFront.position);
+        dust->setCallbackForEndOfAnimation([dust](Node*) { dust->removeFromParent(); });
+        addChild(dust, kNearest);
+    }
     for (const Champion& champion : m_champions) {
         if (champion.id == championId) {
             move(champion.figure, kFront.position, kFront.scale, kComeSeconds);
+            light(kRestingLight, 0, champion.home, champion.scale);
             if (m_light) {
                 move(m_light, kFront.position, kFront.scale, kComeSeconds);
             }
@@ -104,8 +134,16 @@ void ColosseumHall::callForward(int64_t championId) {
     }
 }
 
-void ColosseumHall::letBack() {
+bool ColosseumHall::letBack() {
+    if (!std::exchange(m_isForward, false)) {
+        return false;
+    }
+    SoundManager::playSE("se_colosseum_equal.ogg");
     for (const Champion& champion : m_champions) {
         move(champion.figure, champion.home, champion.scale, kReturnSeconds);
+        if (m_light && champion.id == m_lit) {
+            move(m_light, champion.home, champion.scale, kReturnSeconds);
+        }
     }
+    return true;
 }

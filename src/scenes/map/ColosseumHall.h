@@ -16,8 +16,8 @@ public:
     // The light falls on him.
     void lookAt(int64_t championId);
     void callForward(int64_t championId);
-    // All go back to their places.
-    void letBack();
+    // All go back to their places; false when they are there.
+    bool letBack();
 
 private:
     struct Champion {
@@ -28,7 +28,11 @@ private:
     };
 
     static engine::Node* createFigure(int characterId);
+    const Champion* find(int64_t championId) const;
+    void light(const char* animation, int loop, const engine::Point& place, float scale);
 
     std::vector<Champion> m_champions;
-    RZSSPlayer* m_light = nullptr;
+    int64_t m_lit = -1;
+    bool m_isForward = false;
+    RZSSPlayer* m_light = nullptr;  // a child
 };

@@ -4,8 +4,11 @@
 #include "db/models/user/ListConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "text/common.h"
 #include "text/event_open.h"
+#include "ui/character/CharacterFilterPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/event_open.h"
 #include "ui/richtext/RZTextArea.h"
@@ -25,9 +28,9 @@ namespace text = rzresource::event_open;
 namespace {
 
 constexpr unsigned kColumns = 5;
-constexpr engine::Size kCell{62, 62};
+constexpr engine::Size kCell{59, 62};
 // Between the title and the points; the search field stands above the list.
-const engine::Rect kListArea{5, 84, 310, 264};
+const engine::Rect kListArea{8, 84, 300, 264};
 constexpr engine::Point kSearchPlace{120, 362};
 constexpr float kCaptionGap = 5;
 
@@ -75,6 +78,7 @@ bool EventLibraryList::init(std::vector<EventOpenInfo> events, Tapped tapped) {
     m_condition.typeFilter = stored.typeFilterType;
     m_condition.styleFilter = stored.styleFilterType;
     addSearch();
+    addFilterState();
     showEvents();
     return true;
 }
@@ -120,6 +124,19 @@ void EventLibraryList::addSearch() {
     RZMenu* menu = RZMenu::createWithItem(m_clear);
     menu->setPosition({0, 0});
     addChild(menu);
+}
+
+void EventLibraryList::addFilterState() {
+    constexpr engine::Point kPlace{283, 381};
+    RZLabelTTF* state = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_10);
+    state->setPosition(kPlace);
+    LiveText::keep(state, [this] {
+        return text::CURRENT_FILTER_FLAG_HEAD.get() +
+               std::string(CharacterFilterPopup::isFiltering(m_condition)
+                               ? rzresource::common::ON_STR
+                               : rzresource::common::OFF_STR);
+    });
+    addChild(state);
 }
 
 void EventLibraryList::editBoxReturn(engine::EditBox* box) {
@@ -192,6 +209,9 @@ Node* EventLibraryList::createCaption(EVENT_OPEN_TYPE type) const {
 
 // Says which choice leaves nobody.
 std::string EventLibraryList::noneText() const {
+    if (!CharacterFilterPopup::isFiltering(m_condition)) {
+        return text::MATCH_EVENT_NONE_WITHOUT_FILTER;
+    }
     const bool hasAttributes = m_condition.attributeFilter != 0;
     const bool hasTypes = m_condition.typeFilter != 0;
     const bool hasStyles = m_condition.styleFilter != 0;
@@ -216,7 +236,8 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
     if (!icon) {
         return;
     }
-    icon->setPosition({kCell.width / 2, kCell.height / 2});
+    // Some marks stick out at the left.
+    icon->setPosition({kCell.width / 2 + 4, kCell.height / 2});
     holder->addChild(icon);
     icon->lazyLoad();
     if (data().isOpen(event)) {

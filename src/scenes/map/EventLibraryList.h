@@ -36,6 +36,7 @@ public:
 
 private:
     void addSearch();
+    void addFilterState();
     void searchFor(const std::string& name);
     void showEvents();
     engine::Node* createCaption(EVENT_OPEN_TYPE type) const;

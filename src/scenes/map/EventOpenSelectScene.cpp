@@ -3,7 +3,7 @@
 #include "data/event/EventOpenDataManager.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/event/MstEventOpenModel.h"
-#include "framework/core/Log.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/EventLibraryList.h"
@@ -15,6 +15,8 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
+#include "ui/layout/event_open.h"
+#include "ui/popup/HelpPopups.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/quest/EventOpenSelectInfoPopup.h"
@@ -81,25 +83,44 @@ void EventOpenSelectScene::addList() {
             }
         });
     getBaseLayer()->addChild(m_list);
-    addFilterButton();
+    using namespace rzlayout;
+    addTitleButton("common_filter_btn.png", common::TITLE_FUNCTION_BUTTON,
+                   [this] { showFilter(); });
+    addTitleButton(event_open::HELP_BUTTON.getFilename(), event_open::HELP_BUTTON,
+                   [this] { showHelp(); });
+    if (!UserConditionModel::isShowedEventOpenHelpFlag()) {
+        UserConditionModel::updateShowedEventOpenHelpFlag(true);
+        showHelp();
+    }
 }
 
-void EventOpenSelectScene::addFilterButton() {
+void EventOpenSelectScene::addTitleButton(const char* picture, const rzlayout::Layout& place,
+                                          const std::function<void()>& action) {
     constexpr int kPriority = -300;
-    auto* item =
-        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("common_filter_btn.png"));
-    item->setPosition(rzlayout::common::TITLE_FUNCTION_BUTTON.getCenterPoint());
+    auto* item = RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture));
+    item->setPosition(place.getCenterPoint());
     item->enableTapAnimation();
-    item->setCallback([this] {
+    item->setCallback([this, action] {
         if (!isShowingPopup()) {
             SoundManager::playTapSE();
-            showFilter();
+            action();
         }
     });
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
     menu->setTouchPriority(kPriority);
     addLayerAboveSceneTitle(menu);
+}
+
+void EventOpenSelectScene::showHelp() {
+    constexpr int kHeight = 240;
+    const auto close = [this] {
+        SoundManager::playTapSE();
+        m_popups.closePopup(false);
+    };
+    show(UtilityForPopup::createVirticalScrollHelpPopup(
+             {rzlayout::event_open::HELP_SPRITE.getFilename()}, close, kPopupPriority - 1, kHeight),
+         close);
 }
 
 void EventOpenSelectScene::showFilter() {
@@ -120,12 +141,12 @@ void EventOpenSelectScene::showInformation() {
         };
     }
     actions.close = [this] { closeInformation(); };
-    actions.showCharacter = [](const CharacterDataDetail&) {
-        notBuilt("details of a character that the player hasn't got");
+    actions.showCharacter = [this](const CharacterDataDetail& character) {
+        pushScene(ScreenEntries::otherCharacterDetail.create(character));
     };
     actions.showQuest = [this](const QuestInfo& quest) {
         getCommonMenu()->addLayerAboveHeaderMenu(
-            QuestInformationLayer::create(quest, {}, kQuestPriority));
+            QuestInformationLayer::create(*this, quest, {}, kQuestPriority));
     };
     m_information = EventOpenSelectInfoPopup::create(
         m_chosen, EventOpenDataManager::loadQuests(m_chosen), actions);

@@ -7,6 +7,9 @@
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
 
+namespace rzlayout {
+class Layout;
+}
 class EventLibraryList;
 class EventOpenSelectInfoPopup;
 
@@ -36,7 +39,9 @@ private:
     using Answer = std::function<void()>;
 
     void addList();
-    void addFilterButton();
+    void addTitleButton(const char* picture, const rzlayout::Layout& place,
+                        const std::function<void()>& action);
+    void showHelp();
     void showFilter();
     void showInformation();
     void closeInformation();

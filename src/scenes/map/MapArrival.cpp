@@ -27,6 +27,9 @@ MapArrival::MapArrival(int area)
     }
     if (!MstAreaModel::isColosseumArea(areaId)) {
         quests = QuestDataManager::getQuestList(areaId);
+        if (MstAreaModel::isSpecialArea(areaId)) {
+            colosseums = listColosseums();
+        }
         return;
     }
     areaName = rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_TITLE;

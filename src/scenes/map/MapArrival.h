@@ -13,8 +13,9 @@ struct MapArrival {
     std::string areaName;
     std::string bgm;
     std::vector<QuestInfo> quests;
-    std::vector<MapEntry> champions;  // only in a colosseum
-    int questId = 0;                  // where the menu opens
+    std::vector<MapEntry> champions;   // only in a colosseum
+    std::vector<MapEntry> colosseums;  // only on the special island
+    int questId = 0;                   // where the menu opens
     std::vector<AreaMapScenarioData> stories;
     // He was somewhere else before, not in a quest of this area.
     bool isVisit = false;

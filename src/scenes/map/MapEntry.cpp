@@ -7,6 +7,7 @@
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/AreaMapSceneParameter.h"
+#include "db/models/MissingText.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -78,7 +79,7 @@ MapEntry createGroup(const MstEventGroupModel& group) {
     return {.kind = Kind::Group,
             .id = group.eventGroupId,
             .title = group.name,
-            .text = group.recommendInfo,
+            .text = textOrNothing(group.recommendInfo),
             .iconColorId = group.iconColorId,
             .sortKey = keyOfGroups()};
 }
@@ -203,7 +204,8 @@ int64_t endOf(const ColosseumBossData& boss, const OpenColosseum& colosseum) {
 
 std::vector<MapEntry> listColosseums() {
     std::vector<MapEntry> entries;
-    for (const OpenColosseum& colosseum : findColosseums()) {
+    for (OpenColosseum& colosseum : findColosseums()) {
+        setQuestBonus(colosseum.group);
         const std::vector<ColosseumBossData>& bosses = colosseum.group.bosses;
         MapEntry entry{.kind = Kind::Colosseum,
                        .id = colosseum.group.areaId,
@@ -222,6 +224,10 @@ std::vector<MapEntry> listColosseums() {
         const auto last = std::ranges::max_element(bosses, {}, &ColosseumBossData::openFinishTime);
         if (colosseum.isOpened && last != bosses.end()) {
             entry.endTime = last->openFinishTime;
+        }
+        if (const ColosseumBossData* boss = findBossWithBonus(colosseum.group)) {
+            entry.bonusIcon = boss->bonusIconFileName;
+            entry.bonusMiniIcon = boss->bonusMiniIconFileName;
         }
         entries.push_back(std::move(entry));
     }
@@ -285,7 +291,8 @@ MapTab mapTabOf(const QuestInfo& quest) {
                                                                      : MapTab::Event;
 }
 
-std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab) {
+std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
+                              const std::vector<MapEntry>& colosseums, MapTab tab) {
     using Unlock = MstUnlockLevelModel;
     const auto isOpen = [](Unlock::UNLOCK_CATEGORY category) {
         return TutorialContentLockUtility::isUnlockContentCategory(category);
@@ -303,7 +310,7 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab) 
     });
     std::vector<MapEntry> entries = listMapEntries(selected);
     if (hasChallenges && (tab == MapTab::Challenge || tab == MapTab::Attention)) {
-        std::ranges::copy_if(listColosseums(), std::back_inserter(entries),
+        std::ranges::copy_if(colosseums, std::back_inserter(entries),
                              [tab](const MapEntry& colosseum) {
                                  return tab == MapTab::Challenge || colosseum.isOpenedByPlayer;
                              });

@@ -30,7 +30,10 @@ struct MapEntry {
     // ---- of the colosseum ----
     bool isOpenedByPlayer = false;
     int characterId = 0;
-    std::vector<int> championIds;  // of a colosseum
+    // Of a colosseum.
+    std::vector<int> championIds;
+    std::string bonusIcon;
+    std::string bonusMiniIcon;
     // Where a champion stands in its hall; -1 for the usual places.
     int x = -1;
     int y = -1;
@@ -59,7 +62,7 @@ std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests);
 
 // Whom the player can fight in an area of the colosseum; nobody while it is closed.
 std::vector<MapEntry> listChampions(int areaId);
-// The colosseums that are open, whether today or for this player.
+// The colosseums that are open, whether today or for this player. Looks at all of their fights.
 std::vector<MapEntry> listColosseums();
 
 // The events that jewels open. Those that he has opened often enough are left out once they close.
@@ -73,4 +76,5 @@ constexpr MapTab kMapTabs[] = {MapTab::Attention, MapTab::Material, MapTab::Even
 // By the category of the quest's event.
 MapTab mapTabOf(const QuestInfo& quest);
 // Without what the player hasn't come far enough for. The colosseums are among the challenges.
-std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests, MapTab tab);
+std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
+                              const std::vector<MapEntry>& colosseums, MapTab tab);

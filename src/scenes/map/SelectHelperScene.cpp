@@ -135,7 +135,7 @@ void SelectHelperScene::showHelpers() {
                 SoundManager::playTapSE();
                 addLayerAboveAllFront(UserProfileLayer::create(helper.userCode, kProfilePriority));
             },
-        .iconHeld = [](const FriendData&) { notBuilt("details of another player's character"); }};
+        .iconHeld = [this](const FriendData& helper) { showDetails(helper); }};
     if (helpers.empty() ||
         (RZAppConfig::getInstance().enableQuestWithoutFriend && !isFirstChallenge)) {
         options.createLastRow = FriendRow::createWithoutHelper;
@@ -220,7 +220,7 @@ void SelectHelperScene::showMenu(const FriendData& helper) {
         std::function<void()> act;
     } buttons[] = {
         {text::SELECT, SELECT_BUTTON, [this, helper] { start(&helper); }},
-        {text::INFO, SHOW_INFO_BUTTON, [] { notBuilt("details of another player's character"); }},
+        {text::INFO, SHOW_INFO_BUTTON, [this, helper] { showDetails(helper); }},
         {text::BACK, BACK_BUTTON, [this] { close(); }},
     };
     std::vector<engine::MenuItem*> items;
@@ -239,6 +239,10 @@ void SelectHelperScene::showMenu(const FriendData& helper) {
     menu->setTouchPriority(kMenuPriority - 1);
     panel->addChild(menu);
     open(panel, kMenuPriority);
+}
+
+void SelectHelperScene::showDetails(const FriendData& helper) {
+    pushScene(ScreenEntries::otherCharacterDetail.create(*helper.leader));
 }
 
 void SelectHelperScene::open(Node* content, int priority) {

@@ -32,6 +32,7 @@ private:
     void refuse(FriendRow& row);
     void chooseMember(const FriendData& helper);
     void showMenu(const FriendData& helper);
+    void showDetails(const FriendData& helper);
     // Over the list; the back key closes it.
     void open(engine::Node* content, int priority);
     void close();

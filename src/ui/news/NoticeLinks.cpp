@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/character/CharacterDataFactory.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
@@ -78,7 +79,7 @@ void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice)
     case ARENA_EVENT_NEWS: notBuilt("news of the arena"); break;
     case CAMPAIGNS: notBuilt("list of the campaigns"); break;
     case OLD_EVENTS: notBuilt("list of events that come back"); break;
-    case COLOSSEUM: notBuilt("schedule of the colosseum"); break;
+    case COLOSSEUM: screen.pushScene(ScreenEntries::colosseumSchedule.create()); break;
     case SUPER_EVOLUTION: notBuilt("list of the super evolutions"); break;
     default: break;
     }
@@ -95,7 +96,10 @@ void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, i
     case TextAreaImageObject::SCENE: readImportantNews(screen); break;
     case TextAreaImageObject::GASHA_RATE: notBuilt("chances in a gacha"); break;
     case TextAreaImageObject::CHARACTER:
-        notBuilt("details of a character that the player hasn't");
+        if (const auto character = CharacterDataFactory::createCharacterDataFromMasterData(
+                static_cast<int>(link.characterId))) {
+            screen.pushScene(ScreenEntries::otherCharacterDetail.create(*character));
+        }
         break;
     case TextAreaImageObject::JUMP: jump(screen, link); break;
     case TextAreaImageObject::SERIAL: break;

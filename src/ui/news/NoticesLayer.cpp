@@ -4,6 +4,7 @@
 
 #include "data/event/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
+#include "db/models/Rows.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
@@ -30,14 +31,27 @@ NoticesLayer* NoticesLayer::create(RZSceneBase& screen, std::function<void()> cl
     return engine::make<NoticesLayer>(screen, std::move(closed));
 }
 
+NoticesLayer* NoticesLayer::createForNotice(RZSceneBase& screen, int noticeId) {
+    auto* layer = engine::make<NoticesLayer>();
+    layer->cover(screen);
+    const auto notice =
+        findRows<AppInformationModel>(AppInformationModel::InforamtionId == noticeId).first();
+    layer->open(notice.value_or(AppInformationModel()));
+    return layer;
+}
+
+void NoticesLayer::cover(RZSceneBase& screen) {
+    m_screen = &screen;
+    setTouchPriority(kPriority);
+    addBlackLayer();
+}
+
 bool NoticesLayer::init(RZSceneBase& screen, std::function<void()> closed) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    m_screen = &screen;
     m_closed = std::move(closed);
-    setTouchPriority(kPriority);
-    addBlackLayer();
+    cover(screen);
     m_list = Window::create(screen, Window::LIST_SIZE, kPriority - 1);
     m_list->addHeight(kMargin);
     m_list->addYesButton({this, &NoticesLayer::close});
@@ -105,14 +119,16 @@ void NoticesLayer::open(const AppInformationModel& notice) {
                                                      : Window::createBanner(notice));
     m_details->addTitle(notice.title);
     m_details->resizeHeight();
-    m_list->setVisible(false);
+    if (m_list) {
+        m_list->setVisible(false);
+    }
     addChild(m_details, 2);
     UIAnimation::showPopup(m_details);
 }
 
 void NoticesLayer::close() {
     SoundManager::playTapSE();
-    if (m_details) {
+    if (m_details && m_list) {
         m_details->removeFromParent();
         m_details = nullptr;
         m_list->setVisible(true);

@@ -13,6 +13,8 @@ class RZSceneBase;
 class NoticesLayer : public RZTouchStopLayer {
 public:
     static NoticesLayer* create(RZSceneBase& screen, std::function<void()> closed = {});
+    // The text of a single one.
+    static NoticesLayer* createForNotice(RZSceneBase& screen, int noticeId);
 
     bool init(RZSceneBase& screen, std::function<void()> closed);
     using RZTouchStopLayer::init;
@@ -20,6 +22,7 @@ public:
     void keyBackClicked() override;
 
 private:
+    void cover(RZSceneBase& screen);
     void addShortcuts();
     void open(const AppInformationModel& notice);
     void close();
@@ -27,6 +30,6 @@ private:
     RZSceneBase* m_screen = nullptr;
     std::function<void()> m_closed;
     // Children.
-    RZApplicationInformationWindow* m_list = nullptr;
+    RZApplicationInformationWindow* m_list = nullptr;  // null for a single one
     RZApplicationInformationWindow* m_details = nullptr;
 };

@@ -7,6 +7,8 @@
 #include "framework/core/Log.h"
 #include "ui/scene/RZSceneBase.h"
 
+class CharacterDataDetail;
+
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
 class ScreenEntry {
@@ -54,6 +56,7 @@ inline ScreenEntry<> messages{"messages"};
 // Which area it shows: data/world/AreaMapSceneParameter.h.
 inline ScreenEntry<> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
+inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Before a quest, whose crew it chooses.
 inline ScreenEntry<> crewSelection{"selection of the crew"};
 // For a player who holds more characters than he has room for.
@@ -68,5 +71,7 @@ inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
+inline ScreenEntry<const CharacterDataDetail&> otherCharacterDetail{
+    "details of a character that the player hasn't got"};
 
 }  // namespace ScreenEntries

@@ -86,9 +86,9 @@ TEST_F(InboxTest, tellsHowLongAMessageWaits) {
                  {86400, Unit::Hours, 24},
                  {86401, Unit::Days, 1}};
     for (const auto& expected : cases) {
-        at(kNow + expected.seconds);
-        EXPECT_EQ(message(1).getReceiveTime().unit, expected.unit) << expected.seconds;
-        EXPECT_EQ(message(1).getReceiveTime().count, expected.count) << expected.seconds;
+        const auto age = message(1).getReceiveTime(kNow + expected.seconds);
+        EXPECT_EQ(age.unit, expected.unit) << expected.seconds;
+        EXPECT_EQ(age.count, expected.count) << expected.seconds;
     }
 }
 
@@ -106,9 +106,9 @@ TEST_F(InboxTest, looksIntoGiftGroups) {
     EXPECT_TRUE(message(1).canBulkReceiveGiftMessage());
     EXPECT_FALSE(message(2).canBulkReceiveGiftMessage());
     EXPECT_EQ(MessageModel::giftType2Name(MessageModel::GIFT_TYPE_SUPER_JEWEL), "item_super_jewel");
-    EXPECT_TRUE(MessageModel::isNearingExpiration(kNow));
-    EXPECT_FALSE(MessageModel::isNearingExpiration(kNow - 1));
-    EXPECT_FALSE(MessageModel::isNearingExpiration(kNow + 86400));
+    EXPECT_TRUE(MessageModel::isNearingExpiration(kNow, kNow));
+    EXPECT_FALSE(MessageModel::isNearingExpiration(kNow - 1, kNow));
+    EXPECT_FALSE(MessageModel::isNearingExpiration(kNow + 86400, kNow));
 }
 
 TEST_F(InboxTest, repairsRowsFromBeforeAColumn) {

@@ -116,9 +116,9 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
     EXPECT_FALSE(UserQuestModel::isTriedAndNotCleared({12, 120}));
     EXPECT_FALSE(UserQuestModel::isClearQuest({3, 30}));
     EXPECT_TRUE(UserQuestModel::isClearQuest({12, 120}));
-    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 101}), 0);
-    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 105}), 2);
-    EXPECT_EQ(UserQuestModel::getClearCountQuest({12, 120}), 1);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 101}, Clock::wallSeconds()), 0);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 105}, Clock::wallSeconds()), 2);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({12, 120}, Clock::wallSeconds()), 1);
     EXPECT_EQ(UserQuestModel::createAdvanceClearedUserQuest(11)->questId, 105);
     EXPECT_FALSE(UserQuestModel::createAdvanceClearedUserQuest(9));
 
@@ -250,10 +250,9 @@ TEST_F(ProgressTest, ranksFriendsByScore) {
     const FellowRank entry = *UserFellowRankModel::getSelfFellowRank(1);
     EXPECT_EQ(entry.totalHighScore, 50);
     EXPECT_EQ(entry.latestHighScore, 30);
-    Clock::hold(UtilityForDateTime::timeStrToSecond("2024/01/03 23:59:59") * 1'000'000);
-    EXPECT_EQ(entry.getTodayHighScore(), 30);
-    Clock::advance(1'000'000);
-    EXPECT_EQ(entry.getTodayHighScore(), 0);
+    const int64_t night = UtilityForDateTime::timeStrToSecond("2024/01/03 23:59:59");
+    EXPECT_EQ(entry.getTodayHighScore(night), 30);
+    EXPECT_EQ(entry.getTodayHighScore(night + 1), 0);
 }
 
 TEST_F(ProgressTest, opensBoardsAfterThoseTheyRequire) {

@@ -252,15 +252,13 @@ TEST_F(RememberedTest, writesNoDefaultsIntoAStoreThatCouldNotBeRead) {
 }
 
 TEST_F(RememberedTest, repeatsTheRankingNoticeAfterTwoHours) {
-    Clock::hold(1'700'000'000'000'000);
-    EXPECT_TRUE(RankingDataModel::isRankingNoticeNeed());
-    RankingDataModel::updateRankingNoticeTime();
+    constexpr int64_t kShown = 1'700'000'000;
+    EXPECT_TRUE(RankingDataModel::isRankingNoticeNeed(kShown));
+    RankingDataModel::updateRankingNoticeTime(kShown);
     const std::pair<int64_t, bool> cases[] = {{0, false}, {7199, false}, {7200, true}, {-1, true}};
     for (const auto& [passed, isDue] : cases) {
-        Clock::hold((1'700'000'000 + passed) * 1'000'000);
-        EXPECT_EQ(RankingDataModel::isRankingNoticeNeed(), isDue) << passed;
+        EXPECT_EQ(RankingDataModel::isRankingNoticeNeed(kShown + passed), isDue) << passed;
     }
-    Clock::release();
 }
 
 TEST_F(RememberedTest, remembersTheAreaMapAndTheSignIn) {

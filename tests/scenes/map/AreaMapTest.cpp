@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
@@ -17,6 +19,8 @@
 #include "db/master/MstJewelEventSchedule.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstQuestInformation.h"
+#include "db/master/MstTrialCharacter.h"
+#include "db/master/MstTrialDeck.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -353,12 +357,36 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
                 testing::HasSubstr(R"("prev_user_quest_id":9)"));
 }
 
+// It is explained the first time.
+TEST_F(AreaMapTest, aLentCrewGoesStraightIntoBattle) {
+    addRows<masterdb::MstCharacter>("serverId, name, subName, maxLevel, attributeId",
+                                    "(1, 'Ann', '', 9, 2)");
+    addRows<masterdb8::MstTrialDeck>("serverId, questId, position, shipId", "(5, 1, 1, 2)");
+    addRows<masterdb8::MstTrialCharacter>(
+        "trialDeckId, position, characterId",
+        "(5, 1, 1), (5, 2, 1), (5, 3, 1), (5, 4, 1), (5, 5, 1), (5, 6, 1)");
+    enter(1);
+    phone.tap(160, 105);
+    phone.run(1);
+    look("map-lent-crew");
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            auto* battle = RZScene<Quest::QuestScene>::current();
+            return battle && battle->run().logic->state() == Quest::DirectorState::PlayerTurn;
+        },
+        60));
+    look("map-lent-crew-battle");
+    const std::string request = Quest::QuestSceneParameter::getInstance().makeStartRequestBody();
+    EXPECT_THAT(request, testing::Not(testing::HasSubstr("deck_position")));
+}
+
 TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
     addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId",
                                     "(1, 'Ann', 9, 2), (2, 'Ben', 9, 3)");
     addRows<masterdb3::MstQuestInformation>(
         "questId, questInformationBosses, questInformationDrops, questInformationGimmickText",
-        "(1, '[{\"content_id\":1,\"display_type\":0}]', "
+        "(1, '[{\"content_id\":1,\"display_type\":0},{\"content_id\":2,\"display_type\":0}]', "
         "'[{\"content_id\":2,\"display_type\":3}]', 'Beware of the fog')");
     enter(1);
     phone.tap(294, 160);

@@ -9,9 +9,11 @@
 #include "db/master/MstQuest.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/UserConditionModel.h"
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/EventLibraryList.h"
 #include "scenes/map/SelectionStrip.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -26,6 +28,7 @@ class EventOpenSelectTest : public FrameTest {
 protected:
     EventOpenSelectTest() {
         EventOpenDataManager::getInstance().clearEventOpenList();
+        UserConditionModel::updateShowedEventOpenHelpFlag(true);
         using Unlock = MstUnlockLevelModel;
         for (const auto category :
              {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
@@ -98,6 +101,34 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
     phone.run(1);
     look("library-opened");
     EXPECT_TRUE(isShown("Vault"));
+}
+
+// What is chosen stays so; names are asked for anew each time.
+TEST_F(EventOpenSelectTest, isSearchedByNameAndAttribute) {
+    UserConditionModel::updateShowedEventOpenHelpFlag(false);
+    ASSERT_NO_FATAL_FAILURE(enter(5));
+    look("library-help");
+    phone.backKey();
+    phone.run(1);
+    auto* library = RZScene<EventOpenSelectScene>::current();
+    const auto shown = [&] { return library->getList()->getShownEvents().size(); };
+    EXPECT_EQ(shown(), 1u);
+    // The dialog goes on with what is there.
+    const auto search = [&](const char* more) {
+        phone.tap(60, 362);
+        phone.enterText(more);
+        phone.run(0.5);
+        return shown();
+    };
+    EXPECT_EQ(search("an"), 1u);
+    EXPECT_EQ(search("ew"), 0u);
+    look("library-none");
+    phone.tap(282, 407);
+    phone.run(1);
+    look("library-filter");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(library->isShowingPopup());
 }
 
 TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {

@@ -52,8 +52,8 @@ FellowRank FellowRank::parseJson(yajl_val entry) {
     return parsed;
 }
 
-int64_t FellowRank::getTodayHighScore() const {
-    return UtilityForDateTime::isToday(latestHighScoreDate) ? latestHighScore : 0;
+int64_t FellowRank::getTodayHighScore(int64_t now) const {
+    return UtilityForDateTime::isSameDay(latestHighScoreDate, now) ? latestHighScore : 0;
 }
 
 FellowRankList::FellowRankList(int64_t fellowRankId, std::vector<FellowRank> ranks)

@@ -17,7 +17,7 @@ struct FellowRank {
     static FellowRank parseJson(yajl_val entry);
 
     // Only the latest day's score is known, so any other day has none.
-    int64_t getTodayHighScore() const;
+    int64_t getTodayHighScore(int64_t now) const;
 
     int64_t id = -1;
     int64_t userId = -1;

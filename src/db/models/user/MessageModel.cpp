@@ -194,8 +194,8 @@ void MessageModel::saveChange() {
     }
 }
 
-MessageModel::Age MessageModel::getReceiveTime() const {
-    return Age::of(Clock::wallSeconds() - insertTimestamp->timeStamp());
+MessageModel::Age MessageModel::getReceiveTime(int64_t now) const {
+    return Age::of(now - insertTimestamp->timeStamp());
 }
 
 MessageModel::Age MessageModel::Age::of(int64_t seconds) {
@@ -303,13 +303,13 @@ bool MessageModel::isExpirationMessage(uint64_t messageId) {
     return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
 }
 
-bool MessageModel::isNearingExpiration(int64_t expireAt) {
-    const int64_t left = expireAt - Clock::wallSeconds();
+bool MessageModel::isNearingExpiration(int64_t expireAt, int64_t now) {
+    const int64_t left = expireAt - now;
     return left >= 0 && left < kDay;
 }
 
-bool MessageModel::hasExpired() const {
-    return Clock::wallSeconds() >= giftExpireAt->timeStamp();
+bool MessageModel::hasExpired(int64_t now) const {
+    return now >= giftExpireAt->timeStamp();
 }
 
 void MessageModel::setGiftReceiveFailedByExpiredState(bool hasFailed) {

@@ -83,7 +83,7 @@ public:
     static void setReadState(uint64_t messageId, bool isRead);
     void setReadState(bool isRead);
 
-    Age getReceiveTime() const;
+    Age getReceiveTime(int64_t now) const;
     // The character that the sender shows.
     std::optional<korveldb::MessageUserLeader> getLeaderCharacter() const;
 
@@ -117,8 +117,8 @@ public:
     static bool isExpirationMessage(GIFT_TYPE type);
     static bool isExpirationMessage(uint64_t messageId);
     bool isExpirationMessage() const { return hasGift(GIFT_TYPE_LIMITED_GACHA_MEDAL); }
-    static bool isNearingExpiration(int64_t expireAt);
-    bool hasExpired() const;
+    static bool isNearingExpiration(int64_t expireAt, int64_t now);
+    bool hasExpired(int64_t now) const;
     void setGiftReceiveFailedByExpiredState(bool hasFailed);
 
 private:

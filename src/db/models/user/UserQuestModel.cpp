@@ -102,8 +102,8 @@ void UserQuestModel::addClear(QuestKey key) {
     quest.update();
 }
 
-int UserQuestModel::getClearCountToday() const {
-    return UtilityForDateTime::isToday(lastClearStartedTimestamp->timeStamp())
+int UserQuestModel::getClearCountToday(int64_t now) const {
+    return UtilityForDateTime::isSameDay(lastClearStartedTimestamp->timeStamp(), now)
                ? clearCountPerDay.value()
                : 0;
 }
@@ -113,13 +113,13 @@ bool UserQuestModel::isClearQuest(QuestKey key) {
     return quest && quest->clearCount > 0;
 }
 
-int UserQuestModel::getClearCountQuest(QuestKey key) {
+int UserQuestModel::getClearCountQuest(QuestKey key, int64_t now) {
     const auto master = masterOf(key.questId);
     const auto quest = questOf(key).first();
     if (!master || !quest) {
         return 0;
     }
-    return master->repeatable ? quest->getClearCountToday() : quest->clearCount.value();
+    return master->repeatable ? quest->getClearCountToday(now) : quest->clearCount.value();
 }
 
 bool UserQuestModel::isTriedAndNotCleared(QuestKey key) {

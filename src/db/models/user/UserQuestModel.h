@@ -35,10 +35,10 @@ public:
     static void addTry(QuestKey key);
     static void addClear(QuestKey key);
 
-    int getClearCountToday() const;
+    int getClearCountToday(int64_t now) const;
     static bool isClearQuest(QuestKey key);
     // Repeatable quests count today's clears only.
-    static int getClearCountQuest(QuestKey key);
+    static int getClearCountQuest(QuestKey key, int64_t now);
     static bool isTriedAndNotCleared(QuestKey key);
     // The cleared quest that is the furthest, up to an area.
     static std::optional<UserQuestModel> createAdvanceClearedUserQuest(int areaId);

@@ -8,7 +8,7 @@ std::optional<Model> Model::createLeaderActionHelp(int leaderSkillId) {
     return findHelpPage<Model>(&Model::dispLeaderSkillIds, leaderSkillId);
 }
 
-std::optional<Model> Model::createLeaderActionHelpFromCharacterId(int characterId) {
-    const Model* const page = masterRow<Model>(characterId);
+std::optional<Model> Model::createLeaderActionHelpFromCharacterId(int helpId) {
+    const Model* const page = masterRow<Model>(helpId);
     return page ? std::optional(*page) : std::nullopt;
 }

@@ -13,7 +13,7 @@ public:
         return createLeaderActionHelp(leaderSkillId).has_value();
     }
     static std::optional<MstLeaderActionHelpModel> createLeaderActionHelp(int leaderSkillId);
-    // Pages have the numbers of the characters that they are about.
+    // By the page's own id, which no character has.
     static std::optional<MstLeaderActionHelpModel> createLeaderActionHelpFromCharacterId(
-        int characterId);
+        int helpId);
 };

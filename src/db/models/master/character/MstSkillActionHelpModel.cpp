@@ -8,7 +8,7 @@ std::optional<Model> Model::createSkillActionHelp(int skillId) {
     return findHelpPage<Model>(&Model::dispSkillIds, skillId);
 }
 
-std::optional<Model> Model::createSkillActionHelpFromCharacterId(int characterId) {
-    const Model* const page = masterRow<Model>(characterId);
+std::optional<Model> Model::createSkillActionHelpFromCharacterId(int helpId) {
+    const Model* const page = masterRow<Model>(helpId);
     return page ? std::optional(*page) : std::nullopt;
 }

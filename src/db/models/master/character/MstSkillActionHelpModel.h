@@ -13,7 +13,6 @@ public:
         return createSkillActionHelp(skillId).has_value();
     }
     static std::optional<MstSkillActionHelpModel> createSkillActionHelp(int skillId);
-    // Pages have the numbers of the characters that they are about.
-    static std::optional<MstSkillActionHelpModel> createSkillActionHelpFromCharacterId(
-        int characterId);
+    // By the page's own id, which no character has.
+    static std::optional<MstSkillActionHelpModel> createSkillActionHelpFromCharacterId(int helpId);
 };

@@ -11,7 +11,11 @@ public:
     static bool isTrialQuest(int questId) {
         return findRows<MstTrialDeck>(QuestId == questId).isExist();
     }
-    // Several for a quest with several teams.
+    // Of a quest for one player: the one that is stored first.
+    static std::optional<MstTrialDeckModel> getTrialDeck(int questId) {
+        return findRows<MstTrialDeckModel>(QuestId == questId).first();
+    }
+    // Of a co-op quest, one for each place in the room.
     static std::vector<MstTrialDeckModel> getTrialDecks(int questId) {
         return findRows<MstTrialDeckModel>(QuestId == questId).orderBy(Position).all();
     }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "scenes/map/MapEntry.h"
+
+namespace engine {
+class Node;
+class Sprite;
+}  // namespace engine
+
+// What stands for an entry in the strip.
+engine::Node* createMapIcon(const MapEntry& entry);
+
+// The head of a character's figure; empty without the picture.
+engine::Sprite* createFigureHead(int characterId, float scale);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "data/quest/QuestRequests.h"
+
+namespace engine {
+class Node;
+}
+class QuestInfo;
+
+// What is told of a quest, in columns that scroll.
+struct InformationPage {
+    // The pictures of characters that a tap tells more of.
+    struct Icon {
+        engine::Node* node = nullptr;
+        int64_t characterId = 0;
+        bool isBoss = false;
+    };
+    engine::Node* content = nullptr;
+    std::vector<Icon> icons;
+
+    // Who awaits the player there, and what can be found. Of several bosses one shows his tags: the
+    // first, unless another was chosen.
+    static InformationPage createInformation(const QuestInfo& quest, int64_t chosenBoss);
+    // What the enemies do, and who is good against them. Null without the best players' answer.
+    static InformationPage createGuide(const QuestInfo& quest,
+                                       const QuestRequests::CaptureCharacters* best);
+};
