@@ -328,7 +328,7 @@ bool StatusChip::message(const Message& message) {
 }
 
 void StatusChip::explain() {
-    const Actor* shown = actor();
+    const Actor* const shown = actor();
     m_isExplained = true;
     if (!shown || shown->abnormalState.silenceTurns > 0) {
         return;

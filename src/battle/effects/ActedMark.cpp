@@ -23,9 +23,9 @@ const Look* lookOf(const Acted& acted) {
     static constexpr Look kMember{
         "quest_effect_member_skill.ssd", {6.5f, 20}, ScreenDepth::PartyActs};
     static constexpr Look kPotential{
-        "potentialskill_effect_possible_anim.ssd", {0, 0}, ScreenDepth::CharacterActs};
+        "potentialskill_effect_possible_anim.ssd", {66.5f, -20.5f}, ScreenDepth::CharacterActs};
     static constexpr Look kSupport{
-        "supportskill_affect_executing_anim.ssd", {0, 0}, ScreenDepth::CharacterActs};
+        "supportskill_affect_executing_anim.ssd", {52.5f, -23.5f}, ScreenDepth::CharacterActs};
     switch (acted.kind) {
     case SkillKind::Captain: return acted.actor->hasCaptainMark() ? &kCaptain : &kMember;
     case SkillKind::Member: return &kMember;

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/special/SpecialActions.h"
 
 namespace Quest {
 namespace {
@@ -27,7 +28,10 @@ ChainCount::ChainCount(BattleRun& run) : BaseScreenElement(run) {
 
 void ChainCount::tick() {
     const TapTurn& taps = m_run.battle->taps;
-    const int count = taps.chainCount > 0 ? std::min(taps.chainCount + 1, kMost) : 0;
+    // A single hit counts when something special has raised what a chain is worth.
+    const bool isRaised = taps.attackCount > 0 && withSpecialChain(*m_run.battle, 1) > 1;
+    const int count =
+        taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMost) : 0;
     if (count != m_shown) {
         show(count);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/DigitPictures.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -10,6 +11,8 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/QuestEffects.h"
+#include "battle/rules/StateValues.h"
+#include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
 
 namespace Quest {
@@ -63,6 +66,30 @@ RZSSTextureChangeData picturesOf(const Ink& ink, int64_t amount) {
         });
 }
 
+// What came with the hit besides: a ball that bounces beside the sum.
+const char* ballOf(const Battle& battle, const Blow& blow) {
+    const Actor* const attacker = blow.attacker.get();
+    if (!attacker || blow.isBarrage || blow.isSkill) {
+        return nullptr;
+    }
+    if (attacker->uniqueParameter.stealthTurns > 0) {
+        return "timing_tap_damage_plus_ball_skyblue.png";
+    }
+    const bool hasMore = specialDamage(battle, *attacker, 0, 1) > 0 ||
+                         stateExtraDamage(battle.field, *attacker, 0, 1, 1) > 0;
+    return hasMore ? "timing_tap_damage_plus_ball.png" : nullptr;
+}
+
+RZSSTextureChangeData picturesOf(const Battle& battle, const Blow& blow,
+                                 DamageNumber::Style style) {
+    RZSSTextureChangeData changes = picturesOf(inkOf(battle, blow), blow.amount);
+    const char* const ball = style == DamageNumber::Style::Sum ? ballOf(battle, blow) : nullptr;
+    if (ball) {
+        changes.emplace_back("timing_tap_damage_plus_ball_empty.png", ball);
+    }
+    return changes;
+}
+
 // Blows against the party show beside its bar.
 bool isBesideBar(const Blow& blow) {
     return blow.target && blow.target->team == Team::Allies && blow.place != NumberPlace::OnTarget;
@@ -84,12 +111,21 @@ engine::Point placeOf(const Blow& blow) {
 DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
     : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount), placeOf(blow),
              FieldDepth::DamageNumber + (style == Style::Blow ? 0 : 1),
-             picturesOf(inkOf(*run.battle, blow), blow.amount)),
+             picturesOf(*run.battle, blow, style)),
       m_blow(blow),
       m_style(style),
       m_start(run.elements->tickCount()) {
     if (player() && style == Style::Blow) {
         player()->setScale(isBesideBar(blow) ? kSizeBesideBar : kSizeOnEnemy);
+    }
+    if (style == Style::Sum && ballOf(*run.battle, blow)) {
+        const bool isHidden = blow.attacker->uniqueParameter.stealthTurns > 0;
+        onEachMark("add_damage_se", [isHidden] {
+            playBattleSE("se_quest_skill_max.ogg");
+            if (isHidden) {
+                playBattleSE("se_effect_swipe_3.awb");
+            }
+        });
     }
     if (blow.isBarrage && style == Style::Blow) {
         run.events->addListener<FinishSkill>(this);

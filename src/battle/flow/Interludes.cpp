@@ -14,10 +14,9 @@
 #include "battle/flow/states/States.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/SupportSkills.h"
-#include "battle/presentations/PlayCutInStep.h"
+#include "battle/presentations/ExceedReady.h"
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
-#include "battle/special/ExceedSkills.h"
 
 namespace Quest {
 namespace {
@@ -100,13 +99,8 @@ bool answerAsEnemies(BattleRun& run) {
     return run.enemyAI->answer();
 }
 
-// One after the other.
 bool showExceedSkills(BattleRun& run) {
-    Actor* const actor = announceExceed(*run.battle);
-    if (actor) {
-        playCutIn(run, *actor, CutInKind::ExceedReady);
-    }
-    return !actor;
+    return !showExceedReady(run);
 }
 
 }  // namespace states

@@ -36,8 +36,6 @@ constexpr std::array kRows{
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
     Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg", "", ""},
-    Row{CutInKind::ExceedReady, "", "", "attribute_supernaturalization_standby_cutin.ssd",
-        "attribute_supernaturalization_standby_cutin_r_dummy.png"},
     // Only a few have one; the others just change.
     Row{CutInKind::Change, "ss_skill", "skill_bg", "", ""},
     Row{CutInKind::Ship, "", "", "ship_0000_skill.ssd", "ship_r_dummy.png"},

@@ -14,7 +14,6 @@ enum class CutInKind {
     ActionSkill,
     Versus,
     Exceed,
-    ExceedReady,
     Change,
     Ship,
     LastTap,

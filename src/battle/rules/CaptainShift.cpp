@@ -40,16 +40,19 @@ bool isShifted(const Battle& battle, const Actor& changed) {
     return state.isInForce() && changed.leaderShift.leaderShifted;
 }
 
+bool canShift(const Battle& battle, const Actor& changed) {
+    return isShifted(battle, changed) || SkillEngine(const_cast<Battle&>(battle))
+                                             .hasTarget(changed, exchangeOf(changed.leaderShift));
+}
+
 void offerShift(const Battle& battle, Actor& changed, Outcome& outcome) {
     const LeaderShift& shift = changed.leaderShift;
     if (shift.positions.size() < 2 || shift.uses >= shift.useLimit ||
         battle.field.enemies.all(std::not_fn(&Actor::isAlive)) || !isInPlace(battle, changed)) {
         return;
     }
-    const SkillEffect exchange = exchangeOf(shift);
-    if (isShifted(battle, changed) ||
-        SkillEngine(const_cast<Battle&>(battle)).hasTarget(changed, exchange)) {
-        outcome.entries.push_back(Choice{ChoiceKind::Shift, &changed, {exchange}});
+    if (canShift(battle, changed)) {
+        outcome.entries.push_back(Choice{ChoiceKind::Shift, &changed, {exchangeOf(shift)}});
     }
 }
 

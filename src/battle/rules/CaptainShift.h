@@ -12,6 +12,8 @@ void offerShift(const Battle& battle, Actor& changed, Outcome& outcome);
 // He has said yes.
 void shiftCaptain(Battle& battle, Actor& changed, Outcome& outcome);
 
+// Whether there is somebody to exchange him with, or an exchange to undo.
+bool canShift(const Battle& battle, const Actor& changed);
 // Whether this one's exchange is in force, so that it would be undone.
 bool isShifted(const Battle& battle, const Actor& changed);
 

@@ -63,8 +63,13 @@ void EnemyStates::show(K state) {
     if (state == K::None) {
         return;
     }
-    const StateIcon::Form form{
-        {15, 37}, {3, 36, 34, 34}, state == K::Berserk ? "berserk_mark_wait.ssd" : ""};
+    const bool comesBack = state == K::Delay || state == K::EnemyParalysis;
+    const StateIcon::Form form{.number = {15, 37},
+                               .touched = {3, 36, 34, 34},
+                               .file = state == K::Berserk ? "berserk_mark_wait.ssd" : "",
+                               .isBack = comesBack && m_seen.contains(state),
+                               .shots = {15, 50}};
+    m_seen.insert(state);
     m_icon = std::make_unique<StateIcon>(*m_node, m_state, form);
     m_help.emplace(m_run, m_icon->node(), [this, state] {
         const TeamStatus& status = fieldOf(*m_run.battle, *m_enemy).status;
@@ -95,6 +100,7 @@ void EnemyStates::tick() {
             next = turnsOn(field, *m_enemy, kind) > 0 ? kind : K::None;
         }
         m_ticks = 0;
+        std::erase_if(m_seen, [&](K kind) { return turnsOn(field, *m_enemy, kind) < 1; });
         if (next != m_state.abnormalState) {
             show(next);
         }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 
 #include "battle/actors/AbnormalState.h"
 #include "battle/actors/Actor.h"
@@ -28,6 +29,8 @@ private:
     AbnormalState m_state;
     std::unique_ptr<StateIcon> m_icon;
     std::optional<HelpSign> m_help;
+    // Shown before, and still in force.
+    std::set<StateKind> m_seen;
     int m_ticks = 0;
 };
 

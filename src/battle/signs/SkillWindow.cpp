@@ -6,6 +6,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/rules/CaptainShift.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillNotes.h"
 #include "battle/signs/SlotStock.h"
@@ -132,14 +133,27 @@ void SkillWindow::openSkill(const Actor& member) {
                            : member.isActionSkill             ? MOVIE_ACTION_SKILL_WINDOW_TITLE
                                                               : SKILL_WINDOW_TITLE,
                            "icon_skillwindow_skill.png"));
+    const size_t stages = charge.stages().size();
+    if (stages > 1) {
+        const size_t shown = stage == 3 ? stages : static_cast<size_t>(stage);
+        column.add(UtilityForLayout::safeCreateForCCSprite(
+            formatText("common_someturn_stage%d.png", shown)));
+    }
     column.addSpace(kGap);
     const std::string name = member.skill.name.empty() ? "" : member.skill.name + "\n";
     column.addText(name + descriptionOf(member.skill, stage) + skillNotes(battle, member, stage) +
                        skillWarning(battle, member) + levelNotes(battle, member, stage),
                    {.isCentred = true});
-    for (size_t i = 0; i < charge.stages().size(); ++i) {
+    const float top = column.bottom();
+    for (size_t i = 0; i < stages; ++i) {
         column.addSpace(kGap);
         column.add(createTurns(charge, i));
+    }
+    if (stages > 1) {
+        column.addSpace(kGap);
+        column.addAt(UtilityForLayout::safeCreateForCCSprite(
+                         formatText("quest_ui_pop_ex_xl_%d.png", stages)),
+                     {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
     const Actor* const supporter = member.supportActor.get();
     if (supporter && supporter->hasSupportSkill &&
@@ -158,7 +172,10 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
         return {{COOP_ACTION_WINDOW_TITLE, "icon_skillwindow_fight_together_action.png",
                  member.coopAction.description}};
     }
-    if (member.hasChangeAction) {
+    // Of several characters in one, who can't change, the exceed skill counts.
+    const bool isExceeding = member.hasExceedSkill() &&
+                             member.uniqueAbnormalState.changeCharacterTurns > 0;
+    if (member.hasChangeAction && !isExceeding) {
         const PassiveSkillState& great = member.superChangeSkill;
         const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&
                              great.superChangeGauge >= great.superChangeGaugeMax;
@@ -170,8 +187,10 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
              member.uniqueParameter.changeActionUsed ? SKILL_USED_ATTENTION.get() : "",
              stocksSlots(change)}};
         if (mayShift(*m_run.battle, member)) {
-            others.push_back({STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
-                              member.leaderShift.description});
+            others.push_back(
+                {STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
+                 member.leaderShift.description,
+                 canShift(*m_run.battle, member) ? "" : SKILL_ATTENTION_NONECONDITION.get()});
         }
         return others;
     }
@@ -212,6 +231,7 @@ void SkillWindow::openOther(const Actor& member, const Other& other) {
     column.addSpace(kGap);
     column.addText(other.text, {.isCentred = true});
     if (!other.warning.empty()) {
+        column.addSpace(kGap);
         column.addText("<col=3>" + other.warning + "<col=1>");
     }
     if (other.stocksSlots) {

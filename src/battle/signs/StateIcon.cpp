@@ -94,7 +94,7 @@ void StateIcon::build(const AbnormalState& state) {
     m_marks.clear();
     const StateLook look =
         *m_form.file ? StateLook{.staying = {m_form.file}} : lookOf(state, m_step);
-    m_coming = add(look.coming, 10);
+    m_coming = m_form.isBack ? nullptr : add(look.coming, 10);
     m_staying = add(look.staying, 10);
     if (m_staying) {
         m_staying->setVisible(!m_coming);
@@ -142,7 +142,8 @@ void StateIcon::buildMarks(const AbnormalState& state) {
 
 void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
     if (RZSSPlayer* player =
-            addAnimation(*m_node, sign.file, 1, m_icon->getPosition(), depth, sign.changes)) {
+            addAnimation(*m_node, sign.file, 1, m_icon->getPosition() + m_form.shots, depth,
+                         sign.changes)) {
         m_shots.push_back({player, hidesIcon});
     }
 }
@@ -229,11 +230,13 @@ void StateIcon::update(AbnormalState& state) {
     }
     const bool isChanged = subjectOf(state) != m_subject;
     if (isChanged || (isNextStep && m_kind == StateKind::SlotFactorChange)) {
+        const int frame = m_staying ? m_staying->getCurrentFrame() : 0;
         build(state);
         // It is there already.
         removePart(m_coming);
         if (m_staying) {
             m_staying->setVisible(true);
+            m_staying->specifyFrame(std::min(frame, m_staying->getTotalFrame() - 1));
         }
     }
     if ((isChanged || isNextStep) && m_numberNode->isVisible()) {

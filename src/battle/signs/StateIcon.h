@@ -27,6 +27,10 @@ public:
         engine::Rect touched;
         // In place of the state's own animations.
         const char* file = "";
+        // It was there before: it doesn't come anew.
+        bool isBack = false;
+        // Where it shows what skills do to the state.
+        engine::Point shots = {};
     };
     StateIcon(engine::Node& parent, const AbnormalState& state, const Form& form);
     ~StateIcon();

@@ -108,7 +108,6 @@ void TerritorySign::claim(bool isNew) {
     m_claims.clear();
     const auto add = [&](engine::Node& layer, const char* part, int depth) {
         if (RZSSPlayer* player = addAnimation(layer, name + part, 1, kGround, depth)) {
-            player->setVisible(m_claims.empty());
             m_claims.emplace_back(player);
         }
     };
@@ -116,6 +115,7 @@ void TerritorySign::claim(bool isNew) {
         add(elements.fieldLayer(), "frag.ssd", static_cast<int>(FieldDepth::CharacterAura) + 809);
         add(elements.fieldLayer(), "ground.ssd", static_cast<int>(FieldDepth::Characters) - 1);
     }
+    m_isBurst = !m_claims.empty();
     add(elements.screenLayer(), "area.ssd", static_cast<int>(ScreenDepth::MapLoop) - 100);
 }
 
@@ -166,19 +166,29 @@ void TerritorySign::moveOn() {
         m_targets->isEndOfAnimation() ? m_targets->setVisible(false)
                                       : static_cast<void>(m_targets->next());
     }
+    moveClaims();
+}
+
+// The ground is taken while the burst plays; when both are over, what is left stays.
+void TerritorySign::moveClaims() {
     if (m_claims.empty()) {
         return;
     }
-    RZSSPlayer& claim = *m_claims.front();
-    if (!claim.isEndOfAnimation()) {
-        claim.next();
-    } else if (m_claims.size() == 1) {
-        claim.head();
+    RZSSPlayer& area = *m_claims.back();
+    if (m_isBurst) {
+        m_isBurst = false;
+        for (size_t i = 0; i + 1 < m_claims.size(); ++i) {
+            const bool isOver = m_claims[i]->isEndOfAnimation();
+            m_claims[i]->setVisible(!isOver);
+            m_isBurst |= !isOver;
+            if (!isOver) {
+                m_claims[i]->next();
+            }
+        }
     } else {
-        removePart(m_claims.front());
-        m_claims.erase(m_claims.begin());
-        m_claims.front()->setVisible(true);
+        area.isEndOfAnimation() ? area.head() : area.next();
     }
+    area.setVisible(!m_isBurst);
 }
 
 void TerritorySign::tick() {

@@ -29,6 +29,7 @@ private:
     // The burst and what is left of it.
     void claim(bool isNew);
     void moveOn();
+    void moveClaims();
 
     engine::Ref<engine::Node> m_touched;
     HeldPress m_press;
@@ -38,8 +39,9 @@ private:
 
     engine::Ref<RZSSPlayer> m_emblem;
     engine::Ref<RZSSPlayer> m_targets;
-    // One after the other; the last one stays.
+    // The last one stays when the burst is over.
     std::vector<engine::Ref<RZSSPlayer>> m_claims;
+    bool m_isBurst = false;
 };
 
 // Whom the territories are for, one after the other.

@@ -1,0 +1,68 @@
+#include "battle/presentations/ExceedReady.h"
+
+#include <optional>
+
+#include "battle/actors/Battle.h"
+#include "battle/bars/ExceedFile.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/presentations/FieldShade.h"
+#include "battle/presentations/SkillFiles.h"
+#include "battle/special/ExceedSkills.h"
+#include "ui/util/ScreenGeometry.h"
+
+namespace Quest {
+namespace {
+
+// Three stand below each other; those after them take the same places.
+constexpr int kPlaces = 3;
+constexpr float kStep = 100;
+constexpr int kTicksBetween = 10;
+constexpr int kTicksOfThree = 88;
+
+// Two of the files have another ending.
+std::string fileOf(const Actor& actor) {
+    const bool isOfAttribute = !actor.usesExceedMultipleSkill && !actor.usesExceedTypeSkill;
+    return exceedFile(actor, isOfAttribute ? "standby_cutin.ssd" : "standby_cutine.ssd");
+}
+
+RZSSTextureChangeData picturesOf(const Battle& battle, const Actor& actor) {
+    const std::string kind = actor.usesExceedMultipleSkill ? "ex" : "attribute";
+    return {{kind + "_supernaturalization_standby_cutin_r_dummy.png", portraitOf(battle, actor)}};
+}
+
+class ExceedReady : public Effect {
+public:
+    ExceedReady(BattleRun& run, const Actor& actor, int number)
+        : Effect(run, fileOf(actor),
+                 UtilityForKorvel::getGameWindowCenter() -
+                     engine::Point{0, kStep * static_cast<float>(number % kPlaces)},
+                 ScreenDepth::CutIn + -number, picturesOf(*run.battle, actor)),
+          m_pause(run.elements->pause()) {
+        hold(Wait::Skill);
+        setDelay(number % kPlaces * kTicksBetween + number / kPlaces * kTicksOfThree);
+    }
+
+    void darken() { m_shade.emplace(m_run); }
+
+private:
+    ScreenElementManager::Pause m_pause;
+    std::optional<FieldShade> m_shade;
+};
+
+}  // namespace
+
+bool showExceedReady(BattleRun& run) {
+    ExceedReady* last = nullptr;
+    int number = 0;
+    while (const Actor* const actor = announceExceed(*run.battle)) {
+        last = run.elements->add<ExceedReady>(*actor, number++);
+    }
+    if (last) {
+        last->darken();
+    }
+    return last;
+}
+
+}  // namespace Quest
