@@ -224,10 +224,6 @@ void meddle(Dice& dice, Battle& battle) {
     }
 }
 
-bool isFalling(const Actor& actor) {
-    return !actor.isStanding() && !actor.isDead();
-}
-
 std::string faultOf(const Battle& battle) {
     const TeamStatus& status = battle.field.status;
     const int64_t most = std::max(status.totalMaxHp + status.hpExtra, status.teamHpBefore);
@@ -361,10 +357,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
         if (state == DirectorState::PlayerTurnStart) {
-            // Once the turn has begun nothing is kept until its first tap. Whoever is falling still
-            // has fallen for who comes back.
+            // Once the turn has begun nothing is kept until its first tap.
             if (running == turn && std::exchange(begun, running) != running &&
-                !run->battle->field.enemies.find(isFalling) &&
                 interrupting.happens(interruptions)) {
                 interruptedTurn = running;
                 run = resumed(*run, fault);

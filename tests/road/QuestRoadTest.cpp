@@ -6,6 +6,7 @@
 
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
 #include "db/models/user/UserModel.h"
 #include "phone/Screen.h"
@@ -74,7 +75,10 @@ void beginQuest(Player& player) {
 }
 
 void win(Player& player) {
-    Quest::QuestScene::current()->run().autoTap->setAutoPlay(true);
+    const Quest::BattleRun& battle = Quest::QuestScene::current()->run();
+    battle.autoTap->setAutoPlay(true);
+    // A finger among the chips would end it.
+    ASSERT_TRUE(player.waitFor([&battle] { return battle.logic->isCleared(); }));
     ASSERT_TRUE(tapUntil(player, isResultShown));
 }
 
@@ -104,8 +108,7 @@ TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
 }
 
 // The game is killed before the server has closed the quest, or while its result is shown.
-// Off for now: its battle sometimes stands still before the first blow.
-TEST(QuestRoad, DISABLED_GoesOnWhereItWasBrokenOff) {
+TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
     const struct {
         const char* name;
         bool isClosed;

@@ -70,17 +70,12 @@ void fillLook(Actor& actor, const CharacterRecord& record) {
     parameter.attackFrame = number("frame", parameter.attackFrame);
     parameter.mapEffectResistances = record.mapEffectResistances;
     parameter.movementSpeed = static_cast<int>(record.movementSpeed);
-    parameter.combo = record.combo;
-    parameter.imitativeEffectId = record.imitativeEffectId;
-    parameter.hitEffectSsd = record.hitEffectSsd;
-    parameter.hitEffectTexture = record.hitEffectTexture;
-    parameter.tapDifficulty = record.tapDifficulty;
+    fillStrikes(actor, record);
     parameter.motionSsdPrefix = record.motionSsdPrefix;
     parameter.characterMotionGroupId = record.characterMotionGroupId;
     parameter.staminaGaugeWidth = record.staminaGaugeWidth;
     parameter.staminaGaugeHeight = record.staminaGaugeHeight;
     actor.transform.reverse = record.reverse;
-    actor.hitSounds = record.hitSounds;
 }
 
 // A character that is newer than the master data has no texts.
@@ -380,10 +375,9 @@ void fillRest(Actor& actor, const CharacterRecord& record) {
     CharacterPlace& place = actor.transform;
     place.column = record.column;
     place.row = record.row;
-    // From farther off nobody would ever reach the others.
-    constexpr float kFarthest = 1000;
-    place.x = place.currentX = std::clamp(record.x, -kFarthest, kFarthest);
-    place.y = place.currentY = std::clamp(record.y, -kFarthest, kFarthest);
+    sendHome(actor, record);
+    place.currentX = place.x;
+    place.currentY = place.y;
     place.scale = place.currentScale = record.scale;
     actor.firstSkillEffectId = record.skillSsdCharacterId;
     fillEnemy(actor, record.ai);
@@ -443,6 +437,23 @@ void fillActor(Actor& actor, const CharacterRecord& record, const FillWay& way) 
     if (fills(FILL_REST)) {
         fillRest(actor, record);
     }
+}
+
+void sendHome(Actor& actor, const CharacterRecord& record) {
+    // From farther off nobody would ever reach the others.
+    constexpr float kFarthest = 1000;
+    actor.transform.x = std::clamp(record.x, -kFarthest, kFarthest);
+    actor.transform.y = std::clamp(record.y, -kFarthest, kFarthest);
+}
+
+void fillStrikes(Actor& actor, const CharacterRecord& record) {
+    auto& parameter = actor.parameter;
+    parameter.combo = record.combo;
+    parameter.tapDifficulty = record.tapDifficulty;
+    parameter.imitativeEffectId = record.imitativeEffectId;
+    parameter.hitEffectSsd = record.hitEffectSsd;
+    parameter.hitEffectTexture = record.hitEffectTexture;
+    actor.hitSounds = record.hitSounds;
 }
 
 engine::Ref<Actor> makeActor(const CharacterRecord& record, Team team) {

@@ -35,6 +35,10 @@ struct FillWay {
 };
 
 void fillActor(Actor& actor, const CharacterRecord& record, const FillWay& way = {});
+// Where it stands when it does nothing.
+void sendHome(Actor& actor, const CharacterRecord& record);
+// When its attack strikes, and what the hits look and sound like.
+void fillStrikes(Actor& actor, const CharacterRecord& record);
 engine::Ref<Actor> makeActor(const CharacterRecord& record, Team team);
 
 }  // namespace Quest

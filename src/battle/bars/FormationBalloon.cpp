@@ -9,7 +9,6 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/signs/SkillWindow.h"
 #include "engine/Sprite.h"
-#include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
@@ -38,16 +37,22 @@ void FormationBalloon::open() {
         m_balloon->setScaleY(1.08f);
     }
     m_marks = {};
-    if (m_kind == Of::Fortress) {
-        m_run.battle->field.allies.each([&](const Actor& ally) {
-            engine::Sprite* mark =
-                UtilityForLayout::safeCreateForCCSprite("ui_special_attack_bulwark_s.png");
-            mark->setPosition({55 - 21 * static_cast<float>(ally.transform.column),
-                               319 - 23 * static_cast<float>(ally.transform.row)});
-            node->addChild(mark, 20);
-            m_marks[static_cast<size_t>(ally.originalSlotIndex)] = mark;
-        });
-    }
+    m_run.battle->field.allies.each([&](const Actor& ally) {
+        const engine::Point step(21 * static_cast<float>(ally.transform.column),
+                                 23 * static_cast<float>(ally.transform.row));
+        Mark& mark = m_marks[static_cast<size_t>(ally.originalSlotIndex)];
+        if (m_kind == Of::Fortress) {
+            mark.picture = addPicture(*node, "ui_special_attack_bulwark_s.png",
+                                      engine::Point(55, 319) - step, 20);
+            mark.area = mark.picture->getBoundingBox();
+        } else {
+            constexpr float kSize = 20;
+            const engine::Point place = engine::Point(55, 310) - step;
+            mark.light = addAnimation(*node, "special_attack_dorritgeneral_flash_2_anim.ssd", 0,
+                                      place, 20);
+            mark.area = {place.x - kSize / 2, place.y - kSize / 2, kSize, kSize};
+        }
+    });
     place(node, FieldDepth::Fortress);
     m_opacity = 0;
 }
@@ -66,6 +71,11 @@ void FormationBalloon::tick() {
     if (m_balloon) {
         m_balloon->next();
     }
+    for (const Mark& mark : m_marks) {
+        if (mark.light) {
+            mark.light->next();
+        }
+    }
     if (!isOpen && m_opacity == 0) {
         closeInfo();
         place(nullptr, FieldDepth::Fortress);
@@ -81,10 +91,13 @@ void FormationBalloon::setOpacity(int opacity) {
         m_balloon->setOpacity(level);
     }
     const bool areMarksOut = !m_balloon || m_balloon->getCurrentFrame() >= kMarksFrame;
-    for (engine::Sprite* mark : m_marks) {
-        if (mark) {
-            mark->setOpacity(level);
-            mark->setVisible(areMarksOut);
+    for (const Mark& mark : m_marks) {
+        if (mark.picture) {
+            mark.picture->setOpacity(level);
+            mark.picture->setVisible(areMarksOut);
+        }
+        if (mark.light) {
+            mark.light->setOpacity(level);
         }
     }
 }
@@ -100,7 +113,7 @@ bool FormationBalloon::message(const Message& message) {
     const engine::Point point = m_node->convertToNodeSpace(message.position);
     for (size_t place = 0; place < m_marks.size(); ++place) {
         const Actor* const ally = m_run.battle->field.allies.at(static_cast<int>(place));
-        if (ally && m_marks[place] && m_marks[place]->getBoundingBox().contains(point)) {
+        if (ally && m_marks[place].area.contains(point)) {
             m_run.elements->add<SkillWindow>(*ally);
             m_isTelling = true;
             return true;

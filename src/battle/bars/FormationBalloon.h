@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/elements/BaseScreenElement.h"
+#include "engine/Geometry.h"
 
 class RZSSPlayer;
 
@@ -14,8 +15,8 @@ namespace Quest {
 
 class Actor;
 
-// Rises beside the party while its members fight as one. Of a fortress it holds a mark for each of
-// them; pressing one tells about him.
+// Rises beside the party while its members fight as one, and holds a mark for each of them; pressing
+// one tells about him.
 class FormationBalloon : public BaseScreenElement {
 public:
     enum class Of { Fortress, CombinedParty };
@@ -26,6 +27,13 @@ public:
     bool message(const Message& message) override;
 
 private:
+    // Of a fortress a picture, of a combined party a light.
+    struct Mark {
+        engine::Sprite* picture = nullptr;
+        RZSSPlayer* light = nullptr;
+        engine::Rect area;
+    };
+
     bool isOpen() const;
     void open();
     void setOpacity(int opacity);
@@ -34,7 +42,7 @@ private:
     Of m_kind;
     RZSSPlayer* m_balloon = nullptr;
     // One for each ally, by place.
-    std::array<engine::Sprite*, 6> m_marks{};
+    std::array<Mark, 6> m_marks{};
     int m_opacity = 0;
     bool m_isTelling = false;
 };

@@ -290,6 +290,7 @@ int AttackStep::finish() {
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);
     }
+    closeCombinedAttack(battle);
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);

@@ -24,10 +24,9 @@ bool ChangeStep::tick() {
         if (m_isSwap) {
             m_end = m_ticks + showSwap(m_character.run(), m_character);
         } else {
-            m_character.motions().reload();
+            m_character.changeLook();
             m_end = m_ticks + kTicks;
         }
-        m_character.show(Motion::Wait, Motion::Wait);
     }
     return ++m_ticks <= m_change || m_ticks < m_end;
 }

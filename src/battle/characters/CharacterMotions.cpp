@@ -1,10 +1,12 @@
 #include "battle/characters/CharacterMotions.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Actor.h"
 #include "framework/core/FileName.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/util/UtilityForFile.h"
 
 namespace Quest {
 namespace {
@@ -79,7 +81,9 @@ engine::Point CharacterMotions::offsetOf(std::string_view part) const {
 }
 
 std::string CharacterMotions::fileOf(const std::string& name) const {
-    return m_actor.parameter.motionSsdPrefix + "_" + m_actor.fileKey() + "_" + name + ".ssd";
+    const Actor& shown = m_figure ? *m_figure : m_actor;
+    return shown.parameter.motionSsdPrefix + "_" + shown.fileKey() + "_" + name +
+           (m_figure ? "_combine.ssd" : ".ssd");
 }
 
 void CharacterMotions::shake(int strength) {
@@ -111,11 +115,14 @@ void CharacterMotions::lean(float degrees) {
     }
 }
 
-void CharacterMotions::reload() {
+void CharacterMotions::reload(const Actor* figure, const std::string& strike) {
+    const Actor* const previous = std::exchange(m_figure, figure);
     const std::string first = fileOf(nameOf(Motion::Wait));
     if (!isSafeFileName(first) || !RZSSPlayer::create(first, 1)) {
+        m_figure = previous;
         return;
     }
+    m_strike = strike;
     m_shown = nullptr;
     m_isMissing = true;
     m_players.clear();
@@ -139,7 +146,12 @@ RZSSPlayer* CharacterMotions::load(Motion motion) {
     if (!isNew || !name) {
         return known->second;
     }
-    const std::string file = fileOf(name);
+    std::string file = fileOf(name);
+    if (m_figure && motion == Motion::Attack) {
+        std::string own = file;
+        own.insert(own.rfind('.'), "_" + m_strike);
+        file = UtilityForFile::isExistFile(own) ? own : file;
+    }
     RZSSPlayer* player = isSafeFileName(file) ? RZSSPlayer::create(file, 1) : nullptr;
     if (player) {
         player->stop();

@@ -25,8 +25,9 @@ public:
 
     // From its first frame. Without such an animation the present one stays.
     void show(Motion motion, bool repeats);
-    // The character looks like another: all are loaded anew.
-    void reload();
+    // The character looks like another: all are loaded anew. Of a combined party each member looks
+    // like the one figure, which strikes in a way of its own for each of them.
+    void reload(const Actor* figure = nullptr, const std::string& strike = {});
     // Hands out what it has of a motion; null if that was never shown.
     engine::Ref<RZSSPlayer> release(Motion motion);
     // One frame on.
@@ -54,6 +55,8 @@ private:
     RZSSPlayer* load(Motion motion);
 
     const Actor& m_actor;
+    const Actor* m_figure = nullptr;
+    std::string m_strike;
     engine::Ref<engine::Node> m_node;
     std::map<Motion, RZSSPlayer*> m_players;  // null: there is none
     RZSSPlayer* m_shown = nullptr;

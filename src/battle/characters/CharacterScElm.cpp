@@ -15,6 +15,7 @@
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Tiredness.h"
+#include "battle/special/Combination.h"
 #include "sound/SoundManager.h"
 
 namespace Quest {
@@ -38,6 +39,34 @@ int shakeBy(const Battle& battle, const Actor* attacker, const Actor& target) {
     return advantage < 0 ? 2 : advantage == 0 ? 5 : advantage == 1 ? 10 : 16;
 }
 
+// How a combined party strikes, by the type of the member whose attack it is.
+const char* strikeOf(CharacterType type) {
+    switch (static_cast<int>(type)) {
+    case 1: return "blow";
+    case 2: return "slash";
+    case 3: return "pile";
+    case 4: return "shot";
+    case 5: return "freedom";
+    case 6: return "ambition";
+    case 7: return "polymath";
+    case 8: return "strong";
+    case 900: return "reinforce";
+    case 910: return "evolution";
+    default: return "";
+    }
+}
+
+// Who is seen of a combined party: whose attack runs, or who has struck last.
+const Actor* figureOf(const Battle& battle) {
+    const TapTurn& taps = battle.taps;
+    const Actor* const returning = battle.field.allies.find(
+        [](const Actor& ally) { return ally.status.actionState == ActionState::Returning; });
+    return !taps.attackOrder.empty() ? taps.attackOrder.front().get()
+           : taps.currentAttacker    ? taps.currentAttacker.get()
+           : returning               ? returning
+                                     : battle.field.captain();
+}
+
 }  // namespace
 
 CharacterScElm::CharacterScElm(BattleRun& run, engine::Ref<Actor> actor)
@@ -51,6 +80,32 @@ CharacterScElm::~CharacterScElm() = default;
 
 Battle& CharacterScElm::battle() const {
     return *m_run.battle;
+}
+
+bool CharacterScElm::isSeen() const {
+    return !m_isGathered || figureOf(battle()) == m_actor.get();
+}
+
+void CharacterScElm::changeLook() {
+    m_actor->attackHitFrames = readHitMarks(*m_actor);
+    const BattleField& field = battle().field;
+    m_isGathered = m_actor->team == Team::Allies && !m_actor->isPartners && field.isCombined();
+    if (m_isGathered) {
+        const Actor* const captain = field.allies.find(
+            [](const Actor& ally) { return ally.uniqueAbnormalState.combineTurns > 0; });
+        m_motions.reload(captain, strikeOf(typeInCombination(battle(), *m_actor)));
+    } else {
+        m_motions.reload();
+    }
+    beIdle();
+}
+
+void CharacterScElm::keepUp() {
+    const Actor* const figure = isSeen() ? nullptr : figureOf(battle());
+    if (figure) {
+        m_actor->transform.currentX = figure->transform.currentX;
+        m_actor->transform.currentY = figure->transform.currentY;
+    }
 }
 
 void CharacterScElm::order(orders::Any order) {
@@ -67,7 +122,11 @@ void CharacterScElm::order(orders::Any order) {
             m_actor->status.actionState = ActionState::Dying;
         }
     } else if (const auto* blow = std::get_if<orders::KnockBack>(&order)) {
-        beHit(*blow);
+        const Actor* const figure = isSeen() ? m_actor.get() : figureOf(battle());
+        CharacterScElm* const struck = figure ? m_run.elements->character(*figure) : nullptr;
+        if (struck) {
+            struck->beHit(*blow);
+        }
     } else if (const auto* pull = std::get_if<orders::Pull>(&order)) {
         constexpr float kBeside = 40;
         CharacterStatus& status = m_actor->status;
@@ -122,7 +181,8 @@ void CharacterScElm::tick() {
     if (m_node->getZOrder() != depth) {
         m_node->setZOrder(depth);
     }
-    m_node->setVisible(isVisible() && m_actor->status.actionState != ActionState::Dead);
+    m_node->setVisible(isVisible() && m_actor->status.actionState != ActionState::Dead &&
+                       isSeen());
 }
 
 void CharacterScElm::doStep() {

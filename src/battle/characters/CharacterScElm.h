@@ -32,6 +32,8 @@ public:
     void order(orders::Any order);
     // Does nothing, and has nothing to do.
     bool isIdle() const { return m_steps.empty() && m_orders.empty(); }
+    // Of a combined party one member is seen, and stands for all of them.
+    bool isSeen() const;
     // Where its shadow lies now, from where it stands.
     engine::Point shadowOffset() const { return m_motions.offsetOf("shadow"); }
 
@@ -49,6 +51,10 @@ public:
     // Shows one animation, while it counts as doing something else.
     void show(Motion animation, Motion motion, bool repeats = true);
     CharacterMotions& motions() { return m_motions; }
+    // It is another now, or itself again: in its look, and in when its attack strikes.
+    void changeLook();
+    // Whoever isn't seen goes with the one who is.
+    void keepUp();
     // One of the voices, if there are any.
     void speak(const std::vector<std::string>& voices);
     // It cries out, but not at each hit of an attack.
@@ -72,6 +78,7 @@ private:
     // The tick in which the present step began.
     int m_stepStart = NOT_BEGUN;
     Motion m_idlePose = Motion::None;
+    bool m_isGathered = false;
     // Since the party has no health left.
     int m_ticksDefeated = 0;
     int m_lastCry = NOT_BEGUN;

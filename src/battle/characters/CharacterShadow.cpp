@@ -57,7 +57,7 @@ void CharacterShadow::tick() {
                         (m_character ? m_character->shadowOffset() : engine::Point()));
     m_node->setScale(auraScaleOf(*m_actor));
     m_node->setVisible(m_actor->motion != Motion::Scroll && m_actor->motion != Motion::Hidden &&
-                       m_actor->motion != Motion::Fall);
+                       m_actor->motion != Motion::Fall && (!m_character || m_character->isSeen()));
     if (m_mark) {
         m_mark->setVisible(m_actor->motion == Motion::Wait &&
                            m_run.battle->field.fortressActor() != m_actor.get());

@@ -20,6 +20,7 @@ void HoldStep::start() {
 }
 
 bool HoldStep::tick() {
+    m_character.keepUp();
     const Battle& battle = m_character.battle();
     if (!m_target || isTurnOf(battle, m_character.actor()) || battle.field.status.teamHp <= 0) {
         return false;

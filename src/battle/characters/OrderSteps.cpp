@@ -8,6 +8,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FallStep.h"
 #include "battle/characters/FinishStep.h"
+#include "battle/characters/GatherStep.h"
 #include "battle/characters/HoldStep.h"
 #include "battle/characters/ParalysedStep.h"
 #include "battle/characters/RecoilStep.h"
@@ -37,7 +38,8 @@ using Plan = RunStep::Plan;
 Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
     return [&character, target]() -> std::optional<Way> {
         const Actor& actor = character.actor();
-        if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor)) {
+        if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor) ||
+            !character.isSeen()) {
             return std::nullopt;
         }
         constexpr float kShare = 0.4f;
@@ -130,7 +132,10 @@ struct Steps {
         add<RunStep>(character, Motion::Go, home(character));
     }
     void operator()(const orders::Change& change) const {
-        if (change.kind == orders::ChangeKind::Exchange) {
+        if (change.kind == orders::ChangeKind::Combine ||
+            change.kind == orders::ChangeKind::BreakUp) {
+            add<GatherStep>(character);
+        } else if (change.kind == orders::ChangeKind::Exchange) {
             if (change.partner) {
                 showExchange(character.run(), character.actor(), *change.partner);
             }

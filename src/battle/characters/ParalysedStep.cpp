@@ -12,6 +12,7 @@
 #include "battle/partner/PartnerLog.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
+#include "battle/special/Combination.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 
@@ -67,6 +68,7 @@ bool ParalysedStep::tick() {
     }
     actor.lastTapTiming = Timing::None;
     actor.abnormalState.paralyzed = false;
+    closeCombinedAttack(m_character.battle());
     releaseSlot(actor);
     return false;
 }

@@ -110,7 +110,7 @@ int showSwap(BattleRun& run, CharacterScElm& character) {
     if (engine::Ref<RZSSPlayer> leaver = character.motions().release(Motion::Go)) {
         run.elements->add<Leaver>(actor, std::move(leaver));
     }
-    character.motions().reload();
+    character.changeLook();
     const std::string own = character.motions().fileOf("switch_effect");
     const int frames = run.elements
                            ->add<Effect>(UtilityForFile::isExistFile(own)

@@ -91,8 +91,8 @@ void addSupporters(BattleField& field, const std::vector<CharacterRecord>& recor
 }
 
 // Whoever was away when the battle was saved still is.
-void placeResumedAllies(Party& allies) {
-    allies.each([](Actor& ally) {
+void placeResumedAllies(BattleRun& run) {
+    run.battle->field.allies.each([&run](Actor& ally) {
         auto& place = ally.transform;
         if (ally.isBlownAway() || ally.status.returningFromBlown) {
             place.currentX = place.x - 300;
@@ -101,6 +101,8 @@ void placeResumedAllies(Party& allies) {
             place.currentX = place.x;
             place.currentY = place.y;
         }
+        // It may have another form, or be one of a combined party.
+        run.elements->character(ally)->changeLook();
     });
 }
 
@@ -172,8 +174,8 @@ void setUpBattle(BattleRun& run) {
     addAllies(run);
     addSupporters(battle.field, battle.quest.allyDeck.supportCharacters);
     if (run.resumed && resumeAllies(battle, *run.resumed)) {
-        placeResumedAllies(battle.field.allies);
         setUpPassives(battle);
+        placeResumedAllies(run);
     } else {
         setLevelPenetration(battle);
         run.logic->apply(beginBattle);

@@ -51,7 +51,9 @@ void finishTurn(BattleRun& run) {
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
         playBattleSE("se_quest_tap_start.ogg");
-        enterNextHarm(run, DirectorState::AttacksEnd);
+        // Their opening brings no harm besides their attacks.
+        enterNextHarm(run, battle.progress.waveTurns > 0 ? DirectorState::AttacksEnd
+                                                         : DirectorState::MapTurnEndEffect);
     }
 }
 
@@ -131,6 +133,11 @@ bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
 
 bool areEnemiesBeaten(const BattleRun& run) {
     return run.battle->field.enemies.all(&Actor::isDead);
+}
+
+bool isEnemyFalling(const BattleRun& run) {
+    return run.battle->field.enemies.find(
+        [](const Actor& enemy) { return enemy.status.actionState == ActionState::Dying; });
 }
 
 bool isWaveWon(const BattleRun& run) {

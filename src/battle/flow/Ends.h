@@ -20,6 +20,8 @@ void loseBattle(BattleRun& run, GameOverReason reason);
 bool hasPartyFallen(BattleRun& run, GameOverReason reason);
 
 bool areEnemiesBeaten(const BattleRun& run);
+// One of them has been beaten, but is still there to be seen.
+bool isEnemyFalling(const BattleRun& run);
 // The allies have come to rest besides, and nothing is on its way.
 bool isWaveWon(const BattleRun& run);
 

@@ -57,7 +57,27 @@ bool PickGrid::isFull() const {
     return static_cast<int>(m_picks.size()) >= std::min<int>(m_most, m_items.size());
 }
 
+void PickGrid::explainBy(const std::function<void(int index)>& explain) {
+    for (int i = 0; i < static_cast<int>(m_items.size()); ++i) {
+        m_items[static_cast<size_t>(i)]->setLongTapTarget([this, explain, i] {
+            m_held = i;
+            explain(i);
+        });
+    }
+}
+
+bool PickGrid::hasLetGo() {
+    if (!m_held || m_items[static_cast<size_t>(*m_held)]->isSelected()) {
+        return false;
+    }
+    m_held.reset();
+    return true;
+}
+
 void PickGrid::toggle(int index) {
+    if (m_held == index) {
+        return;
+    }
     const auto found = std::ranges::find(m_picks, index);
     const bool isPicked = found != m_picks.end();
     if (isPicked) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,10 @@ public:
     // For a row of the popup.
     const std::vector<RZMenuItemSprite*>& items() const { return m_items; }
     void toggle(int index);
+    // Holding one explains it instead of picking it.
+    void explainBy(const std::function<void(int index)>& explain);
+    // The one that was held is free again; true once.
+    bool hasLetGo();
     // In the order in which they were picked.
     const std::vector<int>& picks() const { return m_picks; }
     bool isFull() const;
@@ -34,6 +39,7 @@ private:
     std::vector<RZMenuItemSprite*> m_items;
     std::vector<int> m_picks;
     int m_most;
+    std::optional<int> m_held;
 };
 
 // Asks the player for what a skill does, once his party stands still. The battle waits.

@@ -3,10 +3,12 @@
 #include <numeric>
 
 #include "battle/actors/Battle.h"
-#include "battle/signs/StatePicture.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/signs/StateHelp.h"
+#include "battle/signs/StatePicture.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
@@ -41,6 +43,7 @@ RZPopupWindow* StateChoice::build() {
         pictures.push_back(createStatePicture(offer.state, offer.countsDamage ? 0 : offer.turns));
     }
     m_grid.emplace(pictures, m_offers.most);
+    m_grid->explainBy([this](int index) { explain(index); });
     RZPopupWindow* const popup =
         RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
     popup->addYesButton([this] { confirm(); });
@@ -50,6 +53,20 @@ RZPopupWindow* StateChoice::build() {
     popup->addTextAreaTitle(title());
     popup->resizeHeight();
     return popup;
+}
+
+void StateChoice::explain(int index) {
+    const TeamStatus& party = m_run.battle->field.status;
+    AbnormalState state = party.state(m_offers.states[static_cast<size_t>(index)].state);
+    state.abnormalState = m_offers.states[static_cast<size_t>(index)].state;
+    m_help = m_run.elements->add<StateHelp>(state, party, Team::Allies);
+}
+
+void StateChoice::tick() {
+    ChoicePopup::tick();
+    if (m_grid && m_grid->hasLetGo() && m_help) {
+        m_help->end();
+    }
 }
 
 void StateChoice::confirm() {

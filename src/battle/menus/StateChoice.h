@@ -3,7 +3,9 @@
 #include <optional>
 
 #include "battle/menus/ChoicePopup.h"
+#include "battle/signs/HelpWindow.h"
 #include "battle/skills/Answers.h"
+#include "framework/core/WeakPointer.h"
 
 namespace Quest {
 
@@ -11,6 +13,7 @@ namespace Quest {
 class StateChoice : public ChoicePopup {
 public:
     using ChoicePopup::ChoicePopup;
+    void tick() override;
 
 protected:
     RZPopupWindow* build() override;
@@ -18,11 +21,14 @@ protected:
 
 private:
     void confirm();
+    // While the player holds the state's picture.
+    void explain(int index);
     void take(const std::vector<int>& picks);
     std::string title() const;
 
     Offers m_offers;
     std::optional<PickGrid> m_grid;
+    WeakPointer<HelpWindow> m_help;
 };
 
 }  // namespace Quest

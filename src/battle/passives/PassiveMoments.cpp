@@ -296,16 +296,22 @@ void answerEnemies(Battle& battle, Outcome& outcome) {
     }
 }
 
-// Turns of captains whose skill has awoken.
-void passAwakening(Battle& battle) {
-    battle.field.allies.each([](Actor& ally) {
-        int& turns = ally.leaderSkill.awakenCount;
-        turns = std::max(0, turns - 1);
+// Turns for which captains' skills have awoken, or act since their own skill was used.
+void passCaptainsTurns(Battle& battle, Outcome& outcome) {
+    bool hasEnded = false;
+    battle.field.allies.each([&hasEnded](Actor& ally) {
+        for (int* const turns :
+             {&ally.leaderSkill.awakenCount, &ally.abnormalState.leaderSkillEnableTurns}) {
+            hasEnded |= *turns > 0 && --*turns == 0;
+        }
     });
+    if (hasEnded) {
+        refreshBonuses(battle, outcome);
+    }
 }
 
 void passTurn(Battle& battle, Outcome& outcome) {
-    passAwakening(battle);
+    passCaptainsTurns(battle, outcome);
     forgetTurnUses(battle);
     freeProtection(battle);
     endSupportTerm(battle, SupportTerm::Turn, outcome);
@@ -342,6 +348,7 @@ void goOn(Battle& battle, bool isPaid) {
         battle.field.status.stockDamageHealing = 0;
         battle.field.allies.each([](Actor& ally) {
             ally.status.stockDamageHealing = 0;
+            ally.abnormalState.leaderSkillEnableTurns = 0;
             ally.leaderSkill.hpBorderCounts.clear();
             ally.leaderSkill.hpBorderCountsBackup.clear();
         });

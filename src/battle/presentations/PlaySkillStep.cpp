@@ -47,7 +47,7 @@ constexpr std::array kKinds{
                 }
             }},
     KindRow{SkillKind::Versus, CutInKind::Versus,
-            [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }},
+            [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }, takeVersusForm},
     KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
             [](Battle& battle, Actor& user, Outcome& outcome) {

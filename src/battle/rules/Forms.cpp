@@ -1,6 +1,7 @@
 #include "battle/rules/Forms.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -9,6 +10,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 namespace {
@@ -25,7 +27,7 @@ bool isTransformed(const Actor& actor) {
 template <class Test>
 const CharacterRecord* findForm(const Records& records, const Actor& actor, const Test& test) {
     const auto found = std::ranges::find_if(records, [&](const CharacterRecord& record) {
-        return record.parentIndex == actor.originalSlotIndex && test(record);
+        return record.parentIndex == actor.originalSlotIndex && std::invoke(test, record);
     });
     return found == records.end() ? nullptr : &*found;
 }
@@ -59,38 +61,70 @@ void endLinkedStates(Battle& battle, CharacterForm& form, Outcome& outcome) {
     }
 }
 
+// The versus skill lets out the strength that a character has of its own.
+void fillVersusStrength(const Deck& deck, Actor& actor) {
+    const bool isOut = actor.versusSkill.isCooling();
+    const CharacterRecord* const record =
+        isOut ? findForm(deck.childCharacters, actor, &CharacterRecord::isOriginalForm)
+              : ownRecord(deck.members, actor);
+    const auto attack = actor.parameter.attack;
+    const auto baseAttack = actor.parameter.baseAttack;
+    fill(actor, record, {.groups = FILL_STRENGTH | FILL_HEALTH});
+    // A toy strikes as a toy.
+    if (actor.uniqueAbnormalState.toyTurns > 0) {
+        actor.parameter.attack = attack;
+        actor.parameter.baseAttack = baseAttack;
+    }
+}
+
 }  // namespace
 
-void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
     const int level = actor.uniqueAbnormalState.transformLevel;
     const auto isMeant = [level](const CharacterRecord& record) {
         return level < 0 || record.subStatusIndex == level;
     };
+    const Deck& deck = battle.quest.allyDeck;
+    const Wave* const wave = battle.wave();
+    if (actor.team == Team::Enemies) {
+        return !wave                  ? nullptr
+               : isTransformed(actor) ? findForm(wave->subStatuses, actor, isMeant)
+                                      : ownRecord(wave->characters, actor);
+    }
+    return actor.uniqueAbnormalState.changeCharacterTurns > 0
+               ? findForm(deck.childCharacters, actor,
+                          [](const CharacterRecord& form) { return !form.isOriginalForm; })
+           : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
+                                  : ownRecord(deck.members, actor);
+}
+
+void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
     const bool isOther = actor.uniqueAbnormalState.changeCharacterTurns > 0;
     if (actor.team == Team::Enemies) {
-        if (const Wave* const wave = battle.wave()) {
-            fill(actor,
-                 isTransformed(actor) ? findForm(wave->subStatuses, actor, isMeant)
-                                      : ownRecord(wave->characters, actor),
-                 {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
-        }
+        fill(actor, recordInForce(battle, actor),
+             {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
     } else {
-        const Deck& deck = battle.quest.allyDeck;
         const bool wasOther = actor.isChildForm && !isOther;
-        fill(actor,
-             isOther                ? findForm(deck.childCharacters, actor,
-                                               [](const CharacterRecord& form) { return !form.isOriginalForm; })
-             : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
-                                    : ownRecord(deck.members, actor),
+        fill(actor, recordInForce(battle, actor),
              {.groups =
                   isOther || wasOther ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
               .isTransformed = isTransformed(actor)});
+        if (actor.versusSkill.isCooling()) {
+            fillVersusStrength(battle.quest.allyDeck, actor);
+        }
         setUpPassives(battle);
         refreshBonuses(battle, outcome);
     }
     outcome.entries.push_back(
         Order{&actor, orders::Change{.kind = isOther ? orders::ChangeKind::Change
                                                      : orders::ChangeKind::Transform}});
+}
+
+void takeVersusForm(Battle& battle, Actor& actor, Outcome& outcome) {
+    fillVersusStrength(battle.quest.allyDeck, actor);
+    setUpPassives(battle);
+    refreshBonuses(battle, outcome);
+    refreshReadiness(battle, outcome);
 }
 
 void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {

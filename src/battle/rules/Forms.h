@@ -4,11 +4,18 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct CharacterRecord;
 struct Outcome;
 
 // Makes a character what its state says it is now: itself, another form, the other one of two
 // characters, or somebody's toy. Its health stays.
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome);
+
+// What the server tells of the form that it has now; null where it tells nothing.
+const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor);
+
+// The strength that a versus skill lets out, as long as the skill runs down.
+void takeVersusForm(Battle& battle, Actor& actor, Outcome& outcome);
 
 // One of two characters in one place gives way to the other, until he comes back.
 void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome);

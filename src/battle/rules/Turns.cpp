@@ -29,6 +29,7 @@
 #include "battle/special/Readiness.h"
 #include "battle/special/SentEffects.h"
 #include "battle/special/SpecialMoments.h"
+#include "battle/special/VersusGauge.h"
 
 namespace Quest {
 namespace {
@@ -61,6 +62,7 @@ void tell(Battle& battle, Moment moment, Outcome& outcome, const MomentDetail& d
 }
 
 void chargeSkills(Battle& battle) {
+    fillVersusGauges(battle, VersusEvent::TurnPassed);
     battle.field.allies.each([&battle](Actor& ally) {
         if (ally.isBlownAway() || ally.abnormalState.skillTurnFixedTurns > 0 || !ally.hasSkill) {
             return;
@@ -107,6 +109,7 @@ void forgetTurn(Battle& battle) {
 void passForms(Battle& battle, Outcome& outcome) {
     countDownForms(battle, outcome);
     countDownSentEffects(battle);
+    drainVersusGauges(battle, outcome);
     countDownCaptainActions(battle, outcome);
 }
 
@@ -125,12 +128,6 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
     countForcedTiredness(battle.field);
-}
-
-void passWholeTurn(Battle& battle, Outcome& outcome) {
-    charge(battle);
-    passForms(battle, outcome);
-    countDownAll(battle, outcome);
 }
 
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
@@ -160,8 +157,11 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
-void passTurn(Battle& battle, Outcome& outcome) {
+void passTurn(Battle& battle, Outcome& outcome, bool alsoForms) {
     charge(battle);
+    if (alsoForms) {
+        passForms(battle, outcome);
+    }
     countDownAll(battle, outcome);
 }
 
@@ -258,7 +258,10 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
-    countMapEffects(battle);
+    // The enemies' opening is no turn for the map.
+    if (battle.progress.waveTurns > 0) {
+        countMapEffects(battle);
+    }
     battle.marks.firstAttackRequested = false;
     battle.field.status.noAdvantages = false;
     battle.field.status.lastTurnDamageRecorded = false;
@@ -314,7 +317,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
     raiseParty(battle, outcome);
-    passWholeTurn(battle, outcome);
+    passTurn(battle, outcome);
     redrawSlots(battle, outcome);
     tell(battle, Moment::Continued, outcome);
 }
@@ -324,7 +327,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     raiseParty(battle, outcome);
     // The party fell before the turn could pass.
     if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
-        passWholeTurn(battle, outcome);
+        passTurn(battle, outcome);
     }
     drawSlots(battle, outcome);
     tell(battle, Moment::Revived, outcome);

@@ -25,8 +25,9 @@ void endTurn(Battle& battle, Outcome& outcome);
 void beginEnemyTurn(Battle& battle, Outcome& outcome);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
-// What both of these leave to the turn itself: all that lasts for some turns has one less.
-void passTurn(Battle& battle, Outcome& outcome);
+// What both of these leave to the turn itself: all that lasts for some turns has one less. Of a
+// partner's characters he tells the forms himself.
+void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
 
 // A skill has taken effect: its use counts, and it begins to charge.
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);

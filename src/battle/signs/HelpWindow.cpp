@@ -42,7 +42,8 @@ void HelpWindow::tick() {
     for (const engine::Ref<RZSSPlayer>& player : m_players) {
         player->next();
     }
-    if (!mayExplain(m_run)) {
+    // What a skill lets the player choose is explained, too.
+    if (!mayExplain(m_run) && !m_run.waits->any({Wait::Choice})) {
         end();
     }
 }

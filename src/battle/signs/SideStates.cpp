@@ -119,7 +119,10 @@ void SideStates::tick() {
     } else {
         for (const K kind : m_kinds) {
             const auto isShown = [kind](const Shown& shown) { return shown.icon->kind() == kind; };
-            if (status().isInForce(kind) && std::ranges::none_of(m_shown, isShown)) {
+            // One that nobody has set properly has no look.
+            const AbnormalState& state = status().state(kind);
+            if (state.isInForce() && state.abnormalState == kind &&
+                std::ranges::none_of(m_shown, isShown)) {
                 add(kind);
             }
         }

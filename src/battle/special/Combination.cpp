@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/actors/FillActor.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Forms.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -32,6 +34,51 @@ const CombinedAttack* partOf(const Battle& battle, const PassiveEffect& effect,
         }
     }
     return nullptr;
+}
+
+// What is in force now says it.
+const CombinedAttack* partInForce(const Battle& battle, const Actor& ally) {
+    const CombinedAttack* part = nullptr;
+    eachActing(battle, CaptainEffect::Combine,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (!part && skill.owner && skill.owner->uniqueAbnormalState.combineTurns > 0 &&
+                       reaches(battle, skill, effect, ally)) {
+                       part = partOf(battle, effect, ally);
+                   }
+               });
+    return part;
+}
+
+// All stand in one place, and strike as the captain's combination does.
+void standTogether(Battle& battle, const Actor& captain, Outcome& outcome) {
+    constexpr float kX = 100;
+    constexpr float kY = 250;
+    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.combinationStatuses;
+    battle.field.allies.each([&](Actor& ally) {
+        const CharacterType type = typeInCombination(battle, ally);
+        const auto record = std::ranges::find_if(records, [&](const CharacterRecord& each) {
+            return each.parentIndex == captain.originalSlotIndex &&
+                   each.characterType == static_cast<int>(type);
+        });
+        if (record != records.end()) {
+            fillStrikes(ally, *record);
+        }
+        ally.transform.x = kX;
+        ally.transform.y = kY;
+        outcome.entries.push_back(
+            Order{&ally, orders::Change{.kind = orders::ChangeKind::Combine}});
+    });
+}
+
+void standApart(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        if (const CharacterRecord* const record = recordInForce(battle, ally)) {
+            fillStrikes(ally, *record);
+            sendHome(ally, *record);
+        }
+        outcome.entries.push_back(
+            Order{&ally, orders::Change{.kind = orders::ChangeKind::BreakUp}});
+    });
 }
 
 // Who stands with the target takes more than all others.
@@ -62,6 +109,7 @@ void combine(Battle& battle, Actor& captain, Outcome& outcome) {
     if (const PassiveEffect* const effect = ownEffect(battle, captain, CaptainEffect::Combine)) {
         captain.uniqueAbnormalState.combineTurns = turnsIn(*effect, "combine_turn");
         captain.uniqueAbnormalState.combineReservedCoolingTurns = turnsIn(*effect, "cooling_turn");
+        standTogether(battle, captain, outcome);
         refreshReadiness(battle, outcome);
     }
 }
@@ -80,6 +128,7 @@ void countDownCombination(Battle& battle, Outcome& outcome) {
     if (wasCombined && !battle.field.isCombined()) {
         CharacterForm& form = last->uniqueAbnormalState;
         form.combineCoolingTurns = std::exchange(form.combineReservedCoolingTurns, 0);
+        standApart(battle, outcome);
         refreshBonuses(battle, outcome);
     }
 }
@@ -94,22 +143,26 @@ void breakUp(Battle& battle, Outcome& outcome) {
     }
 }
 
+CharacterType typeInCombination(const Battle& battle, const Actor& ally) {
+    const CombinedAttack* const part = partInForce(battle, ally);
+    return part ? static_cast<CharacterType>(part->characterType) : CharacterType::None;
+}
+
+void closeCombinedAttack(Battle& battle) {
+    battle.taps.areOver |= battle.field.isCombined() && battle.taps.attackOrder.size() <= 1;
+}
+
 std::vector<Struck> struckBy(Battle& battle, const Actor& attacker, Actor& target) {
     std::vector<Struck> struck{{&target}};
     if (attacker.team != Team::Allies) {
         return struck;
     }
     const bool strikesAll = isUnder(battle.field, attacker, StateKind::WholeAttack);
-    eachActing(battle, CaptainEffect::Combine,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const CombinedAttack* const part = partOf(battle, effect, attacker);
-                   if (struck.size() == 1 && part && part->kind == 2 && skill.owner &&
-                       skill.owner->uniqueAbnormalState.combineTurns > 0 &&
-                       reaches(battle, skill, effect, attacker)) {
-                       struck.front().share = part->coefficient;
-                       spread(battle, *part, target, strikesAll ? part->coefficient : 0, struck);
-                   }
-               });
+    const CombinedAttack* const part = partInForce(battle, attacker);
+    if (part && part->kind == 2) {
+        struck.front().share = part->coefficient;
+        spread(battle, *part, target, strikesAll ? part->coefficient : 0, struck);
+    }
     if (struck.size() == 1 && strikesAll) {
         spread(battle, {.others = "all"}, target, 0, struck);
     }

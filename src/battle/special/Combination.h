@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "battle/data/Codes.h"
+
 namespace Quest {
 
 class Actor;
@@ -15,6 +17,12 @@ void combine(Battle& battle, Actor& captain, Outcome& outcome);
 void countDownCombination(Battle& battle, Outcome& outcome);
 // A bound captain holds nobody together. Who begins anew has no need of rest either.
 void breakUp(Battle& battle, Outcome& outcome);
+
+// While the party is combined: by which type the ally takes part in it; None where that says
+// nothing about him.
+CharacterType typeInCombination(const Battle& battle, const Actor& ally);
+// Whoever isn't tapped along with the combined attack has had his chance.
+void closeCombinedAttack(Battle& battle);
 
 // Whom an ally's attack strikes, its target first, and with which part of its strength.
 struct Struck {

@@ -7,6 +7,7 @@
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
 #include "battle/special/SpecialSkills.h"
+#include "battle/special/VersusGauge.h"
 
 namespace Quest {
 
@@ -26,16 +27,27 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             ally.uniqueParameter.renkoAddedThisTurn = 0;
         });
         payForPower(battle, outcome);
+        if (battle.field.status.wasAngered) {
+            fillVersusGauges(battle, VersusEvent::PartyHurt);
+        }
         deliverSentEffects(battle, outcome);
         break;
     case Moment::Tapped:
         if (detail.timing == Timing::Perfect && detail.other) {
             gainPowerByTap(battle, *detail.other);
+            fillVersusGauges(battle, VersusEvent::PerfectHit, detail.other);
         }
         break;
     case Moment::AttackEnded:
-        if (detail.actor) {
+        if (detail.actor->status.hasAttacked &&
+            detail.actor->abnormalState.slotDisabledTurns <= 0) {
             gainPowerBySlot(battle, detail.actor->status.previousChanceSlot);
+            fillVersusGauges(battle, VersusEvent::SlotUsed, detail.actor);
+        }
+        break;
+    case Moment::SkillUsed:
+        if (detail.skill == SkillKind::Skill && detail.actor->team == Team::Allies) {
+            fillVersusGauges(battle, VersusEvent::SkillUsed, detail.actor);
         }
         break;
     case Moment::EnemyFallen:

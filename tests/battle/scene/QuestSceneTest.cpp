@@ -294,6 +294,16 @@ TEST_F(QuestSceneTest, OneSeedGivesOneBattleAtEveryFrameRate) {
     EXPECT_EQ(fight({0.05f, 0.001f, 0.02f}), steady);
 }
 
+TEST_F(QuestSceneTest, AFingerAmongTheChipsEndsAutoPlay) {
+    openBattle(1, 100'000, 20);
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    phone.tap(160, 300);
+    EXPECT_TRUE(m_scene->run().autoTap->isAutoPlay());
+    phone.tap(160, 200);
+    EXPECT_FALSE(m_scene->run().autoTap->isAutoPlay());
+}
+
 TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());

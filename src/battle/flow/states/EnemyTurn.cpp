@@ -69,6 +69,9 @@ bool applyMapEffect(BattleRun& run) {
 
 bool startNextTurn(BattleRun& run) {
     Battle& battle = *run.battle;
+    if (isEnemyFalling(run)) {
+        return false;
+    }
     saveBattle(run);
     if (areEnemiesBeaten(run)) {
         // Who has a last act has done it in the enemies' turn.

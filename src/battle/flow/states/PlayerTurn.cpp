@@ -12,8 +12,6 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/flow/BattleEvents.h"
-#include "battle/flow/EventManager.h"
 #include "battle/flow/Waits.h"
 #include "battle/flow/states/States.h"
 #include "battle/partner/PartnerHub.h"
@@ -115,7 +113,7 @@ bool startPlayerTurn(BattleRun& run) {
 bool startTakenTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     if (hasPartyFallen(run, GameOverReason::AtTurnStart) ||
-        letCaptainAnswer(run, CaptainTrigger::SpecificCondition)) {
+        letCaptainAnswer(run, CaptainTrigger::SpecificCondition) || isEnemyFalling(run)) {
         return false;
     }
     // The counters rise again when the turn is resumed.

@@ -114,7 +114,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     if (entry.isWaveChange) {
         countDownWaveStates(battle, unseen);
     }
-    passTurn(battle, unseen);
+    passTurn(battle, unseen, false);
     std::swap(battle.field, battle.partner);
     battle.marks.turnActionTaken = isTurnRunning;
 }

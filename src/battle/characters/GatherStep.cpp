@@ -1,0 +1,39 @@
+#include "battle/characters/GatherStep.h"
+
+#include <cstdlib>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+namespace {
+
+constexpr int kFadeTicks = 20;
+
+}  // namespace
+
+void GatherStep::start() {
+    m_wait = m_character.run().waits->hold(Wait::Change);
+    const bool fallsApart = !m_character.battle().field.isCombined();
+    if (fallsApart && m_character.isSeen()) {
+        m_character.run().elements->add<Effect>("combine_release_effect_anim.ssd",
+                                                overOf(m_character.actor()), FieldDepth::Hit);
+    }
+}
+
+bool GatherStep::tick() {
+    if (++m_ticks == kFadeTicks) {
+        CharacterPlace& place = m_character.actor().transform;
+        place.currentX = place.x;
+        place.currentY = place.y;
+        m_character.changeLook();
+    }
+    m_character.motions().setOpacity(255 * std::abs(kFadeTicks - m_ticks) / kFadeTicks);
+    return m_ticks < 2 * kFadeTicks;
+}
+
+}  // namespace Quest

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "battle/characters/Step.h"
+#include "battle/flow/Waits.h"
+
+namespace Quest {
+
+class CharacterScElm;
+
+// The party becomes one figure, or falls apart again: each member fades, and comes back in its new
+// place and look.
+class GatherStep : public Step {
+public:
+    explicit GatherStep(CharacterScElm& character) : m_character(character) {}
+
+    void start() override;
+    bool tick() override;
+
+private:
+    CharacterScElm& m_character;
+    Waits::Hold m_wait;
+    int m_ticks = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,78 @@
+#include "battle/bars/StatusChip.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/special/CaptainActions.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+class CombinedPartyTest : public BattleScreen {
+protected:
+    CombinedPartyTest() {
+        std::string allies;
+        for (int i = 0; i < Party::PLACES; ++i) {
+            allies += (i ? "," : "") + fighter(i + 1, i / 3 + 1, i % 3 + 1, 90 - i / 3 * 50);
+        }
+        open(R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
+             R"("sounds":{"normal":"","boss":""},"allies":[)" +
+             allies + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
+             fighter(12, 1, 2, 250) + "]}]}");
+    }
+    int seen() {
+        return battle().field.allies.count([this](const Actor& each) {
+            return run().elements->character(each)->isSeen();
+        });
+    }
+    void tapChip(int place) {
+        const engine::Point point = StatusChip::at(run(), place)->touchPoint();
+        phone.tap(point.x, point.y);
+    }
+    bool waitForTurn() {
+        return phone.runUntil([this] { return run().logic->mayPlayerAct(); }, 30);
+    }
+};
+
+TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
+    Actor& captain = ally(0);
+    captain.leaderSkillEnabled = true;
+    captain.leaderSkill.setEffects(
+        {{static_cast<int>(CaptainEffect::Combine), "",
+          Arguments(Arguments::Texts{{"combine_turn", "1"}, {"cooling_turn", "1"}})}});
+    setUpPassives(battle());
+    EXPECT_EQ(seen(), 6);
+    Outcome outcome;
+    takeCaptainActions(battle(), captain, outcome);
+    run().logic->show(outcome);
+    phone.run(0.3);
+    look("combined-fade");
+    phone.run(1.2);
+    look("combined");
+    EXPECT_EQ(seen(), 1);
+
+    ASSERT_TRUE(waitForTurn());
+    tapChip(1);
+    ASSERT_TRUE(phone.runUntil(
+        [this] {
+            return ally(1).status.actionState == ActionState::Attacking &&
+                   battle().taps.inputLockTicks == 0;
+        },
+        5));
+    tapChip(2);
+    phone.run(0.3);
+    look("combined-attack");
+    EXPECT_EQ(seen(), 1);
+    // The chain has ended, so the others don't strike in this turn.
+    ASSERT_TRUE(phone.runUntil([this] { return battle().progress.waveTurns == 1; }, 20));
+    EXPECT_EQ(battle().progress.taps, 2);
+
+    ASSERT_TRUE(waitForTurn());
+    phone.run(1);
+    look("combined-no-more");
+    EXPECT_EQ(seen(), 6);
+    EXPECT_EQ(ally(5).transform.currentX, 40);
+}
+
+}  // namespace
+}  // namespace Quest
