@@ -190,6 +190,7 @@ void effectsAtOnce(benchmark::State& state) {
         before += showFrames(kFrames);
         drawsBefore = countDraws();
         for (const StateKind kind : kStates) {
+            field.status.state(kind).abnormalState = kind;
             field.status.state(kind).turn = 3;
         }
         showEffects();

@@ -275,15 +275,19 @@ std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
     for (int i = 0; i < kMostTicks && run->resumed; ++i) {
         run->tick();
     }
-    const auto standing = [](const BattleRun& of, Team team) {
-        return of.battle->field.party(team).count(&Actor::isStanding);
+    // How it stands, in a few words.
+    const auto standing = [](const BattleRun& of) {
+        const BattleField& field = of.battle->field;
+        std::ostringstream text;
+        text << field.status.teamHp << " of " << field.status.totalMaxHp << ", "
+             << field.allies.count(&Actor::isStanding) << " against "
+             << field.enemies.count(&Actor::isStanding);
+        return text.str();
     };
     if (run->resumed) {
         fault = "the resumed battle doesn't begin";
-    } else if (run->battle->field.status.teamHp != left.battle->field.status.teamHp ||
-               standing(*run, Team::Enemies) != standing(left, Team::Enemies) ||
-               standing(*run, Team::Allies) != standing(left, Team::Allies)) {
-        fault = "the resumed battle is another";
+    } else if (standing(*run) != standing(left)) {
+        fault = "the resumed battle stands at " + standing(*run) + ", not " + standing(left);
     }
     return run;
 }

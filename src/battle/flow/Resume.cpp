@@ -44,7 +44,9 @@ void resumeTurn(BattleRun& run) {
         const bool isTurnRunning = battle.marks.turnActionTaken || battle.marks.resumeFlag;
         run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
                                        : DirectorState::PlayerTurnStart);
-        run.logic->apply(refreshReadiness);
+        if (isTurnRunning) {
+            run.logic->apply(refreshReadiness);
+        }
         Actor* user =
             battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue) : nullptr;
         if (user && user->isActionSkill) {
