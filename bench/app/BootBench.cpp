@@ -208,13 +208,17 @@ void openIsland(benchmark::State& state) {
     for (auto _ : state) {
         AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
                                                           7);
+        const auto* last = RZScene<AreaMapScene>::current();
         RZScene<RZNormalScene>::current()->replaceScene(new AreaMapScene);
-        phone().runUntil(
-            [] {
+        const bool isOpen = phone().runUntil(
+            [&] {
                 const auto* map = RZScene<AreaMapScene>::current();
-                return map && map->getMenu();
+                return map && map != last && map->getMenu();
             },
             kPatience);
+        if (!isOpen) {
+            state.SkipWithError("no island");
+        }
     }
 }
 BENCHMARK(openIsland)->Iterations(10)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
