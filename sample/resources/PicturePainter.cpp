@@ -206,8 +206,8 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
     const bool isWhole = hasAny(lower, {"_c1.", "_c1_large.", "_f."});
-    if (hasAny(lower, {"_num_null.", "combo_null."})) {
-        // Stands for a digit that isn't there.
+    if (hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
+        // Stands for a digit or sign that isn't there.
     } else if (words.size() == 1 && std::isdigit(static_cast<unsigned char>(words.front())) &&
         hasAny(lower, {"_num_", "_rate.", "_combo", "_damage_"})) {
         outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
@@ -231,7 +231,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     } else if (hasAny(lower, {"common_ip", "common_side_"})) {
         // Beside the game's own picture.
         canvas.panel(0, 0, kInk, mix(kInk, kWood, 0.4f));
-    } else if (hasAny(lower, {"title_label", "common_markey"})) {
+    } else if (hasAny(lower, {"title_label", "common_markey", "standby_text"})) {
         canvas.panel(0, side * 0.2f, kWood, kWood);
         canvas.panel(2, side * 0.2f, kInk, mix(kInk, kWood, 0.4f));
     } else if (hasAny(lower, {"btn", "button", "_tab"})) {
@@ -243,6 +243,10 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         if (!words.empty() || !hasAny(lower, {"common_button_"})) {
             label(canvas, text, width, height, kWhite, 24);
         }
+    } else if (hasAny(lower, {"mask_auto"})) {
+        // Over the chips, which stay to be seen.
+        const engine::Point end(static_cast<float>(width), static_cast<float>(height));
+        canvas.polygon({{0, end.y * 0.57f}, {end.x, end.y * 0.57f}, end, {0, end.y}}, kInk, kInk);
     } else if (hasAny(lower, {"common_wmp"}) && width >= 560) {
         // The windows of the footer's menus.
         canvas.panel(0, side * 0.05f, kInk, kInk);

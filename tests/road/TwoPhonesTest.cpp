@@ -137,11 +137,12 @@ struct OnePhone {
         phone.runUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 60);
         phone.run(3);
         look(name + "-0");
+        const std::string text = rzresource::quest::IS_PARTNER_GIVE_UP;
         const bool isTold =
-            playUntil([] { return isShown(rzresource::quest::IS_PARTNER_GIVE_UP); });
+            playUntil([&] { return isShown(text.substr(0, text.find('\n'))); });
         phone.run(1);
         look(name + "-1");
-        const bool isLeft = isTold && tapText(phone, rzresource::common::YES_STR) &&
+        const bool isLeft = isTold && tapText(phone, rzresource::common::OK_STR) &&
                             phone.runUntil([&] { return isOut(); }, 30);
         phone.run(2);
         look(name + "-2");
@@ -292,7 +293,7 @@ TEST(TwoPhonesTest, PlayOnWhenTheLineBreaksInEveryTurn) {
 }
 
 TEST(TwoPhonesTest, WhoIsLeftAloneIsToldAndGoesOn) {
-    playTogether("two-phones-left", false, &OnePhone::leave, &OnePhone::stay);
+    playTogether("one-phone-gone", false, &OnePhone::leave, &OnePhone::stay);
 }
 
 }  // namespace

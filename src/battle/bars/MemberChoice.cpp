@@ -63,7 +63,7 @@ void MemberChoice::apply(const std::vector<SkillEffect>& effects, const std::vec
 void MemberChoice::buildPanel() {
     const auto [panel, left] = createCountPanel("quset_ui_select.png", m_left, 228);
     m_count = left;
-    RZSlideText* text = RZSlideText::create(m_description, {.width = 150});
+    RZSlideText* text = RZSlideText::create(m_description, {.width = 150, .height = 20});
     text->setAnchorPoint({0.5f, 0.5f});
     text->setPosition({160, 201});
     text->startInnerScheduler();

@@ -92,7 +92,8 @@ void PartnerPanel::addName() {
     auto* name = RZSlideText::create(
         formatText(rzresource::quest::COOP_PLAYER_NAME.get(),
                    m_run.battle->quest.multiBattleData.partnerNickname.c_str()),
-        {.width = static_cast<int>(size.width) - 20, .pattern = FontCodes::FONT_PATTERN_13});
+        {.width = static_cast<int>(size.width) - 20, .height = static_cast<int>(size.height)});
+    name->startInnerScheduler();
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({size.width / 2 + 5, size.height / 2 + 2});
     plate->addChild(name);

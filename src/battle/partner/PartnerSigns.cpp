@@ -51,9 +51,10 @@ PartnersTurnMask::PartnersTurnMask(BattleRun& run) : BaseScreenElement(run) {
     auto* name = RZSlideText::create(
         formatText(rzresource::quest::MULTI_CONTROL_TURN.get(),
                    run.battle->quest.multiBattleData.partnerNickname.c_str()),
-        {.width = static_cast<int>(size.width)});
+        {.width = static_cast<int>(size.width), .height = 20});
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({size.width / 2, size.height / 2});
+    name->startInnerScheduler();
     plate->addChild(name);
     place(mask, ScreenDepth::AutoPlayButton);
     setVisible(false);

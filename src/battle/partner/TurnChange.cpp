@@ -26,10 +26,12 @@ TurnChange::TurnChange(BattleRun& run, bool isOwn) : BaseScreenElement(run) {
                                         : "quest_fight_together_turn_change_to_ally.ssd",
                                   1, changes);
     const std::string& partner = run.battle->quest.multiBattleData.partnerNickname;
-    m_text = RZSlideText::create(
+    auto* const text = RZSlideText::create(
         isOwn ? rzresource::quest::MULTI_MY_TURN.get()
               : formatText(rzresource::quest::MULTI_CONTROL_TURN.get(), partner.c_str()),
-        {.width = 320});
+        {.width = 320, .height = 20});
+    text->startInnerScheduler();
+    m_text = text;
     m_text->setAnchorPoint({0.5f, 0.5f});
     m_text->setPosition(kMiddle);
     m_text->setVisible(!m_player);

@@ -9,6 +9,7 @@
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
@@ -235,8 +236,18 @@ void CoopMatching::cancel() {
          [this](int) { end(false); });
 }
 
+bool CoopMatching::goBack() {
+    const bool isShown = m_hasFailed && m_popup;
+    if (isShown) {
+        SoundManager::playTapSE();
+        end(false);
+    }
+    return isShown;
+}
+
 void CoopMatching::fail() {
     m_nextQuestion = 0;
+    m_hasFailed = true;
     closePopup();
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup();
     popup->addButton(rzresource::common::OK_STR, [this] { end(false); });

@@ -23,6 +23,8 @@ public:
     // Once a frame.
     void poll();
     void roomChanged() override;
+    // The back key answers the popup that says that nobody was found. False while there is none.
+    bool goBack();
 
 private:
     bool isTrial() const;
@@ -54,6 +56,7 @@ private:
     bool m_isCancelled = false;
     // A child of the overlay.
     RZPopupWindow* m_popup = nullptr;
+    bool m_hasFailed = false;
 };
 
 }  // namespace Quest

@@ -183,6 +183,9 @@ void QuestScene::handOn(Message::Kind kind, const engine::TouchSet& touches) {
 
 void QuestScene::keyBackClickedForScene() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (m_start.goBack()) {
+        return;
+    }
     m_run->elements->message({Message::Kind::BackKey});
 }
 

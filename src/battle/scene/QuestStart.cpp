@@ -26,10 +26,11 @@ std::vector<const CharacterRecord*> recordsOf(const QuestData& quest) {
             }
         }
     };
-    const Deck& deck = quest.allyDeck;
-    for (const auto* list : {&deck.members, &deck.supportCharacters, &deck.subStatuses,
-                             &deck.combinationStatuses, &deck.childCharacters}) {
-        add(*list);
+    for (const Deck* deck : {&quest.allyDeck, &quest.multiBattleData.partnerDeck}) {
+        for (const auto* list : {&deck->members, &deck->supportCharacters, &deck->subStatuses,
+                                 &deck->combinationStatuses, &deck->childCharacters}) {
+            add(*list);
+        }
     }
     for (const Wave& wave : quest.waves) {
         add(wave.characters);
@@ -119,6 +120,10 @@ void QuestStart::download() {
     if (!m_isDownloading) {
         load();
     }
+}
+
+bool QuestStart::goBack() {
+    return m_matching && m_matching->goBack();
 }
 
 void QuestStart::poll() {

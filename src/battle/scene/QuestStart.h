@@ -30,6 +30,8 @@ public:
     void resume();
     // Once a frame.
     void poll();
+    // The back key is for what stands over the battle before it begins.
+    bool goBack();
     // How much of what is downloaded has come.
     int percent() const { return m_percent; }
 

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
+#include "battle/data/StateKinds.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
@@ -85,6 +86,12 @@ struct Player {
             text << "; " << enemy.parameter.userCharacterId << ": " << enemy.parameter.health << " "
                  << enemy.enemyAI.attackTurns << " " << static_cast<int>(enemy.status.actionState);
         });
+        for (const StateInfo& info : STATES) {
+            const int left = run.battle->field.status.state(info.kind).left();
+            if (info.side == StateSide::Enemies && left > 0) {
+                text << "; state " << static_cast<int>(info.kind) << " " << left;
+            }
+        }
         return text.str();
     }
 
@@ -125,6 +132,11 @@ protected:
                                         players[i]->run.battle->progress.wave) {
                     ++turns;
                     EXPECT_EQ(first.enemies(), second.enemies()) << "in turn " << turns;
+                    // Nobody knows the other one's crew before its first turn.
+                    const TeamStatus& crew = players[i]->run.battle->partner.status;
+                    EXPECT_TRUE(crew.totalMaxHp == 0 ||
+                                crew.teamHp == players[1 - i]->run.battle->field.status.teamHp)
+                        << "in turn " << turns;
                 }
             }
             if (first.run.logic->isOver() && second.run.logic->isOver()) {
@@ -144,6 +156,10 @@ protected:
 TEST_F(TwoPlayersTest, PlayTurnByTurnAndWinTogether) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
+    tickUntil(first, second, [&] { return first.run.logic->state() == DirectorState::PlayerTurn; });
+    AbnormalState& weakness = first.run.battle->field.status.state(StateKind::DefenseDown);
+    weakness.turn = 5;
+    weakness.coefficient = 1.5;
     fight(first, second);
     EXPECT_TRUE(first.run.logic->isCleared());
     EXPECT_TRUE(second.run.logic->isCleared());

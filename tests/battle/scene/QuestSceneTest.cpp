@@ -21,6 +21,7 @@
 #include "tests/kit/Stage.h"
 #include "text/option.h"
 #include "text/quest.h"
+#include "text/common.h"
 
 namespace Quest {
 namespace {
@@ -255,7 +256,7 @@ TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
     phone.tap(116, 76);
     phone.run(1);
     look("given-up");
-    phone.tap(160, 213);
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     phone.run(3);
     look("left");
     EXPECT_FALSE(isBattleKept());

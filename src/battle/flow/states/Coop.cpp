@@ -9,7 +9,7 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerMenus.h"
 #include "battle/partner/TurnChange.h"
-#include "battle/skills/SkillEngine.h"
+#include "battle/rules/LaterEffects.h"
 
 namespace Quest::states {
 namespace {
@@ -120,7 +120,7 @@ bool takeGifts(BattleRun& run) {
         std::exchange(battle.field.status.multiBattleSkillEffects, {});
     if (Actor* const captain = battle.field.partnerCaptain()) {
         Outcome outcome;
-        SkillEngine(battle).use(*captain, {.effects = effects}, outcome);
+        applyEffects(battle, *captain, effects, outcome);
         run.logic->show(outcome);
     }
     return true;
