@@ -20,8 +20,9 @@ struct State {
     uint64_t forgotten = 0;
 };
 
+// Never destroyed: other threads may still read files while the process ends.
 State& state() {
-    static State state;
+    static auto& state = *new State();
     return state;
 }
 
