@@ -6,6 +6,9 @@
 // The picture of an area, behind its map and behind the screens that a quest there leads through.
 class AreaMapBgSprite : public engine::Sprite {
 public:
+    // How large a hall is seen once a champion has come forward.
+    static constexpr float NEAR = 1.25f;
+
     // In the middle of the screen. Some quests have a picture of their own. An empty one where the
     // picture is missing.
     static AreaMapBgSprite* create(int areaId, int subBgId = 0);

@@ -17,8 +17,6 @@ namespace {
 
 enum Depth { DEPTH_PICTURE = 0, DEPTH_OBJECTS = 1, DEPTH_MARKER = 2 };
 
-constexpr float kNear = 1.25f;
-
 }  // namespace
 
 AreaMapGround* AreaMapGround::create(const MapArrival& place) {
@@ -95,7 +93,7 @@ void AreaMapGround::callForward(const MapEntry& champion) {
     constexpr float kSeconds = 0.9f;
     if (m_hall) {
         m_hall->callForward(champion.id);
-        m_picture->runAction(engine::ScaleTo::create(kSeconds, kNear));
+        m_picture->runAction(engine::ScaleTo::create(kSeconds, AreaMapBgSprite::NEAR));
     }
 }
 

@@ -9,7 +9,6 @@
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "data/user/UserDataManager.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
@@ -31,6 +30,7 @@
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/colosseum.h"
+#include "text/tobble_errand.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -43,6 +43,7 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -67,6 +68,15 @@ enum Depth {
 size_t findNew(const std::vector<MapEntry>& entries) {
     const auto found = std::ranges::find_if(entries, &MapEntry::isNew);
     return found == entries.end() ? 0 : static_cast<size_t>(found - entries.begin());
+}
+
+// The next fight of a champion, and what is new elsewhere; the last one when there is none.
+size_t findNext(const std::vector<MapEntry>& entries, const MapEntry& opened) {
+    const auto next = std::ranges::find_if(entries, [&opened](const MapEntry& entry) {
+        return opened.kind == MapEntry::Kind::Champion ? !entry.isClear : entry.isNew;
+    });
+    const auto index = static_cast<size_t>(next - entries.begin());
+    return next == entries.end() && index > 0 ? index - 1 : index;
 }
 
 }  // namespace
@@ -170,16 +180,15 @@ void AreaMapScene::arrive() {
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     getCommonMenu()->setDayChangeChecked(true);
     m_isBackKeyEnabled = true;
-    if (UserDataManager::getInstance().createUserData().getOverCapacity() > 0) {
-        // No room for whom a quest brings.
-        if (RZSceneBase* next = ScreenEntries::fullBox.create()) {
-            m_isLeaving = replaceScene(next);
-            return;
-        }
+    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+        m_isLeaving = replaceScene(next);
+        return;
     }
     if (MstAreaModel::isSpecialArea(m_place.areaId)) {
         addTabs();
-        addTitleButtons();
+        addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, rzlayout::common::HELP_BUTTON_SPRITE,
+                       &AreaMapScene::showHelp);
+        addOfferButton();
     } else if (isInHall()) {
         addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, rzlayout::common::HELP_BUTTON_SPRITE,
                        &AreaMapScene::showHallHelp);
@@ -219,7 +228,9 @@ void AreaMapScene::addTabs() {
             addLayerAboveAllFront(speech);
         }
     };
-    m_tabs = AreaMapTabs::create(m_tab, {.chosen = choose, .locked = tellLock});
+    m_tabs = AreaMapTabs::create(
+        m_tab,
+        {.chosen = choose, .locked = tellLock, .opened = [this](MapTab tab) { tabOpened(tab); }});
     getBaseLayer()->addChild(m_tabs, DEPTH_MENU);
     ContentOpeningLayer::show(this, m_tabs->getOpenings());
 }
@@ -239,32 +250,20 @@ RZMenuItemSprite* AreaMapScene::addTitleButton(const rzlayout::Layout& picture,
     return item;
 }
 
-void AreaMapScene::addTitleButtons() {
-    using namespace rzlayout::common;
-    addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, HELP_BUTTON_SPRITE,
-                   &AreaMapScene::showHelp);
-    const std::vector<MapEntry> offers = listOffers();
-    if (!TutorialContentLockUtility::isUnlockContentCategory(
-            MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST) ||
-        offers.empty()) {
-        return;
-    }
-    RZMenuItemSprite* button =
-        addTitleButton(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
-    if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
-        constexpr engine::Point kPlace{47, 25};
-        m_offerMark = UtilityForLayout::safeCreateForCCSprite(
-            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
-        m_offerMark->setPosition(kPlace);
-        button->addChild(m_offerMark);
-    }
-}
-
 void AreaMapScene::chooseTab(MapTab tab) {
     m_tab = tab;
     m_tabs->setCurrent(tab);
     listQuests();
     showLevel();
+}
+
+void AreaMapScene::tabOpened(MapTab tab) {
+    if (tab == MapTab::Event && m_offerLock) {
+        std::exchange(m_offerLock, nullptr)->removeFromParent();
+        if (m_offerMark) {
+            m_offerMark->setVisible(true);
+        }
+    }
 }
 
 void AreaMapScene::listQuests() {
@@ -301,7 +300,8 @@ AreaMapScene::Level AreaMapScene::levelOf(const MapEntry& opened) {
     return {.title = opened.kind == MapEntry::Kind::Champion
                          ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
                          : opened.title,
-            .entries = opened.open()};
+            .entries = opened.open(),
+            .isGroup = opened.kind == MapEntry::Kind::Group};
 }
 
 void AreaMapScene::open(const MapEntry& entry) {
@@ -309,7 +309,7 @@ void AreaMapScene::open(const MapEntry& entry) {
     (entry.kind == MapEntry::Kind::Group ? parameter.isEventGroupOpen
                                          : parameter.isQuestFolderOpen) = true;
     m_levels.push_back(levelOf(entry));
-    level().current = findNew(level().entries);
+    level().current = findNext(level().entries, entry);
     showLevel();
 }
 
@@ -351,10 +351,16 @@ void AreaMapScene::showLevel() {
                                },
                            .endTime = entry.endTime});
     }
+    using namespace rzlayout::area_map;
+    constexpr float kBelowTabs = 15;
     m_menu = SelectionStrip::create(std::move(entries), level().current,
                                     {.moved = [this](size_t index) { moved(index); },
                                      .chosen = [this](size_t index) { chosen(index); },
-                                     .ended = [this](size_t index) { ended(index); }});
+                                     .ended = [this](size_t index) { ended(index); }},
+                                    {.picture = level().isGroup ? EVENT_GROUP_BG
+                                                : m_tabs        ? COMMON_BASE_SELECT_BG_2
+                                                                : SELECT_BG,
+                                     .lower = m_tabs ? kBelowTabs : 0});
     getBaseLayer()->addChild(m_menu, DEPTH_MENU);
     moved(level().current);
 }
@@ -379,6 +385,11 @@ void AreaMapScene::showHint() {
 void AreaMapScene::showEmptyMenu() {
     if (m_levels.size() > 1) {
         closeLevel();
+        return;
+    }
+    if (MstAreaModel::isColosseumArea(m_place.areaId)) {
+        m_popups.showNotice(rzresource::tobble_errand::TOBBLE_ERRAND_TARGET_QUEST_NOT_HELD,
+                            [this] { leave(); });
         return;
     }
     const auto other =
@@ -529,8 +540,33 @@ bool AreaMapScene::beforeRecoveryCallback() {
 
 // ---- events for jewels ----
 
+void AreaMapScene::addOfferButton() {
+    using namespace rzlayout::common;
+    const std::vector<MapEntry> offers = listOffers();
+    if (offers.empty()) {
+        return;
+    }
+    RZMenuItemSprite* button =
+        addTitleButton(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+    const bool isLocked = !TutorialContentLockUtility::isUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST);
+    if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
+        constexpr engine::Point kPlace{47, 25};
+        m_offerMark = UtilityForLayout::safeCreateForCCSprite(
+            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+        m_offerMark->setVisible(!isLocked);
+        UtilityForKorvel::addChildAt(button, m_offerMark, kPlace);
+    }
+    if (isLocked) {
+        m_offerLock =
+            UtilityForLayout::safeCreateForCCSprite(JEWEL_QUEST_LOCK_SPRITE.getFilename());
+        const engine::Size size = button->getContentSize();
+        UtilityForKorvel::addChildAt(button, m_offerLock, {size.width / 2, size.height / 2});
+    }
+}
+
 void AreaMapScene::showOffers() {
-    if (isBusy()) {
+    if (isBusy() || m_offerLock) {
         return;
     }
     SoundManager::playTapSE();

@@ -48,6 +48,7 @@ private:
         std::string title;
         std::vector<MapEntry> entries;
         size_t current = 0;
+        bool isGroup = false;
     };
 
     // ---- arriving ----
@@ -68,6 +69,7 @@ private:
         return listTab(m_place.quests, m_place.colosseums, tab);
     }
     void chooseTab(MapTab tab);
+    void tabOpened(MapTab tab);
     void listQuests();
     // Opens what the quest lies in, where the player had that open.
     void goTo(int questId);
@@ -95,6 +97,7 @@ private:
     bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
 
     // ---- events for jewels ----
+    void addOfferButton();
     void showOffers();
     void chooseOffer(const MapEntry& entry);
     void goToEvent(int eventId);
@@ -126,4 +129,5 @@ private:
     AreaMapGround* m_ground = nullptr;
     engine::Node* m_hint = nullptr;
     engine::Node* m_offerMark = nullptr;
+    engine::Node* m_offerLock = nullptr;
 };

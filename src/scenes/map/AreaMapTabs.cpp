@@ -115,6 +115,7 @@ std::vector<ContentOpening> AreaMapTabs::getOpenings() {
                                 [this, tab = tab] {
                                     if (Node* lock = std::exchange(m_tabs[tab].lock, nullptr)) {
                                         lock->removeFromParent();
+                                        m_taps.opened(tab);
                                     }
                                 }});
     }

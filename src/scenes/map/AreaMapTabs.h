@@ -18,6 +18,8 @@ public:
     struct Taps {
         std::function<void(MapTab)> chosen;
         std::function<void(MstUnlockLevelModel::UNLOCK_CATEGORY)> locked;
+        // The player has just come far enough.
+        std::function<void(MapTab)> opened;
     };
     static AreaMapTabs* create(MapTab current, Taps taps);
     bool init(MapTab current, Taps taps);

@@ -7,6 +7,7 @@
 #include "data/world/AreaInfo.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/event/MstEventQuestRelationModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -17,6 +18,10 @@ using Parameter = AreaMapSceneParameter;
 using Scenario = MstAreaMapScenarioModel;
 
 static constexpr const char* kColosseumMusic = "bgm_colosseum_001.ogg";
+
+static bool isOffered(int eventId) {
+    return std::ranges::count(getJewelOffers(), eventId, &JewelOffer::eventId) > 0;
+}
 
 MapArrival::MapArrival(int area)
     : areaId(MstAreaModel::isExtraQuest(area) ? static_cast<int>(MstAreaModel::SPECIAL_AREA_ID)
@@ -96,6 +101,9 @@ void MapArrival::comeToVisit() {
         other != others.end() && !isThere(questId)) {
         questId = *other;
     }
+    if (questId > 0 && !isThere(questId)) {
+        isForSale = isOffered(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+    }
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_ENTER_AREA, areaId, 0,
                                               TutorialProgress::isInTutorial());
 }
@@ -107,8 +115,7 @@ void MapArrival::lookFor(int eventId, int groupId) {
                    : each.isEventQuest() && MstEventModel::getEventGroupId(each.eventId) == groupId;
     });
     questId = quest == quests.end() ? 0 : quest->questId;
-    isForSale = quest == quests.end() &&
-                std::ranges::count(getJewelOffers(), eventId, &JewelOffer::eventId) > 0;
+    isForSale = quest == quests.end() && isOffered(eventId);
 }
 
 bool MapArrival::belongTogether(const QuestInfo& quest, const QuestInfo& next) const {

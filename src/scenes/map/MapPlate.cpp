@@ -282,6 +282,12 @@ void addCost(Plate& plate, const QuestInfo& quest, const Places& places) {
                    [quest] { return nextStaminaText(quest); });
 }
 
+void addDetails(Plate& plate, const QuestInfo& quest, const Places& places, const PlateTaps& taps) {
+    plate.addButton(places.information)->setCallback([quest, show = taps.showInformation] {
+        show(quest);
+    });
+}
+
 void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const PlateTaps& taps) {
     plate.addSliding(quest.questTitle, places.title);
     addCost(plate, quest, places);
@@ -291,9 +297,7 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
         plate.addSprite(places.jewel);
     }
     addConditions(plate, quest, places);
-    plate.addButton(places.information)->setCallback([quest, show = taps.showInformation] {
-        show(quest);
-    });
+    addDetails(plate, quest, places, taps);
 }
 
 // How far the player is with all that lies in it.
@@ -350,16 +354,20 @@ void addEvent(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
     }
 }
 
-// The price and for how long that is.
-void addOffer(Plate& plate, const MapEntry& entry) {
+// The price, for how long that is, and how often the player can still pay it.
+void addOffer(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
     const JewelOffer& offer = entry.offer;
-    plate.addSliding(entry.title, kUsual.title);
-    plate.addText(RewardContent{.type = "Jewel", .quantity = offer.price}.getName(), kUsual.stamina,
+    const int colour = offer.releasesLeft > 0 ? 5 : 3;
+    plate.addSliding(entry.title, kEvent.title);
+    plate.addSliding(formatText(text::JEWEL_EVENT_RELEASE_LIMIT.get(), colour, offer.releasesLeft),
+                     map::EVENT_QUESTINFO_DESCRIPTION);
+    plate.addText(RewardContent{.type = "Jewel", .quantity = offer.price}.getName(), kEvent.stamina,
                   kStaminaColor);
     plate.addText(formatText("%d%s", offer.seconds / 60, text::JEWEL_EVENT_AVAILABLE_MINUTES.get()),
-                  kUsual.rounds, kRoundColor);
-    LiveText::keep(plate.addText(leftTimeText(offer.finishTime), kUsual.time, kWarningColor),
+                  kEvent.rounds, kRoundColor);
+    LiveText::keep(plate.addText(leftTimeText(offer.finishTime), kEvent.time, kWarningColor),
                    [end = offer.finishTime] { return leftTimeText(end); });
+    addDetails(plate, entry.firstQuest(), kEvent, taps);
 }
 
 // ---- the colosseum ----
@@ -472,8 +480,7 @@ Node* createMapPlate(const MapEntry& entry, const PlateTaps& taps) {
     if (entry.kind == Kind::Library) {
         return Plate(map::QUESTINFO_TITLE_EVENT_OPEN_BG.getFilename(), middle).node();
     }
-    const bool isOnIsland =
-        entry.kind != Kind::Offer && MstAreaModel::isSpecialArea(entry.firstQuest().areaId);
+    const bool isOnIsland = MstAreaModel::isSpecialArea(entry.firstQuest().areaId);
     Plate plate(isOnIsland ? map::TTL_BASE.getFilename()
                            : (entry.isClear ? map::QUESTINFO_TITLE_CLEAR
                               : entry.isNew ? map::QUESTINFO_TITLE_NEW
@@ -482,8 +489,10 @@ Node* createMapPlate(const MapEntry& entry, const PlateTaps& taps) {
                 middle);
     const Places& places = isOnIsland ? kEvent : kUsual;
     if (entry.kind == Kind::Offer) {
-        addOffer(plate, entry);
-    } else if (entry.kind == Kind::Quest) {
+        addOffer(plate, entry, taps);
+        return plate.node();
+    }
+    if (entry.kind == Kind::Quest) {
         addQuest(plate, entry.quests[0], places, taps);
     } else if (!entry.quests.empty()) {
         addFolder(plate, entry, places);

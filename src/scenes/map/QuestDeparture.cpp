@@ -12,10 +12,17 @@
 #include "text/areamap.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
+
+RZSceneBase* QuestDeparture::createFullBox() {
+    return UserDataManager::getInstance().createUserData().getOverCapacity() > 0
+               ? ScreenEntries::fullBox.create()
+               : nullptr;
+}
 
 void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
     m_quest = quest;

@@ -6,6 +6,7 @@
 
 class MapPopups;
 class RZNormalScene;
+class RZSceneBase;
 
 // What may stop the player between the choice of a quest and its start: keys or stamina that he
 // lacks, a time that begins to run.
@@ -16,6 +17,9 @@ public:
         std::function<void()> cancelled;
     };
     QuestDeparture(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+
+    // For a player who has no room for whom a quest brings; null when he has.
+    static RZSceneBase* createFullBox();
 
     // The screen is told once.
     void check(const QuestInfo& quest, Outcomes outcomes);

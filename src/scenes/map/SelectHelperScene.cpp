@@ -13,6 +13,7 @@
 #include "engine/Sprite.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/map/QuestDeparture.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/select_helper.h"
@@ -85,7 +86,11 @@ void SelectHelperScene::initAppearance() {
     const int subBgId =
         QuestDataManager::getQuestInfo(quest.getAreaId(), quest.getQuestId()).subBgId;
     m_limits.emplace(quest.getQuestId());
-    getBaseLayer()->addChild(AreaMapBgSprite::create(quest.getAreaId(), subBgId));
+    AreaMapBgSprite* background = AreaMapBgSprite::create(quest.getAreaId(), subBgId);
+    if (quest.getChoice().colosseumData.isColosseum) {
+        background->setScale(AreaMapBgSprite::NEAR);
+    }
+    getBaseLayer()->addChild(background);
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
@@ -143,10 +148,17 @@ void SelectHelperScene::showHelpers() {
     m_list = FriendListLayer::create(std::move(options));
     getBaseLayer()->addChild(m_list);
     m_list->show(std::move(helpers));
+    scheduleOnce(&SelectHelperScene::makeRoom, 0);
+}
+
+void SelectHelperScene::makeRoom(float) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+        replaceScene(next);
+    }
 }
 
 FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
-    FriendRow* row = FriendRow::createForHelper(helper);
+    FriendRow* row = FriendRow::createForHelper(helper, EventCharacterBoosts::Event::Score);
     if (!m_limits->allow(*helper.leader)) {
         row->getIcon()->exclamationRedout();
     }

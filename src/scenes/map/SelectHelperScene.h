@@ -27,6 +27,7 @@ private:
     void bringUpToDate();
     void load();
     void showHelpers();
+    void makeRoom(float);
     FriendRow* createRow(const FriendData& helper);
     void tapped(FriendRow& row, const FriendData* helper);
     void refuse(FriendRow& row);

@@ -62,11 +62,12 @@ void setOpacityOnce(Node* node, int& last, int opacity) {
 }  // namespace
 
 SelectionStrip* SelectionStrip::create(std::vector<Entry> entries, size_t current,
-                                       Listener listener) {
-    return engine::make<SelectionStrip>(std::move(entries), current, std::move(listener));
+                                       Listener listener, const Base& base) {
+    return engine::make<SelectionStrip>(std::move(entries), current, std::move(listener), base);
 }
 
-bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener listener) {
+bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener listener,
+                          const Base& base) {
     if (!Layer::init()) {
         return false;
     }
@@ -74,7 +75,9 @@ bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener l
     m_listener = std::move(listener);
     m_current = std::min(current, m_entries.empty() ? 0 : m_entries.size() - 1);
     m_position = static_cast<float>(m_current);
-    addChild(UtilityForLayout::createSpriteFromRZLayout(SELECT_BG), DEPTH_BACKGROUND);
+    setPosition({0, -base.lower});
+    addChild(UtilityForLayout::createSpriteFromRZLayout(base.picture, getPosition()),
+             DEPTH_BACKGROUND);
     m_plates = Node::create();
     addChild(m_plates, DEPTH_PLATES);
     m_icons = Node::create();
@@ -263,7 +266,7 @@ void SelectionStrip::placeItem(size_t index) {
         constexpr float kRise = 24;
         constexpr float kHighest = 10;
         item.plate->setPosition(QUESTINFO_CENTER_POS.getPoint() +
-                                Point{0, std::min(between * 2 * kRise, kHighest)});
+                                Point{0, std::min(between * 2 * kRise, kHighest)} - getPosition());
         setOpacityOnce(item.plate, item.plateOpacity, static_cast<int>(255 * (1 - away)));
     }
 }
@@ -320,7 +323,7 @@ void SelectionStrip::updateArrows(float frames) {
 
 bool SelectionStrip::ccTouchBegan(engine::Touch* touch) {
     if (!m_isEnabled || m_isTouched || m_entries.empty() || !isVisibleInTree() ||
-        !kTouchArea.contains(touch->getLocation())) {
+        !kTouchArea.contains(touch->getLocation() - getPosition())) {
         return false;
     }
     m_isTouched = true;
@@ -349,7 +352,7 @@ void SelectionStrip::ccTouchEnded(engine::Touch* touch) {
     if (std::exchange(m_isDragged, false)) {
         fling();
     } else if (m_isEnabled) {
-        tap(touch->getLocation());
+        tap(touch->getLocation() - getPosition());
     }
 }
 

@@ -10,6 +10,9 @@
 namespace engine {
 class Sprite;
 }
+namespace rzlayout {
+class Layout;
+}
 class RZSSPlayer;
 
 // The menu of the maps: a strip of icons that a finger moves under a fixed frame, with the title of
@@ -29,8 +32,15 @@ public:
         std::function<void(size_t index)> ended;
     };
 
-    static SelectionStrip* create(std::vector<Entry> entries, size_t current, Listener listener);
-    bool init(std::vector<Entry> entries, size_t current, Listener listener);
+    struct Base {
+        const rzlayout::Layout& picture;
+        // So much below its usual place; the titles stay in theirs.
+        float lower = 0;
+    };
+
+    static SelectionStrip* create(std::vector<Entry> entries, size_t current, Listener listener,
+                                  const Base& base);
+    bool init(std::vector<Entry> entries, size_t current, Listener listener, const Base& base);
     using Layer::init;
 
     size_t getCount() const { return m_entries.size(); }

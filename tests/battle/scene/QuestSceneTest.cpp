@@ -84,6 +84,21 @@ protected:
     }
     const Battle& battle() { return *m_scene->run().battle; }
     bool waitForTurn() { return waitFor(DirectorState::PlayerTurn); }
+    // And looks at what that has led to.
+    void press(float x, float y, const std::string& picture = "") {
+        phone.tap(x, y);
+        phone.run(1);
+        if (!picture.empty()) {
+            look(picture);
+        }
+    }
+    void closeMenus() {
+        for (int i = 0; i < 5 && m_scene->run().waits->any({Wait::Menu}); ++i) {
+            phone.backKey();
+            phone.run(1);
+        }
+        EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
+    }
     // Taps the ally's chip the moment its fellow's attack is about to end.
     void tapChip(int place, Timing timing) {
         const Actor* attacking = battle().taps.currentAttacker.get();
@@ -250,12 +265,8 @@ TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
     m_scene->run().autoTap->setAutoPlay(true);
     ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
     phone.run(9);
-    phone.tap(204, 102);
-    phone.run(1);
-    look("declined");
-    phone.tap(116, 76);
-    phone.run(1);
-    look("given-up");
+    press(204, 102, "declined");
+    press(116, 76, "given-up");
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     phone.run(3);
     look("left");
@@ -309,9 +320,7 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());
     phone.run(1);
-    phone.tap(30, 467);
-    phone.run(1);
-    look("pause");
+    press(30, 467, "pause");
     const int ticks = m_scene->run().elements->tickCount();
     EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
     phone.backKey();
@@ -325,36 +334,18 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     } kMenus[]{
         {"captains", 78, 279}, {"drops", 238, 229}, {"effects", 78, 179}, {"retire", 238, 179}};
     for (const auto& [name, x, y] : kMenus) {
-        phone.tap(30, 467);
-        phone.run(1);
-        phone.tap(x, y);
-        phone.run(1);
-        look(std::string("menu-") + name);
-        for (int i = 0; i < 3 && m_scene->run().waits->any({Wait::Menu}); ++i) {
-            phone.backKey();
-            phone.run(1);
-        }
-        EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu})) << name;
+        press(30, 467);
+        press(x, y, std::string("menu-") + name);
+        closeMenus();
     }
 
     // What the crew's points have reached, with an explanation of one, and what is in force.
-    phone.tap(30, 467);
-    phone.run(1);
-    phone.tap(78, 179);
-    phone.run(1);
-    phone.tap(160, 240);
-    phone.run(1);
-    look("menu-team-skills");
-    phone.tap(100, 290);
-    phone.run(1);
-    look("menu-team-skill");
-    for (int i = 0; i < 5 && m_scene->run().waits->any({Wait::Menu}); ++i) {
-        phone.backKey();
-        phone.run(1);
-    }
-    phone.tap(150, 467);
-    phone.run(1);
-    look("menu-in-force");
+    press(30, 467);
+    press(78, 179);
+    press(160, 240, "menu-team-skills");
+    press(100, 290, "menu-team-skill");
+    closeMenus();
+    press(150, 467, "menu-in-force");
     EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
     phone.backKey();
     phone.run(1);
@@ -366,8 +357,7 @@ TEST_F(QuestSceneTest, OptionsHoldAtOnceAndLeadBackToTheMenu) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());
     phone.run(1);
-    phone.tap(30, 467);
-    phone.run(1);
+    press(30, 467);
     ASSERT_TRUE(tapText(phone, rzresource::quest::MENU_OPTION));
     phone.run(1);
     look("menu-options");

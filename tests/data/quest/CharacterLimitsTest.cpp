@@ -13,13 +13,6 @@ namespace {
 class CharacterLimitsTest : public MasterTest {};
 
 TEST_F(CharacterLimitsTest, keepOutWhomAQuestDoesntWant) {
-    CharacterDataDetail character;
-    character.characterId = 3;
-    character.groupId = 3;
-    character.cost = 20;
-    character.attribute = 2;
-    character.characterType = 4;
-    character.subCharacterType = 5;
     const struct {
         const char* condition;  // conditionType, effectsJson
         bool isAllowed;
@@ -35,6 +28,11 @@ TEST_F(CharacterLimitsTest, keepOutWhomAQuestDoesntWant) {
         {"21, '{\"main_character\":true,\"character_ids\":[4]}'", true},
         {"21, '{\"main_character\":false,\"character_ids\":[3]}'", true},
     };
+    CharacterDataDetail character;
+    character.characterId = 3;
+    character.cost = 20;
+    character.attribute = 2;
+    character.subCharacterType = 5;
     for (const auto& [condition, isAllowed] : cases) {
         masterdb3::MstQuestCondition::Database::current->execute("DELETE FROM MstQuestCondition_");
         addRows<masterdb3::MstQuestCondition>("questId, conditionType, effectsJson",

@@ -13,6 +13,7 @@
 #include "db/master/MstColosseumSchedule.h"
 #include "db/master/MstColosseumScheduleBoss.h"
 #include "db/master/MstEvent.h"
+#include "db/master/MstEventGroup.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstEventSchedule.h"
 #include "db/master/MstJewelEvent.h"
@@ -150,7 +151,7 @@ TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Home>::current(); }, 5));
 }
 
-// One event of each kind; the second has two quests.
+// One event of each kind; the second has two quests and lies in a group.
 TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     unlockTabs();
     addRows<MstQuest>(
@@ -164,7 +165,9 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     addRows<masterdb3::MstEvent>(
         "eventId, eventType, category, clearLimit, description, eventGroupId",
         "(10, '', 'Material', 0, 'Mine', -1), "
-        "(11, '', 'Event', 0, 'Winds', -1)");
+        "(11, '', 'Event', 0, 'Winds', 4)");
+    addRows<masterdb9::MstEventGroup>("eventGroupId, iconColorId, recommendInfo, name",
+                                      "(4, 1, 'Soon over', 'Spring')");
     addRows<masterdb4::MstEventSchedule>(
         "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
         "enable, conditionJson",
@@ -180,14 +183,21 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     phone.tap(200, 230);
     phone.run(1);
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    look("map-group");
+    phone.tap(160, 90);
+    phone.run(1);
     look("map-folder");
-    phone.tap(160, 105);
+    EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    phone.tap(160, 90);
     phone.run(1);
     look("map-folder-open");
     EXPECT_EQ(map->getMenu()->getCount(), 2u);
-    phone.backKey();
-    phone.run(1);
-    EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    for (const char* title : {"Winds", "Spring"}) {
+        EXPECT_TRUE(isShown(title));
+        phone.backKey();
+        phone.run(1);
+        EXPECT_EQ(map->getMenu()->getCount(), 1u);
+    }
 }
 
 // Two champions; the first one has two fights.
@@ -249,6 +259,22 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
     EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 1);
+}
+
+TEST_F(AreaMapTest, aClosedColosseumLeadsBackToTheIsland) {
+    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
+                                                      MstAreaModel::COLOSSEUM_EXHIBITION_ID);
+    const auto* hall = show(new AreaMapScene);
+    EXPECT_TRUE(phone.runUntil([&] { return hall->isShowingPopup(); }, 10));
+    phone.run(1);
+    look("map-closed");
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getAreaId() == MstAreaModel::SPECIAL_AREA_ID;
+        },
+        10));
 }
 
 // The event doesn't run by itself.

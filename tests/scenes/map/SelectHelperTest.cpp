@@ -1,0 +1,78 @@
+#include "scenes/map/SelectHelperScene.h"
+
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstFriendTime.h"
+#include "db/master/MstQuestCondition.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/select_helper.h"
+#include "ui/friend/FriendListLayer.h"
+
+namespace {
+
+namespace text = rzresource::select_helper;
+
+// The players of the stand-in server. One of them has a character that the quest doesn't want.
+class SelectHelperTest : public FrameTest {
+protected:
+    SelectHelperTest() {
+        addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId",
+                                        "(7, 'Gil', 50, 1), (8, 'Hal', 50, 2), (9, 'Ida', 50, 3), "
+                                        "(10, 'Jon', 50, 4), (11, 'Kim', 50, 5)");
+        addRows<masterdb9::MstFriendTime>("rankLow, rankHigh, duration", "(-999, 999, 86400)");
+        addRows<masterdb3::MstQuestCondition>(
+            "questId, conditionType, effectsJson",
+            R"((3, 21, '{"main_character":true,"character_ids":[10]}'))");
+        Quest::QuestSceneParameter::getInstance().setParameter(1, 3);
+        m_screen = show(new SelectHelperScene);
+        EXPECT_TRUE(phone.runUntil(
+            [this] { return m_screen->getList() && !m_screen->getList()->getPlayers().empty(); },
+            30));
+        phone.run(2);
+    }
+    void tap(const std::string& label) {
+        EXPECT_TRUE(tapText(phone, label)) << label;
+        phone.run(1);
+    }
+
+    SelectHelperScene* m_screen;
+};
+
+TEST_F(SelectHelperTest, whoIsChosenComesAlong) {
+    look("helpers");
+    tap("シオン");
+    look("helper-menu");
+    tap(text::BACK);
+    EXPECT_FALSE(isShown(text::SELECT));
+    tap("シオン");
+    tap(text::SELECT);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
+    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getChoice().helper.userId, 101);
+}
+
+TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {
+    tapText(phone, "マグロ太郎");
+    phone.run(0.5);
+    look("helper-refused");
+    EXPECT_FALSE(isShown(text::SELECT));
+}
+
+TEST_F(SelectHelperTest, theBackKeyClosesWhatIsOpen) {
+    const FriendListLayer* list = m_screen->getList();
+    phone.tap(283, 410);
+    phone.run(1);
+    look("helper-orders");
+    EXPECT_TRUE(list->isSortPopupShown());
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(list->isSortPopupShown());
+    tap("シオン");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown(text::SELECT));
+    EXPECT_TRUE(RZScene<SelectHelperScene>::current());
+}
+
+}  // namespace
