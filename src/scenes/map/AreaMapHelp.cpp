@@ -1,75 +1,76 @@
 #include "scenes/map/AreaMapHelp.h"
 
 #include "db/models/StoredValue.h"
+#include "scenes/map/MapPopups.h"
 #include "text/areamap.h"
+#include "ui/animation/TapTalk.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 namespace text = rzresource::areamap;
 
-namespace {
-
-struct Topic {
-    const rzresource::StringResource& title;
-    std::string picture;
-};
-
-const std::vector<Topic>& topics() {
+void AreaMapHelp::showTopics() {
     using namespace rzlayout::area_map;
-    static const std::vector<Topic> all{
-        {text::EVENT_HELP_MESSAGE_1, POPUP_HELP_1.getFilename()},
-        {text::EVENT_HELP_MESSAGE_2, POPUP_HELP_2.getFilename()},
-        {text::EVENT_HELP_MESSAGE_3, POPUP_HELP_3.getFilename()},
-        {text::EVENT_HELP_MESSAGE_4, POPUP_HELP_4.getFilename()},
-        {text::EVENT_HELP_MESSAGE_5, POPUP_HELP_5.getFilename()},
-        {text::EVENT_HELP_MESSAGE_6, "eventopen_help_01.png"},
-    };
-    return all;
-}
-
-constexpr const char* kTabTalkKey = "area_map_tab_tutorial_finished_flg";
-
-RZPopupWindow* createPicture(const std::string& file, const TapAction& close, int priority) {
-    constexpr int kHeight = 260;
-    return UtilityForPopup::createVirticalScrollHelpPopup({file}, close, priority, kHeight);
-}
-
-}  // namespace
-
-RZPopupWindow* AreaMapHelp::createMenu(const std::function<void(int topic)>& choose,
-                                       const TapAction& close, int priority) {
     constexpr int kRowGap = 5;
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    // The window grows upwards.
+    const std::pair<const rzresource::StringResource&, std::string> topics[] = {
+        {text::EVENT_HELP_MESSAGE_6, "eventopen_help_01.png"},
+        {text::EVENT_HELP_MESSAGE_5, POPUP_HELP_5.getFilename()},
+        {text::EVENT_HELP_MESSAGE_4, POPUP_HELP_4.getFilename()},
+        {text::EVENT_HELP_MESSAGE_3, POPUP_HELP_3.getFilename()},
+        {text::EVENT_HELP_MESSAGE_2, POPUP_HELP_2.getFilename()},
+        {text::EVENT_HELP_MESSAGE_1, POPUP_HELP_1.getFilename()},
+    };
+    const auto close = m_popups.closing({});
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    // The window grows upwards.
-    for (int topic = static_cast<int>(topics().size()) - 1; topic >= 0; --topic) {
-        popup->addButton(
-            topics()[topic].title, [choose, topic] { choose(topic); }, engine::Node::kNoTag,
-            RZCommonButton::BUTTON_LARGE);
+    for (const auto& [title, picture] : topics) {
+        const auto show = [this, file = picture] {
+            showPicture(file, m_popups.closing([this] { showTopics(); }));
+        };
+        popup->addButton(title, m_popups.closing(show), engine::Node::kNoTag,
+                         RZCommonButton::BUTTON_LARGE);
         popup->addHeight(kRowGap);
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitle(text::EVENT_HELP_TITLE);
     popup->resizeHeight();
-    return popup;
+    m_popups.show(popup, close);
 }
 
-RZPopupWindow* AreaMapHelp::createTopic(int topic, const TapAction& close, int priority) {
-    return createPicture(topics().at(topic).picture, close, priority);
+void AreaMapHelp::showColosseum() {
+    showPicture("V5.0_colosseum_help.png", m_popups.closing({}));
 }
 
-RZPopupWindow* AreaMapHelp::createForColosseum(const TapAction& close, int priority) {
-    return createPicture("V5.0_colosseum_help.png", close, priority);
+void AreaMapHelp::showPicture(const std::string& file, const std::function<void()>& close) {
+    constexpr int kHeight = 260;
+    m_popups.show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {file}, close, MapPopups::BUTTON_PRIORITY, kHeight),
+                  close);
 }
 
-bool AreaMapHelp::isTabTalkOver() {
-    std::map<std::string, std::string> record{{kTabTalkKey, {}}};
-    return readStore(Store::Main, record) && !record.begin()->second.empty();
-}
-
-void AreaMapHelp::endTabTalk() {
-    writeStore(Store::Main, {{kTabTalkKey, "finished"}}, Write::Later);
+bool AreaMapHelp::explainTabs(std::function<void()> ended) {
+    static constexpr const char* kTalk = "ui_tutorial_tullo_talk_01.ssd";
+    static constexpr const char* kKey = "area_map_tab_tutorial_finished_flg";
+    std::map<std::string, std::string> record{{kKey, {}}};
+    const bool isOver = readStore(Store::Main, record) && !record.begin()->second.empty();
+    if (isOver || !UtilityForFile::isExistFile(kTalk)) {
+        return false;
+    }
+    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(MapPopups::PRIORITY);
+    TapTalk* talk = TapTalk::create(kTalk, [cover, ended = std::move(ended)] {
+        writeStore(Store::Main, {{kKey, "finished"}}, Write::Later);
+        ended();
+        cover->removeFromParent();
+    });
+    talk->setTouchPriority(MapPopups::PRIORITY - 1);
+    cover->addChild(talk);
+    m_screen.getCommonMenu()->addLayerAboveHeaderMenu(cover);
+    return true;
 }

@@ -1,22 +1,25 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
-#include "ui/widgets/TapAction.h"
+class MapPopups;
+class RZNormalScene;
 
-class RZPopupWindow;
+// What explains a map: topics with a picture each, and somebody who talks about the tabs of the
+// special island on the first visit.
+class AreaMapHelp {
+public:
+    AreaMapHelp(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
 
-// What explains the special island: a menu of topics, a picture of each, and somebody who talks
-// about the tabs on the first visit.
-namespace AreaMapHelp {
+    void showTopics();
+    void showColosseum();
+    // False when all has been said before.
+    bool explainTabs(std::function<void()> ended);
 
-RZPopupWindow* createMenu(const std::function<void(int topic)>& choose, const TapAction& close,
-                          int priority);
-RZPopupWindow* createTopic(int topic, const TapAction& close, int priority);
-RZPopupWindow* createForColosseum(const TapAction& close, int priority);
+private:
+    void showPicture(const std::string& file, const std::function<void()>& close);
 
-constexpr const char* kTabTalk = "ui_tutorial_tullo_talk_01.ssd";
-bool isTabTalkOver();
-void endTabTalk();
-
-}  // namespace AreaMapHelp
+    RZNormalScene& m_screen;
+    MapPopups& m_popups;
+};

@@ -12,17 +12,16 @@
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapGround.h"
-#include "scenes/map/AreaMapHelp.h"
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/MapIcon.h"
 #include "scenes/map/MapPlate.h"
 #include "scenes/map/MapTransition.h"
+#include "scenes/map/OfferButton.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
@@ -31,11 +30,9 @@
 #include "text/areamap.h"
 #include "text/colosseum.h"
 #include "text/tobble_errand.h"
-#include "ui/animation/TapTalk.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/area_map.h"
-#include "ui/layout/attention_badge.h"
 #include "ui/layout/common.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -43,7 +40,6 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
-#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -175,6 +171,7 @@ void AreaMapScene::callbackFromPopScene() {
 }
 
 void AreaMapScene::arrive() {
+    using namespace rzlayout::common;
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
@@ -186,19 +183,24 @@ void AreaMapScene::arrive() {
     }
     if (MstAreaModel::isSpecialArea(m_place.areaId)) {
         addTabs();
-        addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, rzlayout::common::HELP_BUTTON_SPRITE,
-                       &AreaMapScene::showHelp);
-        addOfferButton();
-    } else if (isInHall()) {
-        addTitleButton(rzlayout::area_map::EVENT_HELP_BUTTON, rzlayout::common::HELP_BUTTON_SPRITE,
-                       &AreaMapScene::showHallHelp);
+        if ((m_offerButton = OfferButton::create(listOffers()))) {
+            addTitleButton(m_offerButton, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
+        }
+    }
+    if (m_tabs || isInHall()) {
+        const char* picture = rzlayout::area_map::EVENT_HELP_BUTTON.getFilename();
+        addTitleButton(RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture)),
+                       HELP_BUTTON_SPRITE, &AreaMapScene::showHelp);
     }
     listQuests();
     goTo(m_place.questId);
     if (m_place.isForSale) {
         showOffers();
     }
-    explainTabs();
+    // On the first visit.
+    if (m_tabs && m_help.explainTabs([this] { m_isBackKeyEnabled = true; })) {
+        m_isBackKeyEnabled = false;
+    }
 }
 
 // ---- the menu -----------------------------------------------------------------------------------
@@ -235,11 +237,8 @@ void AreaMapScene::addTabs() {
     ContentOpeningLayer::show(this, m_tabs->getOpenings());
 }
 
-RZMenuItemSprite* AreaMapScene::addTitleButton(const rzlayout::Layout& picture,
-                                               const rzlayout::Layout& place,
-                                               void (AreaMapScene::*action)()) {
-    auto* item =
-        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture.getFilename()));
+void AreaMapScene::addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout& place,
+                                  void (AreaMapScene::*action)()) {
     item->setPosition(place.getRect().center());
     item->enableTapAnimation();
     item->setCallback({this, action});
@@ -247,7 +246,6 @@ RZMenuItemSprite* AreaMapScene::addTitleButton(const rzlayout::Layout& picture,
     menu->setPosition({0, 0});
     menu->setTouchPriority(kTitlePriority);
     addLayerAboveSceneTitle(menu);
-    return item;
 }
 
 void AreaMapScene::chooseTab(MapTab tab) {
@@ -258,11 +256,8 @@ void AreaMapScene::chooseTab(MapTab tab) {
 }
 
 void AreaMapScene::tabOpened(MapTab tab) {
-    if (tab == MapTab::Event && m_offerLock) {
-        std::exchange(m_offerLock, nullptr)->removeFromParent();
-        if (m_offerMark) {
-            m_offerMark->setVisible(true);
-        }
+    if (tab == MapTab::Event && m_offerButton) {
+        m_offerButton->unlock();
     }
 }
 
@@ -379,6 +374,13 @@ void AreaMapScene::showHint() {
         : m_levels.size() > 1 ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
                               : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
     getBaseLayer()->addChild(m_hint, DEPTH_HINT);
+}
+
+void AreaMapScene::showHelp() {
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        isInHall() ? m_help.showColosseum() : m_help.showTopics();
+    }
 }
 
 // What was opened closes; an empty tab leads to one that has something.
@@ -540,42 +542,15 @@ bool AreaMapScene::beforeRecoveryCallback() {
 
 // ---- events for jewels ----
 
-void AreaMapScene::addOfferButton() {
-    using namespace rzlayout::common;
-    const std::vector<MapEntry> offers = listOffers();
-    if (offers.empty()) {
-        return;
-    }
-    RZMenuItemSprite* button =
-        addTitleButton(JEWEL_QUEST_SPRITE, JEWEL_QUEST_SPRITE, &AreaMapScene::showOffers);
-    const bool isLocked = !TutorialContentLockUtility::isUnlockContentCategory(
-        MstUnlockLevelModel::UNLOCK_CATEGORY_EVENT_QUEST);
-    if (std::ranges::any_of(offers, [](const MapEntry& entry) { return entry.offer.isNew; })) {
-        constexpr engine::Point kPlace{47, 25};
-        m_offerMark = UtilityForLayout::safeCreateForCCSprite(
-            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
-        m_offerMark->setVisible(!isLocked);
-        UtilityForKorvel::addChildAt(button, m_offerMark, kPlace);
-    }
-    if (isLocked) {
-        m_offerLock =
-            UtilityForLayout::safeCreateForCCSprite(JEWEL_QUEST_LOCK_SPRITE.getFilename());
-        const engine::Size size = button->getContentSize();
-        UtilityForKorvel::addChildAt(button, m_offerLock, {size.width / 2, size.height / 2});
-    }
-}
-
 void AreaMapScene::showOffers() {
-    if (isBusy() || m_offerLock) {
+    if (isBusy() || !m_offerButton || m_offerButton->isLocked()) {
         return;
     }
     SoundManager::playTapSE();
     m_levels.resize(1);
     m_levels.push_back({.title = m_place.areaName, .entries = listOffers()});
     markJewelOffersSeen();
-    if (m_offerMark) {
-        m_offerMark->setVisible(false);
-    }
+    m_offerButton->removeMark();
     showLevel();
 }
 
@@ -598,52 +573,6 @@ void AreaMapScene::goToEvent(int eventId) {
     }
     listQuests();
     goTo(quest == m_place.quests.end() ? 0 : quest->questId);
-}
-
-// ---- help ----
-
-void AreaMapScene::showHelp() {
-    if (isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    const auto close = m_popups.closing({});
-    const auto choose = [this](int topic) {
-        m_popups.closing([this, topic] { showHelpTopic(topic); })();
-    };
-    m_popups.show(AreaMapHelp::createMenu(choose, close, MapPopups::BUTTON_PRIORITY), close);
-}
-
-void AreaMapScene::showHallHelp() {
-    if (isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    const auto close = m_popups.closing({});
-    m_popups.show(AreaMapHelp::createForColosseum(close, MapPopups::BUTTON_PRIORITY), close);
-}
-
-void AreaMapScene::showHelpTopic(int topic) {
-    const auto back = [this] { m_popups.close([this] { showHelp(); }); };
-    m_popups.show(AreaMapHelp::createTopic(topic, back, MapPopups::BUTTON_PRIORITY), back);
-}
-
-// On the first visit.
-void AreaMapScene::explainTabs() {
-    if (!m_tabs || AreaMapHelp::isTabTalkOver() ||
-        !UtilityForFile::isExistFile(AreaMapHelp::kTabTalk)) {
-        return;
-    }
-    m_isBackKeyEnabled = false;
-    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(MapPopups::PRIORITY);
-    TapTalk* talk = TapTalk::create(AreaMapHelp::kTabTalk, [this, cover] {
-        AreaMapHelp::endTabTalk();
-        cover->removeFromParent();
-        m_isBackKeyEnabled = true;
-    });
-    talk->setTouchPriority(MapPopups::PRIORITY - 1);
-    cover->addChild(talk);
-    getCommonMenu()->addLayerAboveHeaderMenu(cover);
 }
 
 // ---- leaving ------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "resources/HeldResources.h"
+#include "scenes/map/AreaMapHelp.h"
 #include "scenes/map/JewelSale.h"
 #include "scenes/map/MapArrival.h"
 #include "scenes/map/MapPopups.h"
@@ -15,6 +16,7 @@ class Layout;
 }
 class AreaMapGround;
 class AreaMapTabs;
+class OfferButton;
 class RZMenuItemSprite;
 class SelectionStrip;
 
@@ -62,9 +64,8 @@ private:
 
     // ---- the menu ----
     void addTabs();
-    RZMenuItemSprite* addTitleButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,
-                                     void (AreaMapScene::*action)());
-    void addTitleButtons();
+    void addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout& place,
+                        void (AreaMapScene::*action)());
     std::vector<MapEntry> listEntriesOf(MapTab tab) const {
         return listTab(m_place.quests, m_place.colosseums, tab);
     }
@@ -80,6 +81,7 @@ private:
     void showHint();
     void showEmptyMenu();
     Level& level() { return m_levels.back(); }
+    void showHelp();
     void showInformation(const QuestInfo& quest);
     void showNotice(int noticeId);
     void moved(size_t index);
@@ -97,16 +99,9 @@ private:
     bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
 
     // ---- events for jewels ----
-    void addOfferButton();
     void showOffers();
     void chooseOffer(const MapEntry& entry);
     void goToEvent(int eventId);
-
-    // ---- help ----
-    void showHelp();
-    void showHallHelp();
-    void showHelpTopic(int topic);
-    void explainTabs();
 
     void leave();
     void cover(const char* animation, const std::function<void()>& then);
@@ -122,12 +117,12 @@ private:
     MapPopups m_popups{*this};
     QuestDeparture m_departure{*this, m_popups};
     JewelSale m_sale{*this, m_popups};
+    AreaMapHelp m_help{*this, m_popups};
     float m_fadingMusic = 0;
     // Children.
     SelectionStrip* m_menu = nullptr;
     AreaMapTabs* m_tabs = nullptr;
     AreaMapGround* m_ground = nullptr;
     engine::Node* m_hint = nullptr;
-    engine::Node* m_offerMark = nullptr;
-    engine::Node* m_offerLock = nullptr;
+    OfferButton* m_offerButton = nullptr;
 };

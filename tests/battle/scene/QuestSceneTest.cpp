@@ -19,9 +19,9 @@
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "text/common.h"
 #include "text/option.h"
 #include "text/quest.h"
-#include "text/common.h"
 
 namespace Quest {
 namespace {
