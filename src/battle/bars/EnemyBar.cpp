@@ -4,14 +4,22 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/Auras.h"
 #include "battle/effects/DamageNumber.h"
+#include "battle/effects/Effect.h"
 #include "battle/effects/HealNumber.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/rules/Attributes.h"
+#include "battle/rules/RaidBoss.h"
 #include "battle/signs/StateHelp.h"
 #include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
@@ -23,6 +31,10 @@ constexpr int kFadeStep = 8;
 constexpr int kTurnDigits = 13;
 // The barrier's sign.
 constexpr float kTouched = 30;
+constexpr float kGreatestWidth = 100;
+constexpr int kTicksHidden = 5;
+// For the number of turns behind the bar.
+constexpr float kRoomAtEdge = 11;
 
 // The pictures are thin slices.
 void stretch(engine::Node& slice, float width) {
@@ -34,8 +46,9 @@ std::string numberOf(Attribute attribute) {
     return std::to_string(std::clamp(static_cast<int>(attribute), 1, 5));
 }
 
-engine::ProgressTimer* createBar(Attribute attribute, float width, uint8_t opacity) {
-    auto* bar = createGaugeBar("hpgauge-" + numberOf(attribute) + ".png");
+engine::ProgressTimer* createBar(const std::string& picture, Attribute attribute, float width,
+                                 uint8_t opacity) {
+    auto* bar = createGaugeBar(picture + "-" + numberOf(attribute) + ".png");
     bar->setOpacity(opacity);
     stretch(*bar, width);
     return bar;
@@ -54,17 +67,23 @@ float EnemyBar::widthOf(const Actor& enemy) {
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     : BaseScreenElement(run),
       m_enemy(std::move(enemy)),
-      m_width(widthOf(*m_enemy)),
-      m_bar(createBar(m_enemy->attributeInForce(), m_width, 255)),
-      m_trail(createBar(m_enemy->attributeInForce(), m_width, kTrailOpacity)),
+      m_picture(isGreatestBoss(*run.battle, *m_enemy) ? "hpgauge_large" : "hpgauge"),
+      m_width(isGreatestBoss(*run.battle, *m_enemy) ? kGreatestWidth : widthOf(*m_enemy)),
+      m_bar(createBar(m_picture, m_enemy->attributeInForce(), m_width, 255)),
+      m_trail(createBar(m_picture, m_enemy->attributeInForce(), m_width, kTrailOpacity)),
       m_gauge(m_bar.get(), m_trail.get()),
-      m_base(UtilityForLayout::safeCreateForCCSprite("hpgauge-base.png")),
+      m_base(UtilityForLayout::safeCreateForCCSprite(m_picture + "-base.png")),
       m_head(engine::Sprite::create()),
       m_attribute(Attribute::None) {
     auto* node = engine::Node::create();
     stretch(*m_base, m_width);
     node->addChild(m_base);
+    m_rightEnd = addPicture(*node, m_picture + "-base_right.png", {m_width / 2 - 1, 0}, 0);
+    m_rightEnd->setAnchorPoint({0, 0.5f});
     m_gauge.addTo(*node);
+    if (const auto& bands = m_enemy->parameter.staminaTrademarks; !bands.empty()) {
+        m_bands.emplace(*node, bands, m_width, m_picture + "-");
+    }
     m_head->setAnchorPoint({1, 0.5f});
     m_head->setPosition({-m_width / 2, 0});
     node->addChild(m_head, 40);
@@ -89,16 +108,22 @@ void EnemyBar::showAttribute() {
     if (before == attribute) {
         return;
     }
+    removePart(m_exceedMark);
     if (before != Attribute::None) {
         showNewAttribute(m_run, *m_enemy);
+        m_run.elements
+            ->add<Effect>(std::string("lite_change_effect_") + colourOf(attribute) + ".ssd",
+                          standOf(*m_enemy), FieldDepth::Hit)
+            ->setScale(auraScaleOf(*m_enemy));
+        m_ticksHidden = kTicksHidden;
     }
     for (engine::ProgressTimer* bar : {m_bar.get(), m_trail.get()}) {
-        bar->setSprite(UtilityForLayout::safeCreateForCCSprite("hpgauge-" + numberOf(attribute) +
-                                                               ".png"));
+        bar->setSprite(UtilityForLayout::safeCreateForCCSprite(m_picture + "-" +
+                                                               numberOf(attribute) + ".png"));
         stretch(*bar, m_width);
     }
     m_trail->setOpacity(kTrailOpacity);
-    if (const auto* head = engine::Sprite::create("hpgauge-head" + numberOf(attribute) + ".png")) {
+    if (const auto* head = engine::Sprite::create(m_picture + "-head" + numberOf(attribute) + ".png")) {
         m_head->setTexture(head->getTexture());
         m_head->setTextureRect(head->getTextureRect());
     }
@@ -156,8 +181,62 @@ void EnemyBar::showBarrier() {
     }
 }
 
+void EnemyBar::showHealth() {
+    const auto& parameter = m_enemy->parameter;
+    m_gauge.moveTo(static_cast<float>(parameter.health) /
+                   static_cast<float>(std::max<int64_t>(1, parameter.maxHealth)));
+    m_gauge.tick();
+    // A changed attribute is the only one.
+    const bool hasBands = m_bands && parameter.changedAttribute == Attribute::None;
+    for (engine::ProgressTimer* const bar : {m_bar.get(), m_trail.get()}) {
+        bar->setVisible(!hasBands);
+    }
+    if (m_bands) {
+        m_bands->setVisible(hasBands);
+        m_bands->show(m_gauge.shown(), m_gauge.trailing());
+    }
+}
+
+void EnemyBar::showSigns() {
+    const auto type = static_cast<int>(m_enemy->parameter.weakCharacterType);
+    constexpr int kTypesWithPicture = 8;
+    const float head = m_head->getContentSize().width;
+    if (!m_weakType && type >= 1 && type <= kTypesWithPicture) {
+        m_weakType = addAnimation(*m_node, "state_icon_273_skill.ssd", 1, {}, 41,
+                                  {{"state_icon_273_dummy_1.png",
+                                    formatText("quest_effect_attribute_%02d.png", type)}});
+    }
+    if (m_weakType) {
+        // It makes room for the barrier.
+        const bool isDurable =
+            m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability;
+        const float x = !m_barrier ? 14 : isDurable ? 44 : 35;
+        m_weakType->setPosition({x - m_width / 2 - head / 2, 23});
+        m_weakType->next();
+    }
+    const bool isExceeded = isExceeding(m_run.battle->field, *m_enemy);
+    if (isExceeded && !m_exceedMark) {
+        m_exceedMark = addAnimation(*m_node,
+                                    std::string("attribute_supernaturalization_enemy_") +
+                                        colourOf(m_attribute) + ".ssd",
+                                    0, {-m_width / 2 - 6, 0}, 42);
+    } else if (!isExceeded) {
+        removePart(m_exceedMark);
+    }
+    if (m_exceedMark) {
+        m_exceedMark->next();
+    }
+}
+
 std::vector<engine::Tintable*> EnemyBar::parts() const {
-    return {m_bar.get(), m_base.get(), m_head.get()};
+    std::vector<engine::Tintable*> parts{m_bar.get(), m_base.get(), m_head.get(),
+                                         m_rightEnd.get()};
+    for (RZSSPlayer* const sign : {m_exceedMark, m_weakType}) {
+        if (sign) {
+            parts.push_back(sign);
+        }
+    }
+    return parts;
 }
 
 void EnemyBar::fade() {
@@ -166,6 +245,9 @@ void EnemyBar::fade() {
         part->setOpacity(static_cast<uint8_t>(m_opacity));
     }
     m_trail->setOpacity(static_cast<uint8_t>(m_opacity / 2));
+    if (m_bands) {
+        m_bands->setOpacity(m_opacity);
+    }
     if (m_opacity == 0) {
         end();
     }
@@ -174,16 +256,19 @@ void EnemyBar::fade() {
 void EnemyBar::tick() {
     const auto& parameter = m_enemy->parameter;
     const auto& stand = m_enemy->transform;
-    m_gauge.moveTo(static_cast<float>(parameter.health) /
-                   static_cast<float>(std::max<int64_t>(1, parameter.maxHealth)));
-    m_gauge.tick();
+    showHealth();
     showAttribute();
     showBarrier();
+    showSigns();
     if (m_enemy->isDead() && !m_gauge.isMoving()) {
         fade();
     }
-    setVisible(isShown());
-    m_node->setPosition({stand.x, stand.y + stand.scale * parameter.unitHeight()});
+    m_ticksHidden = std::max(0, m_ticksHidden - 1);
+    setVisible(isShown() && m_ticksHidden == 0);
+    // Who stands at the edge of the screen has it a little further in.
+    const float most = UtilityForKorvel::getWinSize().width - m_width / 2 - kRoomAtEdge;
+    m_node->setPosition(
+        {std::min(stand.x, most), stand.y + stand.scale * parameter.unitHeight()});
 }
 
 bool EnemyBar::message(const Message& message) {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/bars/Gauge.h"
+#include "battle/bars/HealthBands.h"
 #include "battle/bars/ShieldSign.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/OfCharacter.h"
@@ -11,6 +12,7 @@
 #include "battle/signs/HelpSign.h"
 
 class RZLabelAtlas;
+class RZSSPlayer;
 
 namespace engine {
 class Sprite;
@@ -41,18 +43,30 @@ public:
 private:
     bool isShown() const;
     void showAttribute();
+    void showHealth();
+    void showSigns();
     void showBarrier();
     void fade();
     std::vector<engine::Tintable*> parts() const;
 
     engine::Ref<Actor> m_enemy;
+    // What the names of its pictures begin with.
+    std::string m_picture;
     float m_width;
     engine::Ref<engine::ProgressTimer> m_bar;
     engine::Ref<engine::ProgressTimer> m_trail;
     Gauge m_gauge;
     engine::Ref<engine::Sprite> m_base;
     engine::Ref<engine::Sprite> m_head;
+    engine::Ref<engine::Sprite> m_rightEnd;
+    // Of one whose attribute goes by its health.
+    std::optional<HealthBands> m_bands;
+    // Its attribute is exceeded, or some type hurts it more. Null without that.
+    RZSSPlayer* m_exceedMark = nullptr;
+    RZSSPlayer* m_weakType = nullptr;
     Attribute m_attribute;
+    // It hides for a moment when the attribute changes.
+    int m_ticksHidden = 0;
     int m_opacity = 255;
 
     std::optional<ShieldSign> m_barrier;

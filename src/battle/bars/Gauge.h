@@ -18,6 +18,8 @@ public:
 
     void moveTo(float value);
     void tick();
+    float shown() const { return m_shown; }
+    float trailing() const { return m_trailing; }
     bool isMoving() const { return m_shown != m_value || m_trailing != m_value; }
 
 private:

@@ -69,6 +69,11 @@ void PartyNumbers::tick() {
     if (!m_health || !m_whole || (m_shownHealth == health && m_shownWhole == whole)) {
         return;
     }
+    if (m_shownWhole > 0 && m_shownWhole != whole) {
+        m_run.elements->add<Effect>(
+            whole > m_shownWhole ? "quest_effect_max_hp_up.ssd" : "quest_effect_max_hp_down.ssd",
+            engine::Point{220, 215}, ScreenDepth::HealthTrend);
+    }
     m_shownHealth = health;
     m_shownWhole = whole;
     m_health->setString(std::to_string(health));

@@ -72,6 +72,13 @@ void SpecialGauge::enter(Stage stage) {
                              : isVersus ? "quest_vs_character_logo_normal.ssd"
                                         : "quest_superchange_logo_normal.ssd";
     m_logo = addAnimation(m_chip, file, 0, kMiddle, 21);
+    removePart(m_shine);
+    if (stage == Stage::Full) {
+        m_shine = addAnimation(
+            m_chip,
+            fileOf(m_kind, "quest_vs_character_gauge_max.ssd", "quest_superchange_gauge_max.ssd"),
+            0, kMiddle, 20);
+    }
     m_full->setVisible(stage == Stage::Full);
     m_frame->setVisible(stage != Stage::Full);
     if (m_number) {
@@ -86,11 +93,14 @@ void SpecialGauge::update(const Actor& actor) {
     if (stage != m_stage) {
         enter(stage);
     }
-    if (value > m_shown && m_shown >= 0 && !m_rise) {
-        m_rise = addAnimation(
-            m_chip,
-            fileOf(m_kind, "quest_vs_character_gauge_up.ssd", "quest_superchange_gauge_up.ssd"), 1,
-            kMiddle, 20);
+    // An enemy can wind it back; that it was used is seen by its stage.
+    const bool wasRewound = value < m_shown && m_stage == Stage::Charging;
+    if ((value > m_shown || wasRewound) && m_shown >= 0 && !m_rise) {
+        m_rise = addAnimation(m_chip,
+                              wasRewound ? "quest_gauge_turn_return.ssd"
+                                         : fileOf(m_kind, "quest_vs_character_gauge_up.ssd",
+                                                  "quest_superchange_gauge_up.ssd"),
+                              1, kMiddle, 22);
     }
     m_shown = value;
     const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;
@@ -99,8 +109,10 @@ void SpecialGauge::update(const Actor& actor) {
         const int missing = cooling > 0 ? cooling : static_cast<int>(std::max(0.0f, all - value));
         m_number->setString(std::to_string(missing));
     }
-    if (m_logo) {
-        m_logo->next();
+    for (RZSSPlayer* const loop : {m_logo.get(), m_shine.get()}) {
+        if (loop) {
+            loop->next();
+        }
     }
     if (m_rise) {
         m_rise->next();

@@ -40,6 +40,7 @@ private:
     // These are null while their files are missing.
     engine::Ref<RZLabelAtlas> m_number;
     engine::Ref<RZSSPlayer> m_logo;
+    engine::Ref<RZSSPlayer> m_shine;
     engine::Ref<RZSSPlayer> m_rise;
     Stage m_stage = Stage::Charging;
     float m_shown = -1;

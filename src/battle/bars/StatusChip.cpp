@@ -97,6 +97,8 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
         m_forms = addPicture(*m_frame, "quest_ui_multiplecharacter_icon.png", {5, 34}, 12);
     }
     m_captain.emplace(*m_frame);
+    m_type.emplace(*m_frame, TypeMark::Of::Main);
+    m_subType.emplace(*m_frame, TypeMark::Of::Sub);
     m_marks.emplace(*m_frame);
     m_states.emplace(*m_frame);
     m_slot.emplace(*m_frame);
@@ -196,6 +198,9 @@ void StatusChip::tick() {
     const bool mayBeTapped = this->mayBeTapped();
     m_gauge->update(m_run, *shown, mayBeTapped && m_run.battle->allStopped(Team::Allies));
     m_captain->update(*m_run.battle, *shown, mayBeTapped);
+    const BattleField& field = m_isPartners ? m_run.battle->partner : m_run.battle->field;
+    m_type->update(field, *shown);
+    m_subType->update(field, *shown);
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     m_slot->update(*shown);
@@ -268,6 +273,8 @@ void StatusChip::dim(bool isDim) {
     }
     m_gauge->setColor(grey);
     m_captain->setColor(grey);
+    m_type->setColor(grey);
+    m_subType->setColor(grey);
     m_marks->setColor(grey);
     if (m_forms) {
         m_forms->setColor(grey);

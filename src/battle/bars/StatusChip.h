@@ -10,6 +10,7 @@
 #include "battle/bars/ChipStates.h"
 #include "battle/bars/PowerGauge.h"
 #include "battle/bars/SpecialGauge.h"
+#include "battle/bars/TypeMark.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
 
@@ -80,6 +81,8 @@ private:
     std::string m_attributeFile;
     std::optional<ChipGauge> m_gauge;
     std::optional<CaptainMark> m_captain;
+    std::optional<TypeMark> m_type;
+    std::optional<TypeMark> m_subType;
     std::optional<ChipMarks> m_marks;
     std::optional<ChipStates> m_states;
     std::optional<ChipSlot> m_slot;

@@ -18,6 +18,11 @@ protected:
         std::string answer = battleAnswer();
         constexpr std::string_view kFiles = "\"file_list\":[";
         answer.insert(answer.find(kFiles) + kFiles.size(), "\"sample_battle_sea.ssd\"");
+        // The first enemy, of two attributes.
+        answer.insert(answer.find("\"character_id\":2"),
+                      R"("stamina_trademarks":[{"trademark_id":1,"rate_top":0.5},)"
+                      R"({"trademark_id":3,"rate_bottom":0.5,"rate_top":1}],)"
+                      R"("character_weak_type":2,)");
         open(answer);
         const Attribute attributes[]{Attribute::Power, Attribute::Speed, Attribute::Intellect};
         for (int place = 0; place < 3; ++place) {
@@ -105,6 +110,9 @@ TEST_F(FightTest, ChipsShowWhatTheirMembersSuffer) {
     ally(2).skill.remainingTurns = 4;
     phone.run(1.5);
     see("chips");
+    EXPECT_EQ(countPlaying("lite_bind_ui.ssd"), 1);
+    // Beside the bar of the enemy whom some type hurts more.
+    EXPECT_EQ(countPlaying("state_icon_273_skill.ssd"), 1);
 }
 
 TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {

@@ -24,6 +24,7 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/Turns.h"
+#include "battle/rules/RaidBoss.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest::states {
@@ -91,11 +92,9 @@ bool partnerBegins(const BattleRun& run) {
 // Who could nearly fell the party with one blow, or is a raid's greatest boss.
 void markStrong(BattleRun& run, Actor& enemy) {
     constexpr double kShare = 0.8;
-    const RaidQuest& raid = run.battle->raid;
     const auto health = static_cast<double>(run.battle->field.status.totalMaxHp);
     const bool isFormidable = static_cast<double>(enemy.parameter.attack) > kShare * health;
-    const bool isGreatest = raid.questType == RaidQuest::Type::SuperBoss &&
-                            std::cmp_equal(enemy.parameter.userCharacterId, raid.bossQuestEnemyId);
+    const bool isGreatest = isGreatestBoss(*run.battle, enemy);
     enemy.abnormalState.formidableFlag = isFormidable;
     if (!run.resumed && (isFormidable || isGreatest)) {
         run.elements->add<Effect>(
