@@ -174,6 +174,20 @@ void countDownForms(Battle& battle, Outcome& outcome) {
     battle.field.enemies.each(countDown);
 }
 
+void endFormsOf(Battle& battle, StateKind state, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        const bool isBound =
+            form.transformType == static_cast<int>(EffectType::GenericTransform) &&
+            std::ranges::count(form.transformLinkAbnormalStates, static_cast<int>(state)) > 0;
+        if (isBound && std::exchange(form.transformTurns, 0) != 0) {
+            form.transformType = 0;
+            form.transformLinkAbnormalStates.clear();
+            takeForm(battle, ally, outcome);
+        }
+    });
+}
+
 void endForms(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;

@@ -7,6 +7,7 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
@@ -217,6 +218,7 @@ void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
     }
     outcome.entries.push_back(StateChange{kind, nullptr, false});
     endWith(battle, ended, outcome, isTimeUp);
+    endFormsOf(battle, kind, outcome);
 }
 
 bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {

@@ -25,6 +25,7 @@
 #include "battle/rules/Tiredness.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/SkillEngine.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SentEffects.h"
@@ -130,6 +131,34 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     countForcedTiredness(battle.field);
 }
 
+// Some enemies come with states of their own.
+void useInitialSkills(Battle& battle, Outcome& outcome) {
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.hasInitialSkill) {
+            enemy.target = &enemy;
+            SkillEngine(battle).use(
+                enemy,
+                {.conditions = enemy.initialSkill.conditions, .effects = enemy.initialSkill.effects},
+                outcome);
+        }
+    });
+}
+
+// Nothing that skills have saved up outlives a paid revival.
+void forgetSavings(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        ally.abnormalState.fainted = false;
+        ally.abnormalState.faintFactor = 1;
+        ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
+        ally.status.totalNormalDamage = 0;
+        Skill& skill = ally.skill;
+        skill.gotSlotCount = skill.shortenedTurns = skill.usedAllySkillCount = 0;
+        skill.usedSkillCount = skill.usedSkillCountLimit = 0;
+        skill.slotStock.assign(Party::PLACES, -1);
+        skill.keptAbnormalState = {};
+    });
+}
+
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
 void holdEnemiesBack(Battle& battle) {
     battle.field.enemies.each([](Actor& enemy) {
@@ -212,6 +241,7 @@ void followIntoWave(Battle& battle, Outcome& outcome) {
     battle.memory = {};
     battle.field.status.noAdvantages = false;
     drawSlots(battle, outcome);
+    useInitialSkills(battle, outcome);
     tell(battle, Moment::WaveBegins, outcome);
 }
 
@@ -280,6 +310,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         TeamStatus& party = battle.field.status;
         skill.remainingTurns = skill.interval;
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
+        skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
         skill.gotSlotCount = skill.shortenedTurns = 0;
         skill.keptAbnormalState = {};
         CharacterStatus& own = user.status;
@@ -316,6 +347,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     endForms(battle, outcome);
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
+    forgetSavings(battle);
     raiseParty(battle, outcome);
     passTurn(battle, outcome);
     redrawSlots(battle, outcome);

@@ -73,8 +73,8 @@ bool startNextTurn(BattleRun& run) {
         return false;
     }
     saveBattle(run);
-    if (areEnemiesBeaten(run)) {
-        // Who has a last act has done it in the enemies' turn.
+    if (!battle.field.enemies.find(&Actor::isStanding)) {
+        // Whoever still has a last act does it in a turn of the enemies.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
     } else if (std::exchange(battle.marks.turnActionTaken, false)) {

@@ -1,0 +1,62 @@
+#include "battle/rules/Turns.h"
+
+#include "battle/rules/StateEnds.h"
+#include "tests/kit/TwoParties.h"
+
+namespace Quest {
+namespace {
+
+struct TurnsTest : TwoParties {
+    TurnsTest() {
+        battle.quest.waves.resize(1);
+        battle.field.status.totalMaxHp = battle.field.status.teamHp = 1000;
+    }
+};
+
+TEST_F(TurnsTest, SomeEnemiesComeWithStates) {
+    enemy(1).hasInitialSkill = true;
+    enemy(1).initialSkill.effects = {
+        {static_cast<int>(EffectType::DefenseUp), "",
+         Arguments(Arguments::Texts{{"turn", "3"}, {"value", "50"}})}};
+    beginWave(battle, outcome);
+    EXPECT_EQ(battle.field.status.state(StateKind::DefenseUp).left(), 3);
+}
+
+TEST_F(TurnsTest, TheEnemiesOpeningIsNoTurnForTheMap) {
+    battle.quest.mapEffect.turn.effects.resize(1);
+    battle.progress.mapEffectTurns = {0};
+    for (const int turn : {0, 1}) {
+        battle.progress.waveTurns = turn;
+        endEnemyTurn(battle, outcome);
+        EXPECT_EQ(battle.progress.mapEffectTurns.front(), turn);
+    }
+}
+
+TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWithIt) {
+    CharacterForm& form = ally(1).uniqueAbnormalState;
+    form.transformTurns = 3;
+    form.transformType = static_cast<int>(EffectType::GenericTransform);
+    form.transformLinkAbnormalStates = {static_cast<int>(StateKind::AttackUp)};
+    for (const StateKind kind : {StateKind::HealingUp, StateKind::AttackUp}) {
+        AbnormalState& state = battle.field.status.state(kind);
+        state.abnormalState = kind;
+        state.turn = 1;
+        state.isActive = true;
+        endState(battle, kind, outcome);
+        EXPECT_EQ(form.transformTurns, kind == StateKind::AttackUp ? 0 : 3);
+    }
+}
+
+TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
+    ally(0).status.totalStockDamage = 500;
+    ally(0).skill.shortenedTurns = 7;
+    ally(0).abnormalState.fainted = true;
+    continueBattle(battle, outcome);
+    EXPECT_EQ(ally(0).status.totalStockDamage, 0);
+    EXPECT_FALSE(ally(0).abnormalState.fainted);
+    // The turn that begins then charges again.
+    EXPECT_LE(ally(0).skill.shortenedTurns, 1);
+}
+
+}  // namespace
+}  // namespace Quest
