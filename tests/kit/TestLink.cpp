@@ -48,6 +48,12 @@ void TestLink::fetchTurn(bool, const std::string& digest, bool, Answer answer) {
     } else if (fails()) {
         answer(End::Failed, {});
     } else {
-        answer(End::Done, JsonTree(m_room.world.rooms.fetch(m_room.id, digest)));
+        std::string turn = m_room.world.rooms.fetch(m_room.id, digest);
+        const size_t part = turn.find("\"SaveData\"");
+        if (part != std::string::npos && m_room.halves > 0) {
+            --m_room.halves;
+            turn[part + 1] = 'x';
+        }
+        answer(End::Done, JsonTree(turn));
     }
 }

@@ -21,6 +21,8 @@ struct TestRoom {
     // Of a hundred requests so many fail.
     int failures = 0;
     int requests = 0;
+    // So many of the turns that are fetched next lack a part.
+    int halves = 0;
 };
 
 // A player's way to his partner, without a phone.

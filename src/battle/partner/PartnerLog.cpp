@@ -17,7 +17,8 @@ LogKind kindOf(SkillKind kind) {
     case SkillKind::LastTap: return LogKind::LastTapSkill;
     case SkillKind::Rush: return LogKind::RushAttackCutIn;
     case SkillKind::CoopAction: return LogKind::CoopAction;
-    case SkillKind::Captain: return LogKind::CaptainAction;
+    // He stands in for the party that should have fallen.
+    case SkillKind::Captain: return LogKind::GutsResurrection;
     default: return LogKind::None;
     }
 }

@@ -13,7 +13,7 @@ bool playCaptainAction(BattleRun& run, Actor& captain) {
     if (captainActionOf(*run.battle, captain) == CaptainEffect::None) {
         return false;
     }
-    tellPartner(run, captain, SkillKind::Captain);
+    tellPartner(run, {.kind = LogKind::CaptainAction, .actor = captain.originalSlotIndex});
     playCutIn(run, captain, CutInKind::CaptainAction, [&run, actor = engine::Ref<Actor>(&captain)] {
         Outcome outcome;
         takeCaptainActions(*run.battle, *actor, outcome);

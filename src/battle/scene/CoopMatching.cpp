@@ -227,8 +227,12 @@ void CoopMatching::cancel() {
         return;
     }
     m_nextQuestion = 0;
-    // What is under way comes to its end first.
-    if (m_isAsking || !LiveRoom::getInstance().isSignedIn()) {
+    // What is under way comes to its end first; before the sign-in nothing has begun.
+    if (m_isAsking) {
+        return;
+    }
+    if (!LiveRoom::getInstance().isSignedIn()) {
+        end(false);
         return;
     }
     call("/coops/cancel_matching",

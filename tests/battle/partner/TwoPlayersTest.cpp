@@ -177,6 +177,16 @@ TEST_F(TwoPlayersTest, SeeTheSameBattleOverBadConnections) {
     EXPECT_GT(turns, 3);
 }
 
+TEST_F(TwoPlayersTest, AskAgainForATurnThatComesHalf) {
+    room.halves = 3;
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    fight(first, second);
+    EXPECT_EQ(room.halves, 0);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
+}
+
 TEST_F(TwoPlayersTest, LoseTogether) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 10);

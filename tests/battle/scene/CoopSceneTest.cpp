@@ -9,9 +9,12 @@
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/social/LiveRoom.h"
 #include "data/user/UserDataManager.h"
+#include "framework/core/Clock.h"
+#include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/TestLink.h"
+#include "text/common.h"
 
 namespace Quest {
 namespace {
@@ -147,6 +150,40 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
         EXPECT_EQ(own.field.enemies.at(place)->parameter.health,
                   mates.field.enemies.at(place)->parameter.health);
     }
+}
+
+TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
+    constexpr int64_t kSecond = 1'000'000;
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    coop.partnerNickname = "Mate";
+    QuestSceneParameter::getInstance().setParameter_MultiBattle(coop);
+    open();
+    ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
+    join(true);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
+    phone.run(1);
+    m_mate.reset();
+    Clock::advance(101 * kSecond);
+    phone.run(2);
+    look("silent");
+    EXPECT_TRUE(isIn(DirectorState::CoopPartnerTurn));
+    Clock::advance(50 * kSecond);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerRetire); }, 5));
+    phone.run(1);
+    look("silent-for-long");
+    // He waits once more, and then has enough of it.
+    EXPECT_TRUE(tapText(phone, rzresource::common::NO_STR));
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 5));
+    Clock::advance(101 * kSecond);
+    phone.run(1);
+    Clock::advance(50 * kSecond);
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerRetire); }, 5));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestExit); }, 5));
 }
 
 }  // namespace
