@@ -162,6 +162,9 @@ std::string party(Dice& dice, bool isAllies) {
              << dice.roll(0, 300) << R"(,"movement_speed":20,"ai":{"attack_interval":)"
              << dice.roll(1, 4) << R"(,"start_at":)" << dice.roll(0, 4) << R"(,"behaviors":[)"
              << (isAllies ? "" : behaviours(dice)) << "]}";
+        if (!isAllies && dice.happens(20)) {
+            text << R"(,"initial_ability":{"effects":[)" << effects(dice) << "]}";
+        }
         if (isAllies) {
             text << R"(,"ability_id":1,"ability":{"start_at":0,"conditions":[],"interval":)"
                  << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice);

@@ -328,8 +328,9 @@ struct CharacterAbnormalState {
     int memberSkillBindTurns = 0;
     int skillBindTurns = 0;
     int skillTurnFixedTurns = 0;
+    // How the taps must be timed that wear it down.
+    int skillTurnFixedTiming = 0;
     int silenceTurns = 0;
-    int supportSkillTurns = 0;
     int blownTurns = 0;
 
     // Its slot stays, and for how long that of the whole crew.
@@ -398,7 +399,7 @@ struct CharacterAbnormalState {
     std::vector<int> bountyHeadTags;
     int bountyHeadTurns = 0;
     int bountyHeadValue = 0;
-    bool bountyHeadAdded = false;
+    bool bountyHeadEvaluateOr = false;
 
     // What its chip still has to show.
     int disableSlotResistShown = 0;
@@ -426,11 +427,11 @@ struct CharacterAbnormalState {
                    self.leaderSkillEnableTurns, self.slotDisabledTurns, self.tapTimingLockSlotTurns,
                    self.tapTimingLockSlotTeamValue, self.blownFlag, self.leaderSkillBindResisted,
                    self.memberSkillBindResisted, self.fainted, self.faintFactor, self.amoramTurns,
-                   self.skillTurnFixedTurns, self.supportSkillTurns, self.formidableTurns,
+                   self.skillTurnFixedTurns, self.skillTurnFixedTiming, self.formidableTurns,
                    self.enemyParalyzeTurns, self.enemyParalyzeChance, self.enemyParalyzeFlag,
                    self.paralysisDrawn, self.amoramLockedTurns, self.silenceTurns,
                    self.bountyHeadFactor, self.bountyHeadTypes, self.bountyHeadAttributes,
-                   self.bountyHeadTurns, self.bountyHeadValue, self.bountyHeadAdded,
+                   self.bountyHeadTurns, self.bountyHeadValue, self.bountyHeadEvaluateOr,
                    self.bountyHeadTags);
     }
 };
@@ -439,7 +440,8 @@ struct CharacterAbnormalState {
 struct CharacterForm {
     // Until it changes back.
     int transformTurns = 0;
-    bool transformStarting = false;
+    // The chip shows how many turns are left.
+    bool transformTurnsShown = false;
     // Changed by a skill.
     int skillTransformTurns = 0;
 
@@ -448,7 +450,8 @@ struct CharacterForm {
 
     // The kind of effect that has changed it.
     int transformType = 0;
-    bool transformGeneric = false;
+    // Enemies can't end the change.
+    bool transformResistsCure = false;
     // They end with the change.
     std::vector<int> transformLinkAbnormalStates;
     // They come when it ends.
@@ -458,7 +461,7 @@ struct CharacterForm {
     int transformLevel = -1;
     // The one that is shown.
     int transformLevelValue = -1;
-    bool transformSkillHitOverride = false;
+    bool transformKeepsLook = false;
 
     // Its captain's other skill acts, after hunger.
     int extraLeaderSkillTurns = 0;
@@ -501,12 +504,12 @@ struct CharacterForm {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        listFields(field, self.transformTurns, self.transformStarting, self.skillTransformTurns,
-                   self.transformEffects, self.transformLevel, self.transformSkillHitOverride,
+        listFields(field, self.transformTurns, self.transformTurnsShown, self.skillTransformTurns,
+                   self.transformEffects, self.transformLevel, self.transformKeepsLook,
                    self.extraLeaderSkillTurns, self.jumpTurns, self.jumpLeaderActionSet,
                    self.combineTurns, self.combineReservedCoolingTurns, self.combineCoolingTurns,
                    self.combineBreakUpPending, self.changeCharacterTurns, self.transformType,
-                   self.transformGeneric, self.transformLinkAbnormalStates, self.toyTurns,
+                   self.transformResistsCure, self.transformLinkAbnormalStates, self.toyTurns,
                    self.changeSkillSwitch, self.tiredByTransform, self.transformFromExceedPending,
                    self.exceedTransformRecheck, self.exceedTransformRequested,
                    self.exchangeReturnRequested, self.canExceedFromLeaderSkillTransform);

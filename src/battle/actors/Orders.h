@@ -94,14 +94,9 @@ struct RunAway {
     int y = 0;
     int ticks = 0;
 };
-// Runs in from the side to help.
-struct CallHelp {
-    float x = 0;
-    float y = 0;
-};
 
 using Any = std::variant<Attack, KnockBack, Fall, Pull, LetGo, ComeBack, ScrollOn, Change, Jump,
                          JumpReturn, Fortress, FortressFall, FortressBackStart,
-                         FortressForwardStart, RunAway, CallHelp>;
+                         FortressForwardStart, RunAway>;
 
 }  // namespace Quest::orders

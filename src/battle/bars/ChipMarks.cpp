@@ -134,7 +134,10 @@ struct CounterKind {
 constexpr const char* kRed = "quest_frame_count_red.png";
 constexpr const char* kRedDigits = "font_number_transform.png";
 const CounterKind kCounters[]{
-    {[](const Battle&, const Actor& actor) { return actor.uniqueAbnormalState.transformTurns; },
+    {[](const Battle&, const Actor& actor) {
+         const CharacterForm& form = actor.uniqueAbnormalState;
+         return form.transformTurnsShown ? form.transformTurns : 0;
+     },
      kRed, kRedDigits},
     // Of those whom it has made toys.
     {[](const Battle& battle, const Actor& actor) {

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
+#include "battle/rules/Forms.h"
 #include "framework/core/FileName.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForFile.h"
@@ -27,6 +28,17 @@ const char* nameOf(Motion motion) {
     case Motion::Scroll: return "scroll_go";
     default: return nullptr;
     }
+}
+
+// Changed characters may look different under the same name.
+std::string lookOf(const Actor& actor) {
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    if (!isTransformed(actor) || form.transformKeepsLook) {
+        return "";
+    }
+    return actor.transformSelectCount < 1 ? "_c"
+           : form.transformLevel >= 0     ? "_c" + std::to_string(form.transformLevel + 1)
+                                          : "";
 }
 
 }  // namespace
@@ -81,9 +93,21 @@ engine::Point CharacterMotions::offsetOf(std::string_view part) const {
 }
 
 std::string CharacterMotions::fileOf(const std::string& name) const {
-    const Actor& shown = m_figure ? *m_figure : m_actor;
-    return shown.parameter.motionSsdPrefix + "_" + shown.fileKey() + "_" + name +
-           (m_figure ? "_combine.ssd" : ".ssd");
+    if (m_figure) {
+        return m_figure->parameter.motionSsdPrefix + "_" + m_figure->fileKey() + "_" + name +
+               "_combine.ssd";
+    }
+    const std::string own = "_" + m_actor.fileKey() + "_" + name + ".ssd";
+    const int toy = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
+                        ? m_battle->field.status.toyCharacterId
+                        : 0;
+    const std::string changed =
+        toy > 0 ? "motion_" + std::to_string(toy) + "_" + name + "_toy.ssd"
+                : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
+    // Not every form has all motions of its own.
+    return isSafeFileName(changed) && UtilityForFile::isExistFile(changed)
+               ? changed
+               : m_actor.parameter.motionSsdPrefix + own;
 }
 
 void CharacterMotions::shake(int strength) {

@@ -13,12 +13,14 @@ class RZSSPlayer;
 namespace Quest {
 
 class Actor;
+struct Battle;
 
 // The animations of a character, each loaded when it is first shown.
 class CharacterMotions {
 public:
-    explicit CharacterMotions(const Actor& actor)
-        : m_actor(actor), m_node(engine::Node::create()) {}
+    // Toys look as the battle has it.
+    explicit CharacterMotions(const Actor& actor, const Battle* battle = nullptr)
+        : m_actor(actor), m_battle(battle), m_node(engine::Node::create()) {}
 
     // Holds them all.
     engine::Node* node() const { return m_node; }
@@ -55,6 +57,7 @@ private:
     RZSSPlayer* load(Motion motion);
 
     const Actor& m_actor;
+    const Battle* m_battle;
     const Actor* m_figure = nullptr;
     std::string m_strike;
     engine::Ref<engine::Node> m_node;

@@ -70,7 +70,7 @@ const Actor* figureOf(const Battle& battle) {
 }  // namespace
 
 CharacterScElm::CharacterScElm(BattleRun& run, engine::Ref<Actor> actor)
-    : BaseScreenElement(run), m_actor(std::move(actor)), m_motions(*m_actor) {
+    : BaseScreenElement(run), m_actor(std::move(actor)), m_motions(*m_actor, run.battle.get()) {
     m_actor->attackHitFrames = readHitMarks(*m_actor);
     place(m_motions.node(), characterDepth(m_actor->transform.currentY));
     beIdle();

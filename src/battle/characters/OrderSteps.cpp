@@ -125,12 +125,6 @@ struct Steps {
         add<ScrollStep>(character, scroll.ticks);
     }
     void operator()(const orders::RunAway& order) const { add<RunAwayStep>(character, order); }
-    void operator()(const orders::CallHelp& help) const {
-        auto& place = character.actor().transform;
-        place.currentX = help.x;
-        place.currentY = help.y;
-        add<RunStep>(character, Motion::Go, home(character));
-    }
     void operator()(const orders::Change& change) const {
         if (change.kind == orders::ChangeKind::Combine ||
             change.kind == orders::ChangeKind::BreakUp) {

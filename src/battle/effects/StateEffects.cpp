@@ -126,6 +126,7 @@ void showPlight(BattleRun& run, const Actor* struck, CueKind plight) {
     case CueKind::CriticallyStruck:
         show("gion_timing_critical_perfect.ssd", overOf(*struck), FieldDepth::TapResult);
         break;
+    case CueKind::Missed: show("chain_miss.ssd", overOf(*struck), FieldDepth::TapResult); break;
     case CueKind::Endured:
         if (isParty) {
             show("quest_effect_leader_skill_guts_all.ssd", {160, 230}, FieldDepth::CharacterShadow);

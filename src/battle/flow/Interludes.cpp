@@ -32,9 +32,9 @@ constexpr struct {
              {CaptainTrigger::OnSkillUse, DirectorState::ActivateJsonSpecificSkillUse}};
 
 void showAnswer(BattleRun& run, const Outcome& outcome) {
-    run.logic->show(outcome);
+    const int ticks = run.logic->show(outcome);
     fellTheBeaten(run, nullptr, true);
-    run.logic->delay(kTicksBetweenAnswers);
+    run.logic->delay(std::max(ticks, kTicksBetweenAnswers));
 }
 
 void support(BattleRun& run, Actor& ally) {
@@ -46,9 +46,9 @@ void support(BattleRun& run, Actor& ally) {
 
 }  // namespace
 
-bool letCaptainAnswer(BattleRun& run, CaptainTrigger trigger) {
+bool letCaptainAnswer(BattleRun& run, std::initializer_list<CaptainTrigger> triggers) {
     Outcome outcome;
-    const bool hasAnswered = answer(*run.battle, trigger, outcome);
+    const bool hasAnswered = answer(*run.battle, triggers, outcome);
     if (hasAnswered) {
         showAnswer(run, outcome);
     }
@@ -89,7 +89,7 @@ bool answerAsCaptains(BattleRun& run) {
     }
     const auto* const found = std::ranges::find(kAnswers, run.logic->state(),
                                                 [](const auto& row) { return row.interlude; });
-    return found == std::end(kAnswers) || !letCaptainAnswer(run, found->trigger);
+    return found == std::end(kAnswers) || !letCaptainAnswer(run, {found->trigger});
 }
 
 bool answerAsEnemies(BattleRun& run) {

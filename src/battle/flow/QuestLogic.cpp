@@ -25,6 +25,7 @@
 #include "battle/flow/Waits.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/HitEffect.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
@@ -48,6 +49,8 @@ void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) 
 // Turns what a rule has changed into what is seen.
 struct Shows {
     BattleRun& run;
+    // How long effects without a skill take, which are seen one after the other.
+    int& ticks;
 
     void operator()(const Blow& blow) const { run.events->send(CommitDamage{blow}); }
     void operator()(const Cure& cure) const {
@@ -70,6 +73,11 @@ struct Shows {
         }
     }
     void operator()(const Acted& acted) const { showActed(run, acted); }
+    void operator()(const Came& came) const {
+        constexpr int kLeast = 30;
+        const int shown = showEffect(run, came, ticks);
+        ticks += shown > 0 ? std::max(kLeast, shown) : 0;
+    }
     void operator()(const Play& play) const { playSkill(run, *play.user, play.kind); }
     void operator()(const Choice& choice) const { askPlayer(run, choice); }
     void operator()(const Cue& cue) const {
@@ -92,6 +100,7 @@ struct Shows {
             run.events->send(BarrierDamage{nullptr, cue.actor, cue.amount, cue.kind});
             break;
         case CueKind::CriticallyStruck:
+        case CueKind::Missed:
         case CueKind::Endured:
         case CueKind::Repelled:
         case CueKind::DamageCut: showPlight(run, cue.actor.get(), cue.kind); break;
@@ -108,7 +117,10 @@ struct Shows {
         case CueKind::SoulLeft: run.elements->add<Soul>(*cue.actor); break;
         case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
         // The gauge shows where it stands.
-        case CueKind::GaugeRewound: break;
+        case CueKind::GaugeRewound:
+        case CueKind::CancelPrevented:
+        case CueKind::StateKept:
+        case CueKind::StocksCleared: break;
         }
     }
 };
@@ -210,15 +222,18 @@ bool QuestLogic::mayOpenMenu() const {
 int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {
     Outcome outcome;
     rule(*m_run.battle, outcome);
-    return show(outcome);
+    const int ticks = show(outcome);
+    delay(ticks);
+    return ticks;
 }
 
 int QuestLogic::show(const Outcome& outcome) {
     tellPartner(m_run, outcome);
+    int ticks = 0;
     for (const Outcome::Entry& entry : outcome.entries) {
-        std::visit(Shows{m_run}, entry);
+        std::visit(Shows{m_run, ticks}, entry);
     }
-    return 0;
+    return ticks;
 }
 
 void QuestLogic::hear(const FinishSkill& event) {

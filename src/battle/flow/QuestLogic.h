@@ -37,7 +37,7 @@ public:
 
     // Shows what a rule has changed; answers how many ticks that takes.
     int show(const Outcome& outcome);
-    // Lets a rule change the battle, and shows it.
+    // Lets a rule change the battle, shows it, and goes on when it was seen.
     int apply(void (*rule)(Battle&, Outcome&));
 
     // Something plays or is open that the player has to see through before menus open.

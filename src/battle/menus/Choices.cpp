@@ -39,8 +39,6 @@ void askPlayer(BattleRun& run, const Choice& choice) {
     case ChoiceKind::KeptState: run.elements->add<StateChoice>(choice); break;
     case ChoiceKind::AttributeAndTypes: run.elements->add<KindChoice>(choice); break;
     case ChoiceKind::Slots: run.elements->add<SlotChoice>(choice.effects.front()); break;
-    // The skill itself names the form.
-    case ChoiceKind::Form: break;
     }
 }
 

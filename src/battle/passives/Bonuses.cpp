@@ -157,8 +157,9 @@ void refreshBonuses(Battle& battle, Outcome& outcome) {
     const int64_t excess = party.teamHp - party.hpExtra - party.totalMaxHp;
     if (excess > 0) {
         loseExcess(battle, excess, outcome);
-    } else if (party.hpExtra > 0) {
-        party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
+    } else if (excess < 0 && party.teamHp > 0) {
+        party.isUnharmed = false;
+        party.hpExtra = std::min(party.hpExtra, std::max<int64_t>(0, party.teamHp - party.totalMaxHp));
     }
     party.conditionHp = party.teamHp;
     convertSlotsByCaptains(battle, outcome);

@@ -120,7 +120,7 @@ bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
         });
     // One of them is enough.
     const bool hasActed = std::ranges::any_of(
-        all, [&](const Due& due) { return applyEffects(battle, captain, due.effects, outcome); });
+        all, [&](const Due& due) { return applyQuietly(battle, captain, due.effects, outcome); });
     state.specificCharacterSkillUseCount += hasActed;
     return hasActed;
 }
@@ -211,7 +211,7 @@ bool answerState(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
         });
     bool haveActed = false;
     for (const Due& due : all) {
-        if (applyEffects(battle, captain, due.effects, outcome)) {
+        if (applyQuietly(battle, captain, due.effects, outcome)) {
             ++countOf(state.abnormalStateTriggerCounts, due.place);
             haveActed = true;
         }
@@ -251,7 +251,7 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
         });
     bool haveActed = false;
     for (const Due& due : all) {
-        if (applyEffects(battle, captain, due.effects, outcome)) {
+        if (applyQuietly(battle, captain, due.effects, outcome)) {
             ++state.hpConditionTriggerCounts[due.place];
             ++state.hpConditionTriggerTurnCounts[due.place];
             state.hpConditionUsedFlags[due.place] = 1;
@@ -301,7 +301,7 @@ bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
             return wave > 0 && (wave == battle.progress.wave + 1 || wave == heldWave) &&
                    countOf(done, effect.place) == 0;
         });
-    return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
+    return !all.empty() && applyQuietly(battle, captain, all.front().effects, outcome);
 }
 
 // ---- occasions ----
@@ -381,27 +381,35 @@ bool isOfWave(Trigger trigger) {
            trigger == Trigger::AutoActivateInWave;
 }
 
+bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
+    const PassiveSkill& skill = battle.evaluators.captains[place];
+    const engine::Ref<Actor> captain = skill.owner.get();
+    if (!captain || skill.effects.empty() ||
+        (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
+        !answerBy(battle, skill, trigger, outcome)) {
+        return false;
+    }
+    if (isOfWave(trigger)) {
+        noteAnswer(battle, trigger, *captain);
+    }
+    if (trigger == Trigger::OnState) {
+        endRound(battle, place);
+    }
+    noteActed(&outcome, captain.get(), SkillKind::Captain);
+    return true;
+}
+
 }  // namespace
 
-bool answer(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
+bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome) {
     const bool areBeaten = battle.field.enemies.all(
         [](const Actor& enemy) { return !enemy.isStanding() || !enemy.isAlive(); });
     for (int place = 0; place < Party::PLACES && !areBeaten; ++place) {
-        const PassiveSkill& skill = battle.evaluators.captains[place];
-        const engine::Ref<Actor> captain = skill.owner.get();
-        if (!captain || skill.effects.empty() ||
-            (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
-            !answerBy(battle, skill, trigger, outcome)) {
-            continue;
+        for (const Trigger trigger : triggers) {
+            if (answerFrom(battle, place, trigger, outcome)) {
+                return true;
+            }
         }
-        if (isOfWave(trigger)) {
-            noteAnswer(battle, trigger, *captain);
-        }
-        if (trigger == Trigger::OnState) {
-            endRound(battle, place);
-        }
-        noteActed(&outcome, captain.get(), SkillKind::Captain);
-        return true;
     }
     return false;
 }

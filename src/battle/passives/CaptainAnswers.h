@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 #include "battle/data/PassiveEffects.h"
 #include "battle/data/StateKind.h"
 
@@ -11,9 +13,9 @@ struct Battle;
 struct Outcome;
 struct Territory;
 
-// The next captain who owes an answer of that kind gives it; false when nobody does. Where he uses
+// The next captain who owes an answer of these kinds gives it; false when nobody does. Where he uses
 // his own skill the outcome has it as a Play. It is to be called again after what it has shown.
-bool answer(Battle& battle, CaptainTrigger trigger, Outcome& outcome);
+bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome);
 bool mayAnswer(const Battle& battle, CaptainTrigger trigger);
 
 // What the skills that wait for an occasion look out for; by the numbers under which they name it.

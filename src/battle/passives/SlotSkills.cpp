@@ -211,7 +211,7 @@ void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
     eachActing(battle, CaptainEffect::GotSlotEffect, ask(SkillKind::Captain));
     eachActing(battle, MemberEffect::GotSlotEffect, ask(SkillKind::Member));
     for (const std::vector<SkillEffect>& effects : due) {
-        applyEffects(battle, ally, effects, outcome);
+        applyQuietly(battle, ally, effects, outcome);
     }
 }
 

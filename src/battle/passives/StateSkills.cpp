@@ -264,6 +264,13 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
     return applyEffects(battle, user, {raising}, outcome);
 }
 
+int turnsLengthened(const Battle& battle, StateKind kind) {
+    AbnormalState state;
+    state.abnormalState = kind;
+    Outcome unseen;
+    return turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, unseen);
+}
+
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
     const bool isPartys = infoOf(kind).side == StateSide::Party;
     if (user.team == Team::Allies) {

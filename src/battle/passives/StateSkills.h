@@ -18,6 +18,8 @@ bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
 bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
                      Outcome& outcome);
 
+// By how many turns captains will lengthen a state of the party.
+int turnsLengthened(const Battle& battle, StateKind kind);
 // A state was given: skills may lengthen, shorten, raise or answer it.
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
 

@@ -56,6 +56,19 @@ void markExceeds(Battle& battle, int Skill::*mark) {
     });
 }
 
+// What exceed skills have waited for has been seen.
+void settleExceeds(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        for (Skill* const skill :
+             {&ally.exceedAttributeSkill, &ally.exceedTypeSkill, &ally.exceedMultipleSkill}) {
+            for (int* const mark : {&skill->usedSupportSkillUsedSkillType,
+                                    &skill->usedSupportSkillTakedSkillType}) {
+                *mark = *mark > 0 && !ally.isBlownAway() ? 2 : *mark;
+            }
+        }
+    });
+}
+
 // Effects that hurt the party or change its health leave it as it is.
 bool changesHealth(const SkillEffect& effect) {
     constexpr int kTypes[]{4, 5, 6, 7, 23, 27, 28, 105, 183};
@@ -131,6 +144,7 @@ void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
         return;
     }
     supporter->supportSkill.supportState = SupportState::Shown;
+    settleExceeds(battle);
     const bool refreshes = actOnce(battle, *supporter, ally, outcome);
     endSupportTerm(battle, SupportTerm::Once, outcome);
     if (refreshes) {

@@ -88,7 +88,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
                    }
                });
     for (const auto& [captain, effects] : due) {
-        if (applyEffects(battle, ally, effects, outcome)) {
+        if (applyQuietly(battle, ally, effects, outcome)) {
             ++captain->leaderSkill.criticalAttackTriggerCount;
             ++captain->leaderSkill.criticalAttackTriggerTurnCount;
             noteActed(&outcome, captain.get(), SkillKind::Captain);

@@ -5,9 +5,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/presentations/SkillFiles.h"
 #include "ui/util/ScreenGeometry.h"
 
@@ -30,7 +32,7 @@ engine::Point placeOf(const BattleRun& run, const Actor* actor) {
 HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look& look,
                      Report report)
     : Effect(run, look.animation.empty() ? "" : look.animation + ".ssd",
-             placeOf(run, look.at.get()), FieldDepth::Hit),
+             placeOf(run, look.at.get()), FieldDepth::Hit, look.pictures),
       m_user(user),
       m_struck(look.struck),
       m_delay(look.delay),
@@ -109,7 +111,8 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
         run.elements->add<HitEffect>(
-            from, HitEffect::Look{animation, at, struck, hit.delay, endsWithVictim}, report);
+            from, HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim},
+            report);
     };
     // Only blows throw anybody back.
     const bool isBlow = infoOf(hit.type).animation == "=attack";
@@ -120,16 +123,22 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         add(hit.animation, {}, isBlow ? hit.targets : SkillHit::Actors());
         return;
     }
+    if (hit.type == EffectType::EndSkillBind) {
+        for (const engine::Ref<Actor>& actor : hit.targets) {
+            showResist(run, *actor, Hindrance::SkillBind);
+        }
+        return;
+    }
     for (const engine::Ref<Actor>& actor : hit.targets) {
         add(hit.animation, actor, isBlow ? SkillHit::Actors{actor} : SkillHit::Actors());
     }
 }
 
-int showEffect(BattleRun& run, Actor& user, const SkillEffect& effect, int delay) {
+int showEffect(BattleRun& run, const Came& came, int delay) {
     int ticks = 0;
-    for (SkillHit& hit : hitsOf(*run.battle, user, effect)) {
+    for (SkillHit& hit : hitsOf(*run.battle, came)) {
         hit.delay += delay;
-        showHit(run, user, hit, {});
+        showHit(run, *came.user, hit, {});
         if (!hit.animation.empty()) {
             const RZSSPlayer* const player = RZSSPlayer::create(hit.animation + ".ssd", 1);
             ticks = std::max(ticks, player ? player->getTotalFrame() : 0);

@@ -21,6 +21,7 @@ public:
         // Nobody: it plays in the middle.
         engine::Ref<Actor> at;
         SkillHit::Actors struck;
+        RZSSTextureChangeData pictures;
         int delay = 0;
         // It is over when whoever it plays on has fallen.
         bool endsWithVictim = false;
@@ -44,8 +45,8 @@ private:
 
 // Shows a hit on all whom it strikes.
 void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report);
-// Shows an effect that comes about without a skill. Answers how many ticks it takes.
-int showEffect(BattleRun& run, Actor& user, const SkillEffect& effect, int delay = 0);
+// Shows an effect that has come about without a skill. Answers how many ticks it takes.
+int showEffect(BattleRun& run, const Came& came, int delay = 0);
 
 // Those struck recoil, and the screen shakes.
 void recoil(BattleRun& run, const engine::Ref<Actor>& user, const SkillHit::Actors& struck);

@@ -7,6 +7,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -20,7 +21,7 @@ bool PlayEffectsStep::tick() {
         return true;
     }
     if (m_next < m_effects.size()) {
-        m_ticksLeft = std::max(kLeastTicks, showEffect(m_run, *m_user, m_effects[m_next++]));
+        m_ticksLeft = std::max(kLeastTicks, showEffect(m_run, cameOf(*m_run.battle, *m_user, m_effects[m_next++])));
         return true;
     }
     Outcome outcome;

@@ -9,6 +9,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/Reach.h"
+#include "ui/util/UtilityForFile.h"
 
 namespace Quest {
 namespace {
@@ -24,13 +25,14 @@ enum class Where {
 
 // Kinds of hits that need a word of their own; the others are only rows of the table.
 enum Kind : int {
+    CURE = 2,
     OWN_BIND = 4,
     BARRAGE = 8,
     SLOT_BLOW = 9,
     SKILL_BIND_ENDS = 11,
-    IN_FORCE_ALREADY = 20,
     SOUND = 22,
     HURTS_ITSELF = 25,
+    EXCEED_ALL = 28,
 };
 
 struct Rule {
@@ -91,38 +93,67 @@ int kindOf(const SkillEffect& effect) {
     return info.type == EffectType::DamageCut && team == Team::None ? kOwnSide : info.enemyHit;
 }
 
-// Builds the hits of one skill.
+// These burden whoever uses them.
+bool isOwnBurden(EffectType type) {
+    return type == EffectType::OwnBind || type == EffectType::OwnLeaderSkillBind ||
+           type == EffectType::OwnSkillBind || type == EffectType::MaxHpDown;
+}
+
+bool isBlow(const SkillHit& hit) {
+    return infoOf(hit.type).animation == "=attack";
+}
+
+// Builds the hits of one skill, or of an effect that has come without one.
 class Hits {
 public:
-    Hits(Battle& battle, Actor& user, HitForm form)
-        : m_battle(battle), m_user(user), m_form(form) {}
+    Hits(Battle& battle, Actor& user, HitForm form, const Came* came = nullptr)
+        : m_battle(battle), m_user(user), m_form(form), m_came(came) {}
 
     void add(size_t place, const SkillEffect& effect);
     std::vector<SkillHit> take();
 
 private:
     bool isLost(const SkillEffect& effect) const;
+    bool isTouched(const SkillEffect& effect, Actor& actor) const;
+    std::string animationOf(const SkillEffect& effect, bool isAtOne) const;
     void aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind);
     void aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind);
     void addBarrage(SkillHit hit, const SkillEffect& effect);
     bool resists(Actor& actor, const SkillEffect& effect) const;
     void strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const;
-    Team sideOf(Whom whom) const;
+    Team sideOf(Whom whom, EffectType type) const;
 
     Battle& m_battle;
     Actor& m_user;
     HitForm m_form;
+    // It has acted already, so whom it touches can't be asked any more.
+    const Came* m_came;
+    // After a large blow the others wait a little.
+    int m_delay = 0;
     std::vector<SkillHit> m_hits;
     // Places of hits that are shown once for the whole skill.
     std::vector<size_t> m_shared;
 };
+
+bool Hits::isTouched(const SkillEffect& effect, Actor& actor) const {
+    return m_came ? std::ranges::find(m_came->touched, &actor, &engine::Ref<Actor>::get) !=
+                        m_came->touched.end()
+                  : mayTouch(m_battle, m_user, effect, actor);
+}
+
+std::string Hits::animationOf(const SkillEffect& effect, bool isAtOne) const {
+    const bool isOwn = m_form == HitForm::Own && !m_battle.isCoop();
+    const std::string shared = effectAnimation(m_user, effect);
+    const std::string own = isOwn ? ownEffectAnimation(m_user, effect) : shared;
+    return own != shared || !isAtOne || shared.empty() ? own : shared + "_single";
+}
 
 bool Hits::isLost(const SkillEffect& effect) const {
     const CharacterForm& form = m_user.uniqueAbnormalState;
     switch (static_cast<EffectType>(effect.type)) {
     case EffectType::ChangeCharacter:
         return m_battle.field.isCombined() || form.changeCharacterTurns > 0;
-    case EffectType::GenericTransform: return form.transformTurns > 0 && form.transformGeneric;
+    case EffectType::GenericTransform: return form.transformTurns > 0;
     default: return false;
     }
 }
@@ -134,8 +165,15 @@ void Hits::add(size_t place, const SkillEffect& effect) {
     const int kind = kindOf(effect);
     SkillHit hit{.effect = place,
                  .type = static_cast<EffectType>(effect.type),
-                 .location = effect.args.text("location")};
-    if (effect.args.has("select") || effect.args.has("unselect")) {
+                 .location = effect.args.text("location"),
+                 .delay = m_delay};
+    if (kind == SLOT_BLOW) {
+        hit.delay = m_form == HitForm::Own ? 40 : 35;
+    }
+    if (m_came && m_came->look == Came::Look::OnEach) {
+        hit.animation = kind == 0 ? "" : effectAnimation(m_user, effect);
+        hit.targets = m_came->touched;
+    } else if (effect.args.has("select") || effect.args.has("unselect")) {
         // The player says who it is.
     } else if (kind == BARRAGE) {
         addBarrage(std::move(hit), effect);
@@ -147,17 +185,24 @@ void Hits::add(size_t place, const SkillEffect& effect) {
     } else {
         aimAtAll(hit, effect, kind);
     }
+    if (m_came && m_came->look == Came::Look::Quiet && hit.isForAll) {
+        hit.animation.clear();
+    }
     if (kRules[static_cast<size_t>(kind)].where == Where::ForAny && !hit.animation.empty()) {
         m_shared.push_back(m_hits.size());
+    }
+    if (m_form == HitForm::Own && isBlow(hit)) {
+        constexpr int kAfterBlow = 30;
+        m_delay = kAfterBlow;
     }
     m_hits.push_back(std::move(hit));
 }
 
-Team Hits::sideOf(Whom whom) const {
+Team Hits::sideOf(Whom whom, EffectType type) const {
     switch (whom) {
     case Whom::Allies: return Team::Allies;
     case Whom::Enemies: return Team::Enemies;
-    case Whom::OtherSide: return otherTeam(m_user.team);
+    case Whom::OtherSide: return isOwnBurden(type) ? m_user.team : otherTeam(m_user.team);
     default: return m_user.team;
     }
 }
@@ -180,17 +225,15 @@ void Hits::strike(SkillHit& hit, const SkillEffect& effect, Actor& actor) const 
 
 void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
     const Rule& rule = kRules[static_cast<size_t>(kind)];
-    const bool isBlow = rule.where == Where::ForAll;
     // A blow at one and a cure have an animation of their own.
-    hit.animation = effectAnimation(m_user, effect);
-    if (isBlow && !hit.animation.empty()) {
-        hit.animation += "_single";
-    }
-    const bool isOwn = rule.whom == Whom::Nobody || rule.whom == Whom::User || kind == OWN_BIND ||
-                       kind == SKILL_BIND_ENDS;
+    hit.animation = isBlow(hit)    ? animationOf(effect, true)
+                    : kind == CURE ? effectAnimation(m_user, effect) + "_single"
+                                   : effectAnimation(m_user, effect);
+    const bool isOwn = rule.whom == Whom::Nobody || rule.whom == Whom::User ||
+                       isOwnBurden(hit.type) || kind == SKILL_BIND_ENDS;
     Actor* const target = isOwn ? &m_user : m_user.target.get();
-    const bool isTested = sideOf(rule.whom) == Team::Enemies && rule.isTested;
-    if (!target || (isTested && !mayTouch(m_battle, m_user, effect, *target))) {
+    const bool isTested = sideOf(rule.whom, hit.type) == Team::Enemies && rule.isTested;
+    if (!target || (isTested && !isTouched(effect, *target))) {
         hit.animation.clear();
         return;
     }
@@ -198,12 +241,18 @@ void Hits::aimAtOne(SkillHit& hit, const SkillEffect& effect, int kind) {
 }
 
 void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
-    constexpr int kSlotDelay = 35;
     const Rule& rule = kRules[static_cast<size_t>(kind)];
-    hit.animation = m_form == HitForm::Own ? ownEffectAnimation(m_user, effect)
-                                           : effectAnimation(m_user, effect);
+    hit.animation = animationOf(effect, false);
     hit.isForAll = rule.where != Where::OnEach;
-    hit.delay = kind == SLOT_BLOW ? kSlotDelay : 0;
+    if (kind == EXCEED_ALL) {
+        if (effect.args.integer("need_cutin") != 0) {
+            hit.isForAll = true;
+            hit.animation = "attribute_supernaturalization_standby_cutin_enemy";
+            hit.pictures = {{"attribute_supernaturalization_standby_cutin_r_dummy.png",
+                             "character_" + m_user.fileKey() + "_r.png"}};
+        }
+        return;
+    }
     if (rule.whom == Whom::Nobody) {
         return;
     }
@@ -221,13 +270,13 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         strike(hit, effect, m_user);
         return;
     }
-    m_battle.field.party(sideOf(rule.whom)).each([&](Actor& actor) {
+    m_battle.field.party(sideOf(rule.whom, hit.type)).each([&](Actor& actor) {
         const bool isThere = actor.isStanding() && !actor.isBlownAway();
         const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
                               &actor == &m_user || areNeighbours(actor, m_user);
         const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
         if (isThere && isBeside && isBound &&
-            (!rule.isTested || mayTouch(m_battle, m_user, effect, actor))) {
+            (!rule.isTested || isTouched(effect, actor))) {
             strike(hit, effect, actor);
         }
     });
@@ -236,15 +285,23 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
     }
 }
 
-// Each blow strikes somebody by chance, or all.
+// Each blow strikes somebody by chance, or all. Whoever has an animation of his own for it begins
+// with that.
 void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
     constexpr int kMostBlows = 99;
     const bool isAtOne = hit.location == "single" || hit.location == "random";
     const Team side = otherTeam(m_user.team);
     hit.isOfBarrage = true;
     hit.isForAll = !isAtOne;
-    hit.animation = effectAnimation(m_user, effect);
-    hit.animation += hit.animation.empty() || !isAtOne ? "" : "_single";
+    hit.animation = animationOf(effect, isAtOne);
+    if (isAtOne && animationOf(effect, false) != effectAnimation(m_user, effect)) {
+        SkillHit first = hit;
+        first.isForAll = true;
+        m_hits.push_back(std::move(first));
+    }
+    if (isAtOne && UtilityForFile::isExistFile(hit.animation + "_single.ssd")) {
+        hit.animation += "_single";
+    }
     const auto blows = std::clamp<int64_t>(effect.args.integer("hit"), 0, kMostBlows);
     for (int64_t i = 0; i < blows; ++i) {
         hit.targets.clear();
@@ -297,8 +354,10 @@ std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillE
     return hits.take();
 }
 
-std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, const SkillEffect& effect) {
-    return hitsOf(battle, user, std::span(&effect, 1), {}, HitForm::Shared);
+std::vector<SkillHit> hitsOf(Battle& battle, const Came& came) {
+    Hits hits(battle, *came.user, HitForm::Shared, &came);
+    hits.add(0, came.effect);
+    return hits.take();
 }
 
 }  // namespace Quest

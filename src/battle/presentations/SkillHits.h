@@ -8,10 +8,12 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/data/SkillData.h"
 #include "battle/skills/Conditions.h"
+#include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {
 
 struct Battle;
+struct Came;
 
 // How an effect of a skill is seen: which animation plays on whom.
 struct SkillHit {
@@ -30,6 +32,8 @@ struct SkillHit {
     Actors resisting;
     int delay = 0;
     std::string sound;
+    // What its animation shows in place of its dummies.
+    RZSSTextureChangeData pictures;
     // One of many blows, each of which does its own damage.
     bool isOfBarrage = false;
 };
@@ -42,7 +46,7 @@ enum class HitForm { Own, Shared };
 std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, std::span<const SkillEffect> effects,
                              std::span<const SkillCondition> conditions, HitForm form,
                              const ConditionMoment& moment = {});
-// The same for an effect that comes about without a skill.
-std::vector<SkillHit> hitsOf(Battle& battle, Actor& user, const SkillEffect& effect);
+// The same for an effect that has come about without a skill.
+std::vector<SkillHit> hitsOf(Battle& battle, const Came& came);
 
 }  // namespace Quest

@@ -7,6 +7,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/skills/EffectTargets.h"
 
 namespace Quest {
 namespace {
@@ -54,7 +55,7 @@ void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill) {
         if (effect.type == kOfSkills) {
             SkillEffect ofSkills = effect;
             ofSkills.type = static_cast<int>(effect.args.integer("effect_type"));
-            showEffect(run, user, ofSkills);
+            showEffect(run, cameOf(*run.battle, user, ofSkills));
         } else if (type < kMarks.size() && *kMarks[type]) {
             run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, index++);
         }

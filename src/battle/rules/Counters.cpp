@@ -44,7 +44,7 @@ Row rowOf(Counter counter) {
     case Counter::Blow: return {&Own::blownTurns, K::None, H::Blow};
     case Counter::SkillTurnFixed:
         return {&Own::skillTurnFixedTurns, K::None, std::nullopt,
-                [](Own& own) { own.supportSkillTurns = 0; }};
+                [](Own& own) { own.skillTurnFixedTiming = 0; }};
     case Counter::DisabledSlot: return {&Own::slotDisabledTurns, K::None, H::DisabledSlot};
     case Counter::KeptSlot: return {&Own::chanceSlotKeepTurns};
     case Counter::LockedSlot:
@@ -132,7 +132,7 @@ void wearLocks(Battle& battle, Actor& ally, Outcome& outcome) {
     if (isTimed(own.tapTimingLockSlotTeamValue % 10)) {
         relieve(battle, ally, Counter::LockedSlot, 1, outcome);
     }
-    if (isTimed(own.supportSkillTurns)) {
+    if (isTimed(own.skillTurnFixedTiming)) {
         relieve(battle, ally, Counter::SkillTurnFixed, 1, outcome);
     }
 }

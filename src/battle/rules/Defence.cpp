@@ -158,7 +158,7 @@ bool hasBounty(const Battle& battle, const Actor& attacker, const Actor& enemy) 
     const bool isForAll =
         whom.characterTypes.empty() && whom.trademarks.empty() && whom.characterTags.empty();
     // The mark counts for one of them or only for all together.
-    whom.isEvaluateOr = marks.bountyHeadAdded && !isForAll;
+    whom.isEvaluateOr = marks.bountyHeadEvaluateOr && !isForAll;
     return matches(battle.field, whom, attacker);
 }
 

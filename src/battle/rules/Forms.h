@@ -9,6 +9,9 @@ struct Battle;
 struct CharacterRecord;
 struct Outcome;
 
+// Changed by a skill, a captain's action or hunger.
+bool isTransformed(const Actor& actor);
+
 // Makes a character what its state says it is now: itself, another form, the other one of two
 // characters, or somebody's toy. Its health stays.
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome);

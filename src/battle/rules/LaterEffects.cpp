@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
@@ -11,6 +12,7 @@
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/NewStates.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -77,6 +79,16 @@ std::vector<AbnormalState> reservations(AbnormalState& state, const Actor& user,
     return list;
 }
 
+double mostKept(const PassiveEffect& effect) {
+    const double most = effect.source.args.number("max_coefficient");
+    return most == 0 ? 0 : most + 1;
+}
+
+bool hasRoom(const PassiveSkillState& skill, const PassiveEffect& effect) {
+    constexpr double kTolerance = 1e-6;
+    return skill.storedLastTapEnhanceCoefficient < mostKept(effect) - kTolerance;
+}
+
 bool refusesAdvantages(const Battle& battle) {
     return battle.field.status.noAdvantages || battle.memory.advantagesAtLimit;
 }
@@ -113,6 +125,19 @@ Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
     return battle.field.party(reserved.casterTeam).find([&reserved](const Actor& actor) {
         return actor.originalSlotIndex == reserved.casterIndex;
     });
+}
+
+bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+               Came::Look look, Outcome& outcome) {
+    SkillEngine engine(battle);
+    bool haveActed = false;
+    for (const SkillEffect& effect : effects) {
+        if (engine.hasTarget(user, effect)) {
+            outcome.entries.push_back(cameOf(battle, user, effect, look));
+            haveActed |= engine.apply(user, effect, outcome);
+        }
+    }
+    return haveActed;
 }
 
 void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, Outcome& outcome) {
@@ -206,6 +231,44 @@ bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outc
     return true;
 }
 
+bool mayKeepBack(const Battle& battle) {
+    bool isRoom = false;
+    if (!battle.isLastWave()) {
+        eachActing(battle, CaptainEffect::StoreLastTap,
+                   [&isRoom](const PassiveSkill& skill, const PassiveEffect& effect) {
+                       isRoom |= skill.owner && hasRoom(skill.owner->leaderSkill, effect);
+                   });
+    }
+    return isRoom;
+}
+
+bool keepBack(Battle& battle, const SkillEffect& strengthening, Outcome& outcome) {
+    Actor* keeper = nullptr;
+    double most = 0;
+    eachActing(battle, CaptainEffect::StoreLastTap,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (!keeper && skill.owner && hasRoom(skill.owner->leaderSkill, effect)) {
+                       keeper = skill.owner.get();
+                       most = mostKept(effect);
+                   }
+               });
+    if (!keeper || battle.isLastWave()) {
+        return false;
+    }
+    PassiveSkillState& skill = keeper->leaderSkill;
+    double& kept = skill.storedLastTapEnhanceCoefficient;
+    if (kept == 0) {
+        kept = 1;
+        skill.lastTapEnhanceCharacterTypes = strengthening.args.integers("character_types");
+        skill.lastTapEnhanceTrademarks = strengthening.args.integers("trademarks");
+        skill.lastTapEnhanceCharacterTags = strengthening.args.integers("character_tags");
+        skill.lastTapEnhanceEvaluateOr = strengthening.args.has("is_evaluate_or");
+    }
+    kept = std::min(most, rounded(rounded(kept + strengthening.args.number("coefficient"), 5), 2));
+    noteActed(&outcome, keeper, SkillKind::Captain);
+    return true;
+}
+
 bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     PassiveSkillState& skill = captain.leaderSkill;
     AbnormalState& state = battle.field.status.state(K::StoredLastTap);
@@ -281,12 +344,12 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
 
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome) {
-    SkillEngine engine(battle);
-    bool haveActed = false;
-    for (const SkillEffect& effect : effects) {
-        haveActed |= engine.hasTarget(user, effect) && engine.apply(user, effect, outcome);
-    }
-    return haveActed;
+    return applyEach(battle, user, effects, Came::Look::Usual, outcome);
+}
+
+bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                  Outcome& outcome) {
+    return applyEach(battle, user, effects, Came::Look::Quiet, outcome);
 }
 
 void applyEffectsOf(Battle& battle, const AbnormalState& state,

@@ -25,7 +25,10 @@ bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, St
 bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
 // An effect of the next turn that is as strong as this turn's chain.
 bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
-// What a captain has stored in this turn strengthens last taps.
+// Some captains keep back for the last wave what would strengthen last taps now, up to a limit.
+bool mayKeepBack(const Battle& battle);
+bool keepBack(Battle& battle, const SkillEffect& strengthening, Outcome& outcome);
+// What a captain has kept back strengthens last taps.
 bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome);
 
 // The party's turn is over: what its taps have earned stays.
@@ -37,7 +40,10 @@ void applyLaterEffects(Battle& battle, Outcome& outcome);
 // Whether any did something.
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome);
-// The same for whoever has given a state; nothing when he is gone.
+// The same, without what covers the field, for answers that may come with each tap.
+bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                  Outcome& outcome);
+// The same as the first for whoever has given a state; nothing when he is gone.
 void applyEffectsOf(Battle& battle, const AbnormalState& state,
                     const std::vector<SkillEffect>& effects, Outcome& outcome);
 

@@ -103,7 +103,6 @@ enum class ChoiceKind {
     CancelledStates,
     RaisedStates,
     Buffs,
-    Form,
     AttributeAndTypes,
     // Which good state the user keeps for later.
     KeptState,
@@ -116,12 +115,30 @@ struct Choice {
     std::vector<SkillEffect> effects;
 };
 
+// An effect has come about without a skill: a captain's answer, what a state has put off, what the
+// player has chosen. It is seen on those whom it could touch just before.
+struct Came {
+    enum class Look {
+        Usual,
+        // Nothing that covers the field, since it may come with each tap.
+        Quiet,
+        // On each of them, whatever it looks like in a skill.
+        OnEach,
+    };
+    engine::Ref<Actor> user;
+    SkillEffect effect;
+    std::vector<engine::Ref<Actor>> touched;
+    Look look = Look::Usual;
+};
+
 // A change that can't be read off a number.
 enum class CueKind {
     SlotDrawn,
     TurnCounterUp,
     TurnCounterDown,
     CriticallyStruck,
+    // A blow by chance has spared an enemy.
+    Missed,
     // A blow that should have been the last was endured, and one more of the same attacker.
     Endured,
     Repelled,
@@ -143,6 +160,12 @@ enum class CueKind {
     SoulLeft,
     // A paralysed enemy misses its turn.
     EnemyHeld,
+    // A captain has kept an enemy from taking the party's good states.
+    CancelPrevented,
+    // A state that an ally had kept has come again.
+    StateKept,
+    // An enemy has emptied what an ally had saved up.
+    StocksCleared,
 };
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;
@@ -156,7 +179,7 @@ struct Cue {
 // What a rule has changed, in the order in which it happened. Rules know no element, event or
 // sound: the director's show() makes all of these from it.
 struct Outcome {
-    using Entry = std::variant<Blow, Cure, StateChange, Acted, Order, Play, Choice, Cue>;
+    using Entry = std::variant<Blow, Cure, StateChange, Acted, Order, Play, Choice, Came, Cue>;
     std::vector<Entry> entries;
 };
 

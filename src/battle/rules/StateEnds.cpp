@@ -136,16 +136,6 @@ bool belongsToCaster(K kind) {
     }
 }
 
-bool isBadFor(Team side, const StateInfo& info, const AbnormalState& state) {
-    if (belongsToCaster(info.kind)) {
-        return state.casterTeam != Team::None && state.casterTeam != side;
-    }
-    if (info.kind == K::SlotFactorChange) {
-        return state.isDebuff == (side == Team::Allies);
-    }
-    return side == Team::Allies ? info.isBad : info.isGood;
-}
-
 bool liesOn(Team team, const StateInfo& info) {
     return team == Team::None || (info.side == StateSide::Party) == (team == Team::Allies);
 }
@@ -159,7 +149,7 @@ std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) 
                                (side == Team::Enemies || belongsToCaster(info.kind));
         if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
             state.isInForce() && !addsUp(info.kind) && !counterOf(info.kind) &&
-            isBadFor(side, info, state) && liesOn(on, info) && !state.ignoreObliterate &&
+            isBadFor(side, state) && liesOn(on, info) && !state.ignoreObliterate &&
             !state.resistsCure && !isGuarded) {
             curable.push_back(info.kind);
         }
@@ -185,6 +175,12 @@ void keepForms(BattleField& field, const AbnormalState& state) {
             own.transformTurns = std::max(own.transformTurns, state.left());
         }
     });
+}
+
+// Those that come on top of another of their kind.
+bool isDoubled(K kind) {
+    return kind == K::SecondAttackUp || kind == K::SecondAttributeInfluence ||
+           kind == K::SecondSlotFactorUp;
 }
 
 // What makes enemies weaker is good for the party, and the other way round.
@@ -236,9 +232,21 @@ bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {
     return true;
 }
 
+bool isBadFor(Team side, const AbnormalState& state) {
+    const StateInfo& info = infoOf(state.abnormalState);
+    if (belongsToCaster(info.kind)) {
+        return state.casterTeam != Team::None && state.casterTeam != side;
+    }
+    if (info.kind == K::SlotFactorChange) {
+        return state.isDebuff == (side == Team::Allies);
+    }
+    return side == Team::Allies ? info.isBad : info.isGood;
+}
+
 bool lengthenState(Battle& battle, StateKind kind, int turns) {
     AbnormalState& state = battle.field.status.state(kind);
-    if (!state.isInForce() || infoOf(kind).isKept || state.hpCondition > 0 || turns <= 0) {
+    if (!state.isInForce() || infoOf(kind).isKept || isDoubled(kind) || state.hpCondition > 0 ||
+        turns <= 0) {
         return false;
     }
     for (int* const left : {&state.turn, &state.remainingCount}) {

@@ -24,6 +24,9 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on = Team::
 // Whether that would end any.
 bool canCure(const Battle& battle, Team side, Team by, Team on = Team::None);
 
+// Whether a state is bad for a side. Those about slots are so for the side that hasn't set them.
+bool isBadFor(Team side, const AbnormalState& state);
+
 // An enemy whose turn was put off acts again, or has fallen.
 void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);
 

@@ -80,6 +80,8 @@ void chargeSkills(Battle& battle) {
 
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
+    battle.field.allies.each(
+        [](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
     scoreTurn(battle);
     if (battle.taps.attackCount > 0) {
         countMissionTurn(battle);
@@ -129,19 +131,6 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
     countForcedTiredness(battle.field);
-}
-
-// Some enemies come with states of their own.
-void useInitialSkills(Battle& battle, Outcome& outcome) {
-    battle.field.enemies.each([&](Actor& enemy) {
-        if (enemy.hasInitialSkill) {
-            enemy.target = &enemy;
-            SkillEngine(battle).use(
-                enemy,
-                {.conditions = enemy.initialSkill.conditions, .effects = enemy.initialSkill.effects},
-                outcome);
-        }
-    });
 }
 
 // Nothing that skills have saved up outlives a paid revival.
@@ -241,7 +230,8 @@ void followIntoWave(Battle& battle, Outcome& outcome) {
     battle.memory = {};
     battle.field.status.noAdvantages = false;
     drawSlots(battle, outcome);
-    useInitialSkills(battle, outcome);
+    battle.field.enemies.each(
+        [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
     tell(battle, Moment::WaveBegins, outcome);
 }
 
@@ -320,7 +310,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         user.abnormalState.stockedCount = 0;
         battle.field.allies.each([&user](Actor& ally) {
             int& count = ally.skill.usedAllySkillCount;
-            count = &ally == &user ? 0 : count + 1;
+            count = &ally == &user ? 0 : ally.isBlownAway() ? count : count + 1;
         });
         countLimitedUse(party, skill);
         ++party.turnSkillUses;

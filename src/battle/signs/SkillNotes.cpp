@@ -63,15 +63,6 @@ std::string supporterNote(const Actor& member) {
                 : formatText("<icon=quest_attribute_icon_%d.png>", kIcons[attribute]));
 }
 
-int skillUses(const Battle& battle, const Actor& member, const Arguments& arguments) {
-    if (arguments.integer("is_contain_others") == 0) {
-        return member.skill.usedSkillCount;
-    }
-    int uses = 0;
-    battle.field.allies.each([&uses](const Actor& ally) { uses += ally.skill.usedSkillCount; });
-    return uses;
-}
-
 std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     switch (condition.type) {

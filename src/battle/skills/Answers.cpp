@@ -9,6 +9,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/StateLists.h"
 #include "battle/special/Readiness.h"
@@ -93,7 +94,7 @@ void raise(Battle& battle, const Choice& choice, StateKind state, Outcome& outco
 }  // namespace
 
 bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally) {
-    if (ally.isBlownAway() || !ally.isStanding()) {
+    if (ally.isBlownAway() || !ally.isStanding() || isOutOfReach(effect, ally)) {
         return false;
     }
     SkillEffect meant = effect;
@@ -113,7 +114,9 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
     switch (choice.kind) {
     case ChoiceKind::CancelledStates:
         for (const StateKind state : badStates(party)) {
-            offers.states.push_back(offerOf(party.state(state)));
+            if (!party.state(state).ignoreObliterate) {
+                offers.states.push_back(offerOf(party.state(state)));
+            }
         }
         break;
     case ChoiceKind::RaisedStates:

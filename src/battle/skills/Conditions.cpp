@@ -303,13 +303,20 @@ bool hasSlots(const Asked& asked) {
 
 // ---- what the character has done ----
 
-bool hasCounted(const Asked& asked, int Skill::*count) {
-    return asked.user && isWithinRange(asked.arguments, asked.user->skill.*count, 0, COUNTED_MOST);
+bool hasGotSlots(const Asked& asked) {
+    return asked.user &&
+           isWithinRange(asked.arguments, asked.user->skill.gotSlotCount, 0, COUNTED_MOST);
+}
+
+bool hasBeenUsed(const Asked& asked) {
+    return asked.user && isWithinRange(asked.arguments,
+                                       skillUses(asked.battle, *asked.user, asked.arguments), 0,
+                                       COUNTED_MOST);
 }
 
 bool hasUsesLeft(const Asked& asked) {
     return asked.user && asked.arguments.has("count") &&
-           asked.user->skill.usedSkillCount < asked.arguments.integer("count");
+           asked.user->skill.usedSkillCountLimit < asked.arguments.integer("count");
 }
 
 bool hasLimitedUsesLeft(const Asked& asked) {
@@ -405,8 +412,8 @@ constexpr std::array<Test, 43> TESTS{
     hasEaten,
     hasSlots,
     [](const Asked& a) { return hasLevel(a, a.battle.quest.vinclaBossLevel); },
-    [](const Asked& a) { return hasCounted(a, &Skill::gotSlotCount); },
-    [](const Asked& a) { return hasCounted(a, &Skill::usedAllySkillCount); },
+    hasGotSlots,
+    hasBeenUsed,
     hasUsesLeft,
     hasStock,
     hasGroups,
@@ -465,13 +472,20 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
         return effect >= conditions.size() || holds(conditions[effect]);
     }
     std::vector<const SkillCondition*> own;
-    for (const SkillCondition& each : conditions) {
-        if (each.args.integer(PLACE, -1) == static_cast<int64_t>(effect)) {
-            own.push_back(&each);
+    for (size_t i = 0; i < conditions.size(); ++i) {
+        if (belongsTo(conditions, i, effect)) {
+            own.push_back(&conditions[i]);
         }
     }
     return !own.empty() && holdsFor(own, !own.front()->args.has("is_or_multiple_condition"),
                                     [&](const SkillCondition* each) { return holds(*each); });
+}
+
+bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
+    const bool isNamed = conditions.front().args.has(PLACE);
+    const int64_t place = isNamed ? conditions[condition].args.integer(PLACE, -1)
+                                  : static_cast<int64_t>(condition);
+    return place == static_cast<int64_t>(effect);
 }
 
 void countLimitedUse(TeamStatus& party, const Skill& skill) {
@@ -491,11 +505,8 @@ void countLimitedUse(TeamStatus& party, const Skill& skill) {
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
                      size_t effect) {
     constexpr int LIMITED_TOGETHER = 35;
-    const bool isNamed = !conditions.empty() && conditions.front().args.has(PLACE);
     for (size_t i = 0; i < conditions.size(); ++i) {
-        const SkillCondition& each = conditions[i];
-        const int64_t place = isNamed ? each.args.integer(PLACE, -1) : static_cast<int64_t>(i);
-        if (each.type != LIMITED_TOGETHER || place != static_cast<int64_t>(effect)) {
+        if (conditions[i].type != LIMITED_TOGETHER || !belongsTo(conditions, i, effect)) {
             continue;
         }
         std::vector<SkillUses>& uses = battle.field.status.limitedUsingSkills;
@@ -527,6 +538,15 @@ void countGotSlot(Battle& battle, const Actor& actor, int slot) {
             return;
         }
     });
+}
+
+int skillUses(const Battle& battle, const Actor& user, const Arguments& asked) {
+    int uses = user.skill.usedSkillCount;
+    if (asked.integer("is_contain_others") != 0) {
+        battle.field.allies.each(
+            [&](const Actor& ally) { uses += &ally == &user ? 0 : ally.skill.usedSkillCount; });
+    }
+    return uses;
 }
 
 int64_t stockFor(const Battle& battle, const Actor& user, int stockType) {

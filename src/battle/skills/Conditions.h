@@ -30,6 +30,12 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
                 const Actor* user, const ConditionMoment& moment = {});
 
+// How often a character has used its skill, or all have theirs together, as the condition asks.
+int skillUses(const Battle& battle, const Actor& user, const Arguments& asked);
+
+// Whether one of the conditions is the effect's own.
+bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect);
+
 // What the party or a user has put by: damage, healing, turns or uses, as conditions number them.
 int64_t stockFor(const Battle& battle, const Actor& user, int stockType);
 

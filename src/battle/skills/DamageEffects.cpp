@@ -27,6 +27,13 @@ struct Passing {
     bool hasAttribute = true;
 };
 
+void wakeAll(BattleField& field) {
+    field.allies.each([](Actor& ally) {
+        ally.abnormalState.fainted = false;
+        ally.abnormalState.faintFactor = 1;
+    });
+}
+
 int64_t atLeastOne(int64_t damage) {
     return std::max<int64_t>(1, damage);
 }
@@ -106,7 +113,11 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     if (!passing.protection && !passing.influences) {
         damage = easedForParty(battle, user, ally, damage, run.outcome);
     }
-    damage = amplifiedForParty(battle, damage, run.outcome);
+    if (passing.influences) {
+        wakeAll(run.field);
+    } else {
+        damage = amplifiedForParty(battle, damage, run.outcome);
+    }
     damage = passing.protection ? damage : afterFortress(battle, damage, run.outcome);
     return damage > 0 ? afterGuts(battle, ally, user, damage, run.outcome) : damage;
 }
@@ -178,6 +189,9 @@ void payHealth(EffectRun& run, int64_t amount) {
           .isSkill = true},
          run.outcome);
     run.status.conditionHp = run.status.teamHp;
+    if (amount > 0) {
+        wakeAll(run.field);
+    }
 }
 
 }  // namespace
@@ -234,7 +248,7 @@ bool strikeShare(EffectRun& run) {
             damage = shareAfterFortress(battle, damage, share, run.outcome);
         }
         deal(run, target, afterGuts(battle, target, run.user, damage, run.outcome), passing);
-        run.field.allies.each([](Actor& ally) { ally.abnormalState.fainted = false; });
+        wakeAll(run.field);
     });
 }
 
@@ -298,6 +312,9 @@ bool killAtOnce(EffectRun& run) {
     for (Actor* const enemy : reached(run, {.side = Team::Enemies, .singleIsTarget = true})) {
         hasTried = true;
         if (!diesAtOnce(run, *enemy)) {
+            if (isByChance) {
+                run.outcome.entries.push_back(Cue{CueKind::Missed, enemy});
+            }
             continue;
         }
         hasKilled = true;

@@ -46,8 +46,7 @@ bool anyTarget(EffectRun& run, const EffectInfo& info, Team side) {
     const bool isChosen = run.arguments.has("select");
     return run.field.party(side).find([&](const Actor& each) {
         auto& actor = const_cast<Actor&>(each);
-        const bool isHeld = isChosen && (actor.abnormalState.fainted ||
-                                         (actor.isBound() && run.type() != EffectType::EndBind));
+        const bool isHeld = isChosen && isOutOfReach(run.effect, actor);
         const bool isThere = side == Team::Enemies ? actor.isAlive() : !actor.isBlownAway();
         return actor.isStanding() && isThere && !isHeld && isTarget(run, info, actor);
     });
@@ -80,6 +79,29 @@ bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& tar
     EffectRun run{
         .battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
     return isTarget(run, infoOf(run.type()), target);
+}
+
+bool isOutOfReach(const SkillEffect& effect, const Actor& ally) {
+    switch (static_cast<EffectType>(effect.type)) {
+    case EffectType::TransformToy:
+    case EffectType::DelayedSkill:
+    case EffectType::ChooseCaptainFromMembers: return false;
+    case EffectType::EndBind: return ally.abnormalState.fainted;
+    default: return ally.abnormalState.fainted || ally.isBound();
+    }
+}
+
+Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look) {
+    Came came{&user, effect, {}, look};
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        battle.field.party(team).each([&](Actor& actor) {
+            if (actor.isStanding() && !actor.isBlownAway() &&
+                mayTouch(battle, user, effect, actor)) {
+                came.touched.emplace_back(&actor);
+            }
+        });
+    }
+    return came;
 }
 
 bool diesAtOnce(EffectRun& run, const Actor& enemy) {

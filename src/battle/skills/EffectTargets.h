@@ -1,17 +1,22 @@
 #pragma once
 
+#include "battle/rules/Outcome.h"
+
 namespace Quest {
 
-class Actor;
 struct Battle;
 struct EffectRun;
-struct SkillEffect;
 
 // Whether there is anybody or anything that the effect would change now.
 bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect);
 
 // Whether it may act on this one.
 bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target);
+// Who can't be chosen for it, since he is bound or has fainted.
+bool isOutOfReach(const SkillEffect& effect, const Actor& ally);
+
+// How an effect is seen that is about to come without a skill.
+Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look = {});
 
 // Whether an effect that fells outright fells this enemy, by his health or by chance.
 bool diesAtOnce(EffectRun& run, const Actor& enemy);

@@ -11,8 +11,10 @@
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
+#include "battle/skills/SkillEngine.h"
 #include "battle/special/Readiness.h"
 #include "battle/taps/Targets.h"
+#include "engine/Geometry.h"
 
 namespace Quest {
 namespace {
@@ -60,12 +62,10 @@ bool rewindAllies(EffectRun& run, const Rewind& rewind) {
     return hasRewound;
 }
 
+constexpr engine::Point FROM_THE_SIDE{200, 20};
 constexpr int COLUMNS = 2;
 // Where helpers stand, by row and column.
-constexpr struct {
-    float x;
-    float y;
-} HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322}, {267, 362}, {273, 281}, {297, 331}};
+constexpr engine::Point HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322}, {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
 bool join(EffectRun& run, int64_t id, const Place& place) {
@@ -87,11 +87,24 @@ bool join(EffectRun& run, int64_t id, const Place& place) {
     enemy->slotIndex = enemy->originalSlotIndex = slot;
     enemy->transform.column = place.first;
     enemy->transform.row = place.second;
-    enemy->transform.x = HELP_PLACES[spot].x;
-    enemy->transform.y = HELP_PLACES[spot].y;
+    const engine::Point home = HELP_PLACES[spot];
+    const bool runs = run.arguments.text("in_type") == "run";
+    const engine::Point start = runs ? home + FROM_THE_SIDE : home;
+    enemy->transform.x = home.x;
+    enemy->transform.y = home.y;
+    enemy->transform.currentX = start.x;
+    enemy->transform.currentY = start.y;
     enemy->status.actedThisTurn = enemy->status.aiActDone = true;
+    const AbnormalState& change = run.status.state(StateKind::EnemyAttributeChange);
+    if (change.isInForce()) {
+        enemy->parameter.changedAttribute = static_cast<Attribute>(change.altTrademark);
+    }
     run.field.enemies.set(slot, enemy);
     run.outcome.entries.push_back(Cue{CueKind::HelpCame, enemy});
+    if (runs) {
+        run.outcome.entries.push_back(Order{enemy, orders::ComeBack{}});
+    }
+    SkillEngine(run.battle).useInitialSkill(*enemy, run.outcome);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "battle/passives/CaptainSkills.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
@@ -87,7 +88,7 @@ bool transform(EffectRun& run) {
     const int asked = static_cast<int>(run.arguments.number("turn"));
     form.transformTurns = asked < 0 ? 0 : std::max(asked, 1);
     form.transformType = static_cast<int>(run.arguments.integer("type"));
-    form.transformGeneric = false;
+    form.transformTurnsShown = form.transformKeepsLook = false;
     forgetAfterEffects(form);
     takeForm(run.battle, run.user, run.outcome);
     return true;
@@ -101,6 +102,7 @@ bool transformWithEnd(EffectRun& run) {
     form.skillTransformTurns = turns(run);
     form.transformEffects = run.arguments.effects("after_effects");
     form.transformType = static_cast<int>(run.arguments.integer("type"));
+    takeForm(run.battle, run.user, run.outcome);
     return true;
 }
 
@@ -110,24 +112,31 @@ bool transformGenerically(EffectRun& run) {
         return form.transformTurns == 0;
     }
     form.transformTurns = turns(run);
-    form.transformGeneric = true;
+    form.transformTurnsShown = run.arguments.has("turn_display");
+    form.transformResistsCure |= run.arguments.has("ignore_obliterate");
+    form.transformKeepsLook = run.arguments.has("is_unuse_appearance_transform");
     form.transformType = static_cast<int>(run.arguments.integer("type"));
     form.transformLinkAbnormalStates = run.arguments.integers("link_abnormal_states");
     forgetAfterEffects(form);
-    if (!run.arguments.has("is_unuse_appearance_transform")) {
-        takeForm(run.battle, run.user, run.outcome);
-    }
+    takeForm(run.battle, run.user, run.outcome);
     return true;
 }
 
+// For captains with gears, at their own place.
 bool chooseForm(EffectRun& run) {
-    if (run.user.abnormalState.leaderSkillBindTurns > 0) {
-        return false;
+    const Actor& user = run.user;
+    const bool canChoose = has(run.battle, user, CaptainEffect::Gear) && user.hasCaptainMark() &&
+                           user.abnormalState.leaderSkillBindTurns <= 0 &&
+                           user.slotIndex == user.originalSlotIndex;
+    if (!canChoose || run.isAsked) {
+        return canChoose;
     }
     CharacterForm& form = run.user.uniqueAbnormalState;
     const auto level = static_cast<int>(run.arguments.integer("sub_transform_index"));
     form.transformLevel = level >= 0 && level < run.user.transformSelectCount ? level : -1;
     form.transformType = static_cast<int>(run.arguments.integer("type"));
+    run.user.uniqueParameter.gearCount = run.user.uniqueParameter.gearCountMax;
+    takeForm(run.battle, run.user, run.outcome);
     return true;
 }
 
@@ -157,6 +166,10 @@ bool switchSkillSide(EffectRun& run) {
 bool makeToys(EffectRun& run) {
     const auto chain = static_cast<float>(run.arguments.number("chain"));
     bool isAnybody = false;
+    if (!run.isAsked) {
+        // All toys look as his do.
+        run.status.toyCharacterId = run.user.parameter.characterId;
+    }
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
         if (!canBecomeToy(run, *ally)) {
             continue;

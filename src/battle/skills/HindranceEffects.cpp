@@ -207,6 +207,7 @@ bool putPriceOnHeads(EffectRun& run) {
         own.bountyHeadAttributes = run.arguments.integers("trademarks");
         own.bountyHeadTypes = run.arguments.integers("character_types");
         own.bountyHeadTags = run.arguments.integers("character_tags");
+        own.bountyHeadEvaluateOr = run.arguments.integer("is_evaluate_or") != 0;
     });
 }
 
@@ -230,8 +231,7 @@ bool fixSkillTurns(EffectRun& run) {
         CharacterAbnormalState& own = ally->abnormalState;
         own.skillTurnFixedTurns =
             std::clamp(static_cast<int>(run.arguments.number("count")), 0, LONGEST);
-        // How those taps must be timed.
-        own.supportSkillTurns = static_cast<int>(run.arguments.integer("timing"));
+        own.skillTurnFixedTiming = static_cast<int>(run.arguments.integer("timing"));
     }
     return !allies.empty();
 }

@@ -15,15 +15,24 @@ constexpr auto lower = [](auto& number, double amount, double least) {
     }
 };
 
+bool isPressed(const AbnormalState& pressure, StateKind kind) {
+    return std::ranges::find(pressure.targetAbnormalTypes, static_cast<int>(kind)) !=
+           pressure.targetAbnormalTypes.end();
+}
+
 }  // namespace
+
+int turnsPressedOff(const Battle& battle, StateKind kind) {
+    const AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
+    return pressure.isInForce() && isPressed(pressure, kind) ? std::max(0, pressure.count) : 0;
+}
 
 void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     const AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
     AbnormalState& state = battle.field.status.state(kind);
-    const auto isMeant = [kind](int target) { return target == static_cast<int>(kind); };
     const bool isCounted = kind == StateKind::CountedEvasion || kind == StateKind::CountedDamageCut;
     // While the party strikes its states are left alone.
-    if (std::ranges::none_of(pressure.targetAbnormalTypes, isMeant) || isCounted || state.versus ||
+    if (!isPressed(pressure, kind) || isCounted || state.versus ||
         battle.marks.firstAttackRequested) {
         return;
     }

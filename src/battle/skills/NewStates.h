@@ -11,5 +11,7 @@ struct Outcome;
 // takes turns off.
 void raiseNewState(Battle& battle, StateKind state);
 void pressNewState(Battle& battle, StateKind state, Outcome& outcome);
+// How many of its turns a pressure will take off.
+int turnsPressedOff(const Battle& battle, StateKind state);
 
 }  // namespace Quest

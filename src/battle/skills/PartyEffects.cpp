@@ -291,6 +291,7 @@ bool keepState(EffectRun& run) {
     state.turn = turns;
     state.hpCondition = 0;
     run.outcome.entries.push_back(StateChange{kind, nullptr, true});
+    run.outcome.entries.push_back(Cue{CueKind::StateKept, &run.user});
     return true;
 }
 

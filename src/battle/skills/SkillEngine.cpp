@@ -1,15 +1,19 @@
 #include "battle/skills/SkillEngine.h"
 
+#include <algorithm>
+#include <optional>
 #include <set>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTable.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/NewStates.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/StateConditions.h"
 #include "framework/core/Log.h"
@@ -35,6 +39,30 @@ bool asksPlayer(const SkillEffect& effect) {
 bool needsTarget(SkillKind kind) {
     return kind == SkillKind::LastTap || kind == SkillKind::SuperCooperation ||
            kind == SkillKind::Rush;
+}
+
+// A form that comes along with more strength lasts as much longer as captains lengthen that.
+int turnsOfForm(Battle& battle, Actor& user, std::span<const SkillCondition> conditions,
+                std::span<const SkillEffect> effects) {
+    bool endsStates = false;
+    std::optional<int> most;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        const SkillEffect& effect = effects[i];
+        const auto type = static_cast<EffectType>(effect.type);
+        if (!effectActs(battle, conditions, i, &user)) {
+            continue;
+        }
+        endsStates |= type == EffectType::CancelEnemyStates &&
+                      effect.args.integer("target_team") != static_cast<int>(Team::Enemies);
+        const bool isStrength = type == EffectType::AttackUp || type == EffectType::SlotFactorUp;
+        if (isStrength && findsTarget(battle, user, effect) &&
+            (endsStates || canSetState(battle, user, effect, user))) {
+            const StateKind state = stateOf(battle, user, effect);
+            const int turns = turnsLengthened(battle, state) - turnsPressedOff(battle, state);
+            most = std::max(most.value_or(turns), turns);
+        }
+    }
+    return most.value_or(0);
 }
 
 // As they are before the skill changes or uses them up.
@@ -65,12 +93,19 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
-    const std::vector<SkillEffect> effects =
+    std::vector<SkillEffect> effects =
         changedByCaptains(m_battle, user, {skill.effects.begin(), skill.effects.end()}, &outcome);
     for (size_t i = 0; i < effects.size(); ++i) {
-        const SkillEffect& effect = effects[i];
+        SkillEffect& effect = effects[i];
         if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
             continue;
+        }
+        if (effect.type == static_cast<int>(EffectType::Transform) && user.team == Team::Allies) {
+            const int turns = static_cast<int>(effect.args.number("turn"));
+            const int more = turnsOfForm(m_battle, user, skill.conditions, effects);
+            if (turns >= 0 && more != 0) {
+                effect.args.set("turn", std::to_string(std::max(1, turns + more)));
+            }
         }
         if (skill.hasDoneBarrages && isBarrage(static_cast<EffectType>(effect.type))) {
             m_battle.memory.currentSkillEffects.push_back(effect);
@@ -107,6 +142,16 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     forgetStateCounts(m_battle);
 }
 
+void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
+    if (enemy.hasInitialSkill) {
+        enemy.target = &enemy;
+        const PlayedSkill skill = playedSkill(m_battle, enemy, SkillKind::Initial);
+        use(enemy,
+            {.kind = skill.kind, .conditions = skill.conditions, .effects = skill.effects},
+            outcome);
+    }
+}
+
 bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
                            const SkillCondition* condition, int hit, bool countsDamage) {
     const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
@@ -137,6 +182,7 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
             Arguments::Texts texts = effect.args.texts();
             texts["positions"] = "[" + places + "]";
             effect.args = Arguments(std::move(texts));
+            outcome.entries.push_back(cameOf(m_battle, user, effect, Came::Look::OnEach));
             apply(user, effect, outcome);
         }
     }

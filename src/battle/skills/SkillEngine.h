@@ -38,6 +38,9 @@ public:
     void resume(Actor& user, const std::vector<SkillEffect>& effects,
                 const std::vector<int>& chosen, Outcome& outcome);
 
+    // What an enemy can do as he appears.
+    void useInitialSkill(Actor& enemy, Outcome& outcome);
+
     // Applies one effect that no skill of its own brings, as captains, states and supporters do.
     // Whether it counts.
     bool apply(Actor& user, const SkillEffect& effect, Outcome& outcome);

@@ -1,10 +1,13 @@
 #include "battle/skills/SkillNotes.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 
@@ -14,8 +17,76 @@ namespace {
 // Of a condition that only so many skills in a turn meet.
 constexpr int USES_IN_TURN = 9;
 
+// These have nothing to act on.
+constexpr std::array IDLE{
+    EffectType::Heal,
+    EffectType::FixedHeal,
+    EffectType::RandomHeal,
+    EffectType::HealUpTo,
+    EffectType::HealShare,
+    EffectType::ChangeSlot,
+    EffectType::ChangeAnySlot,
+    EffectType::OwnSlot,
+    EffectType::RedrawSlot,
+    EffectType::SkillTurnsDown,
+    EffectType::SkillTurnsUp,
+    EffectType::ShipTurnsDown,
+    EffectType::EndLockedSlot,
+    EffectType::ExchangeCaptain,
+    EffectType::ChooseNewCaptain,
+    EffectType::ChooseCaptainAgain,
+    EffectType::ChooseCaptainFromMembers,
+    EffectType::Fortress,
+    EffectType::KeepState,
+    EffectType::ExtendDelay,
+    EffectType::IncreaseBuff,
+    EffectType::DoubleBuff,
+    EffectType::ExpandBuff,
+    EffectType::WeakenDamageCut,
+    EffectType::LastTapEnhance,
+    EffectType::FillSuperChange,
+    EffectType::FillVersus,
+    EffectType::ChooseCancelled,
+    EffectType::ChooseIncreased,
+    EffectType::ChooseBuffs,
+    EffectType::ChooseAttributeAndTypes,
+};
+// These are in force already, in one way or another.
+constexpr std::array TAKEN{
+    EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
+    EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,
+    EffectType::LosingSlotRate, EffectType::SpecifiedTurnBuff, EffectType::DelayedSkill,
+    EffectType::VersusUp,
+};
+
+template <class List>
+bool isAmong(const List& list, EffectType type) {
+    return std::ranges::find(list, type) != list.end();
+}
+
 const EffectInfo& infoOf(const SkillEffect& effect) {
     return infoOf(static_cast<EffectType>(effect.type));
+}
+
+bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const EffectInfo& info = infoOf(effect);
+    const StateInfo& state = infoOf(info.allyState);
+    return isAmong(TAKEN, info.type) || state.side == StateSide::Enemy ||
+           battle.field.status.isInForce(state.kind) ||
+           (state.side == StateSide::Enemies && stateOf(battle, user, effect) == StateKind::None);
+}
+
+// One of its own conditions is that the turn has uses left.
+bool isOutOfUses(const Actor& user, std::span<const SkillCondition> conditions, size_t effect) {
+    for (size_t i = 0; i < conditions.size(); ++i) {
+        const SkillCondition& each = conditions[i];
+        const int side = each.changeSwitch;
+        if (each.type == USES_IN_TURN && belongsTo(conditions, i, effect) &&
+            (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch)) {
+            return true;
+        }
+    }
+    return false;
 }
 
 }  // namespace
@@ -41,33 +112,38 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
 
 SkillNote noteOn(Battle& battle, const Actor& user) {
     const int stage = std::max(1, stageOf(user.skill));
-    const std::vector<SkillEffect>& effects = effectsOf(user.skill, stage);
+    const std::vector<SkillEffect> effects =
+        changedByCaptains(battle, user, effectsOf(user.skill, stage));
     const std::vector<SkillCondition>& conditions = conditionsOf(user.skill, stage);
     const SkillEngine engine(battle);
     bool isAnyMet = false;
-    bool isInForce = false;
+    bool isAnyInForce = false;
     SkillNote note = SkillNote::None;
     for (size_t i = 0; i < effects.size(); ++i) {
-        const EffectInfo& info = infoOf(effects[i]);
+        const EffectType type = infoOf(effects[i]).type;
         if (!engine.holds(conditions, i, &user)) {
-            note = SkillNote::SomeConditions;
-            if (i < conditions.size() && conditions[i].type == USES_IN_TURN) {
+            if (isOutOfUses(user, conditions, i)) {
                 return SkillNote::UsesGone;
             }
+            // The form that was chosen needs no other one.
+            note = type == EffectType::ChooseTransform ? note : SkillNote::SomeConditions;
             continue;
         }
         isAnyMet = true;
-        if (info.search != TargetSearch::Never && !engine.hasTarget(user, effects[i])) {
+        if (engine.hasTarget(user, effects[i])) {
+            continue;
+        }
+        if (isAmong(IDLE, type)) {
             note = SkillNote::NoTarget;
-            isInForce |= battle.field.status.isInForce(info.allyState);
+        } else {
+            isAnyInForce |= isInForce(battle, user, effects[i]);
         }
     }
     return areUsesGone(battle)               ? SkillNote::UsesGone
            : !isAnyMet                       ? SkillNote::NoCondition
-           : note != SkillNote::NoTarget     ? note
+           : !isAnyInForce                   ? note
            : isSealed(battle, user, effects) ? SkillNote::Sealed
-           : isInForce                       ? SkillNote::InForce
-                                             : note;
+                                             : SkillNote::InForce;
 }
 
 }  // namespace Quest

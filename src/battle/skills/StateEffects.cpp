@@ -76,7 +76,11 @@ bool endExceed(EffectRun& run) {
 // What allies have saved up for later blows.
 void emptyStocks(EffectRun& run) {
     run.status.damageSinceAttack = run.status.lastTurnDamage = run.status.lastTurnOverkill = 0;
-    run.field.allies.each([](Actor& ally) {
+    run.field.allies.each([&run](Actor& ally) {
+        if (ally.status.totalStockDamage > 0 || ally.status.totalOverHealed > 0 ||
+            ally.skill.keptAbnormalState.isInForce()) {
+            run.outcome.entries.push_back(Cue{CueKind::StocksCleared, &ally});
+        }
         ally.abnormalState.stockedCount = 0;
         ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
         ally.status.totalNormalDamage = 0;
@@ -88,7 +92,8 @@ void emptyStocks(EffectRun& run) {
 // Forms and the fortress, which enemies take from the party with its good states.
 void endForms(EffectRun& run) {
     run.field.allies.each([&run](Actor& ally) {
-        if (std::exchange(ally.uniqueAbnormalState.transformTurns, 0) > 0) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        if (!form.transformResistsCure && std::exchange(form.transformTurns, 0) > 0) {
             takeForm(run.battle, ally, run.outcome);
         }
     });
@@ -133,6 +138,7 @@ bool isPrevented(EffectRun& run) {
                 (run.type() != EffectType::SuperCancel || effect.args.has("is_approval_super"))) {
                 ++captain.leaderSkill.obliterateCancelValue;
                 run.outcome.entries.push_back(Acted{&captain, SkillKind::Captain});
+                run.outcome.entries.push_back(Cue{CueKind::CancelPrevented, &captain});
                 isPrevented = true;
                 return;
             }
@@ -286,8 +292,9 @@ bool cancelEnemyAdvantages(EffectRun& run) {
 
 bool cancelListedStates(EffectRun& run) {
     const std::vector<StateKind> states = withAlike(run.arguments.integers("badstates"));
-    const bool takesGood = std::ranges::any_of(goodStates(run.status), [&states](StateKind kind) {
-        return std::ranges::find(states, kind) != states.end();
+    const bool takesGood = std::ranges::any_of(goodStates(run.status), [&](StateKind kind) {
+        return !run.status.state(kind).ignoreObliterate &&
+               std::ranges::find(states, kind) != states.end();
     });
     return !(takesGood && isPrevented(run)) && cancelEach(run, states);
 }
@@ -309,9 +316,14 @@ bool extendGoodStates(EffectRun& run) {
 
 bool curePoison(EffectRun& run) {
     bool isCured = cureSlots(run, Slot::Poison);
+    const int turns = turnsAsked(run);
+    // Without turns it is for the slots only.
+    if (turns < 1) {
+        return isCured;
+    }
     for (const StateKind kind : {StateKind::Poison, StateKind::DamageUpPoison}) {
         isCured |= run.isAsked ? run.status.isInForce(kind)
-                               : shortenState(run.battle, kind, turnsAsked(run), run.outcome);
+                               : shortenState(run.battle, kind, turns, run.outcome);
     }
     return isCured;
 }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/TeamStatus.h"
+#include "battle/rules/StateEnds.h"
 
 namespace Quest {
 namespace {
@@ -35,12 +36,11 @@ constexpr std::array STRENGTHENING{
     StateKind::SuperCooperationBoost,
 };
 
-std::vector<StateKind> inForce(const TeamStatus& status, StateSide side, bool StateInfo::*kind) {
+std::vector<StateKind> badFor(const TeamStatus& status, Team side, StateSide on) {
     std::vector<StateKind> states;
     for (const AbnormalState& state : status.states) {
         const StateInfo& info = infoOf(state.abnormalState);
-        if (state.isInForce() && info.side == side && info.*kind && !info.isKept &&
-            !state.ignoreObliterate) {
+        if (state.isInForce() && info.side == on && !info.isKept && isBadFor(side, state)) {
             states.push_back(info.kind);
         }
     }
@@ -54,15 +54,15 @@ std::span<const StateKind> strengtheningStates() {
 }
 
 std::vector<StateKind> goodStates(const TeamStatus& status) {
-    return inForce(status, StateSide::Party, &StateInfo::isGood);
+    return badFor(status, Team::Enemies, StateSide::Party);
 }
 
 std::vector<StateKind> badStates(const TeamStatus& status) {
-    return inForce(status, StateSide::Party, &StateInfo::isBad);
+    return badFor(status, Team::Allies, StateSide::Party);
 }
 
 std::vector<StateKind> enemyAdvantages(const TeamStatus& status) {
-    return inForce(status, StateSide::Enemies, &StateInfo::isBad);
+    return badFor(status, Team::Allies, StateSide::Enemies);
 }
 
 std::vector<StateKind> withAlike(const std::vector<int>& codes) {

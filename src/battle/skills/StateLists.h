@@ -13,7 +13,7 @@ struct TeamStatus;
 // Those that make the party strike harder.
 std::span<const StateKind> strengtheningStates();
 
-// Of the party, in force, without those that count no turns or that skills leave alone.
+// Of the party, in force, without those that count no turns.
 std::vector<StateKind> goodStates(const TeamStatus& status);
 std::vector<StateKind> badStates(const TeamStatus& status);
 // Of the enemies, which are as bad for the party.

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/data/EffectTypes.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/EffectHandlers.h"
@@ -228,8 +229,11 @@ bool weakenCuts(EffectRun& run) {
 }
 
 bool strengthenStoredTap(EffectRun& run) {
-    if (giveState(run) || run.isAsked) {
-        return !run.isAsked || giveState(run);
+    if (run.isAsked) {
+        return mayKeepBack(run.battle) || giveState(run);
+    }
+    if (keepBack(run.battle, run.effect, run.outcome) || giveState(run)) {
+        return true;
     }
     AbnormalState& state = run.status.state(StateKind::StoredLastTap);
     if (!run.arguments.has("coefficient") || state.coefficient >= state.maxCoefficient) {

@@ -75,8 +75,13 @@ bool lengthenSkillTurns(EffectRun& run) {
 
 // Its captain's skill acts, since it has used its own.
 bool strengthenCaptain(EffectRun& run) {
+    constexpr int HAS_USED_OWN_SKILL = 8;
     run.user.abnormalState.leaderSkillEnableTurns += static_cast<int>(run.arguments.number("turn"));
-    if (run.user.hasCaptainMark() && run.user.abnormalState.leaderSkillBindTurns <= 0) {
+    const bool waitsForIt = std::ranges::find(run.user.leaderSkill.conditions, HAS_USED_OWN_SKILL,
+                                              &SkillCondition::type) !=
+                            run.user.leaderSkill.conditions.end();
+    if (waitsForIt && run.user.hasCaptainMark() &&
+        run.user.abnormalState.leaderSkillBindTurns <= 0) {
         run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});
     }
     refreshBonuses(run.battle, run.outcome);
@@ -107,6 +112,7 @@ bool changeInterval(EffectRun& run) {
     if (run.arguments.text("location") != "all") {
         run.user.enemyAI.attackInterval = std::max(interval, 1);
         run.user.enemyAI.attackTurns = 0;
+        forgetDelayed(run.battle, run.user, run.outcome);
         return true;
     }
     bool hasChanged = false;
@@ -116,6 +122,7 @@ bool changeInterval(EffectRun& run) {
                 enemy.enemyAI.attackInterval = interval;
             }
             enemy.enemyAI.attackTurns = 0;
+            forgetDelayed(run.battle, enemy, run.outcome);
             if (&enemy != &run.user) {
                 enemy.status.actedThisTurn = false;
             }

@@ -74,7 +74,7 @@ bool isTurnPassed(const Asked& a) {
 bool isWithinTurns(const Asked& a) {
     return a.battle.turn == Team::Allies && a.battle.isLastWave() && a.arguments.has("turn") &&
            a.arguments.integer("turn") != -1 &&
-           a.arguments.integer("turn") >= a.battle.progress.waveTurns - 1;
+           a.arguments.integer("turn") >= a.battle.progress.turnsSinceContinue - 1;
 }
 
 bool hasSlot(const Asked& a) {
@@ -101,6 +101,8 @@ bool hasTaggedMembers(const Asked& a) {
 
 // Marks that others set with 1, and that count from the next look on.
 constexpr int SEEN = 2;
+constexpr int WEAKNESS_ATTACKS = 10;
+constexpr int USED_SKILLS = 12;
 constexpr int ANYBODYS = 13;
 constexpr int OWN_ANIMATION = 16;
 constexpr int ONE_IS_ENOUGH = 999;
@@ -112,8 +114,8 @@ constexpr std::array<Test, 23> kTests{
     isStrong,
     isEnemyStrong,
     hasHealth,
-    [](const Asked& a) { return a.actor.skill.usedSupportSkillUsedSkillType == SEEN; },
-    [](const Asked& a) { return a.actor.skill.usedSupportSkillTakedSkillType == SEEN; },
+    [](const Asked& a) { return a.actor.exceedSkill().usedSupportSkillUsedSkillType == SEEN; },
+    [](const Asked& a) { return a.actor.exceedSkill().usedSupportSkillTakedSkillType == SEEN; },
     hasStatesNow,
     isTurnPassed,
     isWithinTurns,
@@ -158,6 +160,25 @@ bool isExceedReady(const Battle& battle, const Actor& actor) {
     }
     return std::ranges::all_of(skill.conditions, [&](const SkillCondition& condition) {
         return isMarker(condition.type) || holds(condition);
+    });
+}
+
+void countForExceed(Battle& battle, const Actor& who, ExceedCount count) {
+    constexpr int MOST = 999;
+    const bool isSkill = count == ExceedCount::SkillUses;
+    battle.field.allies.each([&](Actor& ally) {
+        if (ally.isBlownAway() || !ally.hasExceedSkill()) {
+            return;
+        }
+        Skill& skill = ally.exceedSkill();
+        // The first of its kind decides for all.
+        const auto counting = std::ranges::find(
+            skill.conditions, isSkill ? USED_SKILLS : WEAKNESS_ATTACKS, &SkillCondition::type);
+        if (counting != skill.conditions.end() &&
+            (&ally == &who || counting->args.integer("is_contain_others") != 0)) {
+            int& number = isSkill ? skill.usedSkillCount : skill.gotSlotCount;
+            number = std::min(MOST, number + 1);
+        }
     });
 }
 

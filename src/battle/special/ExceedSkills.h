@@ -9,6 +9,10 @@ struct Outcome;
 // Whether something has made the character's exceed skill usable; captains have theirs, and others
 // whose skill says so.
 bool isExceedReady(const Battle& battle, const Actor& actor);
+// What some of their conditions count: skills that were used, and attacks against a weakness. Most
+// count only what the character has done himself.
+enum class ExceedCount { SkillUses, WeaknessAttacks };
+void countForExceed(Battle& battle, const Actor& who, ExceedCount count);
 bool isExceedNew(const Actor& actor);
 // Who has not been told of it yet, and whose can be used from now on; null when all were.
 Actor* announceExceed(Battle& battle);

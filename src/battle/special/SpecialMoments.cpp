@@ -1,8 +1,10 @@
 #include "battle/special/SpecialMoments.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Attributes.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/CaptainPower.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
@@ -43,11 +45,15 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             detail.actor->abnormalState.slotDisabledTurns <= 0) {
             gainPowerBySlot(battle, detail.actor->status.previousChanceSlot);
             fillVersusGauges(battle, VersusEvent::SlotUsed, detail.actor);
+            if (detail.other && strikesWeakness(battle, *detail.actor, *detail.other)) {
+                countForExceed(battle, *detail.actor, ExceedCount::WeaknessAttacks);
+            }
         }
         break;
     case Moment::SkillUsed:
         if (detail.skill == SkillKind::Skill && detail.actor->team == Team::Allies) {
             fillVersusGauges(battle, VersusEvent::SkillUsed, detail.actor);
+            countForExceed(battle, *detail.actor, ExceedCount::SkillUses);
         }
         break;
     case Moment::EnemyFallen:

@@ -14,6 +14,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
+#include "battle/skills/SkillEngine.h"
 #include "data/deck/TeamSkills.h"
 
 using namespace Quest;
@@ -301,9 +302,9 @@ TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
     Crew crew;
     crew.give(Whose::Captain, {effect(72, {{"coefficient", "0.2"}})});
     Outcome outcome;
-    EXPECT_TRUE(answer(crew.battle, CaptainTrigger::Preemptive, outcome));
+    EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::Preemptive}, outcome));
     EXPECT_EQ(crew.enemy->parameter.health, 800'000'000);
-    EXPECT_FALSE(answer(crew.battle, CaptainTrigger::Preemptive, outcome));
+    EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::Preemptive}, outcome));
 }
 
 TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
@@ -316,10 +317,10 @@ TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
     Outcome outcome;
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
     ASSERT_TRUE(mayAnswer(crew.battle, CaptainTrigger::MemberUsedSkill));
-    EXPECT_TRUE(answer(crew.battle, CaptainTrigger::MemberUsedSkill, outcome));
+    EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::MemberUsedSkill}, outcome));
     EXPECT_EQ(state.coefficient, 1.5);
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
-    EXPECT_FALSE(answer(crew.battle, CaptainTrigger::MemberUsedSkill, outcome));
+    EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::MemberUsedSkill}, outcome));
 }
 
 TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
@@ -332,6 +333,39 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
     EXPECT_EQ(party.state(StateKind::Poison).left(), 3);
     setState(crew.battle, *crew.member, effect(8, {{"turn", "2"}, {"coefficient", "2"}}), outcome);
     EXPECT_EQ(party.state(StateKind::AttackUp).left(), 3);
+
+    // A form that comes along with it lasts as long.
+    SkillEngine(crew.battle)
+        .use(*crew.member,
+             {.effects = std::vector{effect(100, {{"turn", "2"}}),
+                                     effect(25, {{"turn", "2"}, {"coefficient", "2"}})}},
+             outcome);
+    EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 2) << "of another state";
+    crew.battle.field.status.state(StateKind::AttackUp).turn = 0;
+    SkillEngine(crew.battle)
+        .use(*crew.member,
+             {.effects = std::vector{effect(100, {{"turn", "2"}}),
+                                     effect(8, {{"turn", "2"}, {"coefficient", "2"}})}},
+             outcome);
+    EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 3);
+}
+
+TEST(PassiveSkills, KeepBackWhatStrengthensLastTapsUntilTheLastWave) {
+    Crew crew;
+    crew.battle.quest.waves.resize(2);
+    crew.give(Whose::Captain, {effect(95, {{"max_coefficient", "0.8"}})});
+    const SkillEffect strength =
+        effect(static_cast<int>(EffectType::LastTapEnhance), {{"coefficient", "0.5"}});
+    const AbnormalState& state = crew.battle.field.status.state(StateKind::StoredLastTap);
+    Outcome outcome;
+    SkillEngine engine(crew.battle);
+    for (const double kept : {1.5, 1.8}) {
+        engine.apply(*crew.member, strength, outcome);
+        EXPECT_DOUBLE_EQ(crew.captain->leaderSkill.storedLastTapEnhanceCoefficient, kept);
+        EXPECT_FALSE(state.isInForce());
+    }
+    engine.apply(*crew.member, strength, outcome);
+    EXPECT_TRUE(state.isInForce()) << "once there is no more room";
 }
 
 TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
@@ -400,7 +434,7 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
                            {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
                 bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
                 for (int trigger = 0; trigger < 80; ++trigger) {
-                    answer(crew.battle, static_cast<CaptainTrigger>(trigger), outcome);
+                    answer(crew.battle, {static_cast<CaptainTrigger>(trigger)}, outcome);
                 }
                 endTurn(crew.battle, outcome);
                 beginEnemyTurn(crew.battle, outcome);

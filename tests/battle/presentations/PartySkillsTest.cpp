@@ -46,9 +46,9 @@ TEST_F(PartySkillsTest, AnAllyBecomesAnotherForATurn) {
 }
 
 TEST_F(PartySkillsTest, TheWindowSaysWhatASkillWouldNotDo) {
-    SkillEffect free;
-    free.type = static_cast<int>(EffectType::EndBind);
-    ally(0).skill.effects.push_back(free);
+    SkillEffect charge;
+    charge.type = static_cast<int>(EffectType::ShipTurnsDown);
+    ally(0).skill.effects.push_back(charge);
     auto* const window = run().elements->add<SkillWindow>(ally(0));
     phone.run(0.2);
     look("window");

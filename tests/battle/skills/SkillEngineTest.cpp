@@ -119,7 +119,6 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
     }
 }
 
-// All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
 TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     TeamStatus& party = battle.field.status;
     const SkillEffect keeping =
@@ -143,6 +142,7 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     EXPECT_EQ(back.left(), 1);
 }
 
+// All that a quest may bring, for both sides, with arguments that fit, don't, or are missing.
 TEST_F(SkillEngineTest, BearsEveryEffect) {
     const Texts full{{"value", "3"},           {"turn", "2"},
                      {"coefficient", "1.5"},   {"range", "[1,5]"},
@@ -198,6 +198,32 @@ TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
     }
 }
 
+TEST_F(SkillEngineTest, HelpersComeToTheirPlacesWithWhatTheyCanDo) {
+    CharacterRecord helper;
+    helper.userCharacterId = 77;
+    helper.health = 500;
+    helper.initialAbility.isEmpty = false;
+    helper.initialAbility.effects = {effectOf(EffectType::Bind, {{"turn", "2"}})};
+    battle.quest.enemyHelpers.characters = {helper};
+    use(enemy(0), {effectOf(EffectType::CallHelp,
+                            {{"help_id", "[77]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
+    ASSERT_NE(battle.field.enemies.at(3), nullptr);
+    const CharacterPlace& place = enemy(3).transform;
+    EXPECT_EQ(place.x, 297);
+    EXPECT_EQ(place.currentX, 497) << "he runs in from the side";
+    EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 2);
+}
+
+TEST_F(SkillEngineTest, WhoIsHeldCanOnlyBeChosenForSomeEffects) {
+    ally(1).abnormalState.bindTurns = 2;
+    ally(1).abnormalState.skillBindTurns = 2;
+    const Texts texts{{"select", "1"}, {"turn", "1"}};
+    EXPECT_TRUE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndBind, texts), ally(1)));
+    EXPECT_FALSE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndSkillBind, texts), ally(1)));
+    ally(1).abnormalState.fainted = true;
+    EXPECT_FALSE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndBind, texts), ally(1)));
+}
+
 TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
     const SkillEffect bind = effectOf(EffectType::Bind, {{"turn", "3"}, {"location", "all"}});
     use(enemy(0), {bind, effectOf(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
@@ -233,7 +259,8 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
         return noteOn(battle, user);
     };
     EXPECT_EQ(noteWith(blow), SkillNote::None);
-    EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::NoTarget);
+    EXPECT_EQ(noteWith(effectOf(EffectType::ShipTurnsDown)), SkillNote::NoTarget);
+    EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::None) << "nobody expects one";
     battle.field.status.state(StateKind::Guts).turn = 3;
     EXPECT_EQ(noteWith(effectOf(EffectType::Guts, {{"turn", "3"}})), SkillNote::InForce);
     const SkillEffect poison = effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "9"}});
@@ -246,6 +273,10 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
     EXPECT_EQ(noteWith(blow), SkillNote::SomeConditions);
     user.skill.conditions = {never, never};
     EXPECT_EQ(noteWith(blow), SkillNote::NoCondition);
+    never.type = 9;
+    never.args = Arguments(Texts{{"value", "0"}, {"effect_index", "1"}});
+    user.skill.conditions = {never};
+    EXPECT_EQ(noteWith(blow), SkillNote::UsesGone);
 }
 
 TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {

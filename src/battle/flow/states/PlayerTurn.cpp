@@ -113,7 +113,7 @@ bool startPlayerTurn(BattleRun& run) {
 bool startTakenTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     if (hasPartyFallen(run, GameOverReason::AtTurnStart) ||
-        letCaptainAnswer(run, CaptainTrigger::SpecificCondition) || isEnemyFalling(run)) {
+        letCaptainAnswer(run, {CaptainTrigger::SpecificCondition}) || isEnemyFalling(run)) {
         return false;
     }
     // The counters rise again when the turn is resumed.

@@ -30,6 +30,10 @@ bool setUpWave(BattleRun& run);
 // Also those who are called into the running wave.
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records);
 bool chat(BattleRun& run);
+// Allies who begin the battle in another form; one may show how he changes.
+bool showFirstForm(BattleRun& run);
+bool changeAtSight(BattleRun& run);
+bool changeUnseen(BattleRun& run);
 void openBySkills(BattleRun& run);
 bool useNextSkillOfItself(BattleRun& run);
 void endOpening(BattleRun& run);

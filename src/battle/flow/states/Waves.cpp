@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "battle/actors/BattleSave.h"
@@ -23,9 +25,11 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
+#include "battle/rules/FirstForms.h"
 #include "battle/rules/Turns.h"
 #include "battle/rules/RaidBoss.h"
 #include "battle/taps/Targets.h"
+#include "framework/core/FileName.h"
 
 namespace Quest::states {
 namespace {
@@ -101,6 +105,15 @@ void markStrong(BattleRun& run, Actor& enemy) {
             isFormidable ? "quest_effect_strong.ssd" : "quest_effect_vincla_ultra_boss.ssd",
             overOf(enemy), FieldDepth::FormidableMark);
     }
+}
+
+bool changeAtFirst(BattleRun& run, bool areSeen) {
+    constexpr int kPause = 20;
+    Outcome outcome;
+    if (run.battle->progress.wave == 0 && takeFirstForms(*run.battle, areSeen, outcome)) {
+        run.logic->delay(std::max(kPause, run.logic->show(outcome)));
+    }
+    return true;
 }
 
 }  // namespace
@@ -199,6 +212,32 @@ bool chat(BattleRun& run) {
     return !sayNextLine(run);
 }
 
+bool showFirstForm(BattleRun& run) {
+    constexpr engine::Point kMiddle{160, 240};
+    const Battle& battle = *run.battle;
+    if (battle.progress.wave > 0 || battle.isCoop()) {
+        return true;
+    }
+    battle.field.allies.find([&](const Actor& ally) {
+        const std::optional<FirstForm> first = firstFormOf(battle, ally);
+        const bool isShown = first && first->isSeen && isSafeFileName(first->animation);
+        if (isShown) {
+            run.elements->add<Effect>(first->animation, kMiddle, ScreenDepth::CutIn)
+                ->hold(Wait::Skill);
+        }
+        return isShown;
+    });
+    return true;
+}
+
+bool changeAtSight(BattleRun& run) {
+    return changeAtFirst(run, true);
+}
+
+bool changeUnseen(BattleRun& run) {
+    return changeAtFirst(run, false);
+}
+
 void openBySkills(BattleRun& run) {
     Battle& battle = *run.battle;
     const bool isPartnerFirst = partnerBegins(run);
@@ -214,11 +253,9 @@ void endOpening(BattleRun& run) {
 
 bool useNextSkillOfItself(BattleRun& run) {
     Battle& battle = *run.battle;
-    for (const CaptainTrigger trigger : {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
-                                         CaptainTrigger::AutoActivateInWave}) {
-        if (letCaptainAnswer(run, trigger)) {
-            return false;
-        }
+    if (letCaptainAnswer(run, {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
+                               CaptainTrigger::AutoActivateInWave})) {
+        return false;
     }
     const AbnormalState& state = battle.field.status.state(StateKind::AutoActivate);
     Actor* user = state.isInForce() ? battle.field.allies.at(state.casterIndex) : nullptr;
