@@ -8,9 +8,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
 #include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
+#include "battle/taps/Timing.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
@@ -65,6 +67,16 @@ protected:
     bool playsSkill() { return run().waits->any({Wait::Skill}); }
     bool waitForEnd() {
         return phone.runUntil([&] { return !playsSkill(); }, 20);
+    }
+    // With a perfect timing, if somebody strikes already.
+    void tapInTime(int place) {
+        const auto isTime = [&] {
+            const Actor* const striking = battle().taps.currentAttacker.get();
+            return battle().taps.inputLockTicks == 0 &&
+                   (!striking || judge(*striking) == Timing::Perfect);
+        };
+        EXPECT_TRUE(phone.runUntil(isTime, 10)) << place;
+        EXPECT_TRUE(run().taps->attack(ally(place))) << place;
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("skill-" + name)));

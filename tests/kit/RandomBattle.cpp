@@ -147,6 +147,45 @@ std::string passives(Dice& dice) {
     return text.str();
 }
 
+// What only some characters can, mostly without conditions: all kinds are to come up.
+std::string specials(Dice& dice) {
+    constexpr const char* kSkills[]{
+        "last_tap_skill", "super_cooperation",      "rush_attack",
+        "versus_skill",   "exceed_trademark_skill", "exceed_character_type_skill",
+        "change_skill",   "super_cooperation_boost"};
+    std::ostringstream text;
+    for (const char* const name : kSkills) {
+        if (!dice.happens(25)) {
+            continue;
+        }
+        text << ",\"" << name << R"(":{"name":"Special","level":1,"config":[{"tap_count":)"
+             << dice.roll(0, 4) << R"(,"consumed_hp_value":)" << dice.roll(0, 200)
+             << R"(,"start_message":"Go","gauge_max":5}],"conditions":[)"
+             << (dice.happens(50) ? R"({"type":6,"trademarks":[1,2,3],"target_self":1,"min":2})"
+                                  : "")
+             << R"(],"effects":[)" << effects(dice);
+        if (dice.happens(50)) {
+            // Their own effects, which other skills don't have.
+            text << R"(,{"type":)" << dice.roll(1, 12) << R"(,"coefficient":1.5,"value":40})";
+        }
+        text << "]}";
+    }
+    text << R"(,"change_skill_active":true)";
+    return text.str();
+}
+
+std::string cooperations(Dice& dice) {
+    std::ostringstream text;
+    text << R"("cooperations":[)";
+    if (dice.happens(40)) {
+        const int first = dice.roll(1, 5);
+        text << R"({"id":1,"name":"Together","member":[)" << first << "," << first + 1
+             << R"(],"conditions":[],"effects":[)" << effects(dice) << "]}";
+    }
+    text << "],";
+    return text.str();
+}
+
 std::string party(Dice& dice, bool isAllies) {
     std::ostringstream text;
     const int count = dice.roll(1, 6);
@@ -167,7 +206,8 @@ std::string party(Dice& dice, bool isAllies) {
         }
         if (isAllies) {
             text << R"(,"ability_id":1,"ability":{"start_at":0,"conditions":[],"interval":)"
-                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice);
+                 << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice)
+                 << specials(dice);
         }
         text << "}";
     }
@@ -176,7 +216,7 @@ std::string party(Dice& dice, bool isAllies) {
 
 std::string quest(Dice& dice) {
     std::ostringstream text;
-    text << R"({"allies":[)" << party(dice, true) << R"(],"enemies":[)";
+    text << "{" << cooperations(dice) << R"("allies":[)" << party(dice, true) << R"(],"enemies":[)";
     const int waves = dice.roll(1, 3);
     for (int i = 0; i < waves; ++i) {
         text << (i ? "," : "") << R"({"characters":[)" << party(dice, false) << "]}";
@@ -205,6 +245,7 @@ void meddle(Dice& dice, Battle& battle) {
         if (!user || !user->isStanding()) {
             continue;
         }
+        user->versusSkill.add(static_cast<float>(dice.roll(0, 9)));
         const std::string share = std::to_string(dice.roll(-1, 30) / 10.0);
         const SkillEffect effect{
             dice.roll(0, 290), "",

@@ -223,13 +223,14 @@ struct CharacterStatus {
     int turnsUntilHungry = -1;
     double stockDamageHealing = 0;
 
-    // Where a member of a fortress goes, as shifts from its place.
-    float fortressArrivalX = 0;
-    float fortressArrivalY = 0;
-    float fortressBackX = 0;
-    float fortressBackY = 0;
-    float fortressFallX = 0;
-    float fortressFallY = 0;
+    // Seen from the fortress: where its crew is, and where one lands who comes out.
+    float fortressSeatX = 0;
+    float fortressSeatY = 0;
+    float fortressLandingX = 0;
+    float fortressLandingY = 0;
+    // Where the fortress itself goes to make room.
+    float fortressRearX = 0;
+    float fortressRearY = 0;
 
     int64_t recovery = 100;
     int baseRecovery = 100;
@@ -256,8 +257,6 @@ struct CharacterStatus {
     bool superCooperationMember = false;
     bool needSuperCooperationAttention = false;
     std::vector<WeakPointer<Actor>> superCooperationMembers;
-    std::vector<std::vector<WeakPointer<Actor>>> superCooperationMemberPatterns;
-    std::vector<WeakPointer<Actor>> superCooperationMatchMembers;
     bool canDemonstrateRushAttack = false;
     bool rushAttackBecameAvailable = false;
 
@@ -290,12 +289,12 @@ struct CharacterStatus {
                    self.cooperationDamage, self.barrierDamage, self.chanceSlot, self.hasChanceSlot,
                    self.cooperationIcon, self.shownHpZeroMark, self.aiAttackCount,
                    self.returningFromBlown, self.resurrectionUsed, self.turnsUntilHungry,
-                   self.stockDamageHealing, self.fortressArrivalX, self.fortressArrivalY,
-                   self.fortressBackX, self.fortressBackY, self.fortressFallX, self.fortressFallY,
-                   self.recovery, self.baseRecovery, self.totalStockDamage, self.totalOverHealed,
-                   self.abnormalIconState, self.absorptionSoulByLeaderSkill, self.dyingStarted,
-                   self.skipAutoActivateEffect, self.memberDamages, self.totalNormalDamage,
-                   self.absorptionSoulByAbnormalState, self.deathProcessed,
+                   self.stockDamageHealing, self.fortressSeatX, self.fortressSeatY,
+                   self.fortressLandingX, self.fortressLandingY, self.fortressRearX,
+                   self.fortressRearY, self.recovery, self.baseRecovery, self.totalStockDamage,
+                   self.totalOverHealed, self.abnormalIconState, self.absorptionSoulByLeaderSkill,
+                   self.dyingStarted, self.skipAutoActivateEffect, self.memberDamages,
+                   self.totalNormalDamage, self.absorptionSoulByAbnormalState, self.deathProcessed,
                    self.usedSkillBySpecificCondition, self.usedSkillByAutoActivate,
                    self.canDemonstrateLastTapSkill, self.canDemonstrateSuperCooperation,
                    self.superCooperationMember, self.needSuperCooperationAttention,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "battle/data/PassiveEffect.h"
@@ -27,6 +28,7 @@ struct SpecialValues {
     int64_t additionalAttack = 0;
     int64_t additionalDamage = 0;
     int64_t baseAttack = 0;
+    int64_t baseAttackByHealth = 0;
     float chainMultiplier = 1.0f;
     float chainAddition = 0;
     float chainLimit = 0;
@@ -37,6 +39,8 @@ struct SpecialValues {
 struct RushRun {
     bool isRunning = false;
     bool isUsed = false;
+    // The last strike is on.
+    bool isLast = false;
     int strikes = 0;
     int most = 1;
     // Well timed ones.
@@ -44,6 +48,13 @@ struct RushRun {
     double firstFactor = 1;
     double laterFactor = 1;
     double lastFactor = 1;
+    // What each well timed one adds to the chain.
+    double chainGain = 0;
+    // How the first one was timed; that counts for whoever follows.
+    Timing firstTiming = Timing::None;
+    std::string message;
+    // As it begins, and with the first, a later and the last strike.
+    std::array<std::vector<std::string>, 4> voices;
 };
 
 struct Evaluators {
@@ -59,8 +70,6 @@ struct Evaluators {
     SpecialValues rush;
     SpecialValues superCooperation;
     RushRun rushRun;
-    // Who can do something together now, by Cooperation.
-    std::vector<int> cooperations;
 };
 
 }  // namespace Quest

@@ -18,7 +18,9 @@ enum class AttackKind {
     SkillCooperation,
     SuperCooperation,
     LastTap,
-    Rush
+    Rush,
+    // Strikes along with who has completed a cooperation, and adds nothing to his hits.
+    Joined
 };
 
 struct Attack {
@@ -75,19 +77,12 @@ struct Change {
 struct Jump {};
 struct JumpReturn {};
 
-struct FortressPlace {
-    float x = 0;
-    float y = 0;
+// The fortress makes room for the crew's attacks, and comes forward again.
+struct FortressMove {
+    bool isBack = false;
 };
-struct Fortress {
-    FortressPlace arrival;
-    FortressPlace front;
-    FortressPlace back;
-    FortressPlace home;
-};
-struct FortressFall {};
-struct FortressBackStart {};
-struct FortressForwardStart {};
+// It has fallen: who was in it, or was it, stands at his place again.
+struct LeaveFortress {};
 
 struct RunAway {
     int x = 0;
@@ -96,7 +91,6 @@ struct RunAway {
 };
 
 using Any = std::variant<Attack, KnockBack, Fall, Pull, LetGo, ComeBack, ScrollOn, Change, Jump,
-                         JumpReturn, Fortress, FortressFall, FortressBackStart,
-                         FortressForwardStart, RunAway>;
+                         JumpReturn, FortressMove, LeaveFortress, RunAway>;
 
 }  // namespace Quest::orders

@@ -28,11 +28,13 @@ struct Tap {
 };
 
 struct QueuedAttack {
-    enum class Kind { Plain = 0, CompletesCooperation = 2, JoinsCooperation = 3 };
+    // What its tap means for those who strike together.
+    enum class Link { None, Begins, GoesOn, Completes };
 
     WeakPointer<Actor> attacker;
     WeakPointer<Actor> target;
-    Kind kind = Kind::Plain;
+    Timing timing = Timing::None;
+    Link link = Link::None;
 };
 
 // Damage that the party has dealt in a turn.
@@ -82,6 +84,8 @@ struct TapTurn {
     DamageTally fullDamage;
     // What attacks have done to enemies beyond their health.
     int64_t overkill = 0;
+    // Some have struck together by a skill, which can't happen again.
+    bool hasJoinedBySkill = false;
     // Nobody can be tapped along any more.
     bool areOver = false;
     bool isFinalTapMade = false;

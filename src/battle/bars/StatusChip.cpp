@@ -133,8 +133,9 @@ StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
 
 Actor* StatusChip::actor() const {
     Battle& battle = *m_run.battle;
-    return (m_isPartners ? battle.partner : battle.field).allies.find(
-        [this](const Actor& ally) { return ally.slotIndex == m_slotIndex; });
+    return (m_isPartners ? battle.partner : battle.field).allies.find([this](const Actor& ally) {
+        return ally.slotIndex == m_slotIndex;
+    });
 }
 
 bool StatusChip::mayBeTapped() const {

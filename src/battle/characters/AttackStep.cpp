@@ -10,6 +10,7 @@
 #include "battle/effects/TimingRing.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
@@ -79,9 +80,7 @@ AttackStep::AttackStep(CharacterScElm& character, const orders::Attack& attack, 
     : m_character(character), m_attack(attack), m_motion(motion) {}
 
 AttackStep::~AttackStep() {
-    const Actor* self = &m_character.actor();
-    std::erase_if(m_character.battle().taps.attackOrder,
-                  [self](const auto& waiting) { return waiting.get() == self; });
+    leaveQueue(m_character.battle(), m_character.actor());
 }
 
 void AttackStep::start() {
@@ -109,9 +108,14 @@ Actor* AttackStep::findTarget() {
     return aimAnew(m_character.battle(), m_character.actor());
 }
 
+bool AttackStep::usesSlot() const {
+    return m_character.actor().team == Team::Allies &&
+           (m_motion == Motion::Attack || m_character.battle().evaluators.rushRun.strikes <= 1);
+}
+
 void AttackStep::begin() {
     Actor& actor = m_character.actor();
-    if (actor.team == Team::Allies) {
+    if (usesSlot()) {
         Outcome outcome;
         slotBegins(m_character.battle(), actor, outcome);
         m_character.run().logic->show(outcome);
@@ -127,9 +131,11 @@ void AttackStep::addTargets(Actor& first) {
 void AttackStep::showBeginning() {
     BattleRun& run = m_character.run();
     Actor& actor = m_character.actor();
-    m_character.speak(actor.attackVoices);
+    if (m_motion == Motion::Attack) {
+        m_character.speak(actor.attackVoices);
+    }
     run.elements->add<TimingRing>(&actor, m_targets.front().actor);
-    if (actor.team == Team::Allies) {
+    if (usesSlot()) {
         showSlotStart(run, actor);
     }
     if (actor.uniqueAbnormalState.toyTurns <= 0) {
@@ -205,20 +211,24 @@ void AttackStep::strike() {
 }
 
 void AttackStep::strikeTargets() {
-    if (m_hits == 0 && m_character.actor().team == Team::Allies) {
+    if (m_hits == 0 && usesSlot()) {
         showSlotItem(m_character.run(), m_character.actor(), *m_targets.front().actor,
                      m_attack.tap);
     }
     Outcome outcome;
-    for (Target& target : m_targets) {
-        strike(target, outcome);
-    }
+    hitTargets(outcome);
     m_character.run().logic->show(outcome);
     const Actor& actor = m_character.actor();
     if (actor.team == Team::Allies && !actor.isHungry()) {
         TapTurn& taps = m_character.battle().taps;
         ++taps.attackCounter;
         ++taps.comboCount;
+    }
+}
+
+void AttackStep::hitTargets(Outcome& outcome) {
+    for (Target& target : m_targets) {
+        strike(target, outcome);
     }
 }
 
@@ -282,13 +292,13 @@ int AttackStep::finish() {
                      .isRush = m_motion != Motion::Attack,
                      .goesOn = !endsAttack() || &target != &m_targets.back()});
     }
-    if (!endsAttack()) {
-        return 0;
-    }
-    if (actor.team == Team::Allies) {
+    if (usesSlot()) {
         Outcome outcome;
         slotEnds(battle, actor, m_attack.tap, outcome);
         m_character.run().logic->show(outcome);
+    }
+    if (!endsAttack()) {
+        return 0;
     }
     closeCombinedAttack(battle);
     actor.enemyAI.isCharging = false;

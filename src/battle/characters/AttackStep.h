@@ -44,6 +44,7 @@ protected:
     virtual void offerFinalTap();
     // The hit with the number hits().
     virtual void strikeTargets();
+    virtual void hitTargets(Outcome& outcome);
     // A hit is shown a frame later.
     virtual void commit();
     // The motion is over: who has fallen. Answers how long the attacker stays.
@@ -62,6 +63,8 @@ protected:
 private:
     // Of a rush only the last strike does.
     bool endsAttack() const { return m_motion == Motion::Attack || m_motion == Motion::Rush4; }
+    // What its slot brings comes with the first strike of a rush.
+    bool usesSlot() const;
     void showBeginning();
     void strike();
     void strike(Target& target, Outcome& outcome);

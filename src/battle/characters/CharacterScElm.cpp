@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/characters/HitMarks.h"
 #include "battle/characters/OrderSteps.h"
 #include "battle/characters/Step.h"
@@ -146,12 +147,20 @@ void CharacterScElm::order(orders::Any order) {
 }
 
 void CharacterScElm::beHit(const orders::KnockBack& blow) {
+    Actor* const fortress = battle().field.fortressActor();
+    if (fortress && isSheltered(battle(), *m_actor)) {
+        // It takes what is meant for its crew.
+        if (CharacterScElm* const character = m_run.elements->character(*fortress)) {
+            character->order(blow);
+        }
+        return;
+    }
     m_motions.shake(shakeBy(battle(), blow.attacker.get(), *m_actor));
     cryOut();
     // A barrier holds against blows that don't pass it.
-    const bool isHeld = m_actor->abnormalState.barrier.isUp() &&
-                        !(blow.attacker && !m_actor->isPartners &&
-                          penetrates(battle(), *blow.attacker, *m_actor));
+    const bool isHeld =
+        m_actor->abnormalState.barrier.isUp() &&
+        !(blow.attacker && !m_actor->isPartners && penetrates(battle(), *blow.attacker, *m_actor));
     if (isIdle() && !m_actor->isBlownAway() && !isHeld) {
         m_orders.emplace_back(blow);
     }
@@ -181,8 +190,7 @@ void CharacterScElm::tick() {
     if (m_node->getZOrder() != depth) {
         m_node->setZOrder(depth);
     }
-    m_node->setVisible(isVisible() && m_actor->status.actionState != ActionState::Dead &&
-                       isSeen());
+    m_node->setVisible(isVisible() && m_actor->status.actionState != ActionState::Dead && isSeen());
 }
 
 void CharacterScElm::doStep() {

@@ -21,7 +21,7 @@ constexpr int kShortest = 16;
 void FinishStep::start() {
     Actor& actor = m_character.actor();
     m_character.show(Motion::Finish, Motion::Finish, false);
-    if (actor.isPartners) {
+    if (actor.isPartners || !m_hasAttacked) {
         return;
     }
     if (actor.team == Team::Allies) {
@@ -58,7 +58,7 @@ bool FinishStep::tick() {
     if (actor.isStanding()) {
         actor.status.actionState = ActionState::Idle;
     }
-    if (!actor.isPartners) {
+    if (!actor.isPartners && m_hasAttacked) {
         m_character.run().events->send(FinishAttack{&actor});
     }
     return false;

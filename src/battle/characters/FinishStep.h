@@ -10,7 +10,9 @@ class CharacterScElm;
 // Back in place after an attack: books what it has used up and earned.
 class FinishStep : public Step {
 public:
-    explicit FinishStep(CharacterScElm& character) : m_character(character) {}
+    // Who has only joined others has nothing to book.
+    explicit FinishStep(CharacterScElm& character, bool hasAttacked = true)
+        : m_character(character), m_hasAttacked(hasAttacked) {}
 
     void start() override;
     bool tick() override;
@@ -19,6 +21,7 @@ private:
     void bookAttack(Actor& actor);
 
     CharacterScElm& m_character;
+    bool m_hasAttacked;
     int m_ticks = 0;
 };
 

@@ -8,8 +8,11 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FallStep.h"
 #include "battle/characters/FinishStep.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/characters/GatherStep.h"
 #include "battle/characters/HoldStep.h"
+#include "battle/characters/JoinStep.h"
+#include "battle/characters/LeaveFortressStep.h"
 #include "battle/characters/ParalysedStep.h"
 #include "battle/characters/RecoilStep.h"
 #include "battle/characters/RunAwayStep.h"
@@ -27,7 +30,6 @@
 #include "battle/partner/replay/ToldAttackStep.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
-#include "framework/core/Log.h"
 
 namespace Quest {
 namespace {
@@ -37,6 +39,9 @@ using Plan = RunStep::Plan;
 // Who has to wait for others takes a step towards the target meanwhile.
 Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
     return [&character, target]() -> std::optional<Way> {
+        if (isSheltered(character.battle(), character.actor())) {
+            return wayOut(character.battle(), character.actor());
+        }
         const Actor& actor = character.actor();
         if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor) ||
             !character.isSeen()) {
@@ -57,8 +62,13 @@ Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
 Plan toTarget(CharacterScElm& character) {
     return [&character]() -> std::optional<Way> {
         Actor& actor = character.actor();
-        const Actor* target = aimAnew(character.battle(), actor);
-        return target ? wayTo(actor, placeToStrike(actor, *target)) : std::optional<Way>();
+        const Battle& battle = character.battle();
+        const Actor* const target = aimAnew(character.battle(), actor);
+        if (!target || isFortress(battle, actor)) {
+            return std::nullopt;
+        }
+        const Way way = wayTo(actor, placeToStrike(actor, *target));
+        return isSheltered(battle, actor) ? hurried(way) : way;
     };
 }
 
@@ -68,9 +78,34 @@ Plan home(CharacterScElm& character) {
         if (actor.status.actionState == ActionState::Attacking) {
             actor.status.actionState = ActionState::Returning;
         }
+        const Battle& battle = character.battle();
+        if (isFortress(battle, actor)) {
+            return std::nullopt;
+        }
+        if (isSheltered(battle, actor)) {
+            return wayIn(battle, actor);
+        }
         Way way = wayTo(actor, {actor.transform.x, actor.transform.y});
         way.scale = actor.transform.scale;
         return way;
+    };
+}
+
+// The fortress makes room for its crew, and comes forward again. It never turns round.
+Plan aside(CharacterScElm& character, bool isBack) {
+    return [&character, isBack]() -> std::optional<Way> {
+        CharacterPlace& place = character.actor().transform;
+        const CharacterStatus& own = character.actor().status;
+        const engine::Point to = isBack ? engine::Point{own.fortressRearX, own.fortressRearY}
+                                        : engine::Point{place.x, place.y};
+        if (isBack ? to.x < place.currentX : to.x > place.currentX) {
+            Way way = wayTo(character.actor(), to);
+            way.scale = place.currentScale;
+            return way;
+        }
+        place.currentX = to.x;
+        place.currentY = to.y;
+        return std::nullopt;
     };
 }
 
@@ -93,6 +128,10 @@ struct Steps {
     CharacterScElm& character;
 
     void operator()(const orders::Attack& attack) const {
+        if (attack.kind == orders::AttackKind::Joined) {
+            join(attack);
+            return;
+        }
         Actor& actor = character.actor();
         actor.target = attack.tap.target;
         actor.status.actionState = ActionState::Requested;
@@ -148,21 +187,30 @@ struct Steps {
     void operator()(const orders::JumpReturn&) const {
         add<RunStep>(character, Motion::Go, home(character));
     }
-    template <class Order>
-    void operator()(const Order&) const {
-        notBuilt("fortresses in battle");
+    void operator()(const orders::FortressMove& move) const {
+        add<RunStep>(character, move.isBack ? Motion::Go : Motion::Scroll,
+                     aside(character, move.isBack));
     }
+    // These two have acted already.
+    void operator()(const orders::Pull&) const {}
+    void operator()(const orders::LetGo&) const {}
+    void operator()(const orders::LeaveFortress&) const { add<LeaveFortressStep>(character); }
 
 private:
+    void join(const orders::Attack& attack) const {
+        character.actor().target = attack.tap.target;
+        character.actor().status.actionState = ActionState::Requested;
+        add<RunStep>(character, Motion::Go, toTarget(character));
+        add<JoinStep>(character);
+        add<RunStep>(character, Motion::Back, home(character));
+        add<FinishStep>(character, false);
+    }
     void addStrikes(const orders::Attack& attack) const {
-        if (attack.kind == orders::AttackKind::Rush) {
-            add<RushStep>(character, attack);
-            return;
+        switch (attack.kind) {
+        case orders::AttackKind::Plain: add<AttackStep>(character, attack); break;
+        case orders::AttackKind::Rush: add<RushStep>(character, attack); break;
+        default: add<SpecialStep>(character, attack); break;
         }
-        if (attack.kind != orders::AttackKind::Plain) {
-            add<SpecialStep>(character, attack);
-        }
-        add<AttackStep>(character, attack);
     }
 };
 

@@ -6,6 +6,7 @@
 #include "battle/effects/TimingRing.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
@@ -25,9 +26,7 @@ constexpr int kShakeEvery = 3;
 }  // namespace
 
 ParalysedStep::~ParalysedStep() {
-    const Actor* self = &m_character.actor();
-    std::erase_if(m_character.battle().taps.attackOrder,
-                  [self](const auto& waiting) { return waiting.get() == self; });
+    leaveQueue(m_character.battle(), m_character.actor());
 }
 
 void ParalysedStep::start() {

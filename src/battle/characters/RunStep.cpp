@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 
 namespace Quest {
 
@@ -21,7 +22,8 @@ void RunStep::start() {
         const auto& place = m_character.actor().transform;
         m_from = {place.currentX, place.currentY};
         m_fromScale = place.currentScale;
-        m_character.show(Motion::Go, m_motion);
+        const bool isHeavy = isFortress(m_character.battle(), m_character.actor());
+        m_character.show(isHeavy ? Motion::Scroll : Motion::Go, m_motion);
     }
 }
 

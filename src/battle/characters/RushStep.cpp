@@ -5,17 +5,19 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/HitMarks.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/menus/RushTapButton.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/FieldShade.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/Rush.h"
-#include "battle/taps/Timing.h"
+#include "battle/taps/Chain.h"
 
 namespace Quest {
 
@@ -27,14 +29,17 @@ RushStep::~RushStep() {
         m_button->end();
     }
     endRush(m_character.battle());
+    leaveQueue(m_character.battle(), m_character.actor());
 }
 
 void RushStep::start() {
     Actor& actor = m_character.actor();
+    Battle& battle = m_character.battle();
     actor.rushHitFrames = {readHitMarks(actor, "_start"), readHitMarks(actor, "_rush"),
                            readHitMarks(actor, "_finish")};
-    beginRush(m_character.battle(), actor);
+    beginRush(battle, actor);
     tellPartner(m_character.run(), actor, SkillKind::Rush);
+    m_character.speak(battle.evaluators.rushRun.voices[0]);
     m_cutIn = playCutIn(m_character.run(), actor, CutInKind::StartRush);
     m_character.run().elements->add<RushBackdrop>();
 }
@@ -46,12 +51,22 @@ bool RushStep::tick() {
     if (!m_strike) {
         strike();
     }
+    if (isCutInDue()) {
+        m_hasShownCutIn = true;
+        m_cutIn = playCutIn(m_character.run(), m_character.actor(), CutInKind::Rush,
+                            [] { playBattleSE("se_quest_tap_rush_finish.ogg"); });
+        return true;
+    }
     if (m_strike->tick()) {
         return true;
     }
-    if (m_character.actor().motion == Motion::Rush4 ||
-        m_character.battle().field.status.teamHp <= 0) {
+    const Battle& battle = m_character.battle();
+    if (battle.evaluators.rushRun.isLast || battle.field.status.teamHp <= 0) {
         return false;
+    }
+    if (!m_timing) {
+        // Nobody has tapped in time.
+        m_timing = m_character.run().taps->rushTap(m_character.actor(), false);
     }
     m_strike.reset();
     return true;
@@ -60,29 +75,36 @@ bool RushStep::tick() {
 void RushStep::strike() {
     BattleRun& run = m_character.run();
     Actor& actor = m_character.actor();
+    const float chainBefore = shownChain(*run.battle);
     Outcome outcome;
-    const Motion motion = nextRushStrike(*run.battle, actor, m_timing, outcome);
+    const Motion motion =
+        nextRushStrike(*run.battle, actor, m_timing.value_or(Timing::None), outcome);
     run.logic->show(outcome);
+    // What it does for the chain counts at once.
+    m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
     if (m_button) {
         m_button->end();
     }
-    m_timing = Timing::None;
-    const bool isLast = motion == Motion::Rush4;
+    m_timing.reset();
+    actor.status.attackRequested = false;
+    actor.lastTapTiming = Timing::None;
+    const RushRun& rush = run.battle->evaluators.rushRun;
+    m_character.speak(rush.voices[rush.isLast ? 3 : motion == Motion::Rush1 ? 1 : 2]);
     m_strike = std::make_unique<AttackStep>(m_character, m_attack, motion);
     m_strike->start();
-    if (isLast) {
+    if (rush.isLast) {
         showSpecialMarks(run, actor, actor.rushAttack);
-        playBattleSE("se_quest_tap_rush_finish.ogg");
-    } else if (run.autoTap->isAutoPlay()) {
-        m_timing = Timing::RushPerfect;
+        showChainFactor(run);
     } else {
-        m_button = run.elements->add<RushTapButton>([this] { tapped(); });
+        m_button = run.elements->add<RushTapButton>(
+            [this] { m_timing = m_character.run().taps->rushTap(m_character.actor(), true); });
     }
 }
 
-void RushStep::tapped() {
-    m_timing = judge(m_character.actor());
-    playBattleSE(breaksChain(m_timing) ? "se_quest_tap_bad.ogg" : "se_quest_tap_perfect.ogg");
+bool RushStep::isCutInDue() {
+    const Actor& actor = m_character.actor();
+    return !m_hasShownCutIn && actor.motion == Motion::Rush4 && actor.status.attackRequested &&
+           actor.lastTapTiming == Timing::FinishPerfect;
 }
 
 }  // namespace Quest

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
@@ -24,7 +25,8 @@ public:
 
 private:
     void strike();
-    void tapped();
+    // The cut-in of a well timed last strike is due.
+    bool isCutInDue();
 
     CharacterScElm& m_character;
     orders::Attack m_attack;
@@ -32,7 +34,8 @@ private:
     std::unique_ptr<AttackStep> m_strike;
     WeakPointer<RushTapButton> m_button;
     // Of the tap on the strike that runs.
-    Timing m_timing = Timing::None;
+    std::optional<Timing> m_timing;
+    bool m_hasShownCutIn = false;
 };
 
 }  // namespace Quest

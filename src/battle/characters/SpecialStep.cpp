@@ -5,22 +5,30 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/JointStrike.h"
+#include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/AttackQueue.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
-#include "battle/presentations/CooperationHit.h"
 #include "battle/presentations/FieldShade.h"
 #include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/SpecialSkills.h"
+#include "battle/taps/Chain.h"
 
 namespace Quest {
 
 SpecialStep::SpecialStep(CharacterScElm& character, const orders::Attack& attack)
     : m_character(character), m_attack(attack) {}
+
+SpecialStep::~SpecialStep() {
+    letPartnersGo();
+    leaveQueue(m_character.battle(), m_character.actor());
+}
 
 void SpecialStep::start() {
     Battle& battle = m_character.battle();
@@ -35,8 +43,9 @@ void SpecialStep::start() {
         tellPartner(m_character.run(), m_owner.get(),
                     {m_attack.partners.begin(), m_attack.partners.end()});
         tellPartner(m_character.run(), nullptr, {fellows.begin(), fellows.end()});
-    } else if (!isJoined()) {
-        tellPartner(m_character.run(), *m_owner, SkillKind::LastTap);
+    }
+    if (actor.status.lastTapPlanned) {
+        tellPartner(m_character.run(), actor, SkillKind::LastTap);
     }
     m_cutIn = playCutIns(m_character.run(), cutIns());
 }
@@ -52,6 +61,10 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         const std::vector<Actor*> fellows = fellowsOf(m_character.battle(), *m_owner);
         std::vector looks = fellowCutIns(battle, {fellows.begin(), fellows.end()});
         looks.insert(looks.begin(), superCooperationCutIn(battle, *m_owner, members));
+        if (m_character.actor().status.lastTapPlanned) {
+            looks.push_back(
+                cutInOf(m_character.run(), m_character.actor(), CutInKind::LastTap).look);
+        }
         return looks;
     }
     case orders::AttackKind::SkillCooperation: {
@@ -69,44 +82,75 @@ bool SpecialStep::tick() {
     if (m_cutIn && !m_cutIn->hasEnded()) {
         return true;
     }
-    if (m_owner) {
-        if (isJoined()) {
-            m_character.run().elements->add<AfterSpeed>();
-        }
+    if (m_owner && !std::exchange(m_hasBegun, true)) {
         takeEffect();
         callPartners();
     }
-    return false;
+    if (!m_strike) {
+        if (!arePartnersReady()) {
+            return true;
+        }
+        letPartnersGo();
+        m_strike = isJoined() ? std::make_unique<JointStrike>(m_character, m_attack)
+                              : std::make_unique<AttackStep>(m_character, m_attack);
+        m_strike->start();
+    }
+    return m_strike->tick();
 }
 
 void SpecialStep::takeEffect() {
-    if (m_attack.kind == orders::AttackKind::SkillCooperation) {
-        return;
+    BattleRun& run = m_character.run();
+    const float chainBefore = shownChain(*run.battle);
+    if (m_attack.kind == orders::AttackKind::SuperCooperation) {
+        use(*m_owner, Special::SuperCooperation);
     }
-    Battle& battle = m_character.battle();
-    if (m_attack.kind == orders::AttackKind::Cooperation) {
-        const auto& effects =
-            battle.quest.cooperations[static_cast<size_t>(m_attack.cooperation)].effects;
-        showCooperationHit(m_character.run(),
-                           effects.empty() ? "" : effects.front().args.text("location"));
+    if (m_character.actor().status.lastTapPlanned) {
+        use(m_character.actor(), Special::LastTap);
     }
-    const Special special = isJoined() ? Special::SuperCooperation : Special::LastTap;
+    if (const float chain = shownChain(*run.battle); chain != chainBefore) {
+        m_attack.tap.chainValue = chain;
+        showChainFactor(run);
+    }
+}
+
+void SpecialStep::use(Actor& owner, Special special) {
+    BattleRun& run = m_character.run();
     Outcome outcome;
-    useSpecial(battle, *m_owner, m_character.actor(), special, outcome);
-    m_character.run().logic->show(outcome);
-    showSpecialMarks(m_character.run(), m_character.actor(),
-                     isJoined() ? m_owner->superCooperation : m_owner->lastTapSkill);
+    useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
+    run.logic->show(outcome);
+    showSpecialMarks(run, m_character.actor(),
+                     special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation);
 }
 
 void SpecialStep::callPartners() {
+    if (!isJoined()) {
+        return;
+    }
+    m_character.run().elements->add<AfterSpeed>();
+    m_character.show(Motion::Wait, Motion::Wait);
     for (const engine::Ref<Actor>& partner : m_attack.partners) {
         CharacterScElm* const character = m_character.run().elements->character(*partner);
         if (character && character != &m_character) {
-            partner->status.waitMark = -1;
-            orders::Attack joined{.tap = m_attack.tap};
-            joined.tap.attacker = partner.get();
-            character->order(joined);
+            partner->status.cooperationSub = true;
+            character->order(
+                orders::Attack{.kind = orders::AttackKind::Joined, .tap = m_attack.tap});
         }
+    }
+}
+
+bool SpecialStep::arePartnersReady() {
+    // Who can't come isn't waited for.
+    constexpr int kLongest = 90;
+    return ++m_ticksWaiting > kLongest ||
+           std::ranges::all_of(m_attack.partners, [](const engine::Ref<Actor>& partner) {
+               return !partner->status.cooperationSub || !partner->isStanding() ||
+                      partner->isBlownAway() || partner->motion == Motion::Cooperation;
+           });
+}
+
+void SpecialStep::letPartnersGo() {
+    for (const engine::Ref<Actor>& partner : m_attack.partners) {
+        partner->status.cooperationSub = false;
     }
 }
 

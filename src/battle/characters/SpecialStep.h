@@ -1,19 +1,26 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
 #include "battle/presentations/CutInLook.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/special/SpecialConditions.h"
 
 namespace Quest {
 
+class AttackStep;
 class CharacterScElm;
 
-// What an attack begins with when its owner does something special: a cut-in, and all that his
-// skill does for this and the later attacks of the turn.
+// An attack whose owner does something special first: a cut-in, and all that his skill does for
+// this and the later attacks of the turn. Those who join him strike in the same moment.
 class SpecialStep : public Step {
 public:
     SpecialStep(CharacterScElm& character, const orders::Attack& attack);
+    // Nobody waits for him any more.
+    ~SpecialStep() override;
 
     void start() override;
     bool tick() override;
@@ -22,14 +29,19 @@ private:
     bool isJoined() const { return !m_attack.partners.empty(); }
     std::vector<CutInLook> cutIns() const;
     void takeEffect();
-    // Those who were tapped before strike along.
+    void use(Actor& owner, Special special);
     void callPartners();
+    bool arePartnersReady();
+    void letPartnersGo();
 
     CharacterScElm& m_character;
     orders::Attack m_attack;
     // Whose skill it is; nobody's when nothing special happens any more.
     engine::Ref<Actor> m_owner;
     WeakPointer<Presentation> m_cutIn;
+    bool m_hasBegun = false;
+    int m_ticksWaiting = 0;
+    std::unique_ptr<AttackStep> m_strike;
 };
 
 }  // namespace Quest

@@ -84,6 +84,11 @@ std::vector<double> Arguments::numbers(const char* key) const {
     return text ? UtilityForJson::json2vector<double>(*text) : std::vector<double>();
 }
 
+std::vector<std::string> Arguments::strings(const char* key) const {
+    const std::string* const text = find(key);
+    return text ? UtilityForJson::json2vector<std::string>(*text) : std::vector<std::string>();
+}
+
 std::vector<SkillEffect> Arguments::effects(const char* key) const {
     std::vector<SkillEffect> effects;
     if (const std::string* const text = find(key)) {

@@ -31,6 +31,7 @@ public:
     std::string text(const char* key, const std::string& fallback = {}) const;
     std::vector<int> integers(const char* key) const;
     std::vector<double> numbers(const char* key) const;
+    std::vector<std::string> strings(const char* key) const;
     // From the text of a JSON array of effects.
     std::vector<SkillEffect> effects(const char* key) const;
     // Whom a skill's effect touches; worked out once.

@@ -189,7 +189,7 @@ PassiveCondition readCondition(const SkillCondition& source, int place) {
                      : side == "ENEMY"                          ? Team::Enemies
                                                                 : Team::None;
     condition.exceed = ExceedNeeds(arguments);
-    condition.source = source;
+    condition.stateQuery = StateQuery(arguments);
     return condition;
 }
 
@@ -258,11 +258,23 @@ PassiveEffect readEffect(PassiveFamily family, const SkillEffect& source, int pl
     effect.taps = arguments.integers("taps");
     effect.tapTiming = countIn(arguments, "tap_timing");
     effect.badStates = statesIn(arguments, "badstates");
-    effect.states = statesIn(arguments, "target_abnormal_types");
+    effect.states =
+        statesIn(arguments, arguments.has("target_abnormal_types") ? "target_abnormal_types"
+                                                                   : "abnormal_types");
     effect.attributes = arguments.integers("target_attributes");
     effect.groups = arguments.integers("target_character_groups");
     effect.exceed = ExceedNeeds(arguments);
     effect.health = Bounds::comparisons(arguments);
+    effect.occasion = whole(arguments.integer("condition_type", -1));
+    effect.lowHealth = arguments.number("rate");
+    effect.usedSlots = arguments.integers("used");
+    effect.isForMeat = arguments.has("is_meat");
+    effect.isForSorbel = arguments.has("is_sorbel");
+    effect.hindrances = arguments.integers("resist_skill_types");
+    effect.checks = arguments.integers("check_type");
+    effect.endsStates = arguments.has("clear");
+    effect.isForOneEnemy = arguments.text("location") == "single";
+    effect.ignoresDefence = arguments.has("is_all_penetration_defence");
     effect.endsWithAttack = arguments.has("no_leader_attack");
     effect.isForOneAttack = arguments.has("one_attack_only");
     effect.isWithoutAttribute = arguments.has("unattributed");

@@ -10,6 +10,7 @@
 #include "battle/data/PassiveEffects.h"
 #include "battle/data/SkillData.h"
 #include "battle/data/StateKind.h"
+#include "battle/data/StateQuery.h"
 
 // Skills that work by themselves are asked many times for each hit, so all that they say is read
 // once.
@@ -52,7 +53,8 @@ struct PassiveCondition {
     bool needsAll = false;
     Team side = Team::None;
     ExceedNeeds exceed;
-    SkillCondition source;
+    // Of conditions that ask how strong states are.
+    StateQuery stateQuery;
 };
 
 // One step of an attack that the whole party makes together.
@@ -116,6 +118,22 @@ struct PassiveEffect {
     std::vector<CombinedAttack> combined;
     // What a combined party is spared of each damage.
     std::optional<double> reduction;
+
+    // What it waits for, by numbers of its type; -1 for none.
+    int occasion = -1;
+    // The share of its health to which the party has to fall.
+    double lowHealth = 0;
+    // Slots with which somebody has struck.
+    std::vector<int> usedSlots;
+    bool isForMeat = false;
+    bool isForSorbel = false;
+    // Numbers by which a captain's skill names what it spares the party.
+    std::vector<int> hindrances;
+    // When the party's health is looked at; empty for always.
+    std::vector<int> checks;
+    bool endsStates = false;
+    bool isForOneEnemy = false;
+    bool ignoresDefence = false;
 
     // Not once its captain has attacked in the turn.
     bool endsWithAttack = false;

@@ -13,6 +13,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "sound/SoundManager.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -28,11 +29,30 @@ std::string formFileOf(const Actor& actor) {
             return "lite_renko_transform.ssd";
         }
     }
+    if (actor.isHungry()) {
+        return "quest_effect_vastmere_hungry_mode_anim.ssd";
+    }
     if (actor.uniqueAbnormalState.transformFromExceedPending && form >= 0) {
         return "exceed_transform_effect_" + std::to_string(actor.skillEffectId) + "_" +
                std::to_string(form + 1) + ".ssd";
     }
     return {};
+}
+
+bool isItself(const Actor& actor) {
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    return form.transformTurns <= 0 && form.skillTransformTurns <= 0 &&
+           form.changeCharacterTurns <= 0 && form.toyTurns <= 0 && form.transformLevel < 0 &&
+           !actor.isHungry();
+}
+
+// A captain who gets hungry, and one who has been fed.
+void speakOfHunger(const Actor& actor) {
+    if (actor.isHungry()) {
+        SoundManager::playVOICE("10334_transform_02.ogg");
+    } else if (actor.uniqueAbnormalState.extraLeaderSkillTurns > 0) {
+        SoundManager::playVOICE("10334_transform_01.ogg");
+    }
 }
 
 // The slots that the change leaves as they are.
@@ -92,10 +112,14 @@ private:
 }  // namespace
 
 void showNewForm(BattleRun& run, const Actor& actor) {
-    const std::string own = formFileOf(actor);
-    run.elements->add<Effect>(
-        !own.empty() && UtilityForFile::isExistFile(own) ? own : "lite_transform.ssd",
-        standOf(actor), FieldDepth::Hit);
+    speakOfHunger(actor);
+    const std::string own = run.battle->field.fortressActor() == &actor
+                                ? "special_attack_hollowmast_transform_effect_anim.ssd"
+                                : formFileOf(actor);
+    run.elements->add<Effect>(!own.empty() && UtilityForFile::isExistFile(own) ? own
+                              : isItself(actor) ? "lite_transform_release.ssd"
+                                                : "lite_transform.ssd",
+                              standOf(actor), FieldDepth::Hit);
 }
 
 int showSwapBegin(BattleRun& run, const Actor& actor) {

@@ -10,6 +10,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/Damage.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
 #include "battle/special/SpecialActions.h"
@@ -68,15 +69,17 @@ RZSSTextureChangeData picturesOf(const Ink& ink, int64_t amount) {
 
 // What came with the hit besides: a ball that bounces beside the sum.
 const char* ballOf(const Battle& battle, const Blow& blow) {
-    const Actor* const attacker = blow.attacker.get();
-    if (!attacker || blow.isBarrage || blow.isSkill) {
+    Actor* const attacker = blow.attacker.get();
+    if (!attacker || !blow.target || blow.isBarrage || blow.isSkill) {
         return nullptr;
     }
     if (attacker->uniqueParameter.stealthTurns > 0) {
         return "timing_tap_damage_plus_ball_skyblue.png";
     }
-    const bool hasMore = specialDamage(battle, *attacker, 0, 1) > 0 ||
-                         stateExtraDamage(battle.field, *attacker, 0, 1, 1) > 0;
+    const Tap tap;
+    const Hit hit{.attacker = *attacker, .target = *blow.target, .tap = tap};
+    const bool hasMore =
+        specialDamage(battle, hit) > 0 || stateExtraDamage(battle.field, *attacker, 0, 1, 1) > 0;
     return hasMore ? "timing_tap_damage_plus_ball.png" : nullptr;
 }
 

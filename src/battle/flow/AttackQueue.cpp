@@ -38,6 +38,11 @@ bool releaseNextAttack(Battle& battle) {
     return isWaiting;
 }
 
+void leaveQueue(Battle& battle, const Actor& attacker) {
+    std::erase_if(battle.taps.attackOrder,
+                  [&attacker](const auto& waiting) { return waiting.get() == &attacker; });
+}
+
 void cutAttacksShort(Battle& battle) {
     for (const QueuedAttack& queued : battle.taps.alliesAttacks) {
         if (queued.attacker && queued.attacker->isStanding()) {

@@ -39,11 +39,13 @@
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CooperationGuide.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/LevelPenetration.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -104,6 +106,22 @@ void placeResumedAllies(BattleRun& run) {
         // It may have another form, or be one of a combined party.
         run.elements->character(ally)->changeLook();
     });
+}
+
+// What isn't kept of their forms comes from the records that these were made from.
+void restoreAllies(BattleRun& run) {
+    Battle& battle = *run.battle;
+    std::vector<Actor*> freed;
+    battle.field.allies.each([&](Actor& ally) {
+        if (!restoreForm(battle, ally)) {
+            freed.push_back(&ally);
+        }
+    });
+    resumeAllies(battle, *run.resumed);
+    for (Actor* const toy : freed) {
+        toy->uniqueAbnormalState.toyTurns = 0;
+        freeToy(battle, *toy);
+    }
 }
 
 void addBars(BattleRun& run) {
@@ -174,6 +192,7 @@ void setUpBattle(BattleRun& run) {
     addAllies(run);
     addSupporters(battle.field, battle.quest.allyDeck.supportCharacters);
     if (run.resumed && resumeAllies(battle, *run.resumed)) {
+        restoreAllies(run);
         setUpPassives(battle);
         placeResumedAllies(run);
     } else {

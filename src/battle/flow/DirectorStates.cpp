@@ -113,11 +113,11 @@ const std::vector<StateRule> kRules{
     {EnemyTurn, {Wait::Story, Wait::Exchange, Wait::Resist}, playEnemyTurn, {}, go<EnemyTurnAfter>},
     {EnemyTurnAfter, {}, playEnemiesAfterTurn, {}, go<AttacksEnd>},
     {AttacksEnd,
-     {Wait::TurnDamage, Wait::Guts, Wait::Resist, Wait::PartyBar},
+     {Wait::TurnDamage, Wait::Guts, Wait::Resist, Wait::PartyBar, Wait::Skill},
      endAttacks,
      {},
      nullptr,
-     showHarmToParty},
+     announceEndOfTurn},
     {SorbelHeal, {Wait::PartyBar}, healCollected, {Wait::PartyBar}, goOnAfterAttacks},
 
     // ---- a battle for two ----

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
+#include "battle/menus/RushTapButton.h"
 #include "battle/taps/Timing.h"
 #include "ui/layout/quest_ui.h"
 
@@ -119,7 +120,7 @@ void QuestAutoTap::tapNext() {
         return;
     }
     if (m_next == m_taps.size()) {
-        if (!m_run.elements->find<FinalTapButton>()) {
+        if (!m_run.elements->find<FinalTapButton>() && !m_run.elements->find<RushTapButton>()) {
             return;
         }
         touch(*m_run.elements, rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint());

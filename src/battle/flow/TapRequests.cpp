@@ -79,11 +79,22 @@ bool isLastToTap(const Battle& battle, const Actor& tapped) {
     });
 }
 
+bool canRush(const Battle& battle, const Actor& tapped) {
+    return tapped.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
+           !isParalysed(tapped) && isRushOrder(tapped, tapped.status.tapOrder + 1) &&
+           canPayRush(battle, tapped);
+}
+
 // Also starts what its attack does besides.
 orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
-    CharacterStatus& status = tapped.status;
     orders::Attack attack{.tap = tap};
-    if (const std::optional<Joined> joined = completedBy(battle, tapped)) {
+    linkTap(battle);
+    if (canRush(battle, tapped) && !battle.field.status.isInForce(StateKind::SkillCooperation)) {
+        planRush(battle, tapped);
+        attack.kind = orders::AttackKind::Rush;
+        return attack;
+    }
+    if (const std::optional<Joined> joined = completedBy(battle)) {
         strengthenJoined(battle, *joined);
         attack.kind = joined->isBySkill ? orders::AttackKind::SkillCooperation
                       : joined->owner   ? orders::AttackKind::SuperCooperation
@@ -91,15 +102,21 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
         attack.cooperation = joined->cooperation;
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
-    } else if (status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
-               isRushOrder(tapped, status.tapOrder + 1) && canPayRush(battle, tapped)) {
-        status.rushPlanned = true;
-        attack.kind = orders::AttackKind::Rush;
-    } else if (status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
-        status.lastTapPlanned = true;
-        attack.kind = orders::AttackKind::LastTap;
+    }
+    const bool mayBeLast = attack.kind == orders::AttackKind::Plain ||
+                           attack.kind == orders::AttackKind::SuperCooperation;
+    if (mayBeLast && tapped.status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
+        tapped.status.lastTapPlanned = true;
+        if (attack.kind == orders::AttackKind::Plain) {
+            attack.kind = orders::AttackKind::LastTap;
+        }
     }
     return attack;
+}
+
+// The later strikes of a rush were called for by taps that count little.
+bool isLaterRush(const Actor* attacking) {
+    return attacking && attacking->motion >= Motion::Rush2 && attacking->motion <= Motion::Rush4;
 }
 
 void stopRing(const BattleRun& run, const Actor& attacker) {
@@ -122,7 +139,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     Battle& battle = *m_run.battle;
     TapTurn& taps = battle.taps;
     CharacterScElm* character = m_run.elements->character(actor);
-    if (!takeLock() || !character) {
+    if (isRushGoingOn(battle) || !takeLock() || !character) {
         return false;
     }
     noteBuffLimit(battle);
@@ -150,15 +167,19 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     if (const StatusChip* chip = StatusChip::at(m_run, actor.slotIndex)) {
         showTapOnChip(m_run, *chip, tap.timing);
     }
+    const bool isAfterRush = isLaterRush(attacking);
     if (actor.status.tapOrder > 0) {
         if (tap.timing != Timing::Impossible && tap.timing != Timing::Late) {
             m_run.elements->shakeScreen(ScreenShake::Tap);
         }
         showJudgement(m_run, tap);
-        taps.tapResults.push_back(tap.timing);
+        if (!isAfterRush) {
+            taps.tapResults.push_back(tap.timing);
+        }
         taps.tapAttributes.push_back(attacking ? attacking->attributeInForce()
                                                : actor.attributeInForce());
-        moveChain(battle, previous, tap.timing);
+        moveChain(battle, previous, tap.timing,
+                  isAfterRush ? ChainTap::AfterRush : ChainTap::OfAttack);
         showChainFactor(m_run);
     }
     showComboCount(m_run);
@@ -182,8 +203,25 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
                      taps.tapAttributes,
                      taps.meatStreak,
                      isOverkill};
+    taps.alliesAttacks.back().timing =
+        isAfterRush ? battle.evaluators.rushRun.firstTiming : tap.timing;
     character->order(planAttack(battle, actor, judged));
+    makeRoom(actor);
     return true;
+}
+
+// The fortress steps back for the first of its crew who strikes.
+void TapRequests::makeRoom(const Actor& tapped) {
+    Battle& battle = *m_run.battle;
+    const Actor* const fortress = battle.field.fortressActor();
+    const auto isOfCrew = [fortress](const QueuedAttack& attack) {
+        return attack.attacker.get() != fortress;
+    };
+    CharacterScElm* const character = fortress ? m_run.elements->character(*fortress) : nullptr;
+    if (character && &tapped != fortress &&
+        std::ranges::count_if(battle.taps.alliesAttacks, isOfCrew) == 1) {
+        character->order(orders::FortressMove{.isBack = true});
+    }
 }
 
 void TapRequests::beginTurn(const Actor& tapped) {
@@ -207,7 +245,7 @@ void TapRequests::beginTurn(const Actor& tapped) {
     }
 }
 
-JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target) {
+JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, bool isMade) {
     Battle& battle = *m_run.battle;
     JudgedTap tap{.attacker = attacking, .target = target, .isLast = !tapped};
     if (attacking) {
@@ -230,13 +268,17 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target) 
     };
     const int64_t barrier = barrierOf();
     Outcome outcome;
-    noteTiming(battle, tap.timing, outcome);
-    const MomentDetail detail{.actor = tapped, .other = attacking, .timing = tap.timing};
-    passivesAt(battle, Moment::Tapped, detail, outcome);
-    specialsAt(battle, Moment::Tapped, detail, outcome);
+    if (!isLaterRush(attacking)) {
+        noteTiming(battle, tap.timing, outcome);
+        const MomentDetail detail{.actor = tapped, .other = attacking, .timing = tap.timing};
+        passivesAt(battle, Moment::Tapped, detail, outcome);
+        specialsAt(battle, Moment::Tapped, detail, outcome);
+    }
     tap.hasBrokenBarrier = barrierOf() < barrier;
     m_run.logic->show(outcome);
-    book(tap);
+    if (isMade) {
+        book(tap);
+    }
     if (attacking && tap.timing != Timing::Late) {
         stopRing(m_run, *attacking);
     }
@@ -289,7 +331,9 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
     }
     TapTurn& taps = m_run.battle->taps;
     const JudgedTap tap = judgeTap(nullptr, &attacker, target);
-    taps.tapResults.push_back(tap.timing);
+    if (!isLaterRush(&attacker)) {
+        taps.tapResults.push_back(tap.timing);
+    }
     if (taps.attackCount > 0) {
         showJudgement(m_run, tap);
     }
@@ -299,6 +343,28 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
     cutAttacksShort(*m_run.battle);
     taps.isFinalTapMade = true;
     return true;
+}
+
+Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
+    Battle& battle = *m_run.battle;
+    TapTurn& taps = battle.taps;
+    const bool isFirst = rushing.motion == Motion::Rush1;
+    const JudgedTap tap = judgeTap(nullptr, &rushing, rushing.target.get(), isMade);
+    if (isFirst) {
+        battle.evaluators.rushRun.firstTiming = tap.timing;
+        taps.tapResults.push_back(tap.timing);
+    }
+    if (isMade) {
+        showJudgement(m_run, tap);
+    }
+    if (isMade && !breaksChain(tap.timing)) {
+        m_run.elements->shakeScreen(ScreenShake::FinalTap);
+    }
+    moveChain(battle, taps.lastAttacker.get(), tap.timing,
+              isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush);
+    showChainFactor(m_run);
+    cutAttacksShort(battle);
+    return tap.timing;
 }
 
 bool TapRequests::target(Actor& enemy) {
@@ -385,7 +451,7 @@ bool TapRequests::specialAction(Actor& actor) {
         playSkill(m_run, actor, SkillKind::Change);
         return true;
     }
-    if (askBeforeLeavingGear(m_run, actor)) {
+    if (tellMissingPower(m_run, actor) || askBeforeLeavingGear(m_run, actor)) {
         return true;
     }
     if (!playCaptainAction(m_run, actor)) {

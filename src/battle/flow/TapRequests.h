@@ -23,6 +23,9 @@ public:
     bool specialAction(Actor& actor);
     // The turn's last tap, on the attack that runs.
     bool lastTap(Actor& attacker, Actor* target);
+    // The next strike of a rush; also when nobody has tapped until the last one was over. How it
+    // was timed.
+    Timing rushTap(Actor& rushing, bool isMade);
     // An enemy is touched, to be struck next.
     bool target(Actor& enemy);
 
@@ -30,8 +33,10 @@ private:
     // False while an earlier tap still keeps the others away.
     bool takeLock();
     void beginTurn(const Actor& tapped);
-    // Measures a tap by the running attack; all who answer it do.
-    JudgedTap judgeTap(Actor* tapped, Actor* attacking, Actor* target);
+    void makeRoom(const Actor& tapped);
+    // Measures a tap by the running attack; all who answer it do. One that nobody has made isn't
+    // counted.
+    JudgedTap judgeTap(Actor* tapped, Actor* attacking, Actor* target, bool isMade = true);
     // Counts the tap, and lets it be heard and seen.
     void book(const JudgedTap& tap);
     // Whether the running attack is about to fell the target anyway.

@@ -4,11 +4,14 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/PassiveEffects.h"
+#include "battle/effects/SkillAlert.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/special/CaptainPower.h"
+#include "battle/special/Crew.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/TapAction.h"
@@ -67,6 +70,19 @@ bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
         popup->resizeHeight();
         return popup;
     });
+    return true;
+}
+
+bool tellMissingPower(BattleRun& run, const Actor& captain) {
+    const CharacterUniqueParameter& own = captain.uniqueParameter;
+    const bool isMeant = captain.hasCaptainMark() && isFree(captain) &&
+                         captain.abnormalState.leaderSkillBindTurns <= 0 &&
+                         ownEffect(*run.battle, captain, CaptainEffect::Gear);
+    if (!run.hasPlayer || !isMeant || captain.uniqueAbnormalState.transformLevel >= 0 ||
+        own.gearCount >= own.gearCountMax / 2) {
+        return false;
+    }
+    run.elements->add<SkillAlert>(rzresource::quest::GEAR_THIRD_CHANGE_ALERT.get());
     return true;
 }
 

@@ -79,9 +79,9 @@ bool answersSkill(const Battle& battle, const PassiveSkill& skill, const Passive
                   const Actor& user) {
     const Arguments& arguments = effect.source.args;
     const int interval = user.hasSkill ? user.skill.interval : -1;
-    const int64_t kind = arguments.integer("condition_type", -1);
-    const bool fits = kind == 0 || (kind == 1 && interval >= arguments.integer("min_turn") &&
-                                    interval <= arguments.integer("max_turn"));
+    const bool fits = effect.occasion == 0 ||
+                      (effect.occasion == 1 && interval >= arguments.integer("min_turn") &&
+                       interval <= arguments.integer("max_turn"));
     return fits && reaches(battle, skill, effect, user);
 }
 
@@ -124,6 +124,29 @@ bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
     state.specificCharacterSkillUseCount += hasActed;
     return hasActed;
 }
+
+// Who has become somebody else by his skill is asked for as whom he was.
+class FormerSelf {
+public:
+    FormerSelf(Actor& user, int group)
+        : m_user(user), m_group(user.parameter.characterGroupId), m_forms(user.formGroupIds) {
+        if (group >= 0) {
+            user.parameter.characterGroupId = group;
+            user.formGroupIds.clear();
+        }
+    }
+    ~FormerSelf() {
+        m_user.parameter.characterGroupId = m_group;
+        m_user.formGroupIds = std::move(m_forms);
+    }
+    FormerSelf(const FormerSelf&) = delete;
+    FormerSelf& operator=(const FormerSelf&) = delete;
+
+private:
+    Actor& m_user;
+    int m_group;
+    std::vector<int> m_forms;
+};
 
 // ---- states ----
 
@@ -239,11 +262,10 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
     const double share = static_cast<double>(party.teamHp) / static_cast<double>(party.totalMaxHp);
     const std::vector<Due> all =
         dueOf(battle, skill, Type::InHpBand, [&](const PassiveEffect& effect) {
-            const std::vector<int> checks = effect.source.args.integers("check_type");
-            const bool isMeant = !effect.source.args.has("check_type") ||
-                                 std::ranges::any_of(checks, [check](int code) {
-                                     return code == 0 || code == static_cast<int>(check);
-                                 });
+            const bool isMeant =
+                effect.checks.empty() || std::ranges::any_of(effect.checks, [check](int code) {
+                    return code == 0 || code == static_cast<int>(check);
+                });
             return isMeant && !state.hpConditionUsedFlags.contains(effect.place) &&
                    effect.uses.allow(state.hpConditionTriggerCounts[effect.place],
                                      state.hpConditionTriggerTurnCounts[effect.place]) &&
@@ -309,9 +331,8 @@ bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
 // The first that waits for such an occasion decides.
 bool isOccasion(const Battle& battle, const PassiveSkill& skill, Occasion occasion) {
     for (const PassiveEffect& effect : skill.effects) {
-        const Arguments& arguments = effect.source.args;
         if (effect.type != static_cast<int>(Type::SpecificCondition) ||
-            arguments.integer("condition_type") != static_cast<int>(occasion) ||
+            effect.occasion != static_cast<int>(occasion) ||
             !isActing(battle, skill, effect, Type::SpecificCondition)) {
             continue;
         }
@@ -320,21 +341,18 @@ bool isOccasion(const Battle& battle, const PassiveSkill& skill, Occasion occasi
         switch (occasion) {
         case Occasion::TurnDamage: return state.turnTotalAllyDamaged >= effect.value.value_or(0);
         case Occasion::AllDamage: return state.specificConditionValue >= effect.value.value_or(0);
-        case Occasion::States: {
-            const std::vector<int> wanted = arguments.integers("abnormal_types");
+        case Occasion::States:
             return std::ranges::any_of(
-                battle.memory.abnormalTypesForSpecificConditionLS, [&wanted](StateKind kind) {
-                    return std::ranges::find(wanted, static_cast<int>(kind)) != wanted.end();
+                battle.memory.abnormalTypesForSpecificConditionLS, [&effect](StateKind kind) {
+                    return std::ranges::find(effect.states, kind) != effect.states.end();
                 });
-        }
         default: {
-            const auto rate = arguments.number("rate");
             const auto share = [](int64_t health, int64_t most) {
                 return static_cast<double>(health) /
                        static_cast<double>(std::max<int64_t>(1, most));
             };
-            return share(party.teamHp, party.totalMaxHp) <= rate &&
-                   share(party.teamHpBefore, party.totalMaxHp) > rate;
+            return share(party.teamHp, party.totalMaxHp) <= effect.lowHealth &&
+                   share(party.teamHpBefore, party.totalMaxHp) > effect.lowHealth;
         }
         }
     }
@@ -475,8 +493,8 @@ void weighOccasions(Battle& battle) {
         PassiveSkillState& state = skill.owner->leaderSkill;
         state.turnTotalAllyDamaged = 0;
         const bool counts = std::ranges::any_of(skill.effects, [](const PassiveEffect& effect) {
-            return effect.source.args.integer("condition_type") ==
-                   static_cast<int>(Occasion::AllDamage);
+            return effect.type == static_cast<int>(Type::SpecificCondition) &&
+                   effect.occasion == static_cast<int>(Occasion::AllDamage);
         });
         if (counts && state.satisfySpecificConditionCountFlag == 1) {
             state.specificConditionValue = 0;
@@ -493,6 +511,7 @@ void endOccasions(Battle& battle) {
 }
 
 void noteSkillUse(Battle& battle, Actor& user) {
+    const int formerGroup = std::exchange(battle.memory.lastSkillCharacterGroupId, -1);
     for (const PassiveSkill& skill : battle.evaluators.captains) {
         if (!skill.owner) {
             continue;
@@ -508,6 +527,7 @@ void noteSkillUse(Battle& battle, Actor& user) {
         if (!mayUse(skill, Type::OnSkillUse, state.specificCharacterSkillUseCount)) {
             continue;
         }
+        const FormerSelf former(user, formerGroup);
         for (const Due& due :
              dueOf(battle, skill, Type::OnSkillUse, [&](const PassiveEffect& effect) {
                  return reaches(battle, skill, effect, user);

@@ -83,7 +83,7 @@ int64_t shareOfHealth(Battle& battle, Actor& striker, Actor& enemy, const Passiv
     const double share = effect.coefficient.value_or(0);
     const int64_t health = enemy.parameter.health;
     const int64_t damage = shareAfterCut(battle, scaled(health, share), health);
-    if (effect.source.args.has("is_all_penetration_defence")) {
+    if (effect.ignoresDefence) {
         return std::max<int64_t>(1, damage);
     }
     const int64_t limited = afterOneDamage(battle, striker, damage, kKind, true);
@@ -121,13 +121,12 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     }
     const bool isShare =
         type == CaptainEffect::AfterAttackShare || type == CaptainEffect::Preemptive;
-    const bool isSingle = effect.source.args.text("location") == "single";
     const Actor* const target = battle.taps.targetActor.get();
     const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
     const Striker striker(skill);
     bool hasStruck = false;
     battle.field.enemies.each([&](Actor& enemy) {
-        if (!isStruck(enemy) || (isSingle && target && &enemy != target)) {
+        if (!isStruck(enemy) || (effect.isForOneEnemy && target && &enemy != target)) {
             return;
         }
         Actor& attacker = striker.against(enemy);

@@ -1,6 +1,7 @@
 #include "battle/passives/EffectChanges.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/passives/PassiveWalk.h"
 
@@ -78,29 +79,41 @@ bool lift(std::vector<SkillEffect>& effects) {
     return hasLifted;
 }
 
+template <class Make>
+void changeBy(CaptainEffect type, const Battle& battle, const Actor& user, Outcome* outcome,
+              const Make& make) {
+    eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        if (reaches(battle, skill, effect, user) && make(effect)) {
+            noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+        }
+    });
+}
+
 }  // namespace
 
 std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& user,
                                            std::vector<SkillEffect> effects, Outcome* outcome) {
-    const auto change = [&](CaptainEffect type, const auto& make) {
-        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (reaches(battle, skill, effect, user) && make(effect)) {
-                noteActed(outcome, skill.owner.get(), SkillKind::Captain);
-            }
-        });
-    };
     const auto replaceBy = [&](const PassiveEffect& effect) {
         return replace(effect, user.team, effects);
     };
     // Of the two only the second reaches skills of the enemies.
     if (user.team == Team::Allies) {
-        change(CaptainEffect::ReplaceEffect, replaceBy);
+        changeBy(CaptainEffect::ReplaceEffect, battle, user, outcome, replaceBy);
     }
-    change(CaptainEffect::ReplaceEffectToo, replaceBy);
+    changeBy(CaptainEffect::ReplaceEffectToo, battle, user, outcome, replaceBy);
     if (user.team == Team::Allies) {
-        change(CaptainEffect::IgnoreKinds, [&](const PassiveEffect&) { return lift(effects); });
+        changeBy(CaptainEffect::IgnoreKinds, battle, user, outcome,
+                 [&](const PassiveEffect&) { return lift(effects); });
     }
     return effects;
+}
+
+SkillEffect changedByCaptains(const Battle& battle, const Actor& supporter, SkillEffect effect,
+                              Outcome* outcome) {
+    std::vector effects{std::move(effect)};
+    changeBy(CaptainEffect::ReplaceEffectToo, battle, supporter, outcome,
+             [&](const PassiveEffect& each) { return replace(each, supporter.team, effects); });
+    return std::move(effects.front());
 }
 
 }  // namespace Quest

@@ -15,5 +15,8 @@ struct Outcome;
 std::vector<SkillEffect> changedByCaptains(const Battle& battle, const Actor& user,
                                            std::vector<SkillEffect> effects,
                                            Outcome* outcome = nullptr);
+// The same for an effect that a supporter brings; fewer captains touch those.
+SkillEffect changedByCaptains(const Battle& battle, const Actor& supporter, SkillEffect effect,
+                              Outcome* outcome = nullptr);
 
 }  // namespace Quest

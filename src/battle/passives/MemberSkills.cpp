@@ -47,6 +47,19 @@ void add(std::vector<PassiveSkill>& skills, PassiveFamily family, Actor& owner, 
     }
 }
 
+// Who strikes a group harder strikes those, too, that count as it in this quest.
+void addSubGroups(const Battle& battle, PassiveSkill& skill) {
+    for (PassiveEffect& effect : skill.effects) {
+        const std::vector<int> named = effect.groups;
+        for (const EnemyCharacterMapping& mapping : battle.quest.enemyCharacterMappings) {
+            if (std::ranges::find_first_of(mapping.subCharacterGroupIds, named) !=
+                mapping.subCharacterGroupIds.end()) {
+                effect.groups.push_back(mapping.characterGroupId);
+            }
+        }
+    }
+}
+
 void readUses(Actor& member) {
     for (PassiveSkillState& state : member.memberSkills) {
         state.memberSkillSaveData.resize(state.effects.size());
@@ -206,6 +219,9 @@ void setUpMembers(Battle& battle) {
                 supporter->supportSkill);
         }
     });
+    for (PassiveSkill& skill : evaluators.supporters) {
+        addSubGroups(battle, skill);
+    }
 }
 
 }  // namespace Quest

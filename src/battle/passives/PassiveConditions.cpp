@@ -315,7 +315,7 @@ constexpr std::array<Test, 40> kTests{
     [](const Asked& a) {
         return a.owner && (!a.isCaptain() || a.owner->leaderSkill.awakenCount < 1);
     },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.condition.source.args); },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.condition.stateQuery); },
     [](const Asked& a) { return !hasStates(a.battle, a.condition.listed, a.condition.needsAll); },
     hasStateCount,
     hasTerritory,

@@ -67,9 +67,8 @@ void askCaptains(Resist& resist) {
     }
     eachActing(resist.battle, CaptainEffect::ResistState,
                [&resist](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const std::vector<int> kinds = effect.source.args.integers("resist_skill_types");
-                   const auto count =
-                       static_cast<int>(std::ranges::count(kinds, resist.row.ofCaptains));
+                   const auto count = static_cast<int>(
+                       std::ranges::count(effect.hindrances, resist.row.ofCaptains));
                    // Who resists being blown away protects the whole party; quests are balanced
                    // with that.
                    if (count > 0 && resist.row.hindrance == Hindrance::Blow) {
@@ -84,7 +83,7 @@ int takenBy(const Resist& resist, const PassiveEffect& effect) {
     const bool isCounted =
         resist.row.hindrance == Hindrance::LockedSlot || resist.row.hindrance == Hindrance::Hunger;
     const std::optional<int>& turns = isCounted ? effect.count : effect.turns;
-    const bool endsIt = effect.source.args.has("clear") || (!turns && !resist.row.needsTurns) ||
+    const bool endsIt = effect.endsStates || (!turns && !resist.row.needsTurns) ||
                         resist.row.hindrance == Hindrance::Blow ||
                         resist.row.hindrance == Hindrance::Faint;
     return endsIt ? resist.turns : turns.value_or(0);

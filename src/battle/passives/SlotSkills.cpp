@@ -110,10 +110,9 @@ void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
     const Slot used = usedSlot(ally);
     eachActing(battle, CaptainEffect::WeaknessSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const std::vector<int> from = effect.source.args.integers("used");
                    if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
                        ally.abnormalState.chanceSlotKeepTurns > 0 || effect.newSlots.empty() ||
-                       !(from.empty() || lists(from, used, ally))) {
+                       !(effect.usedSlots.empty() || lists(effect.usedSlots, used, ally))) {
                        return;
                    }
                    setSlot(ally, oneOf(battle, effect.newSlots, ally, used, true), outcome);
@@ -246,10 +245,8 @@ bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome) {
 bool keepsMeal(const Battle& battle, const Actor& actor, Slot slot) {
     bool keeps = false;
     const auto ask = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-        const Arguments& arguments = effect.source.args;
-        const bool isForMeat = arguments.has("is_meat");
-        const bool isForSorbel = arguments.has("is_sorbel");
-        const bool isForIt = isForMeat == isForSorbel || isForSorbel == (slot == Slot::Sorbel);
+        const bool isForIt =
+            effect.isForMeat == effect.isForSorbel || effect.isForSorbel == (slot == Slot::Sorbel);
         keeps |= isForIt && reaches(battle, skill, effect, actor);
     };
     eachActing(battle, CaptainEffect::MeatInPerfect, ask);

@@ -1,12 +1,15 @@
 #include "battle/passives/SupportSkills.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Timings.h"
+#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -61,8 +64,8 @@ void settleExceeds(Battle& battle) {
     battle.field.allies.each([](Actor& ally) {
         for (Skill* const skill :
              {&ally.exceedAttributeSkill, &ally.exceedTypeSkill, &ally.exceedMultipleSkill}) {
-            for (int* const mark : {&skill->usedSupportSkillUsedSkillType,
-                                    &skill->usedSupportSkillTakedSkillType}) {
+            for (int* const mark :
+                 {&skill->usedSupportSkillUsedSkillType, &skill->usedSupportSkillTakedSkillType}) {
                 *mark = *mark > 0 && !ally.isBlownAway() ? 2 : *mark;
             }
         }
@@ -75,17 +78,35 @@ bool changesHealth(const SkillEffect& effect) {
     return std::ranges::find(kTypes, effect.type) != std::end(kTypes);
 }
 
-// What the supporter does once. Whether the party's bonuses are to be weighed anew.
+// What the supporter does once, as an effect of his member's.
+std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter,
+                                   Outcome* outcome = nullptr) {
+    std::vector<SkillEffect> brought;
+    for (const SkillEffect& source : supporter.supportSkill.effects) {
+        if (source.type == static_cast<int>(SupporterEffect::SkillEffect) &&
+            source.args.has("skill_type")) {
+            SkillEffect effect = source;
+            effect.type = static_cast<int>(source.args.integer("skill_type"));
+            brought.push_back(changedByCaptains(battle, supporter, std::move(effect), outcome));
+        }
+    }
+    return brought;
+}
+
+bool canAct(Battle& battle, const Actor& ally, const SkillEffect& effect) {
+    // What only harms its user needs nobody else.
+    constexpr int kHarmful[]{52, 125, 126, 196};
+    return std::ranges::find(kHarmful, effect.type) != std::end(kHarmful) ||
+           SkillEngine(battle).hasTarget(ally, effect);
+}
+
+// Whether the party's bonuses are to be weighed anew.
 bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outcome) {
     bool refreshes = true;
-    for (const SkillEffect& source : std::vector(supporter.supportSkill.effects)) {
-        if (source.type != static_cast<int>(SupporterEffect::SkillEffect) ||
-            !source.args.has("skill_type")) {
-            continue;
-        }
-        SkillEffect effect = source;
-        effect.type = static_cast<int>(source.args.integer("skill_type"));
-        if (applyEffects(battle, ally, {effect}, outcome)) {
+    ally.target = battle.taps.targetActor;
+    for (const SkillEffect& effect : broughtBy(battle, supporter, &outcome)) {
+        if (canAct(battle, ally, effect)) {
+            SkillEngine(battle).apply(ally, effect, outcome);
             refreshes &= !changesHealth(effect);
         }
     }
@@ -129,13 +150,19 @@ Actor* nextSupported(Battle& battle) {
     return supported.empty() ? nullptr : supported.front();
 }
 
-bool canSupport(const Battle& battle, const Actor& ally) {
-    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
-        return skill.owner->supportedActor.get() == &ally &&
-               std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
-                   return reaches(battle, skill, effect, ally);
-               });
-    });
+bool canSupport(Battle& battle, Actor& ally) {
+    const Actor* const supporter = supporterOf(battle, ally);
+    if (!supporter) {
+        return false;
+    }
+    const WeakPointer<Actor> aim = std::exchange(ally.target, battle.taps.targetActor);
+    const std::vector<SkillEffect> brought = broughtBy(battle, *supporter);
+    const bool can =
+        brought.empty() || std::ranges::any_of(brought, [&](const SkillEffect& effect) {
+            return canAct(battle, ally, effect);
+        });
+    ally.target = aim;
+    return can;
 }
 
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {

@@ -16,8 +16,8 @@ struct Outcome;
 std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart = false);
 // The first of them, or null.
 Actor* nextSupported(Battle& battle);
-// Whether the supporter's skill touches his own member.
-bool canSupport(const Battle& battle, const Actor& ally);
+// Whether the supporter's skill would do something for his member.
+bool canSupport(Battle& battle, Actor& ally);
 // His cut-in is over: he acts from now on.
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome);
 // What lasts no longer than this ends.

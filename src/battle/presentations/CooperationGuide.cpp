@@ -14,11 +14,9 @@
 namespace Quest {
 
 void CooperationGuide::tick() {
-    const Battle& battle = *m_run.battle;
     std::vector<GuidedTap> taps;
-    if (m_run.logic->mayPlayerAct() &&
-        !battle.field.status.isInForce(StateKind::SkillCooperation)) {
-        taps = guidedTaps(battle);
+    if (m_run.logic->mayPlayerAct()) {
+        taps = guidedTaps(*m_run.battle);
     }
     if (taps != m_taps) {
         clear();
@@ -76,9 +74,9 @@ void CooperationGuide::showNext() {
     do {
         const GuidedTap& tap = m_taps[m_next];
         if (const StatusChip* const chip = StatusChip::at(m_run, tap.place)) {
-            auto* const light = m_run.elements->add<Effect>(
-                "coop_guide_" + std::to_string(tap.number + 1) + ending, chip->touchPoint(),
-                ScreenDepth::CooperationGuide);
+            auto* const light =
+                m_run.elements->add<Effect>("coop_guide_" + std::to_string(tap.number + 1) + ending,
+                                            chip->touchPoint(), ScreenDepth::CooperationGuide);
             m_lights.emplace_back(light);
             frames = std::max(frames, light->frames());
         }

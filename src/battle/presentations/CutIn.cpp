@@ -60,8 +60,8 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     }
     player()->setNoCache(true);
     player()->setPosition(UtilityForKorvel::getGameWindowCenter());
-    m_skipFrame = look.skipTo.empty() ? strikingFrame(*player())
-                                      : player()->getFrameNoOfTag(look.skipTo);
+    m_skipFrame =
+        look.skipTo.empty() ? strikingFrame(*player()) : player()->getFrameNoOfTag(look.skipTo);
     if (!look.background.empty() && player()->getFrameNoOfTag("bg_effect") >= 0) {
         run.elements->add<Effect>(look.background, UtilityForKorvel::getGameWindowCenter(),
                                   FieldDepth::AttackBackdrop);
@@ -74,8 +74,7 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     if (look.isCut) {
         player()->specifyFrame(std::max(0, m_skipFrame));
     } else if (!look.begin.empty()) {
-        player()->specifyFrame(
-            std::max(0, player()->getFrameNoOfTag(look.begin) - look.beginLead));
+        player()->specifyFrame(std::max(0, player()->getFrameNoOfTag(look.begin) - look.beginLead));
     }
     player()->setOpacity(look.fadesIn ? 0 : 255);
     const FullColours colours;
@@ -92,7 +91,9 @@ void CutIn::setUpSounds(const CutInLook& look) {
     if (!look.sound.empty()) {
         playBattleSE(look.sound);
     }
-    if (!look.voice.empty()) {
+    if (!look.voice.empty() && look.voiceMark.empty()) {
+        SoundManager::playVOICE(look.voice);
+    } else if (!look.voice.empty()) {
         onEachMark(look.voiceMark, [voice = look.voice] { SoundManager::playVOICE(voice); });
     }
     if (!look.lowersMusicUntil.empty()) {

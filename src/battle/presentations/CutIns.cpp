@@ -8,6 +8,7 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/presentations/ExceedCutIn.h"
 #include "battle/presentations/SkillFiles.h"
+#include "battle/rules/FirstForms.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
@@ -105,10 +106,11 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
     case CutInKind::Exceed: look = exceedCutIn(battle, user); break;
     case CutInKind::ReleasedToy:
         look.pictures = {{row.picture, "character_" + user.fileKey() + "_r_toy_cutin.png"}};
+        look.voice = "11552_transform_toy_01.awb";
         break;
     case CutInKind::StartRush:
-        look.words = {{.text = user.rushAttack.name}};
-        if (hasLineBreak(user.rushAttack.name)) {
+        look.words = {{.text = battle.evaluators.rushRun.message}};
+        if (hasLineBreak(look.words.front().text)) {
             look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
         }
         break;
@@ -126,6 +128,28 @@ void showShip(CutInLook& look, int shipId) {
     }
 }
 
+// Captains with gears have a skill animation for each of them, and others for the form in which
+// they begin the battle.
+std::string skillFileOfForm(const Battle& battle, const Actor& user) {
+    const std::vector<SkillEffect>& effects = user.leaderSkill.effects;
+    const auto gears =
+        std::ranges::find(effects, static_cast<int>(CaptainEffect::Gear), &SkillEffect::type);
+    const CharacterForm& form = user.uniqueAbnormalState;
+    const std::string end = "_" + user.skillFileKey() + "_skill.ssd";
+    if (gears != effects.end()) {
+        const bool isFree = user.abnormalState.leaderSkillBindTurns <= 0;
+        const bool isFed =
+            isFree && user.uniqueParameter.mealsEaten >= gears->args.integer("meat_count");
+        const bool isCaptain =
+            isFree && user.hasCaptainMark() && user.slotIndex == user.originalSlotIndex;
+        const int gear = std::clamp(form.transformLevel + 3, 2, 4);
+        const int variant = form.transformLevel < 0 && !isCaptain ? 3 : isFed ? 2 : 1;
+        return "motion_gear" + std::to_string(gear) + "_" + std::to_string(variant) + end;
+    }
+    const std::optional<FirstForm> first = firstFormOf(battle, user);
+    return first && first->isSeen && form.transformTurns > 0 ? "motion_c" + end : "";
+}
+
 }  // namespace
 
 CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
@@ -141,7 +165,11 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
 
-    const std::string own = *row.own ? motionFile(user, row.own) : "";
+    std::string own = *row.own ? motionFile(user, row.own) : "";
+    if (kind == CutInKind::Skill) {
+        const std::string ofForm = skillFileOfForm(battle, user);
+        own = UtilityForFile::isExistFile(ofForm) ? ofForm : own;
+    }
     choice.isOwn = !battle.isCoop() && UtilityForFile::isExistFile(own);
     if (choice.isOwn) {
         look.file = own;

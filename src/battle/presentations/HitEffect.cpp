@@ -125,7 +125,7 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
     }
     if (hit.type == EffectType::EndSkillBind) {
         for (const engine::Ref<Actor>& actor : hit.targets) {
-            showResist(run, *actor, Hindrance::SkillBind);
+            showResist(run, actor.get(), Hindrance::SkillBind);
         }
         return;
     }

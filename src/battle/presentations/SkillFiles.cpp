@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -93,8 +94,8 @@ std::string effectAnimation(const Actor& user, const SkillEffect& effect) {
 std::string ownEffectAnimation(const Actor& user, const SkillEffect& effect) {
     const auto type = static_cast<EffectType>(effect.type);
     const bool isBlow = infoOf(type).animation == "=attack" &&
-                        type != EffectType::InstantDeathDamage &&
-                        type != EffectType::EnemyDamage && type != EffectType::EnemyHurtsSelf;
+                        type != EffectType::InstantDeathDamage && type != EffectType::EnemyDamage &&
+                        type != EffectType::EnemyHurtsSelf;
     const std::string file = isBlow ? motionFile(user, "skill_effect") : "";
     return UtilityForFile::isExistFile(file) ? file.substr(0, file.rfind('.'))
                                              : effectAnimation(user, effect);
@@ -110,7 +111,7 @@ std::string motionFile(const Actor& user, const std::string& what) {
 std::string portraitOf(const Battle& battle, const Actor& actor, const std::string& kind) {
     const int toy = battle.field.status.toyCharacterId;
     if (actor.uniqueAbnormalState.toyTurns > 0 && toy > 0) {
-        return "character_" + std::to_string(toy) + "_" + kind + "_toy.png";
+        return formatText("character_%04d_", toy) + kind + "_toy.png";
     }
     const std::string file = "character_" + actor.fileKey() + "_" + kind + ".png";
     return UtilityForFile::isExistFile(file)

@@ -11,17 +11,12 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/special/Readiness.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
 
 using Records = std::vector<CharacterRecord>;
-
-bool isTransformed(const Actor& actor) {
-    const CharacterForm& form = actor.uniqueAbnormalState;
-    return form.transformTurns > 0 || form.skillTransformTurns > 0 || form.transformLevel >= 0 ||
-           actor.isHungry();
-}
 
 // The first that belongs to the character and passes.
 template <class Test>
@@ -79,6 +74,12 @@ void fillVersusStrength(const Deck& deck, Actor& actor) {
 
 }  // namespace
 
+bool isTransformed(const Actor& actor) {
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    return form.transformTurns > 0 || form.skillTransformTurns > 0 || form.transformLevel >= 0 ||
+           actor.isHungry() || actor.uniqueParameter.stealthTurns > 0;
+}
+
 const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
     const int level = actor.uniqueAbnormalState.transformLevel;
     const auto isMeant = [level](const CharacterRecord& record) {
@@ -98,26 +99,41 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
                                   : ownRecord(deck.members, actor);
 }
 
-void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+namespace {
+
+void fillForm(const Battle& battle, Actor& actor) {
     const bool isOther = actor.uniqueAbnormalState.changeCharacterTurns > 0;
-    if (actor.team == Team::Enemies) {
-        fill(actor, recordInForce(battle, actor),
-             {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
-    } else {
-        const bool wasOther = actor.isChildForm && !isOther;
-        fill(actor, recordInForce(battle, actor),
-             {.groups =
-                  isOther || wasOther ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
-              .isTransformed = isTransformed(actor)});
-        if (actor.versusSkill.isCooling()) {
-            fillVersusStrength(battle.quest.allyDeck, actor);
-        }
+    const bool isReplaced = actor.team == Team::Allies && (isOther || actor.isChildForm);
+    fill(actor, recordInForce(battle, actor),
+         {.groups = isReplaced ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
+          .isTransformed = isTransformed(actor)});
+    if (actor.team == Team::Allies && actor.versusSkill.isCooling()) {
+        fillVersusStrength(battle.quest.allyDeck, actor);
+    }
+}
+
+}  // namespace
+
+void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+    fillForm(battle, actor);
+    if (actor.team == Team::Allies) {
         setUpPassives(battle);
         refreshBonuses(battle, outcome);
     }
+    const bool isOther =
+        actor.team == Team::Allies && actor.uniqueAbnormalState.changeCharacterTurns > 0;
     outcome.entries.push_back(
         Order{&actor, orders::Change{.kind = isOther ? orders::ChangeKind::Change
                                                      : orders::ChangeKind::Transform}});
+}
+
+bool restoreForm(Battle& battle, Actor& actor) {
+    const bool isToy = actor.uniqueAbnormalState.toyTurns > 0;
+    if (isToy && restoreToy(battle, actor)) {
+        return true;
+    }
+    fillForm(battle, actor);
+    return !isToy;
 }
 
 void takeVersusForm(Battle& battle, Actor& actor, Outcome& outcome) {
@@ -154,8 +170,7 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         const bool isBack = endsNow(form.changeCharacterTurns);
         const bool isFreed = endsNow(form.toyTurns);
         if (isFreed) {
-            ally.uniqueParameter.toyOwner = -1;
-            ally.uniqueParameter.toyChainValue = 0;
+            freeToy(battle, ally);
         }
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
@@ -197,7 +212,7 @@ void endForms(Battle& battle, Outcome& outcome) {
             isOther |= std::exchange(*turns, 0) > 0;
         }
         if (isOther) {
-            ally.uniqueParameter.toyOwner = -1;
+            freeToy(battle, ally);
             form.transformEffects.clear();
             endLinkedStates(battle, form, outcome);
             takeForm(battle, ally, outcome);

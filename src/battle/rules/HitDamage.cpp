@@ -292,7 +292,7 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
         damage = withBounty(battle, attacker, target, damage);
         damage = std::max<int64_t>(1, scaled(damage, typeResistance(battle.field, attacker)));
     }
-    const int64_t added = specialDamage(battle, attacker, hit.index, hit.count);
+    const int64_t added = specialDamage(battle, hit);
     const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
     if (!penetrates(battle, attacker, target) && attacker.uniqueParameter.stealthTurns <= 0) {
         damage = parried(battle, hit, damage, outcome) + added;

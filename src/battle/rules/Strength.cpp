@@ -58,7 +58,8 @@ int64_t attackOf(const Battle& battle, const Actor& actor) {
     const Evaluators& evaluators = battle.evaluators;
     for (const SpecialValues* special :
          {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
-        attack += std::max<int64_t>(0, special->baseAttack);
+        attack += std::max<int64_t>(0, special->baseAttack) +
+                  std::max<int64_t>(0, special->baseAttackByHealth);
     }
     if (actor.status.lastTapPlanned && isUnder(battle.field, actor, StateKind::LastTapBaseAttack)) {
         attack += battle.field.status.state(StateKind::LastTapBaseAttack).value;

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/StateQuery.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateConditions.h"
@@ -309,9 +310,9 @@ bool hasGotSlots(const Asked& asked) {
 }
 
 bool hasBeenUsed(const Asked& asked) {
-    return asked.user && isWithinRange(asked.arguments,
-                                       skillUses(asked.battle, *asked.user, asked.arguments), 0,
-                                       COUNTED_MOST);
+    return asked.user &&
+           isWithinRange(asked.arguments, skillUses(asked.battle, *asked.user, asked.arguments), 0,
+                         COUNTED_MOST);
 }
 
 bool hasUsesLeft(const Asked& asked) {
@@ -428,7 +429,7 @@ constexpr std::array<Test, 43> TESTS{
     },
     hasOwnSlot,
     [](const Asked& a) { return !isStrengthened(a.battle); },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.arguments); },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, StateQuery(a.arguments)); },
     hasSupporter,
     hasGivenUpCaptaincy,
     isTransformed,
@@ -483,8 +484,8 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
 
 bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
     const bool isNamed = conditions.front().args.has(PLACE);
-    const int64_t place = isNamed ? conditions[condition].args.integer(PLACE, -1)
-                                  : static_cast<int64_t>(condition);
+    const int64_t place =
+        isNamed ? conditions[condition].args.integer(PLACE, -1) : static_cast<int64_t>(condition);
     return place == static_cast<int64_t>(effect);
 }
 

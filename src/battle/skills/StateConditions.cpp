@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/StateQuery.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateLists.h"
 
@@ -72,13 +73,12 @@ bool isThere(const Battle& battle, StateKind kind) {
 // Coefficients within so much of a bound count as equal to it.
 constexpr double TOLERANCE = 1.0 / (1 << 23);
 
-Result isWithin(const Arguments& arguments, const char* leastKey, const char* mostKey, double value,
-                double tolerance = 0) {
-    if (!arguments.has(leastKey) && !arguments.has(mostKey)) {
+Result isWithin(const StateQuery::Range& range, double value, double tolerance = 0) {
+    if (!range.least && !range.most) {
         return std::nullopt;
     }
-    return (!arguments.has(leastKey) || value >= arguments.number(leastKey) - tolerance) &&
-           (!arguments.has(mostKey) || value <= arguments.number(mostKey) + tolerance);
+    return (!range.least || value >= *range.least - tolerance) &&
+           (!range.most || value <= *range.most + tolerance);
 }
 
 double greatest(const std::vector<double>& values, double start) {
@@ -112,29 +112,25 @@ double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
 // Turns, coefficient and value, as far as the condition asks for them.
 using Results = std::array<Result, 3>;
 
-void askState(const TeamStatus& status, const Arguments& arguments, StateKind kind,
-              Results& results) {
+void askState(const TeamStatus& status, const StateQuery& query, StateKind kind, Results& results) {
     const AbnormalState& state = status.state(kind);
     if (!state.isInForce() || state.turn == 0) {
         return;
     }
     if (state.turn > 0 && kind != StateKind::CountedDamageCut && state.hpCondition == 0) {
-        results[0] = isWithin(arguments, "min", "max", state.turn);
+        results[0] = isWithin(query.turns, state.turn);
     }
     if (const double coefficient = coefficientOf(status, state); coefficient > 0) {
-        results[1] =
-            isWithin(arguments, "min_coefficient", "max_coefficient", coefficient, TOLERANCE);
+        results[1] = isWithin(query.coefficient, coefficient, TOLERANCE);
     }
     if (state.value > 0 && kind != StateKind::SlotFactorUp &&
         kind != StateKind::SecondSlotFactorUp) {
-        results[2] =
-            isWithin(arguments, "min_value", "max_value", static_cast<double>(state.value));
+        results[2] = isWithin(query.value, static_cast<double>(state.value));
     }
 }
 
 // Turns of a state that enemies keep themselves: of one that fits, or the most of all.
-Result askEnemies(const Battle& battle, const Arguments& arguments, StateKind kind) {
-    const bool isLongest = arguments.integer("maxturn") != 0;
+Result askEnemies(const Battle& battle, const StateQuery& query, StateKind kind) {
     int longest = 0;
     bool fits = false;
     battle.field.enemies.find([&](const Actor& enemy) {
@@ -147,11 +143,11 @@ Result askEnemies(const Battle& battle, const Arguments& arguments, StateKind ki
                           : own.barrier.isUp()            ? own.barrier.turns
                                                           : 0;
         longest = std::max(longest, turns);
-        fits = fits || (turns > 0 && isWithin(arguments, "min", "max", turns) == true);
+        fits = fits || (turns > 0 && isWithin(query.turns, turns) == true);
         return false;
     });
-    if (isLongest) {
-        return longest > 0 ? isWithin(arguments, "min", "max", longest) : std::nullopt;
+    if (query.isLongest) {
+        return longest > 0 ? isWithin(query.turns, longest) : std::nullopt;
     }
     return fits ? Result(true) : std::nullopt;
 }
@@ -166,33 +162,28 @@ Result combine(const Results& results, bool needsAll) {
     return combined;
 }
 
-// A flag for "and" that one for "or" overrules.
-bool needsAll(const Arguments& arguments, const char* andKey, const char* orKey) {
-    return arguments.has(orKey) ? arguments.integer(orKey) == 0 : arguments.integer(andKey) != 0;
-}
-
-Result askAsGiven(const Battle& battle, const Arguments& arguments, StateKind kind, bool isAnd) {
+Result askAsGiven(const Battle& battle, const StateQuery& query, StateKind kind) {
+    const bool isAnd = query.needsAllNumbers;
     const TeamStatus& status = battle.field.status;
     Results results;
     switch (kind) {
     case StateKind::DeadlyPoison:
     case StateKind::EnemyGuts:
-    case StateKind::ComboBarrier: return askEnemies(battle, arguments, kind);
+    case StateKind::ComboBarrier: return askEnemies(battle, query, kind);
     case StateKind::AilmentDamageUp: {
-        askState(status, arguments, kind, results);
+        askState(status, query, kind, results);
         const Result first = combine(results, isAnd);
         if (first == true) {
             return first;
         }
-        const Result second =
-            askAsGiven(battle, arguments, StateKind::SecondAilmentDamageUp, isAnd);
+        const Result second = askAsGiven(battle, query, StateKind::SecondAilmentDamageUp);
         return second ? second : first;
     }
     case StateKind::Burn:
-        askState(status, arguments, kind, results);
-        askState(status, arguments, StateKind::SuperBurn, results);
+        askState(status, query, kind, results);
+        askState(status, query, StateKind::SuperBurn, results);
         return combine(results, isAnd);
-    default: askState(status, arguments, kind, results); return combine(results, isAnd);
+    default: askState(status, query, kind, results); return combine(results, isAnd);
     }
 }
 
@@ -220,15 +211,10 @@ bool hasStates(const Battle& battle, const Arguments& arguments) {
     return hasStates(battle, arguments.integers("badstates"), arguments.has("is_evaluate_and"));
 }
 
-bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments) {
-    const bool allStates = needsAll(arguments, "is_badstates_and", "is_badstates_or");
-    const bool allParameters = needsAll(arguments, "is_parameter_and", "is_parameter_or");
-    const auto test = [&](int state) {
-        return askAsGiven(battle, arguments, static_cast<StateKind>(state), allParameters) == true;
-    };
-    const std::vector<int> states = arguments.integers("badstates");
-    return arguments.has("badstates") &&
-           (allStates ? std::ranges::all_of(states, test) : std::ranges::any_of(states, test));
+bool hasStatesAsGiven(const Battle& battle, const StateQuery& query) {
+    const auto test = [&](StateKind state) { return askAsGiven(battle, query, state) == true; };
+    return query.hasList && (query.needsAllStates ? std::ranges::all_of(query.states, test)
+                                                  : std::ranges::any_of(query.states, test));
 }
 
 bool isStrengthened(const Battle& battle) {

@@ -7,12 +7,13 @@ namespace Quest {
 
 class Arguments;
 struct Battle;
+struct StateQuery;
 
 // Whether one or all of the listed states are in force, also those that characters keep themselves.
 bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll);
 bool hasStates(const Battle& battle, const Arguments& arguments);
 // The same with their turns, coefficients and values.
-bool hasStatesAsGiven(const Battle& battle, const Arguments& arguments);
+bool hasStatesAsGiven(const Battle& battle, const StateQuery& query);
 // Whether any state makes the party strike harder.
 bool isStrengthened(const Battle& battle);
 

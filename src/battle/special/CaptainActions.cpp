@@ -6,6 +6,7 @@
 
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Forms.h"
 #include "battle/special/CaptainPower.h"
 #include "battle/special/Combination.h"
 #include "battle/special/Crew.h"
@@ -63,6 +64,7 @@ void take(Battle& battle, Actor& captain, K action, Outcome& outcome) {
         break;
     case K::Stealth:
         captain.uniqueParameter.stealthTurns = turnsOf(battle, captain, "stealth_turn");
+        takeForm(battle, captain, outcome);
         break;
     case K::Combine: combine(battle, captain, outcome); break;
     default: changeGear(battle, captain, action, outcome); break;
@@ -102,6 +104,7 @@ void countDownCaptainActions(Battle& battle, Outcome& outcome) {
         own.stealthCoolingTurns -= own.stealthCoolingTurns > 0;
         if (own.stealthTurns > 0 && --own.stealthTurns == 0) {
             own.stealthCoolingTurns = turnsOf(battle, ally, "cooling_turn");
+            takeForm(battle, ally, outcome);
         }
     });
     if (battle.marks.hasAttackedForTurnCountdown) {
@@ -122,8 +125,13 @@ void forgetCaptainActions(Battle& battle, Outcome& outcome) {
         if (std::exchange(ally.uniqueAbnormalState.jumpTurns, 0) > 0) {
             outcome.entries.push_back(Order{&ally, orders::JumpReturn{}});
         }
-        ally.uniqueParameter.stealthTurns = ally.uniqueParameter.stealthCoolingTurns = 0;
-        resetHunger(battle, ally, outcome);
+        ally.uniqueParameter.stealthCoolingTurns = 0;
+        if (std::exchange(ally.uniqueParameter.stealthTurns, 0) > 0) {
+            takeForm(battle, ally, outcome);
+        }
+        if (ally.isHungry() || ally.uniqueAbnormalState.extraLeaderSkillTurns > 0) {
+            resetHunger(battle, ally, outcome);
+        }
     });
     breakUp(battle, outcome);
     battle.field.allies.each([](Actor& ally) {

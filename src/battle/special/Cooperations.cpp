@@ -5,20 +5,14 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
-#include "battle/special/Crew.h"
+#include "battle/special/SpecialConditions.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 namespace {
 
 using Members = std::vector<Actor*>;
-
-enum { CREW = 6, POTENTIALS = 7 };
-
-CrewTest testOf(const SkillCondition& condition) {
-    return condition.type == CREW         ? isAskedFor
-           : condition.type == POTENTIALS ? hasAskedPotentials
-                                          : nullptr;
-}
+using Link = QueuedAttack::Link;
 
 // One of them has to hold the slot for it, or one that a state makes as good.
 bool hasCooperationSlot(const Battle& battle, const Actor& member) {
@@ -35,17 +29,43 @@ bool hasCooperationSlot(const Battle& battle, const Actor& member) {
             }));
 }
 
-// Enough of the members are what each condition of the skill asks for.
-bool areEnough(const Battle& battle, const Actor& owner, const Members& members) {
-    return !members.empty() &&
-           std::ranges::all_of(owner.superCooperation.conditions, [&](const SkillCondition& each) {
-               const CrewTest test = testOf(each);
-               const bool countsOwner = each.args.has("target_self");
-               return !test || std::ranges::count_if(members, [&](const Actor* member) {
-                                   return (countsOwner || member != &owner) &&
-                                          test(battle, *member, each.args);
-                               }) >= each.args.integer("min", 1);
-           });
+bool hasCooperationSlot(const Battle& battle, const Members& members) {
+    return std::ranges::any_of(
+        members, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
+}
+
+bool canLead(const Battle& battle, const Actor& ally) {
+    return ally.hasSuperCooperation && ally.status.canDemonstrateSuperCooperation && isFree(ally) &&
+           !battle.field.status.isInForce(StateKind::NoPotentialSkills);
+}
+
+// Which kind is under way; the others wait.
+enum class Way { Quest, Super, Skill };
+Way wayOf(const Battle& battle) {
+    const auto leads = [&battle](const Actor& ally) { return canLead(battle, ally); };
+    return battle.field.status.isInForce(StateKind::SkillCooperation)         ? Way::Skill
+           : !battle.taps.hasJoinedBySkill && battle.field.allies.find(leads) ? Way::Super
+                                                                              : Way::Quest;
+}
+
+bool linksOn(Timing timing) {
+    return timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect;
+}
+
+// Those whose taps follow each other up to the latest one.
+Members runOf(const TapTurn& taps) {
+    Members run;
+    for (auto attack = taps.alliesAttacks.rbegin(); attack != taps.alliesAttacks.rend(); ++attack) {
+        if (attack->link == Link::None || attack->link == Link::Completes || !attack->attacker) {
+            break;
+        }
+        run.push_back(attack->attacker.get());
+        if (attack->link == Link::Begins) {
+            break;
+        }
+    }
+    std::ranges::reverse(run);
+    return run;
 }
 
 bool isCandidate(const Actor& owner, const Actor& ally) {
@@ -53,108 +73,120 @@ bool isCandidate(const Actor& owner, const Actor& ally) {
                                [&ally](const auto& member) { return member.get() == &ally; });
 }
 
-// All who were tapped in this turn, with the latest one at the end.
-Members tappedWith(const Battle& battle, Actor& last) {
-    Members tapped;
-    for (const QueuedAttack& attack : battle.taps.alliesAttacks) {
-        if (attack.attacker && attack.attacker.get() != &last) {
-            tapped.push_back(attack.attacker.get());
-        }
-    }
-    tapped.push_back(&last);
-    return tapped;
-}
-
-std::optional<Joined> superCooperationOf(const Battle& battle, Actor& owner,
-                                         const Members& tapped) {
-    Members run;
-    for (Actor* const each : tapped) {
-        if (isCandidate(owner, *each)) {
-            run.push_back(each);
-        } else {
-            run.clear();
-        }
-    }
-    for (; !run.empty(); run.erase(run.begin())) {
-        const bool hasSlot = std::ranges::any_of(
-            run, [&](const Actor* member) { return hasCooperationSlot(battle, *member); });
-        if (hasSlot && areEnough(battle, owner, run)) {
-            return Joined{&owner, run};
+std::optional<Joined> superCooperationOf(const Battle& battle, Actor& owner, const Members& run) {
+    const auto stranger =
+        std::ranges::find_if_not(run.rbegin(), run.rend(),
+                                 [&owner](const Actor* ally) { return isCandidate(owner, *ally); });
+    for (Members members(stranger.base(), run.end()); !members.empty();
+         members.erase(members.begin())) {
+        if (hasCooperationSlot(battle, members) &&
+            isCooperationPossible(battle, owner, {members.begin(), members.end()})) {
+            return Joined{&owner, members};
         }
     }
     return std::nullopt;
 }
 
-// The quest names characters who strike together when they are tapped in this order.
-std::optional<Joined> cooperationOf(const Battle& battle, size_t place, const Members& tapped) {
-    const std::vector<int>& ids = battle.quest.cooperations[place].members;
-    if (ids.empty() || ids.size() > tapped.size()) {
-        return std::nullopt;
-    }
-    const Members last(tapped.end() - static_cast<std::ptrdiff_t>(ids.size()), tapped.end());
-    const bool isSame = std::ranges::equal(
-        last, ids, {}, [](const Actor* actor) { return actor->parameter.characterId; });
-    const bool hasSlot = std::ranges::any_of(
-        last, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
-    return isSame && hasSlot ? std::optional(Joined{nullptr, last, static_cast<int>(place)})
-                             : std::nullopt;
+// The larger one; else the one whose owner was tapped earlier.
+bool isBetter(const Joined& joined, const Joined& other) {
+    const auto placeOf = [](const Joined& each) {
+        return std::ranges::find(each.members, each.owner) - each.members.begin();
+    };
+    return joined.members.size() != other.members.size()
+               ? joined.members.size() > other.members.size()
+               : placeOf(joined) < placeOf(other);
 }
 
-bool linksOn(Timing timing) {
-    return timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect;
+std::optional<Joined> superCooperationOf(Battle& battle, const Members& run) {
+    std::optional<Joined> best;
+    battle.field.allies.each([&](Actor& owner) {
+        if (canLead(battle, owner)) {
+            std::optional<Joined> joined = superCooperationOf(battle, owner, run);
+            if (joined && (!best || isBetter(*joined, *best))) {
+                best = std::move(joined);
+            }
+        }
+    });
+    return best;
+}
+
+// Which character stands here, whatever it has changed into.
+int characterOf(const Battle& battle, const Actor& ally) {
+    const auto place = static_cast<size_t>(ally.originalSlotIndex);
+    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.members;
+    return place < records.size() ? records[place].characterId : ally.parameter.characterId;
+}
+
+// The quest names characters who strike together when they are tapped in this order.
+std::optional<Joined> cooperationOf(const Battle& battle, const Members& run) {
+    for (size_t i = 0; i < battle.quest.cooperations.size(); ++i) {
+        const std::vector<int>& ids = battle.quest.cooperations[i].members;
+        if (ids.empty() || ids.size() > run.size()) {
+            continue;
+        }
+        const Members last(run.end() - static_cast<std::ptrdiff_t>(ids.size()), run.end());
+        const bool isSame = std::ranges::equal(
+            last, ids, {}, [&battle](const Actor* ally) { return characterOf(battle, *ally); });
+        if (isSame && hasCooperationSlot(battle, last)) {
+            return Joined{nullptr, last, static_cast<int>(i)};
+        }
+    }
+    return std::nullopt;
 }
 
 // A skill has let all join who are tapped well one after the other; whoever has used it is the
 // last.
-std::optional<Joined> skillCooperationOf(const Battle& battle, Actor& last, const Members& tapped) {
+std::optional<Joined> skillCooperationOf(const Battle& battle, const Members& run) {
     const AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
-    if (!state.isInForce() || last.originalSlotIndex != state.casterIndex) {
-        return std::nullopt;
-    }
-    // How the second and later ones were tapped.
-    const std::vector<Timing>& timings = battle.taps.tapResults;
-    const auto bad = std::find_if_not(timings.rbegin(), timings.rend(), linksOn);
-    const auto joined = std::min<std::ptrdiff_t>(tapped.size(), bad - timings.rbegin() + 1);
-    return Joined{.owner = &last, .members{tapped.end() - joined, tapped.end()}, .isBySkill = true};
+    return run.back()->originalSlotIndex == state.casterIndex
+               ? std::optional(Joined{.owner = run.back(), .members = run, .isBySkill = true})
+               : std::nullopt;
 }
 
 }  // namespace
 
-std::optional<Joined> completedBy(Battle& battle, Actor& tapped) {
-    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+void linkTap(Battle& battle) {
+    QueuedAttack& latest = battle.taps.alliesAttacks.back();
+    const Way way = wayOf(battle);
+    const bool isOver = way == Way::Skill && battle.taps.hasJoinedBySkill;
+    const bool isAlone = battle.field.isCombined() || battle.field.status.fortressActive ||
+                         latest.attacker->isHungry() || isParalysed(*latest.attacker.get());
+    if (isOver || isAlone || (way == Way::Quest && breaksChain(latest.timing))) {
+        latest.link = Link::None;
+    } else {
+        latest.link = way == Way::Quest || linksOn(latest.timing) ? Link::GoesOn : Link::Begins;
+    }
+}
+
+std::optional<Joined> completedBy(Battle& battle) {
+    const Members run = runOf(battle.taps);
+    if (run.empty()) {
         return std::nullopt;
     }
-    const Members all = tappedWith(battle, tapped);
-    if (battle.field.status.isInForce(StateKind::SkillCooperation)) {
-        return skillCooperationOf(battle, tapped, all);
+    const Way way = wayOf(battle);
+    const std::optional<Joined> joined = way == Way::Skill   ? skillCooperationOf(battle, run)
+                                         : way == Way::Super ? superCooperationOf(battle, run)
+                                                             : cooperationOf(battle, run);
+    if (joined) {
+        battle.taps.alliesAttacks.back().link = Link::Completes;
+        battle.taps.hasJoinedBySkill |= way != Way::Quest;
     }
-    std::optional<Joined> best;
-    const auto consider = [&best](std::optional<Joined> joined) {
-        if (joined && (!best || joined->members.size() > best->members.size())) {
-            best = std::move(joined);
-        }
-    };
-    battle.field.allies.each([&](Actor& owner) {
-        if (owner.status.canDemonstrateSuperCooperation && isFree(owner)) {
-            consider(superCooperationOf(battle, owner, all));
-        }
-    });
-    for (size_t i = 0; i < battle.quest.cooperations.size(); ++i) {
-        consider(cooperationOf(battle, i, all));
-    }
-    return best;
+    return joined;
 }
 
 std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
     constexpr int OWNER = 1;
     std::vector<Actor*> fellows;
+    if (battle.field.status.isInForce(StateKind::NoPotentialSkills)) {
+        return fellows;
+    }
     battle.field.allies.each([&](Actor& ally) {
         const std::vector<SkillCondition>& conditions = ally.fellowEffect.conditions;
         const bool isMeant =
             conditions.empty() || std::ranges::any_of(conditions, [&](const auto& condition) {
                 return condition.type == OWNER && isAskedFor(battle, owner, condition.args);
             });
-        if (&ally != &owner && ally.hasFellowEffect && isFree(ally) && isMeant) {
+        if (&ally != &owner && ally.hasFellowEffect && isUnhindered(ally) && isMeant) {
             fellows.push_back(&ally);
         }
     });
@@ -168,40 +200,75 @@ void strengthenJoined(Battle& battle, const Joined& joined) {
     }
 }
 
-std::vector<GuidedTap> guidedTaps(const Battle& battle) {
+namespace {
+
+// Everybody who plays each part in one of the quest's cooperations: the first who can, and of
+// several the second one.
+std::vector<Members> castsOf(Battle& battle, const Cooperation& cooperation) {
+    std::vector<Members> casts(cooperation.members.empty() ? 0 : 2);
+    for (const int id : cooperation.members) {
+        Members players;
+        battle.field.allies.each([&](Actor& ally) {
+            if (characterOf(battle, ally) == id) {
+                players.push_back(&ally);
+            }
+        });
+        if (players.empty()) {
+            return {};
+        }
+        casts[0].push_back(players.front());
+        casts[1].push_back(players[players.size() > 1 ? 1 : 0]);
+    }
+    if (casts.size() > 1 && casts[0] == casts[1]) {
+        casts.pop_back();
+    }
+    return casts;
+}
+
+// So many of its taps were the latest ones of the run.
+size_t doneOf(const Members& cast, const Members& run) {
+    size_t done = std::min(run.size(), cast.size() - 1);
+    while (!std::equal(run.end() - static_cast<std::ptrdiff_t>(done), run.end(), cast.begin())) {
+        --done;
+    }
+    return done;
+}
+
+bool isLeft(const Actor* member) {
+    return isUnhindered(*member) && member->status.tapOrder < 0;
+}
+
+}  // namespace
+
+std::vector<GuidedTap> guidedTaps(Battle& battle) {
     std::vector<GuidedTap> taps;
-    if (battle.field.isCombined() || battle.field.status.fortressActive) {
+    if (battle.field.isCombined() || battle.field.status.fortressActive ||
+        wayOf(battle) != Way::Quest) {
         return taps;
     }
-    const auto& tapped = battle.taps.alliesAttacks;
+    const Members run = runOf(battle.taps);
+    std::vector<Members> casts;
+    size_t done = 0;
     for (const Cooperation& cooperation : battle.quest.cooperations) {
-        std::vector<const Actor*> members;
-        for (const int id : cooperation.members) {
-            members.push_back(battle.field.allies.find(
-                [id](const Actor& ally) { return ally.parameter.characterId == id; }));
+        for (Members& cast : castsOf(battle, cooperation)) {
+            const size_t begun = doneOf(cast, run);
+            const bool isPossible =
+                hasCooperationSlot(battle, cast) &&
+                std::all_of(cast.begin() + static_cast<std::ptrdiff_t>(begun), cast.end(), isLeft);
+            if (isPossible) {
+                done = std::max(done, begun);
+                casts.push_back(std::move(cast));
+            }
         }
-        // How many of its first taps were the latest of this turn.
-        size_t done = std::min(tapped.size(), members.size());
-        while (done > 0 && !std::equal(tapped.end() - static_cast<std::ptrdiff_t>(done),
-                                       tapped.end(), members.begin(),
-                                       [](const QueuedAttack& attack, const Actor* member) {
-                                           return attack.attacker.get() == member;
-                                       })) {
-            --done;
-        }
-        const auto isLeft = [](const Actor* member) {
-            return member && isFree(*member) && member->status.tapOrder < 0;
-        };
-        const bool isPossible =
-            done < members.size() &&
-            std::all_of(members.begin() + static_cast<std::ptrdiff_t>(done), members.end(),
-                        isLeft) &&
-            std::ranges::any_of(members, [&battle](const Actor* member) {
-                return hasCooperationSlot(battle, *member);
-            });
-        const size_t end = done == 0 ? members.size() : done + 1;
-        for (size_t i = done; isPossible && i < end; ++i) {
-            taps.push_back({members[i]->slotIndex, static_cast<int>(i)});
+    }
+    // Once one has begun, the others have to wait.
+    for (const Members& cast : casts) {
+        const size_t end = done == 0 ? cast.size() : done + 1;
+        for (size_t i = done; i < end && doneOf(cast, run) == done; ++i) {
+            const GuidedTap tap{cast[i]->slotIndex, static_cast<int>(i)};
+            if (std::ranges::find(taps, tap) == taps.end()) {
+                taps.push_back(tap);
+            }
         }
     }
     return taps;
@@ -213,13 +280,9 @@ void findPartners(Battle& battle) {
         if (!owner.hasSuperCooperation || !owner.status.canDemonstrateSuperCooperation) {
             return;
         }
+        const CrewMembers candidates = candidatesOf(battle, owner);
         battle.field.allies.each([&](Actor& ally) {
-            const auto isMeant = [&](const SkillCondition& condition) {
-                const CrewTest test = testOf(condition);
-                return test && (&ally != &owner || condition.args.has("target_self")) &&
-                       test(battle, ally, condition.args);
-            };
-            if (isFree(ally) && std::ranges::any_of(owner.superCooperation.conditions, isMeant)) {
+            if (std::ranges::find(candidates, &ally) != candidates.end()) {
                 owner.status.superCooperationMembers.emplace_back(&ally);
             }
         });

@@ -20,8 +20,10 @@ struct Joined {
     bool isBySkill = false;
 };
 
-// What this tap completes, if anything. With several the largest one counts.
-std::optional<Joined> completedBy(Battle& battle, Actor& tapped);
+// The latest tap of the turn goes on with what others have begun, begins anew, or ends it all.
+void linkTap(Battle& battle);
+// What this tap completes, if anything. Of super cooperations the largest one counts.
+std::optional<Joined> completedBy(Battle& battle);
 
 // Fellows who add something of their own to this ally's super cooperation.
 std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner);
@@ -37,7 +39,7 @@ struct GuidedTap {
 };
 // Those that are left of each one that the party can still complete: all before its first tap, and
 // then the next.
-std::vector<GuidedTap> guidedTaps(const Battle& battle);
+std::vector<GuidedTap> guidedTaps(Battle& battle);
 
 // Works out anew who can join whose super cooperation.
 void findPartners(Battle& battle);

@@ -20,57 +20,87 @@ struct Person {
 };
 
 Person personOf(const CharacterRecord& record) {
-    return {record.characterGroupId, record.attribute, record.characterType, record.subCharacterType,
-            record.characterTags};
+    return {record.characterGroupId, record.attribute, record.characterType,
+            record.subCharacterType, record.characterTags};
 }
 
 bool contains(const std::vector<int>& codes, int code) {
     return std::ranges::find(codes, code) != codes.end();
 }
 
-bool fits(const Person& person, const Arguments& arguments) {
-    const auto isOf = [&person](int group) {
-        return CharacterGroups::isIdentical(person.groupId, group);
-    };
-    const std::vector<int> groups = arguments.integers("character_group_ids");
-    const std::vector<int> attributes = arguments.integers("trademarks");
+// Which lists of a condition name the character.
+struct Hits {
+    bool isOfGroup = false;
+    bool isOfAttribute = false;
+    bool isOfType = false;
+
+    bool any() const { return isOfGroup || isOfAttribute || isOfType; }
+};
+
+Hits hitsOf(const Person& person, const Arguments& arguments) {
     const std::vector<int> types = arguments.integers("character_types");
-    const std::pair<bool, bool> restrictions[] = {
-        {!groups.empty(), std::ranges::any_of(groups, isOf)},
-        {!attributes.empty(), contains(attributes, person.attribute)},
-        {!types.empty(), contains(types, person.type) || contains(types, person.subType)},
-    };
-    if (arguments.integer("is_evaluate_and") != 0) {
-        return std::ranges::all_of(restrictions, [](const auto& restriction) {
-            return !restriction.first || restriction.second;
-        });
-    }
+    return {std::ranges::any_of(arguments.integers("character_group_ids"),
+                                [&person](int group) {
+                                    return CharacterGroups::isIdentical(person.groupId, group);
+                                }),
+            contains(arguments.integers("trademarks"), person.attribute),
+            contains(types, person.type) || contains(types, person.subType)};
+}
+
+bool needsAll(const Arguments& arguments) {
+    return arguments.integer("is_evaluate_and") != 0;
+}
+
+bool hasTags(const Person& person, const Arguments& arguments) {
     const std::vector<int> tags = arguments.integers("character_tags");
-    return std::ranges::any_of(restrictions,
-                               [](const auto& restriction) { return restriction.second; }) ||
-           std::ranges::any_of(tags, [&person](int tag) { return contains(person.tags, tag); });
+    const auto isOfTag = [&person](int tag) { return contains(person.tags, tag); };
+    return arguments.has("is_chara_tags_and") ? !tags.empty() && std::ranges::all_of(tags, isOfTag)
+                                              : std::ranges::any_of(tags, isOfTag);
+}
+
+bool fits(const Person& person, const Arguments& arguments) {
+    const Hits hits = hitsOf(person, arguments);
+    if (!needsAll(arguments)) {
+        return hits.any() || hasTags(person, arguments);
+    }
+    const auto isLeftOut = [&arguments](const char* list) {
+        return arguments.integers(list).empty();
+    };
+    return (hits.isOfGroup || isLeftOut("character_group_ids")) &&
+           (hits.isOfAttribute || isLeftOut("trademarks")) &&
+           (hits.isOfType || isLeftOut("character_types")) &&
+           (hasTags(person, arguments) || isLeftOut("character_tags"));
+}
+
+// Itself as it is now, and all that it is or can be besides.
+std::vector<Person> personsOf(const Battle& battle, const Actor& member) {
+    const CharacterParameter& own = member.parameter;
+    std::vector<Person> persons{{own.characterGroupId, static_cast<int>(member.attributeInForce()),
+                                 static_cast<int>(typeInForce(battle.field, member)),
+                                 static_cast<int>(subTypeInForce(battle.field, member)),
+                                 own.characterTags}};
+    if (!member.isMultipleCharacter()) {
+        return persons;
+    }
+    const Deck& deck = battle.quest.allyDeck;
+    const auto place = static_cast<size_t>(member.originalSlotIndex);
+    if (member.uniqueAbnormalState.changeCharacterTurns > 0 && place < deck.members.size()) {
+        persons.push_back(personOf(deck.members[place]));
+    }
+    for (const CharacterRecord& form : deck.childCharacters) {
+        if (form.parentIndex == member.originalSlotIndex) {
+            persons.push_back(personOf(form));
+        }
+    }
+    return persons;
 }
 
 }  // namespace
 
 bool isAskedFor(const Battle& battle, const Actor& member, const Arguments& arguments) {
-    const CharacterParameter& own = member.parameter;
-    const Person now{own.characterGroupId, static_cast<int>(member.attributeInForce()),
-                     static_cast<int>(typeInForce(battle.field, member)),
-                     static_cast<int>(subTypeInForce(battle.field, member)), own.characterTags};
-    if (fits(now, arguments)) {
-        return true;
-    }
-    const Deck& deck = battle.quest.allyDeck;
-    const auto place = static_cast<size_t>(member.originalSlotIndex);
-    const bool isChanged = member.uniqueAbnormalState.changeCharacterTurns > 0;
-    return member.isMultipleCharacter() &&
-           ((isChanged && place < deck.members.size() &&
-             fits(personOf(deck.members[place]), arguments)) ||
-            std::ranges::any_of(deck.childCharacters, [&](const CharacterRecord& form) {
-                return form.parentIndex == member.originalSlotIndex &&
-                       fits(personOf(form), arguments);
-            }));
+    return std::ranges::any_of(personsOf(battle, member), [&arguments](const Person& person) {
+        return fits(person, arguments);
+    });
 }
 
 bool hasAskedPotentials(const Battle& battle, const Actor& member, const Arguments& arguments) {
@@ -92,9 +122,41 @@ bool hasCrew(const Battle& battle, const Actor& owner, const Arguments& argument
     return count >= arguments.integer("min", 1) && count <= arguments.integer("max", Party::PLACES);
 }
 
+CrewCount countAskedFor(const Battle& battle, const Actor& owner, const CrewMembers& members,
+                        const Arguments& arguments) {
+    const bool countsOwner = arguments.has("target_self");
+    CrewCount count;
+    for (const Actor* const member : members) {
+        const bool isOwner = member == &owner;
+        if (isOwner && !countsOwner) {
+            continue;
+        }
+        if (needsAll(arguments)) {
+            count.members += isAskedFor(battle, *member, arguments);
+            continue;
+        }
+        Hits hits;
+        for (const Person& person : personsOf(battle, *member)) {
+            const Hits own = hitsOf(person, arguments);
+            hits.isOfGroup |= own.isOfGroup;
+            hits.isOfAttribute |= own.isOfAttribute;
+            hits.isOfType |= own.isOfType;
+        }
+        count.members += hits.any() || isOwner;
+        count.groups += hits.isOfGroup;
+        count.attributes += hits.isOfAttribute;
+        count.types += hits.isOfType;
+    }
+    return count;
+}
+
+bool isUnhindered(const Actor& actor) {
+    return actor.isStanding() && !actor.isBound() && !actor.isBlownAway() &&
+           !actor.abnormalState.fainted;
+}
+
 bool isFree(const Actor& actor) {
-    return !actor.isBound() && !actor.isBlownAway() && !actor.abnormalState.fainted &&
-           actor.isStanding() && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0 &&
+    return isUnhindered(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0 &&
            actor.uniqueAbnormalState.jumpTurns < 2;
 }
 

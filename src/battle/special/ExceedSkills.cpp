@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/StateQuery.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Slots.h"
@@ -29,16 +30,15 @@ bool isWithin(const Arguments& arguments, int64_t base, int64_t value) {
 }
 
 bool isStrong(const Asked& a) {
-    const int64_t attack =
-        static_cast<int64_t>(static_cast<float>(attackOf(a.battle, a.actor)) *
-                             slotFactor(a.battle, a.actor));
+    const int64_t attack = static_cast<int64_t>(static_cast<float>(attackOf(a.battle, a.actor)) *
+                                                slotFactor(a.battle, a.actor));
     return isWithin(a.arguments, a.actor.parameter.baseAttack, attack);
 }
 
 bool isEnemyStrong(const Asked& a) {
     return a.battle.field.enemies.find([&a](const Actor& enemy) {
-        return !enemy.isBlownAway() && isWithin(a.arguments, enemy.parameter.baseAttack,
-                                                strikingPower(a.battle, enemy));
+        return !enemy.isBlownAway() &&
+               isWithin(a.arguments, enemy.parameter.baseAttack, strikingPower(a.battle, enemy));
     });
 }
 
@@ -67,8 +67,7 @@ bool hasStatesNow(const Asked& a) {
 }
 
 bool isTurnPassed(const Asked& a) {
-    return a.arguments.has("turn") &&
-           a.battle.progress.battleTurns > a.arguments.integer("turn");
+    return a.arguments.has("turn") && a.battle.progress.battleTurns > a.arguments.integer("turn");
 }
 
 bool isWithinTurns(const Asked& a) {
@@ -128,7 +127,7 @@ constexpr std::array<Test, 23> kTests{
     nullptr,
     [](const Asked& a) { return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials); },
     [](const Asked& a) { return a.battle.memory.hasFelledWanted; },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.arguments); },
+    [](const Asked& a) { return hasStatesAsGiven(a.battle, StateQuery(a.arguments)); },
     isAfterExchange,
     [](const Asked& a) { return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform; },
     hasTaggedMembers,

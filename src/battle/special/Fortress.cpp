@@ -12,13 +12,6 @@ namespace {
 // It stays one until it falls.
 constexpr int FOR_GOOD = 999;
 
-void sendHome(Actor& ally, const engine::Point& place, float scale, Outcome& outcome) {
-    ally.transform.x = place.x;
-    ally.transform.y = place.y;
-    ally.transform.scale = scale;
-    outcome.entries.push_back(Order{&ally, orders::ComeBack{}});
-}
-
 engine::Point pointOf(const Arguments& arguments, const char* x, const char* y) {
     return {static_cast<float>(arguments.number(x)), static_cast<float>(arguments.number(y))};
 }
@@ -27,17 +20,39 @@ engine::Point pointOf(const Arguments& arguments, const char* x, const char* y) 
 
 void raiseFortress(Battle& battle, Actor& fortress, const Arguments& places, Outcome& outcome) {
     const engine::Point place = pointOf(places, "fortress_position_x", "fortress_position_y");
-    const engine::Point door = place + pointOf(places, "door_position_x", "door_position_y");
+    const engine::Point door = pointOf(places, "door_position_x", "door_position_y");
+    const engine::Point landing = pointOf(places, "landing_position_x", "landing_position_y");
+    const engine::Point rear = pointOf(places, "rear_position_x", "rear_position_y");
     FortressStatus& status = battle.field.status;
     status.fortressActive = true;
     status.fortressSlot = fortress.slotIndex;
     battle.field.allies.each([&](Actor& ally) {
         const bool isFortress = &ally == &fortress;
-        sendHome(ally, isFortress ? place : door, isFortress ? ally.transform.scale : 0, outcome);
+        const engine::Point stand = isFortress ? place : place + door;
+        CharacterPlace& own = ally.transform;
+        own.x = own.currentX = stand.x;
+        own.y = own.currentY = stand.y;
+        if (isFortress) {
+            ally.status.fortressRearX = rear.x;
+            ally.status.fortressRearY = rear.y;
+        } else {
+            // Nobody sees them inside.
+            own.scale = own.currentScale = 0;
+            ally.status.fortressSeatX = door.x;
+            ally.status.fortressSeatY = door.y;
+            ally.status.fortressLandingX = landing.x;
+            ally.status.fortressLandingY = landing.y;
+        }
     });
     fortress.uniqueAbnormalState.transformTurns = FOR_GOOD;
     takeForm(battle, fortress, outcome);
     replanCooperation(battle);
+}
+
+void bringFortressForward(Battle& battle, Outcome& outcome) {
+    if (Actor* const fortress = battle.field.fortressActor()) {
+        outcome.entries.push_back(Order{fortress, orders::FortressMove{}});
+    }
 }
 
 void fallFortress(Battle& battle, Outcome& outcome) {
@@ -53,9 +68,11 @@ void fallFortress(Battle& battle, Outcome& outcome) {
         const auto place = static_cast<size_t>(ally.slotIndex);
         if (place < records.size()) {
             const CharacterRecord& record = records[place];
-            sendHome(ally, {static_cast<float>(record.x), static_cast<float>(record.y)},
-                     static_cast<float>(record.scale), outcome);
+            ally.transform.x = static_cast<float>(record.x);
+            ally.transform.y = static_cast<float>(record.y);
+            ally.transform.scale = static_cast<float>(record.scale);
         }
+        outcome.entries.push_back(Order{&ally, orders::LeaveFortress{}});
     });
     fortress->uniqueAbnormalState.transformTurns = 0;
     takeForm(battle, *fortress, outcome);

@@ -36,10 +36,18 @@ bool isAboutToReturn(const Battle& battle, const Actor& ally) {
            battle.field.status.state(StateKind::CaptainExchange).left() == 1;
 }
 
+// He looks the same, but his captain's skill is another one.
+void changeSkill(Battle& battle, Actor& captain, Outcome& outcome) {
+    restoreForm(battle, captain);
+    setUpPassives(battle);
+    refreshBonuses(battle, outcome);
+}
+
 void feed(Battle& battle, Actor& captain, Outcome& outcome) {
+    const bool wasHungry = captain.isHungry();
     captain.status.turnsUntilHungry = turnsWithout(battle, captain);
     captain.uniqueAbnormalState.extraLeaderSkillTurns = 1;
-    takeForm(battle, captain, outcome);
+    wasHungry ? takeForm(battle, captain, outcome) : changeSkill(battle, captain, outcome);
 }
 
 }  // namespace
@@ -68,23 +76,26 @@ void countDownHunger(Battle& battle, Outcome& outcome) {
         if (counts && !wasHungry && ally.uniqueAbnormalState.toyTurns <= 0) {
             turns = std::max(0, turns - 1);
         }
-        if ((wasFed && extra == 0) || ally.isHungry() != wasHungry) {
+        if (ally.isHungry() != wasHungry) {
             takeForm(battle, ally, outcome);
+        } else if (wasFed && extra == 0) {
+            changeSkill(battle, ally, outcome);
         }
     });
 }
 
 void resetHunger(Battle& battle, Actor& captain, Outcome& outcome) {
     int& turns = captain.status.turnsUntilHungry;
-    const bool wasOther =
-        captain.isHungry() || captain.uniqueAbnormalState.extraLeaderSkillTurns > 0;
     if (turns == NEVER) {
         return;
     }
+    const bool wasHungry = captain.isHungry();
     turns = turnsWithout(battle, captain);
-    captain.uniqueAbnormalState.extraLeaderSkillTurns = 0;
-    if (wasOther) {
+    const bool wasFed = std::exchange(captain.uniqueAbnormalState.extraLeaderSkillTurns, 0) > 0;
+    if (wasHungry) {
         takeForm(battle, captain, outcome);
+    } else if (wasFed) {
+        changeSkill(battle, captain, outcome);
     }
 }
 

@@ -32,12 +32,13 @@ void refreshReadiness(Battle& battle, Outcome& outcome) {
         return;
     }
     battle.field.allies.each([&battle](Actor& ally) {
-        if (!isFree(ally)) {
+        if (!isUnhindered(ally)) {
             return;
         }
         CharacterStatus& status = ally.status;
         status.canDemonstrateLastTapSkill = isSpecialReady(battle, ally, Special::LastTap);
         status.canDemonstrateSuperCooperation =
+            !battle.taps.hasJoinedBySkill &&
             isSpecialReady(battle, ally, Special::SuperCooperation);
         const bool couldRush = std::exchange(status.canDemonstrateRushAttack,
                                              isSpecialReady(battle, ally, Special::Rush));

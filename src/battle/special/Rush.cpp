@@ -1,6 +1,7 @@
 #include "battle/special/Rush.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Damage.h"
@@ -9,10 +10,19 @@
 namespace Quest {
 namespace {
 
-// Some values are meant for one form of the character only.
-double valueOf(const Actor& actor, const Arguments& arguments, const char* key) {
-    const std::string own = std::string(key) + "_" + actor.fileKey();
-    return arguments.has(own.c_str()) ? arguments.number(own.c_str()) : arguments.number(key);
+using Voices = std::array<std::vector<std::string>, 4>;
+
+// What one form of the character says takes the place of what all say.
+Voices voicesOf(const Arguments& arguments, const std::string& form) {
+    constexpr std::array kKeys{"start_attack_voices", "first_attack_voices", "rush_attack_voices",
+                               "finish_attack_voices"};
+    const bool hasOwn = std::ranges::any_of(
+        kKeys, [&](const char* key) { return arguments.has((key + form).c_str()); });
+    Voices voices;
+    for (size_t i = 0; i < kKeys.size(); ++i) {
+        voices[i] = arguments.strings((kKeys[i] + (hasOwn ? form : "")).c_str());
+    }
+    return voices;
 }
 
 int64_t costOf(const Battle& battle, const Actor& actor) {
@@ -52,15 +62,28 @@ bool canPayRush(const Battle& battle, const Actor& actor) {
     return health > 1 && health > costOf(battle, actor);
 }
 
+void planRush(Battle& battle, Actor& actor) {
+    actor.status.rushPlanned = true;
+    battle.evaluators.rushRun.isUsed = true;
+}
+
 void beginRush(Battle& battle, Actor& actor) {
     RushRun& rush = battle.evaluators.rushRun;
     rush = {.isRunning = true, .isUsed = true};
-    if (const SkillConfig* const config = actor.rushAttack.config(actor.status.tapOrder + 1)) {
-        rush.most = std::max(1, static_cast<int>(valueOf(actor, config->args, "tap_count")));
-        rush.firstFactor = valueOf(actor, config->args, "first_tap_coefficient");
-        rush.laterFactor = valueOf(actor, config->args, "rush_tap_coefficient");
-        rush.lastFactor = valueOf(actor, config->args, "finish_tap_coefficient");
+    const SkillConfig* const config = actor.rushAttack.config(actor.status.tapOrder + 1);
+    if (!config) {
+        return;
     }
+    const Arguments& arguments = config->args;
+    const std::string form = "_" + actor.fileKey();
+    rush.most = static_cast<int>(std::clamp<int64_t>(arguments.integer("tap_count"), 1, INT_MAX));
+    rush.chainGain = arguments.number("chain_rise_rate");
+    rush.firstFactor = arguments.number("first_tap_coefficient");
+    rush.laterFactor = arguments.number("rush_tap_coefficient");
+    rush.lastFactor = arguments.number("finish_tap_coefficient");
+    rush.message =
+        arguments.text(("start_message" + form).c_str(), arguments.text("start_message"));
+    rush.voices = voicesOf(arguments, form);
 }
 
 Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outcome) {
@@ -73,7 +96,8 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
     if (goesOn) {
         pay(battle, actor, outcome);
     }
-    if (!goesOn || rush.strikes >= rush.most) {
+    rush.isLast = !goesOn || rush.strikes >= rush.most;
+    if (rush.isLast) {
         useSpecial(battle, actor, actor, Special::Rush, outcome);
         return Motion::Rush4;
     }
@@ -82,6 +106,12 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
 
 void endRush(Battle& battle) {
     battle.evaluators.rushRun.isRunning = false;
+    battle.evaluators.rush.baseAttack = battle.evaluators.rush.baseAttackByHealth = 0;
+}
+
+bool isRushGoingOn(const Battle& battle) {
+    const RushRun& rush = battle.evaluators.rushRun;
+    return rush.isRunning && !rush.isLast;
 }
 
 }  // namespace Quest

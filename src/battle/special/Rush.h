@@ -13,10 +13,15 @@ bool isRushOrder(const Actor& actor, int order);
 // The party pays for each strike with its health, and never with all of it.
 bool canPayRush(const Battle& battle, const Actor& actor);
 
+// His tap calls for one; there is no other in this turn.
+void planRush(Battle& battle, Actor& actor);
 void beginRush(Battle& battle, Actor& actor);
 // The next strike, after a tap of this timing; pays for it. The last one comes when the taps are
 // used up, badly timed or can't be paid any more. All that the rush does comes with it.
 Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outcome);
 void endRush(Battle& battle);
+// Taps call for its next strike, and for nobody else. Whoever is tapped during the last one follows
+// it.
+bool isRushGoingOn(const Battle& battle);
 
 }  // namespace Quest

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Damage.h"
 
 namespace Quest {
 namespace {
@@ -25,17 +26,21 @@ double orOne(double factor) {
 
 }  // namespace
 
-int64_t specialDamage(const Battle& battle, const Actor& attacker, int hitIndex, int hitCount) {
-    if (hitIndex >= hitCount || attacker.team != Team::Allies) {
+int64_t specialDamage(const Battle& battle, const Hit& hit) {
+    const Actor& attacker = hit.attacker;
+    if (hit.index >= hit.count || attacker.team != Team::Allies) {
         return 0;
     }
+    // The next tap tells it anew.
+    const Timing timing =
+        attacker.lastTapTiming == Timing::None ? hit.tap.timing : attacker.lastTapTiming;
     const Evaluators& evaluators = battle.evaluators;
     int64_t damage = 0;
-    if (isWellTimed(attacker.lastTapTiming)) {
+    if (isWellTimed(timing)) {
         damage += std::max<int64_t>(0, evaluators.lastTap.additionalDamage) +
                   std::max<int64_t>(0, evaluators.superCooperation.additionalDamage);
     }
-    if (attacker.lastTapTiming == Timing::FinishPerfect) {
+    if (timing == Timing::FinishPerfect) {
         damage += std::max<int64_t>(0, evaluators.rush.additionalDamage);
     }
     return damage;

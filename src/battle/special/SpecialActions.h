@@ -6,9 +6,10 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct Hit;
 
 // What last taps, super cooperations and rushes add to a hit.
-int64_t specialDamage(const Battle& battle, const Actor& attacker, int hitIndex, int hitCount);
+int64_t specialDamage(const Battle& battle, const Hit& hit);
 // By how much a tap of a rush strikes harder, by the attacker's motion.
 double rushFactor(const Battle& battle, const Actor& attacker);
 // The chain after what they multiply and add.

@@ -61,11 +61,9 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             detail.actor && detail.actor->abnormalState.bountyHeadTurns > 0;
         break;
     case Moment::TurnEnds:
-        landJumps(battle, outcome);
-        forgetSpecials(battle);
-        break;
     case Moment::WaveEnds:
         landJumps(battle, outcome);
+        bringFortressForward(battle, outcome);
         forgetSpecials(battle);
         break;
     case Moment::Continued:

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -11,7 +13,6 @@
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Cooperations.h"
-#include "battle/special/Crew.h"
 
 namespace Quest {
 namespace {
@@ -24,81 +25,21 @@ struct Row {
     // Marks who has used it, for a turn.
     StateKind mark;
     SpecialValues Evaluators::*values;
+    // One who has this potential is seen to have it.
+    PotentialEffect potential;
 };
 constexpr std::array kRows{
     Row{Special::LastTap, SkillKind::LastTap, &Actor::lastTapSkill, &Actor::hasLastTapSkill,
-        StateKind::LastTapUsed, &Evaluators::lastTap},
+        StateKind::LastTapUsed, &Evaluators::lastTap, PotentialEffect::LastTap},
     Row{Special::Rush, SkillKind::Rush, &Actor::rushAttack, &Actor::hasRushAttack,
-        StateKind::RushUsed, &Evaluators::rush},
+        StateKind::RushUsed, &Evaluators::rush, PotentialEffect::Rush},
     Row{Special::SuperCooperation, SkillKind::SuperCooperation, &Actor::superCooperation,
-        &Actor::hasSuperCooperation, StateKind::SuperCooperationUsed,
-        &Evaluators::superCooperation},
+        &Actor::hasSuperCooperation, StateKind::SuperCooperationUsed, &Evaluators::superCooperation,
+        PotentialEffect::SuperCooperation},
 };
 
 const Row& rowOf(Special special) {
     return *std::ranges::find(kRows, special, &Row::special);
-}
-
-// ---- conditions ----
-
-bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
-    const auto health = static_cast<double>(battle.field.status.teamHp);
-    const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
-    return health >= 1 && Bounds::comparisons(arguments).holds(health / most) &&
-           Bounds::comparisons(arguments, "value_").holds(health);
-}
-
-bool hasSlot(const Actor& owner, const Arguments& arguments) {
-    return std::ranges::any_of(arguments.integers("slots"), [&owner](int code) {
-        return slotOf(code, owner.attributeInForce()) == owner.status.chanceSlot;
-    });
-}
-
-bool hasStates(const Battle& battle, const Arguments& arguments) {
-    const TeamStatus& status = battle.field.status;
-    const std::vector<int> kinds = arguments.integers("abnormal_types");
-    const auto isThere = [&status](int number) {
-        const StateInfo& info = infoOf(static_cast<StateKind>(number));
-        return info.side == StateSide::Party &&
-               (status.isInForce(info.kind) ||
-                (info.same != StateKind::None && status.isInForce(info.same)));
-    };
-    if (arguments.has("min") && arguments.has("max")) {
-        const auto count = static_cast<int>(std::ranges::count_if(kinds, isThere));
-        return Bounds::range(arguments).holds(count);
-    }
-    return arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
-                                                     : std::ranges::any_of(kinds, isThere);
-}
-
-bool holds(const Battle& battle, const Actor& owner, const SkillCondition& condition) {
-    enum {
-        LAST_WAVE = 1,
-        HEALTH,
-        SLOT,
-        STATES,
-        SKILL_USED,
-        CREW,
-        ORDER_OR_POTENTIALS,
-        FORM,
-        OTHER
-    };
-    const Arguments& arguments = condition.args;
-    switch (condition.type) {
-    case LAST_WAVE: return battle.isLastWave();
-    case HEALTH: return hasPartyHealth(battle, arguments);
-    case SLOT: return hasSlot(owner, arguments);
-    case STATES: return hasStates(battle, arguments);
-    case SKILL_USED: return owner.status.usedSkill;
-    case CREW: return hasCrew(battle, owner, arguments, isAskedFor);
-    case ORDER_OR_POTENTIALS:
-        // That of a rush is asked when it is tapped.
-        return !arguments.has("potential_types") ||
-               hasCrew(battle, owner, arguments, hasAskedPotentials);
-    case FORM: return owner.uniqueAbnormalState.transformTurns > 0;
-    case OTHER: return owner.uniqueAbnormalState.changeCharacterTurns > 0;
-    default: return false;
-    }
 }
 
 // ---- effects ----
@@ -208,9 +149,9 @@ void keepValue(const Use& use, const SkillEffect& effect) {
     case CHAIN_LIMIT: values.chainLimit = coefficient; break;
     case CHAIN_MULTIPLIER: values.chainMultiplier = coefficient; break;
     case CHAIN_ADDITION: values.chainAddition = coefficient; break;
-    case BASE_ATTACK: values.baseAttack += arguments.integer("value"); break;
+    case BASE_ATTACK: values.baseAttack = arguments.integer("value"); break;
     case BASE_ATTACK_BY_HEALTH:
-        values.baseAttack += baseAttackByHealth(use.battle, arguments);
+        values.baseAttackByHealth = baseAttackByHealth(use.battle, arguments);
         break;
     default: break;
     }
@@ -260,12 +201,10 @@ void applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
 }  // namespace
 
 bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
-    const Row& row = rowOf(special);
-    return owner.*row.has && isFree(owner) &&
+    const bool mayAct = special == Special::LastTap ? isUnhindered(owner) : isFree(owner);
+    return owner.*rowOf(special).has && mayAct &&
            !(special == Special::Rush && battle.field.isCombined()) &&
-           std::ranges::all_of((owner.*row.skill).conditions, [&](const SkillCondition& condition) {
-               return holds(battle, owner, condition);
-           });
+           isSpecialPossible(battle, owner, special);
 }
 
 void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
@@ -274,8 +213,12 @@ void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, 
     applyAll(use, effectsOf(owner, use.row));
     if (special == Special::SuperCooperation) {
         for (Actor* const fellow : fellowsOf(battle, owner)) {
-            applyAll({battle, *fellow, *fellow, use.row, outcome}, fellow->fellowEffect.effects);
+            SkillEngine(battle).use(
+                *fellow, {.kind = use.row.kind, .effects = fellow->fellowEffect.effects}, outcome);
         }
+    }
+    if (has(battle, attacker, use.row.potential)) {
+        noteActed(&outcome, &attacker, SkillKind::Potential);
     }
     battle.taps.shownChainValue = chainValue(battle, battle.taps.chainFactor);
 }

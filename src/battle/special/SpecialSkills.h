@@ -3,14 +3,11 @@
 #include <cstdint>
 
 #include "battle/rules/Outcome.h"
+#include "battle/special/SpecialConditions.h"
 
 namespace Quest {
 
 struct Battle;
-
-// Skills that act with the attack of their owner: with the turn's last tap, with a series of
-// strikes, or with one that several join. They have conditions, effects and values in common.
-enum class Special { LastTap, Rush, SuperCooperation };
 
 // Whether its owner can use it now.
 bool isSpecialReady(const Battle& battle, const Actor& owner, Special special);

@@ -33,6 +33,7 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
     take(record.attackDestinationOffset, "attack_destination_offset");
     take(record.imitativeEffectId, "imitative_effect_id");
     take(record.unitSize, "unit_size");
+    record.hitSounds = arguments.strings("hit_sounds");
     for (const auto& [field, name] : {std::pair{&CharacterRecord::tapDifficulty, "tap_difficulty"},
                                       {&CharacterRecord::hitEffectSsd, "hit_effect_ssd"},
                                       {&CharacterRecord::hitEffectTexture, "hit_effect_texture"}}) {
@@ -41,6 +42,30 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
         }
     }
     return record;
+}
+
+void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
+    fillActor(toy, recordOf(battle, toy, effect.args), {.groups = FILL_TOY});
+    if (effect.args.has("name")) {
+        toy.parameter.characterName = effect.args.text("name");
+        toy.subName = effect.args.text("sub_name");
+    }
+}
+
+Actor* carrierOf(Battle& battle, const Actor& toy) {
+    return battle.field.allies.find([&toy](const Actor& ally) {
+        return ally.originalSlotIndex == toy.uniqueParameter.toyOwner;
+    });
+}
+
+// With the skill for it, its own or that of a toy which it carries itself.
+bool mayEndTurn(const Battle& battle, const Actor& toy) {
+    return toy.status.canDemonstrateLastTapSkill ||
+           battle.field.allies.find([&](const Actor& other) {
+               return other.uniqueAbnormalState.toyTurns > 0 && !other.isBlownAway() &&
+                      other.uniqueParameter.toyOwner == toy.originalSlotIndex &&
+                      mayEndTurn(battle, other);
+           });
 }
 
 bool waits(const Actor& ally) {
@@ -53,22 +78,49 @@ bool waits(const Actor& ally) {
 void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffect& effect,
                Outcome& outcome) {
     toy.uniqueParameter.toyOwner = carrier.originalSlotIndex;
-    fillActor(toy, recordOf(battle, toy, effect.args), {.groups = FILL_TOY});
-    if (effect.args.has("name")) {
-        toy.parameter.characterName = effect.args.text("name");
-        toy.subName = effect.args.text("sub_name");
-    }
+    battle.field.status.toyCharacterId = carrier.parameter.characterId;
+    take(battle, toy, effect);
     outcome.entries.push_back(Order{&toy, orders::Change{}});
 }
 
+void freeToy(Battle& battle, Actor& toy) {
+    if (Actor* const carrier = carrierOf(battle, toy)) {
+        carrier->uniqueParameter.toyChainValue = 0;
+    }
+    toy.uniqueParameter.toyOwner = -1;
+    toy.uniqueParameter.toyChainValue = 0;
+}
+
+bool restoreToy(Battle& battle, Actor& toy) {
+    const Actor* const carrier = carrierOf(battle, toy);
+    const std::vector<SkillEffect> none;
+    const std::vector<SkillEffect>& effects = carrier ? carrier->skill.effects : none;
+    const auto effect =
+        std::ranges::find(effects.rbegin(), effects.rend(),
+                          static_cast<int>(EffectType::TransformToy), &SkillEffect::type);
+    if (effect == effects.rend()) {
+        return false;
+    }
+    take(battle, toy, *effect);
+    return true;
+}
+
+Actor* carrierOfFreed(Battle& battle) {
+    const Actor* const toy = battle.field.allies.find(
+        [](const Actor& ally) { return ally.uniqueAbnormalState.toyTurns == 1; });
+    return toy ? carrierOf(battle, *toy) : nullptr;
+}
+
 Actor* nextToy(Battle& battle) {
+    // Those of whoever was tapped last come first; of these, whoever may end the turn comes last.
+    const auto rankOf = [&battle](const Actor& toy) {
+        return std::pair{-carrierOf(battle, toy)->status.tapOrder, mayEndTurn(battle, toy)};
+    };
     Actor* next = nullptr;
     battle.field.allies.each([&](Actor& ally) {
-        const Actor* const carrier = battle.field.allies.at(ally.uniqueParameter.toyOwner);
-        // Whoever may end the turn with his own skill comes last.
+        const Actor* const carrier = carrierOf(battle, ally);
         if (waits(ally) && carrier && carrier->status.tapOrder >= 0 &&
-            (!next || (next->status.canDemonstrateLastTapSkill &&
-                       !ally.status.canDemonstrateLastTapSkill))) {
+            (!next || rankOf(ally) < rankOf(*next))) {
             next = &ally;
         }
     });

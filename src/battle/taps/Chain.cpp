@@ -26,10 +26,15 @@ float stateGain(const Battle& battle, const Actor* previous, Timing timing) {
     return index < gains.size() ? gains[index] : 0;
 }
 
-float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
+float usualGain(const Battle& battle, const Actor* previous, Timing timing) {
     const float ofToy = previous ? previous->uniqueParameter.toyChainValue : 0;
-    const float usual = timing == Timing::ToyPerfect && ofToy > 0 ? ofToy : chainGain(timing);
-    return usual + stateGain(battle, previous, timing);
+    return timing == Timing::RushPerfect ? static_cast<float>(battle.evaluators.rushRun.chainGain)
+           : timing == Timing::ToyPerfect && ofToy > 0 ? ofToy
+                                                       : chainGain(timing);
+}
+
+float gainOf(const Battle& battle, const Actor* previous, Timing timing) {
+    return usualGain(battle, previous, timing) + stateGain(battle, previous, timing);
 }
 
 float rateOf(const Battle& battle) {
@@ -69,22 +74,24 @@ void noteTiming(Battle& battle, Timing timing, Outcome& outcome) {
     }
 }
 
-void moveChain(Battle& battle, const Actor* previous, Timing timing) {
+void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap) {
     TapTurn& taps = battle.taps;
-    if (breaksChain(timing)) {
+    const bool mayBreak = tap == ChainTap::OfAttack || tap == ChainTap::OfFirstRush;
+    const bool isMissed = breaksChain(timing);
+    if (isMissed && mayBreak) {
         taps.chainCount = 0;
         taps.latestTapTiming = Timing::None;
         taps.attackCounter = 0;
         battle.field.status.lastTurnChainTimings.clear();
-    } else {
-        ++taps.chainCount;
+    } else if (tap == ChainTap::OfAttack || tap == ChainTap::AfterRush) {
+        taps.chainCount += !isMissed || !breaksChain(battle.evaluators.rushRun.firstTiming);
     }
     const float gain = gainOf(battle, previous, taps.latestTapTiming);
     if (gain > 0) {
         taps.chainFactor = gain * rateOf(battle) + chainStart(battle.field, taps.chainFactor);
     } else if (keepsChain(battle, taps.latestTapTiming)) {
         taps.chainFactor = chainStart(battle.field, taps.chainFactor);
-    } else {
+    } else if (mayBreak) {
         taps.chainFactor = 1;
     }
     taps.shownChainValue = shownChain(battle);

@@ -12,9 +12,14 @@ struct Outcome;
 // for takes effect. Not told for the later strikes of a rush.
 void noteTiming(Battle& battle, Timing timing, Outcome& outcome);
 
+// By what a tap was judged. A rush breaks the chain with its first strike or not at all; only
+// whoever follows it counts as one more tap.
+enum class ChainTap { OfAttack, OfFirstRush, OfLaterRush, AfterRush };
+
 // The chain goes on with a tap that was judged, or breaks. It grows by the skills of the character
 // who was tapped before.
-void moveChain(Battle& battle, const Actor* previous, Timing timing);
+void moveChain(Battle& battle, const Actor* previous, Timing timing,
+               ChainTap tap = ChainTap::OfAttack);
 // What the chain multiplies damage by now.
 float shownChain(const Battle& battle);
 

@@ -168,6 +168,12 @@ TEST(PassiveSkills, ChangeABlow) {
          [](Crew& crew) { crew.battle.field.status.wasAngered = true; }},
         {"a part of the supporter's attack", Supporter, effect(4, {{"coefficient", "0.1"}}), 1000,
          1100, [](Crew& crew) { crew.supporter->parameter.attack = 1000; }},
+        {"a supporter against a group that counts as his", Supporter,
+         effect(8, {{"coefficient", "1.5"}, {"target_character_groups", "[300]"}}), 1000, 1500,
+         [](Crew& crew) {
+             crew.enemy->parameter.characterGroupId = 400;
+             crew.battle.quest.enemyCharacterMappings = {{400, {300, 301}}};
+         }},
         {"a captain's shield", Captain, effect(4, {{"coefficient", "0.3"}, {"value", "100"}}), 1000,
          600, none, true},
         {"against certain enemies", Captain,
@@ -321,6 +327,26 @@ TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
     EXPECT_EQ(state.coefficient, 1.5);
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
     EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::MemberUsedSkill}, outcome));
+}
+
+TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
+    Crew crew;
+    crew.give(Whose::Captain,
+              {effect(105, {{"character_groups", "[7]"},
+                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
+    crew.member->parameter.characterGroupId = 7;
+    crew.battle.quest.allyDeck.childCharacters.resize(1);
+    CharacterRecord& other = crew.battle.quest.allyDeck.childCharacters.front();
+    other.parentIndex = 1;
+    other.characterGroupId = 8;
+    Outcome outcome;
+    ASSERT_TRUE(
+        SkillEngine(crew.battle).apply(*crew.member, effect(131, {{"turn", "2"}}), outcome));
+    EXPECT_EQ(crew.member->parameter.characterGroupId, 8);
+    bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+    EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::OnSkillUse}, outcome));
+    bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+    EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::OnSkillUse}, outcome)) << "he is another now";
 }
 
 TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {

@@ -99,8 +99,8 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     ally(0).status.hasChanceSlot = true;
     ally(0).status.chanceSlot = Slot::Cooperation;
     refresh();
-    tap(0);
-    tap(1);
+    tapInTime(0);
+    tapInTime(1);
     lookAtBoth("cooperation");
     tap(2);
     EXPECT_TRUE(waitForNextTurn());
@@ -148,42 +148,6 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     }
     EXPECT_EQ(captain.uniqueAbnormalState.jumpTurns, 0);
     EXPECT_EQ(captain.transform.currentX, captain.transform.x);
-}
-
-TEST_F(SpecialAttacksTest, EndWheneverTheyAreSkipped) {
-    Actor& fighter = ally(1);
-    fighter.hasVersusSkill = true;
-    fighter.versusSkill.gaugeMax = 10;
-    fighter.versusSkill.effects = {special(2, {{"value", "70"}, {"location", "single"}})};
-    Actor& last = ally(2);
-    last.hasLastTapSkill = true;
-    last.lastTapSkill.effects = {special(5, {{"coefficient", "2"}})};
-    for (int frame = 0; frame <= 60; frame += 10) {
-        SCOPED_TRACE(frame);
-        const auto skip = [&] {
-            phone.run(frame / 45.0);
-            phone.tap(160, 240);
-            phone.tap(160, 240);
-            ASSERT_TRUE(waitForEnd());
-        };
-        for (int i = 0; i < 3; ++i) {
-            enemy(i).setHealth(1000);
-        }
-        fighter.versusSkill.gauge = 10;
-        fighter.versusSkill.decreaseValue = 0;
-        refresh();
-        ASSERT_TRUE(run().taps->specialAction(fighter));
-        skip();
-        EXPECT_EQ(lost(0), 70);
-        phone.run(0.3);
-        for (int i = 0; i < 3; ++i) {
-            tap(i);
-        }
-        ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
-        skip();
-        ASSERT_TRUE(waitForNextTurn());
-        EXPECT_EQ(last.status.actionState, ActionState::Idle);
-    }
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/rules/Damage.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"
@@ -37,6 +38,11 @@ struct SpecialSkillsTest : testing::Test {
         battle.quest.waves.resize(1);
     }
     Actor& ally(int place) { return *battle.field.allies.at(place); }
+    std::optional<Joined> tapOn(int place, Timing timing) {
+        battle.taps.alliesAttacks.push_back({.attacker = &ally(place), .timing = timing});
+        linkTap(battle);
+        return completedBy(battle);
+    }
 
     Battle battle{.random = BattleRandom(1)};
     Outcome outcome;
@@ -67,10 +73,14 @@ TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {
                                     entryOf<SkillEffect>(3, {{"value", "70"}})};
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 3);
-    ally(0).lastTapTiming = Timing::Perfect;
-    EXPECT_EQ(specialDamage(battle, ally(0), 0, 3), 70);
-    ally(0).lastTapTiming = Timing::Late;
-    EXPECT_EQ(specialDamage(battle, ally(0), 0, 3), 0);
+    const auto damageAt = [&](Timing timing) {
+        ally(0).lastTapTiming = timing;
+        return specialDamage(
+            battle,
+            {.attacker = ally(0), .target = *battle.field.enemies.at(0), .tap = Tap(), .count = 3});
+    };
+    EXPECT_EQ(damageAt(Timing::Perfect), 70);
+    EXPECT_EQ(damageAt(Timing::Late), 0);
     forgetSpecials(battle);
     EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 1.5f);
 }
@@ -111,11 +121,12 @@ TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
         entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
     refreshReadiness(battle, outcome);
     const auto tap = [&](std::initializer_list<int> places) {
-        battle.taps.alliesAttacks.clear();
+        battle.taps.startAnew();
+        std::optional<Joined> joined;
         for (const int place : places) {
-            battle.taps.alliesAttacks.push_back({&ally(place), nullptr});
+            joined = tapOn(place, Timing::Perfect);
         }
-        return completedBy(battle, ally(*(places.end() - 1)));
+        return joined;
     };
     EXPECT_FALSE(tap({0, 1})) << "nobody has the slot for it";
     ally(0).status.hasChanceSlot = true;
@@ -126,17 +137,32 @@ TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     EXPECT_FALSE(tap({0, 2, 1})) << "somebody else came between them";
 }
 
+TEST_F(SpecialSkillsTest, ATapThatWasMissedBeginsTheRowAnew) {
+    battle.quest.cooperations = {{.id = 1, .members = {1, 2}}};
+    battle.quest.allyDeck.members.resize(4);
+    for (int i = 0; i < 4; ++i) {
+        battle.quest.allyDeck.members[i].characterId = 1 + i;
+    }
+    ally(1).status.hasChanceSlot = true;
+    ally(1).status.chanceSlot = Slot::Cooperation;
+    EXPECT_FALSE(tapOn(0, Timing::Late));
+    EXPECT_FALSE(tapOn(1, Timing::Good));
+    EXPECT_FALSE(tapOn(0, Timing::Good));
+    const std::optional<Joined> joined = tapOn(1, Timing::Good);
+    ASSERT_TRUE(joined);
+    EXPECT_EQ(joined->cooperation, 0);
+    EXPECT_FALSE(tapOn(1, Timing::Good)) << "it was complete";
+}
+
 TEST_F(SpecialSkillsTest, ASkillLetsAllJoinWhoAreTappedWell) {
     AbnormalState& state = battle.field.status.state(StateKind::SkillCooperation);
     state.turn = 1;
     state.casterIndex = 3;
     state.coefficients = {1, 2, 3, 4, 5, 6};
-    for (int i = 0; i < 4; ++i) {
-        battle.taps.alliesAttacks.push_back({&ally(i), nullptr});
-        EXPECT_EQ(completedBy(battle, ally(i)).has_value(), i == 3) << i;
-    }
-    battle.taps.tapResults = {Timing::Late, Timing::Good, Timing::Perfect};
-    const std::optional<Joined> joined = completedBy(battle, ally(3));
+    EXPECT_FALSE(tapOn(0, Timing::None));
+    EXPECT_FALSE(tapOn(1, Timing::Late)) << "which begins anew";
+    EXPECT_FALSE(tapOn(2, Timing::Perfect));
+    const std::optional<Joined> joined = tapOn(3, Timing::Great);
     ASSERT_TRUE(joined);
     EXPECT_THAT(joined->members, testing::ElementsAre(&ally(1), &ally(2), &ally(3)));
     strengthenJoined(battle, *joined);
@@ -148,14 +174,15 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
         ally(i).hasFellowEffect = true;
         ally(i).fellowEffect.conditions = {
             entryOf<SkillCondition>(1, {{"trademarks", i == 1 ? "[1]" : "[3]"}})};
-        ally(i).fellowEffect.effects = {entryOf<SkillEffect>(9, {{"value", "25"}})};
+        ally(i).fellowEffect.effects = {
+            entryOf<SkillEffect>(8, {{"coefficient", "2"}, {"turn", "1"}})};
     }
     ally(3).fellowEffect.conditions.clear();
     EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(1), &ally(3)));
     ally(1).abnormalState.bindTurns = 1;
     EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(3)));
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
-    EXPECT_EQ(battle.evaluators.superCooperation.baseAttack, 25);
+    EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/Bomb.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Ends.h"
@@ -9,9 +10,11 @@
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/States.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/presentations/PlayCutInStep.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/Readiness.h"
+#include "battle/special/Toys.h"
 
 namespace Quest::states {
 
@@ -29,6 +32,14 @@ bool playEnemyTurn(BattleRun& run) {
 
 bool playEnemiesAfterTurn(BattleRun& run) {
     return !hasPartyFallen(run, GameOverReason::None);
+}
+
+void announceEndOfTurn(BattleRun& run) {
+    showHarmToParty(run);
+    Actor* const carrier = isWaveWon(run) ? nullptr : carrierOfFreed(*run.battle);
+    if (carrier) {
+        playCutIn(run, *carrier, CutInKind::ReleasedToy);
+    }
 }
 
 bool endAttacks(BattleRun& run) {

@@ -49,6 +49,7 @@ void goOnAfterHunger(BattleRun& run);
 // ---- EnemyTurn.cpp ----
 bool playEnemyTurn(BattleRun& run);
 bool playEnemiesAfterTurn(BattleRun& run);
+void announceEndOfTurn(BattleRun& run);
 bool endAttacks(BattleRun& run);
 bool healCollected(BattleRun& run);
 void goOnAfterAttacks(BattleRun& run);

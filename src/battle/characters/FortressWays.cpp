@@ -1,0 +1,50 @@
+#include "battle/characters/FortressWays.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+
+namespace Quest {
+namespace {
+
+engine::Point fromFortress(const Battle& battle, float x, float y) {
+    const CharacterPlace& place = battle.field.fortressActor()->transform;
+    return {place.currentX + x, place.currentY + y};
+}
+
+}  // namespace
+
+bool isFortress(const Battle& battle, const Actor& actor) {
+    return battle.field.fortressActor() == &actor;
+}
+
+bool isSheltered(const Battle& battle, const Actor& actor) {
+    return actor.team == Team::Allies && !actor.isPartners && battle.field.fortressActor() &&
+           !isFortress(battle, actor);
+}
+
+Way wayOut(const Battle& battle, Actor& actor) {
+    constexpr float kSmall = 0.2f;
+    constexpr float kSpeed = 0.7f;
+    const CharacterStatus& own = actor.status;
+    const engine::Point door = fromFortress(battle, own.fortressSeatX, own.fortressSeatY);
+    actor.transform.currentX = door.x;
+    actor.transform.currentY = door.y;
+    actor.transform.currentScale = kSmall;
+    return wayTo(actor, fromFortress(battle, own.fortressLandingX, own.fortressLandingY), kSpeed);
+}
+
+Way wayIn(const Battle& battle, const Actor& actor) {
+    Way way =
+        wayTo(actor, fromFortress(battle, actor.status.fortressSeatX, actor.status.fortressSeatY));
+    way.scale = 0;
+    return hurried(way);
+}
+
+Way hurried(Way way) {
+    constexpr int kMostTicks = 8;
+    way.ticks = std::min(way.ticks, kMostTicks);
+    return way;
+}
+
+}  // namespace Quest

@@ -1,0 +1,68 @@
+#include "battle/characters/JointStrike.h"
+
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/effects/BattleSound.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/presentations/CooperationHit.h"
+#include "battle/skills/SkillEngine.h"
+
+namespace Quest {
+namespace {
+
+// The row that its damage strikes; the last effect that names one decides.
+std::string locationOf(const Cooperation& cooperation) {
+    constexpr int kDamages = 3;
+    std::string location;
+    for (const SkillEffect& effect : cooperation.effects) {
+        const std::string own = effect.args.text("location");
+        const bool isRow = own == "front" || own == "back" || own == "all";
+        location = effect.type >= 1 && effect.type <= kDamages && isRow ? own : location;
+    }
+    return location;
+}
+
+}  // namespace
+
+int JointStrike::jointHit() const {
+    return std::max(0, hitCount() - 3);
+}
+
+void JointStrike::strikeTargets() {
+    if (hits() == jointHit()) {
+        playBattleSE("se_quest_coopshock.ogg");
+        if (m_kind == orders::AttackKind::SkillCooperation) {
+            showCooperationHit(character().run(), "all");
+        }
+    }
+    if (!isOfQuest() || hits() <= jointHit()) {
+        AttackStep::strikeTargets();
+    }
+}
+
+void JointStrike::hitTargets(Outcome& outcome) {
+    if (isOfQuest() && hits() == jointHit()) {
+        takeEffect(outcome);
+    } else {
+        AttackStep::hitTargets(outcome);
+    }
+}
+
+void JointStrike::takeEffect(Outcome& outcome) {
+    Battle& battle = character().battle();
+    const Cooperation& cooperation = battle.quest.cooperations[static_cast<size_t>(m_cooperation)];
+    SkillEngine(battle).use(
+        character().actor(),
+        {.kind = SkillKind::None, .effects = cooperation.effects, .countsDamage = true}, outcome);
+    showCooperationHit(character().run(), locationOf(cooperation));
+}
+
+void JointStrike::commit() {
+    if (!isOfQuest() || hits() <= jointHit()) {
+        AttackStep::commit();
+    }
+}
+
+}  // namespace Quest

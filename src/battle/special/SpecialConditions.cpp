@@ -1,0 +1,188 @@
+#include "battle/special/SpecialConditions.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "battle/actors/Battle.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/special/Crew.h"
+
+namespace Quest {
+namespace {
+
+enum ConditionKind {
+    LAST_WAVE = 1,
+    HEALTH,
+    SLOT,
+    STATES,
+    SKILL_USED,
+    CREW,
+    ORDER_OR_POTENTIALS,
+    FORM,
+    OTHER
+};
+
+struct Asked {
+    const Battle& battle;
+    const Actor& owner;
+    Special special;
+    // Among whom it counts.
+    const CrewMembers& members;
+    bool mayBeTooMany = false;
+};
+
+bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
+    const auto health = static_cast<double>(battle.field.status.teamHp);
+    const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
+    return health >= 1 && Bounds::comparisons(arguments).holds(health / most) &&
+           Bounds::comparisons(arguments, "value_").holds(health);
+}
+
+bool hasSlot(const Actor& owner, const Arguments& arguments) {
+    return std::ranges::any_of(arguments.integers("slots"), [&owner](int code) {
+        return slotOf(code, owner.attributeInForce()) == owner.status.chanceSlot;
+    });
+}
+
+bool hasStates(const Battle& battle, const Arguments& arguments) {
+    const TeamStatus& status = battle.field.status;
+    const auto isThere = [&status](int number) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(number));
+        return info.side == StateSide::Party &&
+               (status.isInForce(info.kind) ||
+                (info.same != StateKind::None && status.isInForce(info.same)));
+    };
+    if (std::ranges::none_of(std::views::iota(1, static_cast<int>(STATE_COUNT)), isThere)) {
+        return false;
+    }
+    const std::vector<int> kinds = arguments.integers("abnormal_types");
+    if (arguments.has("min") && arguments.has("max")) {
+        const auto count = static_cast<int>(std::ranges::count_if(kinds, isThere));
+        return Bounds::range(arguments).holds(count);
+    }
+    return arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
+                                                     : std::ranges::any_of(kinds, isThere);
+}
+
+CrewMembers countedAmong(const Asked& asked) {
+    CrewMembers counted;
+    std::ranges::copy_if(asked.members, std::back_inserter(counted), [&asked](const Actor* member) {
+        return asked.special == Special::SuperCooperation ? isFree(*member)
+                                                          : !member->isBlownAway();
+    });
+    return counted;
+}
+
+// The owner is one more of them where he counts.
+int mostOf(const Arguments& arguments) {
+    return static_cast<int>(
+        arguments.integer("max", arguments.has("target_self") ? Party::PLACES : Party::PLACES - 1));
+}
+
+bool hasCrew(const Asked& asked, const Arguments& arguments) {
+    const CrewCount count =
+        countAskedFor(asked.battle, asked.owner, countedAmong(asked), arguments);
+    return count.members >= arguments.integer("min", 1) &&
+           (asked.mayBeTooMany || count.members <= mostOf(arguments)) &&
+           (asked.special != Special::SuperCooperation ||
+            (count.groups >= arguments.integer("min_character_group_ids") &&
+             count.attributes >= arguments.integer("min_trademarks") &&
+             count.types >= arguments.integer("min_character_types")));
+}
+
+bool hasPotentials(const Asked& asked, const Arguments& arguments) {
+    const bool countsOwner = arguments.has("target_self");
+    const auto count = std::ranges::count_if(countedAmong(asked), [&](const Actor* member) {
+        return (countsOwner || member != &asked.owner) &&
+               hasAskedPotentials(asked.battle, *member, arguments);
+    });
+    return count >= arguments.integer("min", 1) && count <= mostOf(arguments);
+}
+
+bool holds(const Asked& asked, const SkillCondition& condition) {
+    const Arguments& arguments = condition.args;
+    const Actor& owner = asked.owner;
+    const bool isOfRush = asked.special == Special::Rush;
+    switch (condition.type) {
+    case LAST_WAVE: return asked.battle.isLastWave();
+    case HEALTH: return hasPartyHealth(asked.battle, arguments);
+    case SLOT: return hasSlot(owner, arguments);
+    case STATES: return hasStates(asked.battle, arguments);
+    case SKILL_USED: return owner.status.usedSkill;
+    case CREW: return hasCrew(asked, arguments);
+    case ORDER_OR_POTENTIALS:
+        return isOfRush ||
+               (asked.special == Special::SuperCooperation && hasPotentials(asked, arguments));
+    case FORM: return isOfRush && owner.uniqueAbnormalState.transformTurns > 0;
+    case OTHER: return isOfRush && owner.uniqueAbnormalState.changeCharacterTurns > 0;
+    default: return false;
+    }
+}
+
+const std::vector<SkillCondition>& conditionsOf(const Actor& owner, Special special) {
+    switch (special) {
+    case Special::LastTap: return owner.lastTapSkill.conditions;
+    case Special::Rush: return owner.rushAttack.conditions;
+    default: return owner.superCooperation.conditions;
+    }
+}
+
+CrewMembers crewOf(const Battle& battle) {
+    CrewMembers crew;
+    battle.field.allies.each([&crew](const Actor& ally) { crew.push_back(&ally); });
+    return crew;
+}
+
+bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& condition) {
+    const Arguments& arguments = condition.args;
+    const bool isOwner = &ally == &asked.owner;
+    if (isOwner && !arguments.has("target_self")) {
+        return false;
+    }
+    return condition.type == ORDER_OR_POTENTIALS
+               ? hasAskedPotentials(asked.battle, ally, arguments)
+               : isAskedFor(asked.battle, ally, arguments) ||
+                     (isOwner && arguments.integer("is_evaluate_and") == 0);
+}
+
+}  // namespace
+
+bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special) {
+    const CrewMembers crew = crewOf(battle);
+    return std::ranges::all_of(conditionsOf(owner, special), [&](const SkillCondition& condition) {
+        return holds({battle, owner, special, crew}, condition);
+    });
+}
+
+bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members) {
+    return std::ranges::all_of(owner.superCooperation.conditions,
+                               [&](const SkillCondition& condition) {
+                                   return holds({.battle = battle,
+                                                 .owner = owner,
+                                                 .special = Special::SuperCooperation,
+                                                 .members = members,
+                                                 .mayBeTooMany = true},
+                                                condition);
+                               });
+}
+
+CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
+    const CrewMembers crew = crewOf(battle);
+    const Asked asked{battle, owner, Special::SuperCooperation, crew};
+    CrewMembers candidates;
+    for (const Actor* const ally : crew) {
+        const bool isMeant = std::ranges::any_of(
+            owner.superCooperation.conditions, [&](const SkillCondition& condition) {
+                return (condition.type == CREW || condition.type == ORDER_OR_POTENTIALS) &&
+                       holds(asked, condition) && isFitting(asked, *ally, condition);
+            });
+        if (isFree(*ally) && isMeant) {
+            candidates.push_back(ally);
+        }
+    }
+    return candidates;
+}
+
+}  // namespace Quest

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "battle/special/Crew.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// Skills that act with the attack of their owner: with the turn's last tap, with a series of
+// strikes, or with one that several join. They have conditions, effects and values in common.
+enum class Special { LastTap, Rush, SuperCooperation };
+
+// Whether all that the owner's skill asks for is there. At which tap a rush begins is another
+// question.
+bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special);
+// The same for his super cooperation, if these join it; there may be too many of them.
+bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members);
+// Who of the crew could join it.
+CrewMembers candidatesOf(const Battle& battle, const Actor& owner);
+
+}  // namespace Quest
