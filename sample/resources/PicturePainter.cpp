@@ -206,7 +206,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
     const bool isWhole = hasAny(lower, {"_c1.", "_c1_large.", "_f."});
-    if (hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
+    if (words == "-" || hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
         // Stands for a digit or sign that isn't there.
     } else if (words.size() == 1 && std::isdigit(static_cast<unsigned char>(words.front())) &&
         hasAny(lower, {"_num_", "_rate.", "_combo", "_damage_"})) {

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/Parts.h"
+#include "battle/rules/Attributes.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForLayout.h"
@@ -22,6 +23,16 @@ constexpr std::array<const char*, SLOT_COUNT> kNames{
 
 const char* nameOf(Slot slot) {
     return kNames[static_cast<size_t>(slot)];
+}
+
+bool isObstacle(Slot slot) {
+    return slot == Slot::Obstacle || slot == Slot::SuperObstacle;
+}
+
+// Its own picture tells that it is a bad one. Slots of attributes are numbered like these.
+bool isOfStronger(Slot slot, const Actor& actor) {
+    return slot >= Slot::Power && slot <= Slot::Intellect &&
+           relation(actor.attributeInForce(), static_cast<Attribute>(slot)) < 0;
 }
 
 bool hasNoAura(Slot slot) {
@@ -50,17 +61,19 @@ engine::Node* ChipSlot::createOrb(Slot slot) {
                                                    std::string(nameOf(slot)) + ".png");
 }
 
-void ChipSlot::update(const Actor& actor) {
+void ChipSlot::update(const Actor& actor, bool isSafe) {
     const Slot slot = actor.status.hasChanceSlot ? actor.status.chanceSlot : Slot::Blank;
-    if (slot != m_slot) {
+    if (slot != m_slot || (isSafe != m_isSafe && isObstacle(slot))) {
         m_slot = slot;
+        m_isSafe = isSafe;
         m_state = State::Empty;
     }
     if (m_state == State::Empty) {
         const bool isBlank = m_slot == Slot::Blank;
         play(m_aura, {}, kDepth);
+        const char* const deny = isObstacle(m_slot) && m_isSafe ? "deny_" : "";
         play(m_player, isBlank ? "" : "chance_slot.ssd", kDepth,
-             "replace_slot_icon_" + std::string(nameOf(m_slot)) + ".png");
+             std::string("replace_slot_icon_") + deny + nameOf(m_slot) + ".png");
         m_state = isBlank ? State::Shown : State::Spinning;
     }
     if (m_state == State::Spinning && (!m_player || m_player->isEndOfAnimation())) {
@@ -77,7 +90,10 @@ void ChipSlot::update(const Actor& actor) {
 void ChipSlot::showResult(const Actor& actor) {
     const int result = actor.chanceSlotResults[static_cast<size_t>(m_slot)];
     const std::string name = nameOf(m_slot);
-    const std::string kind = result > 0 ? "plus" : result < 0 ? "minus" : "normal";
+    const std::string kind = isObstacle(m_slot) ? (m_isSafe ? "deny" : "minus")
+                             : result > 0       ? "plus"
+                             : result < 0       ? "minus"
+                                                : "normal";
     play(m_player, "chance_slot_" + kind + "_" + name + ".ssd", kDepth);
     if (!m_player) {
         // Those without a picture of their own keep the one that they came with.
@@ -88,6 +104,10 @@ void ChipSlot::showResult(const Actor& actor) {
     }
     if (result > 0 && !hasNoAura(m_slot)) {
         play(m_aura, "chance_slot_plus_" + name + "_aura.ssd", kDepth + 1);
+    } else if (m_isSafe && (result < 0 || isObstacle(m_slot))) {
+        play(m_aura, "chance_slot_deny_loop.ssd", kDepth + 1);
+    } else if (result < 0 && !isObstacle(m_slot) && !isOfStronger(m_slot, actor)) {
+        play(m_aura, "chance_slot_minus_disadvantage.ssd", kDepth + 1);
     }
 }
 

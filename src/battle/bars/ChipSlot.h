@@ -16,7 +16,8 @@ class ChipSlot {
 public:
     explicit ChipSlot(engine::Node& chip);
 
-    void update(const Actor& actor);
+    // Under some states bad slots do no harm.
+    void update(const Actor& actor, bool isSafe);
     // Shows the slot anew, even if it is the same kind.
     void restart() { m_state = State::Empty; }
     bool isSpinning() const { return m_state == State::Spinning; }
@@ -31,6 +32,7 @@ private:
     engine::Node& m_chip;
     State m_state = State::Empty;
     Slot m_slot = Slot::Blank;
+    bool m_isSafe = false;
     // Null while there is nothing to show.
     RZSSPlayer* m_player = nullptr;
     RZSSPlayer* m_aura = nullptr;

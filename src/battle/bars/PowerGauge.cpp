@@ -99,6 +99,9 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
         base->setPosition({4.5f, 37.5f});
         m_node->addChild(base, -1);
     }
+    addPicture(*m_node,
+               kind == Of::Renko ? "quest_gauge_renko_frame.png" : "quest_gauge_trance_bace.png",
+               kMiddle, -1);
     m_number = RZLabelAtlas::create("", kDigits);
     if (m_number) {
         m_number->setPosition({-4, 53});

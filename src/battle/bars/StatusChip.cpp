@@ -16,6 +16,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/rules/States.h"
 #include "battle/signs/SkillWindow.h"
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
@@ -204,7 +205,7 @@ void StatusChip::tick() {
     m_subType->update(field, *shown);
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
-    m_slot->update(*shown);
+    m_slot->update(*shown, isUnder(field, *shown, StateKind::NoBadSlots));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
         m_forms->setVisible(shown->skill.remainingTurns > 0);
