@@ -3,14 +3,11 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "data/deck/DeckManager.h"
-#include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/AreaMapSceneParameter.h"
-#include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -23,7 +20,6 @@
 #include "scenes/map/MapTransition.h"
 #include "scenes/map/OfferButton.h"
 #include "scenes/map/QuestInformationLayer.h"
-#include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
@@ -175,7 +171,6 @@ void AreaMapScene::arrive() {
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
-    getCommonMenu()->setDayChangeChecked(true);
     m_isBackKeyEnabled = true;
     if (RZSceneBase* next = QuestDeparture::createFullBox()) {
         m_isLeaving = replaceScene(next);
@@ -439,8 +434,10 @@ void AreaMapScene::ended(size_t index) {
     }
 }
 
-// Music goes before the colosseum's gates open or close.
 void AreaMapScene::update(float dt) {
+    // A new day waits until the player has answered or gone.
+    getCommonMenu()->setDayChangeChecked(m_menu && !isBusy());
+    // Music goes before the colosseum's gates open or close.
     constexpr float kPerSecond = 2;
     if (m_fadingMusic > 0) {
         m_fadingMusic = std::max(m_fadingMusic - dt * kPerSecond, 0.0f);
@@ -479,9 +476,10 @@ void AreaMapScene::chosen(size_t index) {
                             goOn());
         return;
     }
-    m_chosen = entry.quests[0];
     getCommonMenu()->getFooter().setTouchable(false);
-    m_departure.check(m_chosen, {.ready = [this] { start(); }, .cancelled = goOn()});
+    const int questId = entry.quests[0].questId;
+    m_departure.check(entry.quests[0],
+                      {.ready = [this, questId] { start(questId); }, .cancelled = goOn()});
 }
 
 void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
@@ -494,9 +492,9 @@ void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
     cover(MapTransition::GATE_OPENS, [this] { replaceScene(new AreaMapScene); });
 }
 
-void AreaMapScene::start() {
+void AreaMapScene::start(int questId) {
     auto& quest = Quest::QuestSceneParameter::getInstance();
-    quest.setParameter(m_place.areaId, m_chosen.questId);
+    quest.setParameter(m_place.areaId, questId);
     if (isInHall()) {
         const MapEntry& champion = m_levels[0].entries[m_levels[0].current];
         quest.setColosseumData(
@@ -506,19 +504,7 @@ void AreaMapScene::start() {
              .isEventOpenColosseum = AreaMapSceneParameter::getInstance().isColosseumOpened});
     }
     m_menu->leave();
-    if (MstTrialDeckModel::isTrialQuest(m_chosen.questId)) {
-        startWithLentCrew();
-    } else {
-        m_isLeaving = replaceScene(new SelectHelperScene);
-    }
-}
-
-// The quest brings the helper, too.
-void AreaMapScene::startWithLentCrew() {
-    DeckManager::getInstance().setTrialDecks(createTrialDecks(m_chosen.questId, m_chosen.coop));
-    Quest::QuestSceneParameter::getInstance().setParameter_LentDeck();
-    RZSceneBase* crews = ScreenEntries::crewSelection.create();
-    m_isLeaving = crews ? replaceScene(crews) : topScene(new Quest::QuestScene);
+    m_isLeaving = m_departure.leave();
 }
 
 std::function<void()> AreaMapScene::goOn() {

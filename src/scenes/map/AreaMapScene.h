@@ -91,8 +91,7 @@ private:
     // ---- starting ----
     void chosen(size_t index);
     void enterColosseum(const MapEntry& colosseum);
-    void start();
-    void startWithLentCrew();
+    void start(int questId);
     std::function<void()> goOn();
     void goOnChoosing();
     bool isInHall() const { return !m_place.champions.empty(); }
@@ -112,7 +111,6 @@ private:
     std::vector<Level> m_levels;
     bool m_isLeaving = false;
     bool m_isStarting = false;
-    QuestInfo m_chosen;
     HeldResources m_resources;
     MapPopups m_popups{*this};
     QuestDeparture m_departure{*this, m_popups};

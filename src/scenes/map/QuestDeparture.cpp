@@ -1,5 +1,9 @@
 #include "scenes/map/QuestDeparture.h"
 
+#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestSceneParameter.h"
+#include "data/deck/DeckManager.h"
+#include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
@@ -9,6 +13,7 @@
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/MapPopups.h"
+#include "scenes/map/SelectHelperScene.h"
 #include "text/areamap.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/RZNormalScene.h"
@@ -33,6 +38,17 @@ void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
     } else {
         checkKeys();
     }
+}
+
+bool QuestDeparture::leave() {
+    if (!MstTrialDeckModel::isTrialQuest(m_quest.questId)) {
+        return m_screen.replaceScene(new SelectHelperScene);
+    }
+    // The quest brings crew and helper.
+    DeckManager::getInstance().setTrialDecks(createTrialDecks(m_quest.questId, m_quest.coop));
+    Quest::QuestSceneParameter::getInstance().setParameter_LentDeck();
+    RZSceneBase* crews = ScreenEntries::crewSelection.create();
+    return crews ? m_screen.replaceScene(crews) : m_screen.topScene(new Quest::QuestScene);
 }
 
 void QuestDeparture::explainLentCrew() {

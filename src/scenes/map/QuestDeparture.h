@@ -23,6 +23,8 @@ public:
 
     // The screen is told once.
     void check(const QuestInfo& quest, Outcomes outcomes);
+    // On to the next screen, when the quest stands in QuestSceneParameter.
+    bool leave();
 
 private:
     void explainLentCrew();

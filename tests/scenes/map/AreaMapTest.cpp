@@ -237,6 +237,8 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
     ASSERT_TRUE(arrivesAt(MstAreaModel::SPECIAL_AREA_ID));
     look("map-colosseum");
     phone.tap(160, 105);
+    phone.run(0.6);
+    look("map-gate");
     const bool isInHall = arrivesAt(MstAreaModel::COLOSSEUM_EXHIBITION_ID);
     look("map-champions");
     ASSERT_TRUE(isInHall);
