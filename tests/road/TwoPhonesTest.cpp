@@ -250,13 +250,14 @@ void playTogether(const std::string& name, bool isLineBroken = false,
         GameServer& server = isFirst ? first : second;
         const int own = isFirst ? 1 : 4;
         server.setUserValue("id", isFirst ? 1 : 2);
-        const std::string enemies = fighter(11, 1, 1, 230, 500) + "," + fighter(12, 1, 2, 250, 400);
+        const std::string wave = ",\"characters\":[" + fighter(11, 1, 1, 230, 300) + "," +
+                                 fighter(12, 1, 2, 250, 200) + "]}";
         server.answer("/quests/start.json",
                       {.body = R"({"user_quest_id":1,"sounds":{"normal":"","boss":""},)"
                                R"("background":{"file_list":["sample_battle_sea.ssd"]},)"
                                R"("coop":{"write_interval_msec":300},"allies":[)" +
-                               crew(own) + R"(],"enemies":[{"wave":1,"characters":[)" + enemies +
-                               "]}]}"});
+                               crew(own) + R"(],"enemies":[{"wave":1)" + wave +
+                               R"(,{"wave":2)" + wave + "]}"});
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crew(5 - own) + "],\"ship\":{\"id\":1}}"});
     }

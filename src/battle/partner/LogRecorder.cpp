@@ -286,7 +286,9 @@ void LogRecorder::tell(const Cure& cure, bool isFirst) {
                    .effectY = 300};
     if (!isOfParty(cure.target.get())) {
         Told& told = m_told[static_cast<size_t>(cure.target->originalSlotIndex)];
-        told.health = std::max(told.health, cure.target->parameter.health);
+        // As much as brings the partner's copy to where ours is.
+        entry.amount = std::max<int64_t>(0, cure.target->parameter.health - told.health);
+        told.health += entry.amount;
         entry.text = isFirst ? "effect_cure_enemy.ssd" : "";
         entry.targets = {placeOf(cure.target.get())};
         entry.team = Team::Enemies;

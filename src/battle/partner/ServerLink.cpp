@@ -66,7 +66,10 @@ void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPl
 void ServerLink::call(const std::string& path, const std::string& body, bool asksPlayer,
                       Answer answer) {
     RZHttpAgent& agent = RZHttpAgent::getInstance();
-    RZCommunicationLayer::overwrapLayer(&m_scene);
+    if (RZCommunicationLayer* const overlay = RZCommunicationLayer::overwrapLayer(&m_scene)) {
+        // The battle goes on below it.
+        overlay->setDimmed(false);
+    }
     const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
     const HTTPERROR_HANDLING_TYPE handling =
         asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;

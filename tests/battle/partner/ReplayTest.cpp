@@ -138,6 +138,36 @@ TEST_F(ReplayTest, ASkillsHitsBringAllThatItHasDone) {
     EXPECT_FALSE(run.battle->field.status.isInForce(StateKind::EnemyPoison));
 }
 
+TEST_F(ReplayTest, HarmAndGutsAreSeenAsTheyWere) {
+    std::vector<LogEntry> told;
+    LogRecorder recorder(run, [&told](LogEntry entry) { told.push_back(std::move(entry)); });
+    recorder.begin();
+    Actor& ally = *run.battle->field.allies.at(0);
+    Actor& enemy = *run.battle->field.enemies.at(1);
+    const auto strike = [&](int64_t damage) {
+        enemy.setHealth(enemy.parameter.health - damage);
+        recorder.tell(ally, {.target = &enemy, .damage = damage});
+    };
+    Outcome endured;
+    endured.entries.emplace_back(Cue{CueKind::Endured, &enemy});
+    recorder.tell(endured);
+    strike(700);
+    strike(100);
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_TRUE(told[0].isGuts);
+    EXPECT_FALSE(told[1].isGuts);
+
+    enemy.setHealth(150);
+    Outcome harm;
+    harm.entries.emplace_back(
+        Blow{.target = &enemy, .amount = 50, .kind = DamageKind::OverTime});
+    enemy.setHealth(350);
+    harm.entries.emplace_back(Cure{&enemy, 200});
+    recorder.tell(harm);
+    play(told);
+    EXPECT_THAT(copies(), ElementsAre(1000, 350, 1000));
+}
+
 TEST_F(ReplayTest, NothingThatMakesNoSenseStopsIt) {
     std::vector<LogEntry> entries;
     for (int kind = 0; kind <= 40; ++kind) {
