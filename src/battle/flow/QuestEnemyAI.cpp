@@ -274,6 +274,8 @@ void QuestEnemyAI::attack(Actor& enemy) {
     enemy.status.attackRequested = false;
     enemy.status.waitMark = -1;
     character->order(orders::Attack{orders::AttackKind::Plain, tap});
+    // It may still come back from the last attack; the turn waits for this one.
+    enemy.status.actionState = ActionState::Requested;
 }
 
 void QuestEnemyAI::giveUp(Actor& enemy) {
