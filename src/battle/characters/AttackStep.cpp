@@ -39,8 +39,7 @@ constexpr int kSparedHits = 3;
 std::string soundOf(const Battle& battle, const Actor& attacker, const Actor& target) {
     int strength = 2;
     if (attacker.team == Team::Allies) {
-        const auto slot = static_cast<size_t>(attacker.status.chanceSlot);
-        strength += attacker.chanceSlotResults[slot] + relation(battle, attacker, target);
+        strength += slotResult(attacker) + relation(battle, attacker, target);
     }
     const size_t sound = strength <= 0 ? 0 : strength <= 2 ? 1 : 2;
     return sound < attacker.hitSounds.size() ? attacker.hitSounds[sound] : "";
@@ -105,7 +104,14 @@ void AttackStep::start() {
 }
 
 Actor* AttackStep::findTarget() {
-    return aimAnew(m_character.battle(), m_character.actor());
+    Actor& actor = m_character.actor();
+    const engine::Ref<Actor> before = actor.target.get();
+    Actor* const target = aimAnew(m_character.battle(), actor);
+    // A rush that has beaten the last enemy strikes on, since its last strike lets him fall.
+    if (!target && m_motion != Motion::Attack && before && before->isStanding()) {
+        actor.target = before.get();
+    }
+    return actor.target.get();
 }
 
 bool AttackStep::usesSlot() const {

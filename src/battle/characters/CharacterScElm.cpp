@@ -15,6 +15,7 @@
 #include "battle/partner/PartnerField.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Slots.h"
 #include "battle/rules/Tiredness.h"
 #include "battle/special/Combination.h"
 #include "sound/SoundManager.h"
@@ -32,11 +33,9 @@ int shakeBy(const Battle& battle, const Actor* attacker, const Actor& target) {
     if (!attacker) {
         return 16;
     }
-    const int advantage =
-        attacker->team == Team::Allies
-            ? attacker->chanceSlotResults[static_cast<size_t>(attacker->status.chanceSlot)] +
-                  relation(battle, *attacker, target)
-            : 0;
+    const int advantage = attacker->team == Team::Allies
+                              ? slotResult(*attacker) + relation(battle, *attacker, target)
+                              : 0;
     return advantage < 0 ? 2 : advantage == 0 ? 5 : advantage == 1 ? 10 : 16;
 }
 

@@ -88,6 +88,22 @@ TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
     EXPECT_TRUE(waitForNextTurn());
 }
 
+TEST_F(SpecialAttacksTest, ARushEndsWhenItsFirstStrikeHasBeatenAll) {
+    Actor& rushing = ally(0);
+    rushing.hasRushAttack = true;
+    SkillConfig config;
+    config.args = Arguments(Arguments::Texts{{"tap_count", "3"}});
+    rushing.rushAttack.configs = {config};
+    for (int i = 0; i < 3; ++i) {
+        enemy(i).setHealth(i == 0 ? 1 : 0);
+        enemy(i).status.actionState = i == 0 ? ActionState::Idle : ActionState::Dead;
+    }
+    refresh();
+    tap(0);
+    EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 40));
+    EXPECT_LE(battle().evaluators.rushRun.strikes, 2);
+}
+
 TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     Actor& owner = ally(1);
     owner.hasSuperCooperation = true;
