@@ -30,19 +30,10 @@ std::string packSingle(const Value& value) {
     return pack(Single<Value>{value});
 }
 
-std::vector<SavedActor> saveParty(const Party& party) {
-    std::vector<SavedActor> saved(Party::PLACES);
-    for (int place = 0; place < Party::PLACES; ++place) {
-        if (const Actor* actor = party.at(place)) {
-            saved[place] = SavedActor(*actor);
-        }
-    }
-    return saved;
-}
-
 bool isWhole(const BattleSave& save) {
     return save.allies.size() == Party::PLACES && save.supports.size() == Party::PLACES &&
-           save.enemies.size() == Party::PLACES;
+           save.enemies.size() == Party::PLACES && save.progress.wave >= 0 &&
+           save.progress.wave < static_cast<int>(save.quest.waves.size());
 }
 
 // Saves may come from a game that knew fewer states, or more.
@@ -71,6 +62,16 @@ void layDown(Actor& enemy) {
 }
 
 }  // namespace
+
+std::vector<SavedActor> saveParty(const Party& party) {
+    std::vector<SavedActor> saved(Party::PLACES);
+    for (int place = 0; place < Party::PLACES; ++place) {
+        if (const Actor* actor = party.at(place)) {
+            saved[place] = SavedActor(*actor);
+        }
+    }
+    return saved;
+}
 
 void completeState(AbnormalState& state) {
     state.valuesAt.resize(4);

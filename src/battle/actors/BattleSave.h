@@ -39,6 +39,9 @@ struct BattleSave {
     }
 };
 
+// One for each place, whoever stands there.
+std::vector<SavedActor> saveParty(const Party& party);
+
 // States may come from a game that knew fewer values.
 void completeState(AbnormalState& state);
 

@@ -20,6 +20,18 @@ void giveSkills(const std::vector<PassiveSkillState>& saved,
     std::copy_n(saved.begin(), std::min(saved.size(), N), skills.begin());
 }
 
+template <class Code>
+void keepKnown(Code& code, Code last) {
+    code = code >= Code{} && code <= last ? code : Code{};
+}
+
+// The partner of a battle for two can send anything. Tables and lists are looked up by these.
+void tidy(Actor& actor) {
+    keepKnown(actor.parameter.attribute, Attribute::Intellect);
+    keepKnown(actor.status.chanceSlot, Slot::Bomb);
+    actor.leaderSkill.stockValues.resize(PassiveSkillState().stockValues.size());
+}
+
 }  // namespace
 
 SavedActor::SavedActor(const Actor& actor)
@@ -76,6 +88,7 @@ void SavedActor::copyTo(Actor& actor) const {
     actor.leaderShift.useLimit = leaderShift.useLimit;
     actor.leaderShift.uses = leaderShift.uses;
     actor.leaderShift.leaderShifted = leaderShift.leaderShifted;
+    tidy(actor);
 }
 
 }  // namespace Quest

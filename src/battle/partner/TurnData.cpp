@@ -32,16 +32,6 @@ struct Gifts {
     }
 };
 
-std::vector<SavedActor> saveParty(const Party& party) {
-    std::vector<SavedActor> saved(Party::PLACES);
-    for (int place = 0; place < Party::PLACES; ++place) {
-        if (const Actor* actor = party.at(place)) {
-            saved[static_cast<size_t>(place)] = SavedActor(*actor);
-        }
-    }
-    return saved;
-}
-
 std::string quoted(const std::string& base64) {
     return '"' + base64 + '"';
 }

@@ -28,11 +28,13 @@ void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome,
 
 // A poison that grows with each turn, up to what it is limited to.
 int64_t grownPoison(const AbnormalState& state) {
+    // The partner of a battle for two can say anything.
+    constexpr int kMostTurns = 999;
     const int64_t most =
         state.maxDamage > 0 ? state.maxDamage : std::numeric_limits<int64_t>::max();
     int64_t damage = std::min(state.value, most);
     if (state.turnCoefficient > 0) {
-        for (int turn = 0; turn < state.elapsedTurns && damage > 0 && damage < most; ++turn) {
+        for (int turn = 0; turn < std::min(state.elapsedTurns, kMostTurns); ++turn) {
             damage = std::min(most, scaled(damage, state.turnCoefficient));
         }
     }

@@ -72,7 +72,9 @@ void countPileUp(AbnormalState& state) {
 
 template <class Number>
 bool raiseOne(Number& number, const Raise& raise) {
-    return std::exchange(number, static_cast<Number>(raise(static_cast<double>(number)))) < number;
+    const Number before = number;
+    number = static_cast<Number>(raise(static_cast<double>(number)));
+    return before < number;
 }
 
 template <class Number>

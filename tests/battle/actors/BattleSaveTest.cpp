@@ -49,6 +49,7 @@ protected:
 
 TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
     Battle left = begin();
+    left.quest.waves.resize(2);
     left.progress.wave = 1;
     left.field.status.teamHp = 123;
     left.field.status.state(StateKind::AttackUp).turn = 3;
