@@ -21,9 +21,9 @@ int SkillCharge::stage() const {
 
 void chargeSkill(Skill& skill, int turns) {
     constexpr int kMostKept = 99;
-    const int rest = std::max(0, turns - skill.remainingTurns);
-    skill.shortenedTurns = std::min(kMostKept, skill.shortenedTurns + rest);
-    skill.remainingTurns = std::max(0, skill.remainingTurns - turns);
+    const int left = std::max(0, skill.remainingTurns);
+    skill.shortenedTurns = std::min(kMostKept, skill.shortenedTurns + std::max(0, turns - left));
+    skill.remainingTurns = std::max(0, left - turns);
 }
 
 int SkillCharge::turnsToNextStage() const {

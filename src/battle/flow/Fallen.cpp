@@ -18,20 +18,23 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
         Outcome outcome;
         bookKill(*run.battle, enemy, killer, outcome);
         run.logic->show(outcome);
-        CharacterScElm* const character = run.elements->character(enemy);
-        if (hasDeathAct(enemy)) {
-            // It falls when it has acted, in the enemies' turn.
-            enemy.status.actionState = ActionState::DyingActs;
-            enemy.enemyAI.actState = 0;
-            if (character) {
-                character->show(Motion::Tired, Motion::Wait);
-            }
-        } else if (character) {
-            character->order(orders::Fall{.killer = killer, .isBySkill = isBySkill});
-        } else {
-            enemy.status.actionState = ActionState::Dead;
-        }
+        letFall(run, enemy, killer, isBySkill);
     });
+}
+
+void letFall(BattleRun& run, Actor& enemy, Actor* killer, bool isBySkill) {
+    CharacterScElm* const character = run.elements->character(enemy);
+    if (hasDeathAct(enemy)) {
+        enemy.status.actionState = ActionState::DyingActs;
+        enemy.enemyAI.actState = 0;
+        if (character) {
+            character->show(Motion::Tired, Motion::Wait);
+        }
+    } else if (character) {
+        character->order(orders::Fall{.killer = killer, .isBySkill = isBySkill});
+    } else {
+        enemy.status.actionState = ActionState::Dead;
+    }
 }
 
 }  // namespace Quest

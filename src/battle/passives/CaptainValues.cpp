@@ -213,11 +213,8 @@ int64_t withExceeding(const View& view, int64_t value) {
 
 int64_t stealthDamage(const View& view, int64_t damage) {
     const Purpose& purpose = view.purpose;
-    const bool isWellTimed = accepts(8, purpose.actor->lastTapTiming) ||
-                             purpose.actor->lastTapTiming == Timing::HungryPerfect ||
-                             purpose.actor->lastTapTiming == Timing::ToyPerfect;
     return damage == 0 && view.owner == purpose.actor && purpose.hitIndex < purpose.hitCount &&
-                   isWellTimed
+                   isWellTimed(purpose.actor->lastTapTiming)
                ? scaled(attackOf(view.battle, *purpose.actor), view.effect.coefficient.value_or(0))
                : damage;
 }

@@ -20,13 +20,6 @@ bool lists(const std::vector<int>& list, Attribute attribute) {
     return std::ranges::find(list, static_cast<int>(attribute)) != list.end();
 }
 
-bool isWellTimed(const Purpose& purpose) {
-    const Timing timing = purpose.actor->lastTapTiming;
-    return purpose.hitIndex < purpose.hitCount &&
-           (timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect ||
-            timing == Timing::HungryPerfect || timing == Timing::ToyPerfect);
-}
-
 // ---- members ----
 
 int64_t againstAttributes(const View& view, int64_t damage) {
@@ -37,7 +30,8 @@ int64_t againstAttributes(const View& view, int64_t damage) {
 }
 
 int64_t withExtraDamage(const View& view, int64_t damage) {
-    if (!isWellTimed(view.purpose)) {
+    const Purpose& purpose = view.purpose;
+    if (purpose.hitIndex >= purpose.hitCount || !isWellTimed(purpose.actor->lastTapTiming)) {
         return damage;
     }
     const int64_t base = view.effect.coefficient

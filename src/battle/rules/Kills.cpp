@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/SkillCharge.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
@@ -20,15 +21,9 @@ enum DropKind { NOTHING = 0, WANTED_POSTER = 1, MONEY = 3 };
 
 // A price on the enemy's head is paid in turns of the killer's skill.
 void payBounty(const Battle& battle, Actor& enemy, Actor* killer) {
-    constexpr int kMostTurns = 99;
     const bool isPaid = killer && killer->team == Team::Allies && hasBounty(battle, *killer, enemy);
-    const int reward = isPaid ? enemy.abnormalState.bountyHeadValue : 0;
-    if (reward > 0) {
-        Skill& skill = killer->skill;
-        const int left = std::max(0, skill.remainingTurns);
-        skill.remainingTurns = std::max(0, left - reward);
-        skill.shortenedTurns =
-            std::min(kMostTurns, skill.shortenedTurns + std::max(0, reward - left));
+    if (isPaid && enemy.abnormalState.bountyHeadValue > 0) {
+        chargeSkill(killer->skill, enemy.abnormalState.bountyHeadValue);
     }
 }
 

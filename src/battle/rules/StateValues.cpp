@@ -10,6 +10,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
+#include "battle/rules/Timings.h"
 #include "battle/special/SpecialActions.h"
 #include "battle/taps/Timing.h"
 
@@ -243,11 +244,6 @@ double slotCoefficient(const BattleField& field, const AbnormalState& state, con
 // States may hold values for some only; the others' plain one is 0 then.
 float orOne(double factor) {
     return factor == 0 ? 1 : static_cast<float>(factor);
-}
-
-bool isWellTimed(Timing timing) {
-    return timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect ||
-           timing == Timing::HungryPerfect || timing == Timing::ToyPerfect;
 }
 
 bool raisesChain(Timing timing) {

@@ -14,6 +14,12 @@ constexpr bool accepts(int code, Timing timing) {
            (kMasks[code] >> static_cast<int>(timing) & 1) != 0;
 }
 
+// What comes on top of a hit does so for these.
+constexpr bool isWellTimed(Timing timing) {
+    return timing == Timing::Good || timing == Timing::Great || timing == Timing::Perfect ||
+           timing == Timing::HungryPerfect || timing == Timing::ToyPerfect;
+}
+
 // What a tap adds to the chain, before captains raise it.
 constexpr float chainGain(Timing timing) {
     switch (timing) {

@@ -4,20 +4,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Damage.h"
+#include "battle/rules/Timings.h"
 
 namespace Quest {
 namespace {
-
-bool isWellTimed(Timing timing) {
-    switch (timing) {
-    case Timing::Good:
-    case Timing::Great:
-    case Timing::Perfect:
-    case Timing::HungryPerfect:
-    case Timing::ToyPerfect: return true;
-    default: return false;
-    }
-}
 
 // A coefficient that a rush leaves out changes nothing.
 double orOne(double factor) {

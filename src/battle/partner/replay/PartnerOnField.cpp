@@ -12,9 +12,9 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Entrances.h"
 #include "battle/flow/EventManager.h"
+#include "battle/flow/Fallen.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/PartnerField.h"
-#include "battle/rules/EnemyChoices.h"
 #include "battle/signs/SideStates.h"
 
 namespace Quest {
@@ -119,19 +119,8 @@ void countLimitedDamage(BattleField& partner, int64_t done, int64_t raisedLimit)
 
 void fellCopies(BattleRun& run, Actor* killer) {
     run.battle->partner.enemies.each([&](Actor& enemy) {
-        if (!enemy.isStanding() || enemy.isAlive()) {
-            return;
-        }
-        CharacterScElm* const character = run.elements->character(enemy);
-        if (hasDeathAct(enemy)) {
-            enemy.status.actionState = ActionState::DyingActs;
-            if (character) {
-                character->show(Motion::Tired, Motion::Wait);
-            }
-        } else if (character) {
-            character->order(orders::Fall{.killer = killer});
-        } else {
-            enemy.status.actionState = ActionState::Dead;
+        if (enemy.isStanding() && !enemy.isAlive()) {
+            letFall(run, enemy, killer);
         }
     });
 }
