@@ -1,5 +1,7 @@
 #include "battle/bars/ChipStates.h"
 
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
 #include "battle/bars/ExceedFile.h"
 #include "battle/bars/ChipActions.h"
@@ -37,6 +39,15 @@ template <ExceedStatus... statuses>
 bool hasExceed(const Battle&, const Actor& actor) {
     return actor.hasExceedSkill() &&
            ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
+}
+
+// His skill keeps the party's good states from being taken, so often in a battle.
+bool canKeepStates(const Actor& captain) {
+    constexpr int kPrevents = 70;
+    return std::ranges::any_of(captain.leaderSkill.effects, [&captain](const SkillEffect& effect) {
+        return effect.type == kPrevents &&
+               effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue;
+    });
 }
 
 struct Kind {
@@ -103,8 +114,7 @@ const Kind kKinds[]{
      },
      {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
     {[](const Battle&, const Actor& actor) {
-         return actor.hasCaptainMark() && actor.leaderSkill.obliterateCancelValue > 0 &&
-                !actor.leaderSkill.obliterateCancelUsed;
+         return actor.hasCaptainMark() && canKeepStates(actor);
      },
      {.place = kCorner,
       .loop = "quest_effect_stateicon_obliterate_cancel.ssd",

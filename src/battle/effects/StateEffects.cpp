@@ -143,6 +143,22 @@ void showPlight(BattleRun& run, const Actor* struck, CueKind plight) {
     }
 }
 
+void lightUpChip(BattleRun& run, const Actor& ally, CueKind cue) {
+    const StatusChip* const chip = StatusChip::at(run, ally.slotIndex);
+    if (!chip) {
+        return;
+    }
+    if (cue == CueKind::StateKept) {
+        run.elements->add<Effect>("quest_effect_effect_keep_ui_effect.ssd",
+                                  chip->touchPoint() + engine::Point{8, -3.5f},
+                                  ScreenDepth::ChipEffect);
+    } else {
+        run.elements->add<Effect>("lite_super_frozen_wave_paralyze.ssd",
+                                  chip->touchPoint() + engine::Point{4, -21.5f},
+                                  ScreenDepth::ChipEffect);
+    }
+}
+
 void showNewAttribute(BattleRun& run, const Actor& actor) {
     constexpr const char* kWords[]{"", "power", "technic", "speed", "mind", "intelligence"};
     const auto attribute = static_cast<size_t>(actor.attributeInForce());

@@ -15,6 +15,9 @@ void showNewState(BattleRun& run, StateKind state);
 // On the chip of who has shaken something off, or on the ship; the director waits for it.
 void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance);
 
+// A member's chip tells that a kept state has come again, or that what he had saved up is gone.
+void lightUpChip(BattleRun& run, const Actor& ally, CueKind cue);
+
 void showNewAttribute(BattleRun& run, const Actor& actor);
 // A blow has hit harder than others, or less than it should; or somebody is held up.
 // Null is the whole party, which only ever endures.

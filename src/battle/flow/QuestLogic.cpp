@@ -25,6 +25,7 @@
 #include "battle/flow/Waits.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/KeptStates.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
@@ -117,10 +118,10 @@ struct Shows {
         case CueKind::SoulLeft: run.elements->add<Soul>(*cue.actor); break;
         case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
         // The gauge shows where it stands.
-        case CueKind::GaugeRewound:
-        case CueKind::CancelPrevented:
+        case CueKind::GaugeRewound: break;
+        case CueKind::CancelPrevented: showKeptStates(run, *cue.actor); break;
         case CueKind::StateKept:
-        case CueKind::StocksCleared: break;
+        case CueKind::StocksCleared: lightUpChip(run, *cue.actor, cue.kind); break;
         }
     }
 };

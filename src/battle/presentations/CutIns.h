@@ -18,6 +18,8 @@ enum class CutInKind {
     Ship,
     LastTap,
     CaptainAction,
+    // A captain keeps an enemy from taking the party's good states.
+    KeptStates,
     CoopAction,
     ReleasedToy,
     Cooperation,

@@ -7,6 +7,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/Outcome.h"
+#include "battle/skills/SkillEngine.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -128,6 +129,26 @@ TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {
     EXPECT_EQ(countPlaying("lite_cooperation_icon.ssd"), 2);
     EXPECT_EQ(countPlaying("type_supernaturalization_standby_ctrl_icon_loop.ssd"), 1);
     EXPECT_EQ(countPlaying("leaderskill_affect_captain_disabled_anim.ssd"), 1);
+}
+
+TEST_F(FightTest, ACaptainKeepsTheGoodStates) {
+    SkillEffect keeps;
+    keeps.type = 70;
+    keeps.args = Arguments(Arguments::Texts{{"limit", "1"}});
+    ally(0).leaderSkill.effects = {keeps};
+    SkillEffect cancel;
+    cancel.type = static_cast<int>(EffectType::CancelStates);
+    const auto strike = [&] {
+        Outcome outcome;
+        SkillEngine(battle()).apply(enemy(0), cancel, outcome);
+        run().logic->show(outcome);
+        return battle().field.status.isInForce(StateKind::AttackUp);
+    };
+    EXPECT_TRUE(strike());
+    ASSERT_TRUE(phone.runUntil([&] { return countPlaying("lite_super_frozen_wave.ssd") > 0; }, 10));
+    see("kept-states");
+    // Once only.
+    EXPECT_FALSE(strike());
 }
 
 }  // namespace
