@@ -23,6 +23,7 @@
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
@@ -41,11 +42,10 @@ const rzlayout::Layout& frameAt(int place) {
     return *kFrames[static_cast<size_t>(place)];
 }
 
-// The icons have an order of their own.
+// An unknown attribute looks like the first.
 std::string iconOf(Attribute attribute) {
-    constexpr int kIcons[]{1, 1, 5, 3, 4, 2};
-    return "quest_attribute_icon_" + std::to_string(kIcons[static_cast<size_t>(attribute)]) +
-           ".png";
+    return UtilityForCharacter::getQuestAttributeIconFilename(
+        std::max(1, static_cast<int>(attribute)));
 }
 
 // Toys look like the one who has made them.

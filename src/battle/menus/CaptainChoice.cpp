@@ -9,6 +9,7 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/CaptainShift.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
@@ -93,14 +94,8 @@ void CaptainChoice::exchange() {
 void exchangeCaptain(BattleRun& run, const Choice& choice) {
     const SkillEffect& effect = choice.effects.front();
     const std::vector<int> places = effect.args.integers("positions");
-    Actor* const member = run.battle->field.allies.find([&places](const Actor& ally) {
-        for (size_t i = 0; i + 1 < places.size(); i += 2) {
-            if (ally.transform.column == places[i] && ally.transform.row == places[i + 1]) {
-                return true;
-            }
-        }
-        return false;
-    });
+    Actor* const member = run.battle->field.allies.find(
+        [&places](const Actor& ally) { return standsAt(places, ally); });
     if (member) {
         giveCaptaincy(run, *member, effect);
     }

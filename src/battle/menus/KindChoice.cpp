@@ -7,6 +7,7 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -17,11 +18,8 @@ namespace {
 constexpr int kAttributes = 5;
 constexpr int kTypes = 8;
 
-// The icons have an order of their own.
 std::string pictureOf(Attribute attribute) {
-    constexpr int kIcons[]{1, 1, 5, 3, 4, 2};
-    return "quest_attribute_icon_" + std::to_string(kIcons[static_cast<size_t>(attribute)]) +
-           ".png";
+    return UtilityForCharacter::getQuestAttributeIconFilename(static_cast<int>(attribute));
 }
 
 std::string pictureOf(CharacterType type) {

@@ -12,7 +12,6 @@
 #include "battle/flow/Saving.h"
 #include "battle/partner/Gifts.h"
 #include "battle/partner/PartnerLog.h"
-#include "battle/passives/Awakening.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/Presentation.h"
@@ -277,9 +276,6 @@ void PlaySkillStep::takeEffect() {
     leaveGifts(m_run, *m_user, m_skill, outcome);
     if (m_skill.isSuper) {
         m_user->superChangeSkill.superChangeGauge = 0;
-    }
-    if (m_score) {
-        awaken(*m_run.battle, *m_user, *m_score, outcome);
     }
     m_run.logic->show(outcome);
     apply(rowOf(m_skill.kind).complete);

@@ -1,7 +1,6 @@
 #include "battle/signs/CharacterPanel.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "battle/actors/Battle.h"
@@ -20,6 +19,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NumberText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/widgets/RZGradientWindow.h"
 
 namespace Quest {
@@ -57,7 +57,6 @@ std::string iconOf(CharacterType type) {
 
 // The text leaves room for the icons.
 void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
-    constexpr std::array kAttributes{1, 1, 5, 3, 4, 2};
     constexpr float kHalf = kWidth / 2;
     const auto addIcon = [&column](const std::string& file, float x, float y, float scale = 1) {
         addPicture(column.node(), file, {x, y}, 1)->setScale(scale);
@@ -71,8 +70,8 @@ void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
         return y;
     };
     const float row = addLabel(ATTRIBUTE_TYPE, kHalf + 31);
-    addIcon(formatText("quest_attribute_icon_%d.png",
-                       kAttributes[static_cast<size_t>(actor.attributeInForce())]),
+    addIcon(UtilityForCharacter::getQuestAttributeIconFilename(
+                std::max(1, static_cast<int>(actor.attributeInForce()))),
             kHalf - 14, row, 0.67f);
     addIcon(iconOf(typeInForce(field, actor)), kHalf + 39, row);
     if (const CharacterType sub = subTypeInForce(field, actor); sub != CharacterType::None) {

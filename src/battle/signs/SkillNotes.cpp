@@ -13,6 +13,7 @@
 #include "battle/skills/StateConditions.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
+#include "ui/util/UtilityForCharacter.h"
 
 namespace Quest {
 namespace {
@@ -52,15 +53,11 @@ std::string stockNote(const Battle& battle, const Actor& member, const Arguments
 }
 
 std::string supporterNote(const Actor& member) {
-    // The pictures have an order of their own.
-    constexpr std::array kIcons{0, 1, 5, 3, 4, 2};
     const Actor* const supporter = member.supportActor.get();
-    const auto attribute =
-        static_cast<size_t>(supporter ? supporter->attributeInForce() : Attribute::None);
+    const std::string icon = UtilityForCharacter::getQuestAttributeIconFilename(
+        static_cast<int>(supporter ? supporter->attributeInForce() : Attribute::None));
     return std::string(SKILL_ATTACK_SUPPORT_TRADEMARK) +
-           (attribute == 0 || attribute >= kIcons.size()
-                ? SKILL_ATTACK_SUPPORT_NOSUPPORT.get()
-                : formatText("<icon=quest_attribute_icon_%d.png>", kIcons[attribute]));
+           (icon.empty() ? SKILL_ATTACK_SUPPORT_NOSUPPORT.get() : "<icon=" + icon + ">");
 }
 
 std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {

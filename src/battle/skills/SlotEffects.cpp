@@ -10,7 +10,8 @@
 namespace Quest {
 namespace {
 
-// "The skill owner's own slot", and the one that beats a character's attribute.
+// Codes for the slot that the skill's user holds, and for the one that beats the attribute of who
+// gets it.
 constexpr int SLOT_OF_USER = 103;
 constexpr int SLOT_OF_STRONGER = 102;
 constexpr int STRONGEST_LOCK = 9;
