@@ -22,7 +22,13 @@ BattleRun::BattleRun()
       autoTap(std::make_unique<QuestAutoTap>(*this)),
       elements(std::make_unique<ScreenElementManager>(*this)) {}
 
-BattleRun::~BattleRun() = default;
+BattleRun::~BattleRun() {
+    // As they go, some still ask the run for others, and "elements" itself may read as null by then.
+    for (BaseScreenElement* element : elements->all<BaseScreenElement>()) {
+        element->end();
+    }
+    elements->removeEnded();
+}
 
 void BattleRun::tick() {
     autoTap->tick();
