@@ -339,7 +339,12 @@ std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
 // What the player does next: at times he uses a skill first.
 void tapNext(BattleRun& run, Dice& dice) {
     Actor* const user = run.battle->field.allies.at(dice.roll(0, 5));
-    if (user && dice.happens(20) && (run.taps->skill(*user) || run.taps->specialAction(*user))) {
+    // As a chip allows it.
+    const auto mayUseSkill = [&run](const Actor& ally) {
+        return run.logic->mayPlayerAct() && ally.status.tapOrder < 0 && canTap(*run.battle, ally);
+    };
+    if (user && dice.happens(20) && mayUseSkill(*user) &&
+        (run.taps->skill(*user) || run.taps->specialAction(*user))) {
         return;
     }
     const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };

@@ -159,6 +159,10 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
     for (int place = 0; place < Party::PLACES; ++place) {
         if (Actor* ally = battle.field.allies.at(place); ally && !save.allies[place].isEmpty()) {
             save.allies[place].copyTo(*ally);
+            // A skill that it used when it was kept is over.
+            if (ally->isStanding()) {
+                ally->status.actionState = ActionState::Idle;
+            }
         }
         Actor* supporter = battle.field.supports.at(place);
         if (supporter && !save.supports[place].isEmpty()) {

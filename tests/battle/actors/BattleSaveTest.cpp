@@ -58,6 +58,7 @@ TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
     left.marks.resumeValue = 2;
     left.field.territories.push_back({.turn = 4});
     left.field.allies.at(0)->skill.remainingTurns = 9;
+    left.field.allies.at(0)->status.actionState = ActionState::UsesSkill;
     left.field.enemies.at(0)->setHealth(40);
     left.field.enemies.at(1)->status.actionState = ActionState::Dying;
     EXPECT_FALSE(isBattleKept());
@@ -83,6 +84,7 @@ TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
     EXPECT_EQ(resumed.marks.resumeValue, 2);
     EXPECT_EQ(resumed.field.territories.at(0).turn, 4);
     EXPECT_EQ(resumed.field.allies.at(0)->skill.remainingTurns, 9);
+    EXPECT_EQ(resumed.field.allies.at(0)->status.actionState, ActionState::Idle);
     EXPECT_EQ(resumed.field.enemies.at(0)->parameter.health, 40);
     EXPECT_TRUE(resumed.field.enemies.at(1)->isDead());
 }
