@@ -1,10 +1,27 @@
 #include "battle/effects/Effect.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
+namespace {
+
+// Marks may say more behind their name.
+std::vector<int> framesOf(const RZSSPlayer* player, std::string_view mark) {
+    std::vector<int> frames;
+    for (int frame = 0; player && !mark.empty() && frame < player->getTotalFrame(); ++frame) {
+        const auto texts = player->getUserData(frame);
+        if (std::ranges::any_of(texts,
+                                [mark](const auto& text) { return text.starts_with(mark); })) {
+            frames.push_back(frame);
+        }
+    }
+    return frames;
+}
+
+}  // namespace
 
 void Effect::hold(Wait wait) {
     m_holds.push_back(m_run.waits->hold(wait));
@@ -16,7 +33,7 @@ void Effect::onMark(const std::string& mark, std::function<void()> hit) {
 }
 
 void Effect::onEachMark(const std::string& mark, std::function<void()> act, int ticksLater) {
-    for (const int frame : m_player ? m_player->getAllFrameNoOfTag(mark) : std::vector<int>()) {
+    for (const int frame : framesOf(m_player.get(), mark)) {
         m_due.push_back({frame + ticksLater, act});
     }
 }
@@ -26,8 +43,7 @@ void Effect::atFrame(int frame, std::function<void()> act) {
 }
 
 int Effect::lastFrameOf(const std::string& mark) const {
-    const std::vector<int> frames =
-        m_player ? m_player->getAllFrameNoOfTag(mark) : std::vector<int>();
+    const std::vector<int> frames = framesOf(m_player.get(), mark);
     return frames.empty() ? -1 : frames.back();
 }
 
