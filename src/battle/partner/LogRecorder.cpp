@@ -446,8 +446,11 @@ void LogRecorder::addStates(LogEntry& entry) {
 }
 
 void LogRecorder::sendAttacks() {
-    if (m_enemyAttacks.kind != LogKind::None) {
-        send(std::exchange(m_enemyAttacks, {}));
+    // A rush that has left nobody to strike ends early.
+    for (LogEntry* const attacks : {&m_rush, &m_enemyAttacks}) {
+        if (attacks->kind != LogKind::None) {
+            send(std::exchange(*attacks, {}));
+        }
     }
 }
 
