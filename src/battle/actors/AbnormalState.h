@@ -92,7 +92,6 @@ struct AbnormalStateExtras {
 
     // By whether type and attribute match: both, the attribute, the type, none.
     std::vector<double> conditionCoefficients;
-    std::vector<double> conditionCoefficientPressureRemainders;
 
     // Whom the partner sees under it, by originalSlotIndex.
     std::vector<int> affectIndexesForMultiDisplay;
@@ -126,8 +125,6 @@ struct AbnormalState : AbnormalStateExtras {
     int turn = 0;
     // Uses or turns that count in place of the turns unless it is -1.
     int remainingCount = -1;
-    // Takes the place of the count a little later.
-    int delayedCount = -1;
     // Since it was set.
     int elapsedTurns = 0;
 
@@ -201,10 +198,6 @@ struct AbnormalState : AbnormalStateExtras {
 
     // What its icon still has to show.
     bool obliterateRequested = false;
-    bool obliterateCarriedRequested = false;
-    bool obliterateTailOnly = false;
-    bool subIconChangeRequested = false;
-    bool postRemovalModeRequested = false;
     bool pileUpRequested = false;
     bool extendTurnRequested = false;
     bool keepRequested = false;
@@ -214,30 +207,14 @@ struct AbnormalState : AbnormalStateExtras {
     bool countDownRequested = false;
 
     // It outlives the state that stands for it.
-    bool keptByState23 = false;
+    bool keptByAilmentDamageUp = false;
     bool overwriteRequested = false;
     bool pressureRequested = false;
     bool multiLastTapEnhanceRequested = false;
     bool decreaseRequested = false;
 
-    int iconRotationIndex = 0;
-    // Its place among the icons that are shown, and among those that share one.
-    int iconNumber = 0;
-
     // Set by the skill that cures; the same skill leaves it.
     bool resistsCure = false;
-
-    // What a pressure took off and what is left of it.
-    double coefficientPressureRemainder = 0;
-    double minCoefficientPressureRemainder = 0;
-    std::vector<double> pressureCoefficientRemainders;
-    int64_t valuePressureRemainder = 0;
-    bool valuePressured = false;
-    bool coefficientPressured = false;
-    int turnPressureRemainder = 0;
-    double coefficientBeforeNeutralised = 0;
-    double minCoefficientBeforeNeutralised = 0;
-    int64_t valueBeforeNeutralised = 0;
 
     // Turns or uses left, whichever count.
     int left() const { return remainingCount != -1 ? remainingCount : turn; }

@@ -27,10 +27,8 @@ struct ActionMemory {
 
     // Of the skill that takes effect now.
     std::vector<SkillEffect> currentSkillEffects;
-    std::vector<SkillEffect> currentEnemySkillEffects;
     EffectType lastSkillEffectType = EffectType::None;
     std::vector<EffectType> appliedEnemyEffects;
-    Actors inPositionExceptTargets;
     std::vector<Slot> slotConsumeBackup;
     std::vector<int> enhanceAppendSkills;
     // Good states of the party, then all of each side.

@@ -45,8 +45,6 @@ struct Skill {
     int sub2Interval = 0;
     // Until it is charged.
     int remainingTurns = -1;
-    // One for each ally, by originalSlotIndex.
-    std::vector<int> memberCounters = std::vector<int>(6, 0);
 
     int chipTurnDisplayState = 0;
     int allySkillIndex = 0;
@@ -62,7 +60,7 @@ struct Skill {
     // Charged beyond full.
     int shortenedTurns = 0;
     // It depends on who stands in the party.
-    bool hasType25Condition = false;
+    bool hasPartyCondition = false;
 
     // Of an enemy: it has a cut-in of its own, or none.
     bool isUnique = false;
@@ -101,7 +99,7 @@ struct Skill {
                    self.usedSupportSkillUsedSkillType, self.usedSupportSkillTakedSkillType,
                    self.conditionDescription, self.spareValue, self.usedSkillCountLimit,
                    self.skillStarted, self.superCooperationLevel, self.shortenedTurns,
-                   self.hasType25Condition, self.rushAttackLevel, self.spareFlag,
+                   self.hasPartyCondition, self.rushAttackLevel, self.spareFlag,
                    self.usedAllySkillCount, self.skipsCutin, self.coopActionStatus);
     }
 };
@@ -172,7 +170,6 @@ struct PassiveSkillTriggers {
     bool activatedFromAutoLeaderSkill = false;
 
     int specificCharacterSkillUseCount = 0;
-    std::vector<int> specificCharacterSkillUseCharacterIndexes;
     // Before and after the change of a character.
     std::array<std::vector<int>, 2> specificCharacterSkillUseEffectIndexes;
 
@@ -326,13 +323,6 @@ struct LeaderShift {
     }
 };
 
-struct TalkMessage {
-    int tag = 0;
-    int speakerCharacterId = 0;
-    std::string imageName;
-    std::string text;
-};
-
 // What an enemy does of its own accord.
 struct EnemyAI {
     int attackInterval = 1;
@@ -361,7 +351,6 @@ struct EnemyAI {
     std::vector<int> breakingCounts;
     std::vector<int> turnUseCounts;
 
-    int actedBehaviorIndex = 0;
     // It attacks a second time.
     bool afterActPending = false;
     // Its last act for now.
@@ -391,14 +380,6 @@ struct EnemyAI {
     std::vector<SkillEffect> dyingEffects;
     std::vector<Attribute> effectiveExceedAttributes;
     int64_t lastSkillDamage = 0;
-
-    // What it says in a balloon.
-    TalkMessage talkMessage;
-    int talkX = 0;
-    int talkY = 0;
-    int talkDuration = 0;
-    bool talkWaitFlag = false;
-    int talkRightSide = 0;
 
     bool runawayFlag = false;
 

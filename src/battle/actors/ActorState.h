@@ -204,7 +204,6 @@ struct CharacterStatus {
     int64_t barrierDamage = 0;
     // One for each ally, by originalSlotIndex.
     std::vector<int64_t> memberDamages = std::vector<int64_t>(6, 0);
-    int64_t cooperationAttackValue = 0;
 
     Slot chanceSlot = Slot::Blank;
     // It has a slot in this turn.
@@ -268,11 +267,6 @@ struct CharacterStatus {
 
     // The slot that its attack has used up.
     Slot previousChanceSlot = Slot::Blank;
-    // Judged before a tap changed its slot.
-    bool superCooperationTapQualified = false;
-
-    bool atFortressArrival = false;
-    bool releaseTransformToy = false;
 
     // What its attack will do besides.
     bool lastTapPlanned = false;
@@ -400,13 +394,6 @@ struct CharacterAbnormalState {
     int bountyHeadValue = 0;
     bool bountyHeadEvaluateOr = false;
 
-    // What its chip still has to show.
-    int disableSlotResistShown = 0;
-    int tapTimingLockSlotResistShown = 0;
-    // What a resist has left of them; -1 without one.
-    int skillBindResistTurns = -1;
-    int paralyzeResistTurns = -1;
-
     // It acts before it could be charmed.
     bool preemptiveFlag = false;
     bool deadlyPoisonFlag = false;
@@ -458,8 +445,6 @@ struct CharacterForm {
 
     // Which of its other forms it wears; -1 for its own.
     int transformLevel = -1;
-    // The one that is shown.
-    int transformLevelValue = -1;
     bool transformKeepsLook = false;
 
     // Its captain's other skill acts, after hunger.
@@ -483,20 +468,10 @@ struct CharacterForm {
     int changeSkillSwitch = 0;
     bool tiredByTransform = false;
 
-    // Rules ask for these changes with 1; the character counts frames from there until it takes
-    // them up.
-    int transformRequestFrames = 0;
-    int hungryTransformRequestFrames = 0;
-    int breakUpRequestFrames = 0;
-    int changeCharacterRequestFrames = 0;
-    int fortressFallRequestFrames = 0;
-    int toyTransformRequestFrames = 0;
-
     // An exceed skill changes it.
     bool transformFromExceedPending = false;
     // It is back in play, so its exceed condition is asked again.
     bool exceedTransformRecheck = false;
-    bool exceedCheckAfterBlowBack = false;
     bool exceedTransformRequested = false;
     bool exchangeReturnRequested = false;
     bool canExceedFromLeaderSkillTransform = false;

@@ -13,7 +13,6 @@ namespace Quest::orders {
 
 enum class AttackKind {
     Plain,
-    Combined,
     Cooperation,
     SkillCooperation,
     SuperCooperation,
@@ -41,7 +40,7 @@ struct KnockBack {
 };
 
 // These act at once, and a fall drops all else that the character was about to do.
-enum class FallKind { Dying, Custom, Blown, ToDead };
+enum class FallKind { Dying, Custom, Blown };
 struct Fall {
     engine::Ref<Actor> killer;
     FallKind kind = FallKind::Dying;
@@ -71,7 +70,6 @@ struct Change {
     int form = -1;
     engine::Ref<Actor> partner;
     bool fades = false;
-    bool showsEffect = true;
 };
 
 struct Jump {};

@@ -79,7 +79,6 @@ struct TeamEffects {
     int coopWaveMarker = 0;
     std::vector<SkillUses> limitedUsingSkills;
     std::vector<int> decreasedEnemyAbnormalStates;
-    std::vector<int> fellowUseSuperCoopActors;
     std::vector<SkillEffect> multiBattleSkillEffects;
 
     template <class Self, class Field>

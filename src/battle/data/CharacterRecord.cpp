@@ -42,7 +42,7 @@ void CharacterRecord::read(yajl_val object, bool isPartnersCaptain) {
         transformConditionJson = json.json("transform_condition_json");
     }
     isPartnersCaptain ? alliesSkill.readAsPartnersCaptain(object) : alliesSkill.read(object);
-    hasConditionalAbility |= alliesSkill.ability.hasType25Condition;
+    hasConditionalAbility |= alliesSkill.ability.hasPartyCondition;
 }
 
 void CharacterRecord::readSpeeches(yajl_val speeches) {

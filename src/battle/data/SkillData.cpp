@@ -22,7 +22,7 @@ void SkillData::read(yajl_val object) {
         readValue(config.emplace_back(), configuration);
     }
     for (const auto* list : {&conditions, &sub1Conditions, &sub2Conditions}) {
-        hasType25Condition |= std::any_of(list->begin(), list->end(), [](const auto& condition) {
+        hasPartyCondition |= std::any_of(list->begin(), list->end(), [](const auto& condition) {
             return condition.type == kPartyCondition;
         });
     }

@@ -60,7 +60,7 @@ struct SkillData {
     int level = 0;
     std::string termType;
     // Its effects depend on who stands in the party.
-    bool hasType25Condition = false;
+    bool hasPartyCondition = false;
 
     void read(yajl_val object);
 
@@ -80,7 +80,7 @@ struct SkillData {
         field(self.config, "config");
         field(self.level, "level");
         field(self.termType, "term_type");
-        field(self.hasType25Condition);
+        field(self.hasPartyCondition);
     }
 };
 

@@ -82,9 +82,9 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::EnemyGainedTypes:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
-    case K::AilmentDamageUp: second.keptByState23 = second.isInForce(); break;
+    case K::AilmentDamageUp: second.keptByAilmentDamageUp = second.isInForce(); break;
     case K::DoubleDamageUp:
-        if (second.isInForce() && !second.keptByState23) {
+        if (second.isInForce() && !second.keptByAilmentDamageUp) {
             endState(battle, K::SecondAilmentDamageUp, outcome);
         }
         break;

@@ -33,7 +33,7 @@ bool shorten(EffectRun& run, bool includesUser) {
     return changeAllies(run, [&](Actor& ally) {
         const Skill& skill = ally.skill;
         // Some go on charging when they are full.
-        const bool charges = skill.remainingTurns > 0 || skill.hasType25Condition;
+        const bool charges = skill.remainingTurns > 0 || skill.hasPartyCondition;
         if (!ally.hasSkill || !charges || (!includesUser && &ally == &run.user)) {
             return false;
         }
