@@ -38,7 +38,9 @@ bool isResultShown() {
 bool tapUntil(Player& player, const std::function<bool()>& mark) {
     for (int i = 0; i < 400 && !mark(); ++i) {
         player.phone.run(1);
-        player.phone.tap(160, 200);
+        if (!tapText(player.phone, rzresource::common::OK_STR)) {  // of an advice, for one
+            player.phone.tap(160, 200);
+        }
     }
     return mark();
 }
