@@ -3,7 +3,7 @@
 #include <array>
 #include <charconv>
 
-#include "battle/data/Criteria.h"
+#include "battle/data/EffectNumbers.h"
 #include "battle/data/SkillData.h"
 #include "framework/core/TextTools.h"
 #include "framework/json/Generator.h"
@@ -100,7 +100,7 @@ std::vector<SkillEffect> Arguments::effects(const char* key) const {
 
 const Criteria& Arguments::criteria() const {
     if (!m_criteria) {
-        m_criteria = std::make_shared<Criteria>(*this);
+        m_criteria = std::make_shared<EffectNumbers>(*this);
     }
     return *m_criteria;
 }

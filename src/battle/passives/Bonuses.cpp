@@ -130,6 +130,7 @@ void setUpPassives(Battle& battle) {
     setUpCaptains(battle);
     setUpMembers(battle);
     setUpCrewSkills(battle);
+    readQuestEffects(battle);
     Evaluators& evaluators = battle.evaluators;
     for (PassiveSkill& skill : evaluators.captains) {
         drawBonuses(battle, skill);

@@ -5,7 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
-#include "battle/data/Criteria.h"
+#include "battle/data/EffectNumbers.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
 
@@ -66,22 +66,23 @@ bool isOfTypes(const BattleField& field, const Actor& actor, const std::vector<i
 }
 
 bool reaches(const Battle& battle, const SkillEffect& effect, const Actor& actor) {
-    const Criteria& whom = effect.args.criteria();
+    const EffectNumbers& whom = EffectNumbers::of(effect.args);
     const bool needsAll = effect.type >= kFirstMatching && effect.type <= kLastMatching;
     return holds(whom.trademarks, actor.attributeInForce()) ||
            isOfTypes(battle.field, actor, whom.characterTypes, needsAll) ||
-           (effect.args.has("only_character_ids") &&
-            isNamed(battle, actor, effect.args.integers("only_character_ids")));
+           isNamed(battle, actor, whom.characterIds);
 }
 
-// Calls with each effect of the types that reaches the character and has the key.
-template <class Use>
+// Calls with the number of each effect of the types that has one and reaches the character.
+template <class Number, class Use>
 void each(const Battle& battle, const std::vector<SkillEffect>& effects, Types types,
-          const char* key, const Actor& actor, const Use& use) {
+          std::optional<Number> EffectNumbers::*which, const Actor& actor, const Use& use) {
     for (const SkillEffect& effect : effects) {
-        if ((effect.type == types.containing || effect.type == types.matching) &&
-            effect.args.has(key) && reaches(battle, effect, actor)) {
-            use(effect.args);
+        if (effect.type == types.containing || effect.type == types.matching) {
+            const std::optional<Number>& number = EffectNumbers::of(effect.args).*which;
+            if (number && reaches(battle, effect, actor)) {
+                use(*number);
+            }
         }
     }
 }
@@ -90,8 +91,9 @@ bool isAlly(const Actor& actor) {
     return actor.team == Team::Allies;
 }
 
-double resistance(const Actor& actor, int mapType) {
-    return actor.parameter.mapEffectResistances.number(std::to_string(mapType).c_str(), 1);
+// Some characters feel a type of map less, or more; null for all others.
+const double* shareOf(const Actor& actor, int mapType) {
+    return EffectNumbers::of(actor.parameter.mapEffectResistances).shareOf(mapType);
 }
 
 // A boost may be for certain characters; for none it is for all.
@@ -108,32 +110,29 @@ bool isBoosted(const Battle& battle, const Actor& actor) {
                                        return holds(boost.characterGroups, form.characterGroupId);
                                    })) ||
            isNamed(battle, actor, boost.characterIds) ||
-           std::ranges::any_of(boost.mapTypes, [&actor](int type) {
-               return actor.parameter.mapEffectResistances.has(std::to_string(type).c_str());
-           });
+           std::ranges::any_of(boost.mapTypes,
+                               [&actor](int type) { return shareOf(actor, type) != nullptr; });
 }
 
 int64_t boosted(const Battle& battle, const Actor& actor, Types types, int64_t value) {
     if (isAlly(actor) && isBoosted(battle, actor)) {
-        each(
-            battle, battle.quest.characterBoost.effects, types, "coefficient", actor,
-            [&value](const Arguments& args) { value = scaled(value, args.number("coefficient")); });
+        each(battle, battle.quest.characterBoost.effects, types, &EffectNumbers::coefficient, actor,
+             [&value](double factor) { value = scaled(value, factor); });
     }
     return value;
 }
 
 // Whom supporters and the board game strengthen: everybody, unless they name somebody.
-bool isSupported(const BattleField& field, const Arguments& args, const Actor& actor) {
-    const Criteria& whom = args.criteria();
-    return (!args.has("trademarks") && !args.has("character_types")) ||
-           holds(whom.trademarks, actor.attributeInForce()) ||
+bool isSupported(const BattleField& field, const EffectNumbers& whom, const Actor& actor) {
+    return !whom.isForSome || holds(whom.trademarks, actor.attributeInForce()) ||
            isOfTypes(field, actor, whom.characterTypes, false);
 }
 
 int64_t supported(const BattleField& field, const Arguments& args, const Actor& actor,
                   int64_t value) {
-    return args.has("coefficient") && isSupported(field, args, actor)
-               ? scaled(value, args.number("coefficient"))
+    const EffectNumbers& effect = EffectNumbers::of(args);
+    return effect.coefficient && isSupported(field, effect, actor)
+               ? scaled(value, *effect.coefficient)
                : value;
 }
 
@@ -145,8 +144,25 @@ int trailBuff(const Battle& battle, const Actor& actor) {
 
 }  // namespace
 
+void readQuestEffects(const Battle& battle) {
+    const QuestData& quest = battle.quest;
+    for (const auto* const effects :
+         {&quest.mapEffect.loop.effects, &quest.characterBoost.effects,
+          &quest.vinclaSupportEffect.effects, &quest.allianceSupportEffect.effects}) {
+        for (const SkillEffect& effect : *effects) {
+            effect.args.criteria();
+        }
+    }
+    for (const MapGameEffect& effect : quest.mapGameEffect.effects) {
+        effect.args.criteria();
+    }
+    battle.field.allies.each(
+        [](const Actor& ally) { ally.parameter.mapEffectResistances.criteria(); });
+}
+
 int64_t resisted(const Actor& actor, int mapType, int64_t value) {
-    return scaled(value, resistance(actor, mapType));
+    const double* const share = shareOf(actor, mapType);
+    return share ? scaled(value, *share) : value;
 }
 
 int64_t withMapAdded(const Battle& battle, const Actor& actor, Strength strength, int64_t value) {
@@ -155,10 +171,11 @@ int64_t withMapAdded(const Battle& battle, const Actor& actor, Strength strength
         return value;
     }
     bool isReached = false;
-    each(battle, map.loop.effects, typesOf(strength), "value", actor, [&](const Arguments& args) {
-        value += resisted(actor, map.mapType, args.integer("value"));
-        isReached = true;
-    });
+    each(battle, map.loop.effects, typesOf(strength), &EffectNumbers::value, actor,
+         [&](int64_t added) {
+             value += resisted(actor, map.mapType, added);
+             isReached = true;
+         });
     return isReached ? std::max<int64_t>(1, value) : value;
 }
 
@@ -166,12 +183,11 @@ int64_t withMapMultiplied(const Battle& battle, const Actor& actor, Strength str
                           int64_t value) {
     const MapEffect& map = battle.quest.mapEffect;
     if (isAlly(actor)) {
-        const double share = resistance(actor, map.mapType);
-        each(battle, map.loop.effects, typesOf(strength), "coefficient", actor,
-             [&](const Arguments& args) {
-                 const double factor = args.number("coefficient");
+        const double* const share = shareOf(actor, map.mapType);
+        each(battle, map.loop.effects, typesOf(strength), &EffectNumbers::coefficient, actor,
+             [&](double factor) {
                  // Who resists it wholly isn't struck by it, either.
-                 const double felt = share * factor;
+                 const double felt = share ? *share * factor : factor;
                  value = scaled(value, felt == factor ? factor : felt == 0 ? 1 : felt);
              });
     }
@@ -180,8 +196,8 @@ int64_t withMapMultiplied(const Battle& battle, const Actor& actor, Strength str
 
 int64_t withBoostAdded(const Battle& battle, const Actor& actor, Strength strength, int64_t value) {
     if (isAlly(actor) && isBoosted(battle, actor)) {
-        each(battle, battle.quest.characterBoost.effects, typesOf(strength), "value", actor,
-             [&value](const Arguments& args) { value += args.integer("value"); });
+        each(battle, battle.quest.characterBoost.effects, typesOf(strength), &EffectNumbers::value,
+             actor, [&value](int64_t added) { value += added; });
     }
     return value;
 }
@@ -247,32 +263,30 @@ void chargeByQuest(Battle& battle) {
         if (ally.isBlownAway()) {
             return;
         }
-        const auto turnsOf = [](const Arguments& args) {
-            return static_cast<int>(args.integer("value"));
-        };
+        constexpr auto kValue = &EffectNumbers::value;
         if (isBoosted(battle, ally)) {
-            each(battle, boosts, kSkillTurns, "value", ally, [&](const Arguments& args) {
+            each(battle, boosts, kSkillTurns, kValue, ally, [&](int64_t turns) {
                 if (ally.hasSkill) {
-                    chargeSkill(ally.skill, turnsOf(args));
+                    chargeSkill(ally.skill, static_cast<int>(turns));
                 }
             });
-            each(battle, boosts, kSuperChange, "value", ally, [&](const Arguments& args) {
+            each(battle, boosts, kSuperChange, kValue, ally, [&](int64_t turns) {
                 PassiveSkillState& change = ally.superChangeSkill;
                 const int most = change.superChangeGaugeMax;
-                change.superChangeGauge += turnsOf(args);
+                change.superChangeGauge += static_cast<int>(turns);
                 if (most > 0) {
                     change.superChangeGauge = std::min(change.superChangeGauge, most);
                 }
             });
-            each(battle, boosts, kVersus, "value", ally, [&](const Arguments& args) {
-                ally.versusSkill.add(static_cast<float>(turnsOf(args)));
-            });
+            each(battle, boosts, kVersus, kValue, ally,
+                 [&](int64_t turns) { ally.versusSkill.add(static_cast<float>(turns)); });
         }
         constexpr int kChargesSkill = 4;
         for (const MapGameEffect& effect : battle.quest.mapGameEffect.effects) {
-            if (ally.hasSkill && effect.statusId == kChargesSkill && effect.args.has("value") &&
-                isSupported(battle.field, effect.args, ally)) {
-                chargeSkill(ally.skill, turnsOf(effect.args));
+            const EffectNumbers& numbers = EffectNumbers::of(effect.args);
+            if (ally.hasSkill && effect.statusId == kChargesSkill && numbers.value &&
+                isSupported(battle.field, numbers, ally)) {
+                chargeSkill(ally.skill, static_cast<int>(*numbers.value));
             }
         }
     });

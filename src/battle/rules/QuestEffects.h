@@ -11,6 +11,9 @@ struct BattleField;
 // What the quest itself does to the strength of the player's characters. Others it leaves alone.
 enum class Strength { Attack, Healing, Stamina };
 
+// Reads what all of these effects say, so that no hit has to.
+void readQuestEffects(const Battle& battle);
+
 // The map and the boost of chosen characters: what they add, and by how much they multiply.
 int64_t withMapAdded(const Battle& battle, const Actor& actor, Strength strength, int64_t value);
 int64_t withMapMultiplied(const Battle& battle, const Actor& actor, Strength strength,
@@ -31,7 +34,7 @@ int64_t withShip(const Battle& battle, const Actor& actor, Strength strength, in
 // Skills that begin nearer to being charged, and gauges that are partly full.
 void chargeByQuest(Battle& battle);
 
-// Of a map that a character resists, what is left.
+// What a character feels of a map that he may resist.
 int64_t resisted(const Actor& actor, int mapType, int64_t value);
 
 }  // namespace Quest

@@ -9,6 +9,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/QuestEffects.h"
 
 namespace Quest {
 namespace {
@@ -48,13 +49,6 @@ int64_t amountOf(Battle& battle, const SkillEffect& effect) {
     return range.size() == 2 ? range[0] + battle.random.below(range[1] - range[0]) : 0;
 }
 
-// Some characters feel a kind of map less, or more.
-int64_t feltBy(const Actor& actor, int mapType, int64_t amount) {
-    const std::string key = std::to_string(mapType);
-    const Arguments& resistances = actor.parameter.mapEffectResistances;
-    return resistances.has(key.c_str()) ? scaled(amount, resistances.number(key.c_str())) : amount;
-}
-
 bool isReached(const Actor& actor) {
     return actor.isStanding() && !actor.isBlownAway();
 }
@@ -66,7 +60,7 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
     const int64_t each = isShare ? scaled(battle.field.status.teamHp, share) : amount;
     int64_t damage = 0;
     battle.field.allies.each([&](const Actor& ally) {
-        const int64_t felt = isReached(ally) ? feltBy(ally, mapType, each) : 0;
+        const int64_t felt = isReached(ally) ? resisted(ally, mapType, each) : 0;
         // A share of the party's health is taken once; who fight as one are struck as one.
         damage = isShare && damage != 0      ? damage
                  : battle.field.isCombined() ? std::max(damage, felt)
@@ -95,7 +89,7 @@ void strikeEnemies(Battle& battle, const SkillEffect& effect, int64_t amount, Ou
             effect.type == DamageByHealth
                 ? scaled(enemy.parameter.health, effect.args.number("coefficient"))
                 : amplified(battle, enemy, amount, DamageKind::Map);
-        blow.amount = afterLimit(battle, enemy, feltBy(enemy, mapType, damage));
+        blow.amount = afterLimit(battle, enemy, resisted(enemy, mapType, damage));
         if (blow.amount > 0) {
             hurt(battle, blow, outcome);
         }
@@ -106,7 +100,7 @@ void healSide(Battle& battle, Team team, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
     int64_t ofParty = 0;
     battle.field.party(team).each([&](Actor& actor) {
-        const int64_t felt = isReached(actor) ? feltBy(actor, mapType, amount) : 0;
+        const int64_t felt = isReached(actor) ? resisted(actor, mapType, amount) : 0;
         if (team == Team::Allies) {
             ofParty += felt;
         } else if (felt > 0) {

@@ -1,0 +1,58 @@
+#include "battle/rules/QuestEffects.h"
+
+#include "tests/kit/TwoParties.h"
+
+namespace Quest {
+namespace {
+
+using QuestEffectsTest = TwoParties;
+
+Arguments said(Arguments::Texts texts) {
+    return Arguments(std::move(texts));
+}
+
+TEST_F(QuestEffectsTest, AMapIsFeltAsTheCharacterOfTheMomentResistsIt) {
+    MapEffect& map = battle.quest.mapEffect;
+    map.mapType = 3;
+    map.loop.effects = {{7, "", said({{"only_character_ids", "[5]"}, {"value", "-40"}})},
+                        {7, "", said({{"only_character_ids", "[5]"}, {"coefficient", "0.5"}})}};
+    ally(0).parameter.characterId = 5;
+    const struct {
+        const char* name;
+        Arguments resistances;
+        int64_t added;
+        int64_t multiplied;
+    } kForms[]{{"none", {}, 60, 50},
+               {"half", said({{"3", "0.5"}}), 80, 25},
+               {"of another map", said({{"4", "0.5"}}), 60, 50},
+               {"wholly", said({{"3", "0"}}), 100, 100}};
+    for (const auto& form : kForms) {
+        SCOPED_TRACE(form.name);
+        ally(0).parameter.mapEffectResistances = form.resistances;
+        EXPECT_EQ(withMapAdded(battle, ally(0), Strength::Attack, 100), form.added);
+        EXPECT_EQ(withMapMultiplied(battle, ally(0), Strength::Attack, 100), form.multiplied);
+        EXPECT_EQ(withMapAdded(battle, ally(1), Strength::Attack, 100), 100);
+        EXPECT_EQ(withMapAdded(battle, ally(0), Strength::Healing, 100), 100);
+    }
+}
+
+TEST_F(QuestEffectsTest, SupportersStrengthenEverybodyUnlessTheyNameSomebody) {
+    const struct {
+        const char* name;
+        Arguments::Texts whom;
+        int64_t strength;
+    } kCases[]{{"everybody", {}, 200},
+               {"his attribute", {{"trademarks", "[1]"}}, 200},
+               {"another attribute", {{"trademarks", "[2]"}}, 100},
+               {"nobody", {{"trademarks", "[]"}}, 100}};
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.name);
+        Arguments arguments = said(each.whom);
+        arguments.set("coefficient", "2");
+        battle.quest.allianceSupportEffect.effects = {{1, "", arguments}};
+        EXPECT_EQ(withEventEffects(battle, ally(0), Strength::Attack, 100), each.strength);
+    }
+}
+
+}  // namespace
+}  // namespace Quest
