@@ -1,0 +1,299 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/presentations/CutIn.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
+#include "battle/special/Fortress.h"
+#include "battle/special/Readiness.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+template <class Entry>
+Entry entryOf(int type, Arguments::Texts texts) {
+    Entry entry;
+    entry.type = type;
+    entry.args = Arguments(std::move(texts));
+    return entry;
+}
+
+SkillEffect blow() {
+    return entryOf<SkillEffect>(2, {{"value", "30"}, {"location", "all"}});
+}
+
+// Six against three.
+std::string fullCrew() {
+    std::string others =
+        "}," + fighter(4, 2, 2, 50) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 20);
+    others.pop_back();
+    return battleAnswer({}, {}, others);
+}
+
+// Whatever a character can do, and whatever comes between.
+class AllSpecialsTest : public BattleScreen, public testing::WithParamInterface<std::string> {
+protected:
+    struct Event {
+        const char* name;
+        std::function<void()> happens;
+    };
+
+    void refresh() {
+        Outcome outcome;
+        refreshReadiness(battle(), outcome);
+    }
+    void tapAll() {
+        for (int i = 0; i < 3; ++i) {
+            phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
+            run().taps->attack(ally(i));
+        }
+    }
+    void joinTwo() {
+        ally(0).status.hasChanceSlot = true;
+        ally(0).status.chanceSlot = Slot::Cooperation;
+        refresh();
+        tapInTime(0);
+        tapInTime(1);
+    }
+    void actByCaptain(int type) {
+        Actor& captain = ally(0);
+        captain.parameter.isLeader = captain.leaderSkillEnabled = true;
+        captain.leaderSkill.setEffects({entryOf<SkillEffect>(type, {{"stealth_turn", "1"},
+                                                                    {"combine_turn", "1"},
+                                                                    {"max_renko_count", "2"},
+                                                                    {"max_gear_count", "1"}})});
+        setUpPassives(battle());
+        EXPECT_TRUE(run().taps->specialAction(captain));
+    }
+
+    // Lets the first ally do it, or all by their taps.
+    std::map<std::string, std::function<void()>> kinds() {
+        const auto useSkill = [this](std::vector<SkillEffect> effects) {
+            return [this, effects] {
+                if (battle().field.status.fortressActive) {
+                    Outcome outcome;
+                    fallFortress(battle(), outcome);
+                    run().logic->show(outcome);
+                    phone.run(2);
+                }
+                ally(0).hasSkill = true;
+                // Changes of form alone are no reason to use a skill.
+                ally(0).skill.effects = effects;
+                ally(0).skill.effects.push_back(blow());
+                ally(0).skill.skillEnabled = true;
+                ally(0).skill.remainingTurns = 0;
+                EXPECT_TRUE(run().taps->skill(ally(0)));
+            };
+        };
+        return {
+            {"skill", useSkill({entryOf<SkillEffect>(5, {{"value", "10"}})})},
+            {"transformation", useSkill({entryOf<SkillEffect>(100, {{"turn", "1"}})})},
+            {"fortress", useSkill({entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
+                                                              {"fortress_position_y", "290"},
+                                                              {"coefficient", "1"}})})},
+            {"toys", useSkill({entryOf<SkillEffect>(
+                         167, {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}})})},
+            {"exceed",
+             [this] {
+                 Actor& captain = ally(0);
+                 captain.parameter.isLeader = captain.usesExceedAttributeSkill = true;
+                 captain.exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Ready;
+                 captain.exceedAttributeSkill.effects = {blow()};
+                 EXPECT_TRUE(run().taps->specialAction(captain));
+             }},
+            {"versus",
+             [this] {
+                 Actor& fighter = ally(0);
+                 fighter.hasVersusSkill = true;
+                 fighter.versusSkill = {};
+                 fighter.versusSkill.gauge = fighter.versusSkill.gaugeMax = 10;
+                 fighter.versusSkill.effects = {blow()};
+                 EXPECT_TRUE(run().taps->specialAction(fighter));
+             }},
+            {"ship",
+             [this] {
+                 battle().field.status.hasShipSkill = true;
+                 battle().field.status.shipChargeTurns = 3;
+                 battle().field.status.shipTurnsLeft = 0;
+                 battle().quest.shipAbility.effects = {blow()};
+                 EXPECT_TRUE(run().taps->shipSkill());
+             }},
+            {"jump", [this] { actByCaptain(48); }},
+            {"stealth", [this] { actByCaptain(64); }},
+            {"combination", [this] { actByCaptain(52); }},
+            {"gear", [this] { actByCaptain(53); }},
+            {"lasttap",
+             [this] {
+                 ally(2).hasLastTapSkill = true;
+                 ally(2).lastTapSkill.effects = {entryOf<SkillEffect>(5, {{"coefficient", "2"}})};
+                 refresh();
+                 tapAll();
+             }},
+            {"rush",
+             [this] {
+                 ally(0).hasRushAttack = true;
+                 SkillConfig config;
+                 config.args = Arguments(Arguments::Texts{{"tap_count", "3"}});
+                 ally(0).rushAttack.configs = {config};
+                 refresh();
+                 tapAll();
+             }},
+            {"supercooperation",
+             [this] {
+                 ally(1).hasSuperCooperation = true;
+                 ally(1).superCooperation.conditions = {entryOf<SkillCondition>(
+                     6, {{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}})};
+                 joinTwo();
+             }},
+            {"skillcooperation",
+             [this, useSkill] {
+                 useSkill({entryOf<SkillEffect>(
+                     144, {{"turn", "1"}, {"coefficients", "[1,2,3,4,5,6]"}})})();
+                 phone.runUntil([&] { return !playsSkill(); }, 20);
+                 phone.run(0.3);
+                 for (const int place : {1, 2, 0}) {
+                     tapInTime(place);
+                 }
+             }},
+            {"change",
+             [this] {
+                 Actor& changing = ally(0);
+                 changing.hasChangeAction = true;
+                 changing.uniqueParameter.changeActionUsed = false;
+                 EXPECT_TRUE(run().taps->specialAction(changing));
+             }},
+            {"cooperation",
+             [this] {
+                 battle().quest.cooperations = {{.id = 1, .members = {1, 1}}};
+                 joinTwo();
+             }},
+        };
+    }
+
+    std::vector<Event> events() {
+        const auto hinderAll = [this](Counter counter) {
+            return [this, counter] {
+                Outcome outcome;
+                for (int i = 0; i < 3; ++i) {
+                    hinder(battle(), ally(i), counter, 2, outcome);
+                }
+                run().logic->show(outcome);
+            };
+        };
+        return {
+            {"the target falls",
+             [this] {
+                 Outcome outcome;
+                 hurt(battle(), {.attacker = &ally(1), .target = &enemy(0), .amount = 9999},
+                      outcome);
+                 run().logic->show(outcome);
+             }},
+            {"everybody is bound", hinderAll(Counter::Bind)},
+            {"everybody is paralysed", hinderAll(Counter::Paralysis)},
+            {"the user is blown away",
+             [this] {
+                 Outcome outcome;
+                 hinder(battle(), ally(0), Counter::Blow, 2, outcome);
+                 run().logic->show(outcome);
+             }},
+            {"the player looks into the menu",
+             [this] {
+                 phone.backKey();
+                 phone.run(0.5);
+                 phone.backKey();
+             }},
+            {"the application is away",
+             [this] {
+                 phone.pause();
+                 phone.resume();
+             }},
+            {"files are missing", [this] { m_resources.reset(); }},
+        };
+    }
+
+    void begin() {
+        const bool needsAll = GetParam() == "fortress" || GetParam() == "combination";
+        open(needsAll ? fullCrew() : battleAnswer());
+    }
+    void start() {
+        phone.run(0.4);
+        while (ally(0).uniqueAbnormalState.jumpTurns > 0 && goesOn()) {
+        }
+        kinds().at(GetParam())();
+    }
+    // The rest of the turn, up to the next one.
+    bool goesOn() {
+        const int turn = battle().progress.battleTurns;
+        const auto isNext = [&] {
+            if (run().logic->state() != DirectorState::PlayerTurn || playsSkill()) {
+                return false;
+            }
+            const bool isOver = battle().progress.battleTurns > turn;
+            Actor* const ally = battle().field.allies.find([&](const Actor& each) {
+                return each.status.tapOrder < 0 && canTap(battle(), each);
+            });
+            if (!isOver && ally) {
+                run().taps->attack(*ally);
+            }
+            return isOver;
+        };
+        return phone.runUntil(isNext, 90);
+    }
+};
+
+TEST_P(AllSpecialsTest, ShowsWhoActsAndThenWhatItDoes) {
+    begin();
+    start();
+    ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
+    phone.run(0.6);
+    look(GetParam() + "-cutin");
+    phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10);
+    phone.run(0.35);
+    look(GetParam() + "-hit");
+    EXPECT_EQ(ally(0).uniqueParameter.stealthTurns > 0, GetParam() == "stealth");
+    EXPECT_TRUE(goesOn());
+}
+
+TEST_P(AllSpecialsTest, EndsAtWhateverFrameItIsSkipped) {
+    begin();
+    for (int frame = 0; frame <= 60; frame += 10) {
+        SCOPED_TRACE(frame);
+        battle().field.enemies.each([](Actor& each) { each.setHealth(1000); });
+        battle().field.status.teamHp = battle().field.status.totalMaxHp;
+        start();
+        phone.run(frame / 60.0);
+        phone.tap(160, 240);
+        phone.tap(160, 240);
+        ASSERT_TRUE(goesOn());
+    }
+}
+
+TEST_P(AllSpecialsTest, EndsWhateverHappensMeanwhile) {
+    for (const Event& event : events()) {
+        SCOPED_TRACE(event.name);
+        begin();
+        start();
+        phone.run(0.4);
+        event.happens();
+        ASSERT_TRUE(goesOn());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, AllSpecialsTest,
+                         testing::Values("skill", "transformation", "fortress", "toys", "exceed",
+                                         "versus", "ship", "jump", "stealth", "gear", "lasttap",
+                                         "rush", "supercooperation", "skillcooperation", "change",
+                                         "combination", "cooperation"),
+                         [](const auto& kind) { return kind.param; });
+
+}  // namespace
+}  // namespace Quest
