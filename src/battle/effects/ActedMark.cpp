@@ -38,11 +38,19 @@ const Look* lookOf(const Acted& acted) {
 }  // namespace
 
 void showActed(BattleRun& run, const Acted& acted) {
-    if (!acted.actor) {
-        // The ship.
-        run.elements->add<Effect>("quest_effect_ship_skill.ssd",
-                                  rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint(),
+    using namespace rzlayout::quest_ui;
+    if (!acted.actor && acted.kind == SkillKind::Member) {
+        run.elements->add<Effect>("team_skill_executing.ssd", QUEST_TEAMSKILL_ICON.getCenterPoint(),
                                   ScreenDepth::PartyActs);
+        return;
+    }
+    if (!acted.actor) {
+        // The ship. Its chip stands a little higher than its picture does without one.
+        const bool hasChip = run.battle->field.status.hasShipSkill;
+        run.elements->add<Effect>(
+            "quest_effect_ship_skill.ssd",
+            QUEST_SHIPICON.getCenterPoint() + (hasChip ? engine::Point{1, 8} : engine::Point{}),
+            ScreenDepth::PartyActs);
         return;
     }
     const Look* const look = lookOf(acted);

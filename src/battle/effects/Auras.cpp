@@ -53,6 +53,14 @@ bool isSupported(const Actor& ally) {
             }));
 }
 
+// Its supporter has seen the skill that he waited for, and is about to come.
+bool isAboutToBeSupported(const Actor& ally) {
+    const Actor* const supporter = ally.supportActor.get();
+    return supporter && supporter->supportSkill.supportTargetStateTaken &&
+           (supporter->supportSkill.supportState == SupportState::Armed ||
+            supporter->supportSkill.supportState == SupportState::Pending);
+}
+
 bool isAboutToHunger(const Actor& ally) {
     return ally.hasCaptainMark() && ally.status.turnsUntilHungry == 1;
 }
@@ -92,6 +100,11 @@ const Kind kKinds[]{
      [](const Battle&, const Actor& ally, int) {
          return fileIf(isSupported(ally), "quest_support_power_up_anime.ssd");
      }},
+    {Allies, 1,
+     [](const Battle&, const Actor& ally, int) {
+         return fileIf(isAboutToBeSupported(ally), "quest_support_skill_wait_anim.ssd");
+     },
+     false, false},
     {Allies, 1,
      [](const Battle&, const Actor& ally, int) {
          return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");

@@ -17,7 +17,7 @@ class CharacterScElm;
 // lists what there is.
 class Auras : public BaseScreenElement {
 public:
-    static constexpr size_t KINDS = 9;
+    static constexpr size_t KINDS = 10;
 
     explicit Auras(BattleRun& run) : BaseScreenElement(run) {}
     ~Auras() override;

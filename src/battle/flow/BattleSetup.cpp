@@ -6,6 +6,7 @@
 #include "battle/bars/FortressBar.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
+#include "battle/bars/PartyPanel.h"
 #include "battle/bars/ShipChip.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/bars/TurnLimitNumber.h"
@@ -152,6 +153,7 @@ void addBars(BattleRun& run) {
     } else {
         run.elements->add<AutoPlayButton>();
     }
+    run.elements->add<PartyPanel>();
     run.elements->add<PartyBar>();
     run.elements->add<PartyNumbers>();
     run.elements->add<FortressBar>();

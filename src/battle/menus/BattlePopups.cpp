@@ -14,9 +14,13 @@
 #include "text/quest_global.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/TaggedName.h"
+#include "ui/scroll/LTScrollView.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
@@ -27,6 +31,7 @@ using Color = FontCodes;
 
 constexpr engine::Size kSize{303, 0};
 constexpr engine::Color4 kBoxColor{0, 0, 0, 102};
+constexpr float kBoxWidth = 247;
 constexpr int kPriority = -127;
 
 RZPopupWindow* createFrame(const engine::Point& center) {
@@ -36,30 +41,30 @@ RZPopupWindow* createFrame(const engine::Point& center) {
 }
 
 void finish(RZPopupWindow& popup, const std::string& title) {
-    popup.addHeight(RZPopupWindow::MARGIN);
     popup.addTitle(title);
     popup.resizeHeight();
 }
 
-// Texts are given from the lowest on.
-engine::Node* createBox(float height, std::initializer_list<std::string> texts, float first,
-                        float step) {
-    constexpr float kWidth = 247;
-    auto* box = engine::ColorLayer::create(kBoxColor, {kWidth, height});
-    float y = first;
-    for (const std::string& text : texts) {
-        auto* label =
-            RZLabelTTF::createWithColor(text, FontCodes::FONT_PATTERN_12, Color::FONT_COLOR_RED);
-        label->setPosition({kWidth / 2, y});
+// On a board the crew falls back by a lap, too.
+engine::Node* createLossBox(const Battle& battle) {
+    constexpr float kLine = 16;
+    const bool losesLap = battle.quest.mapGameLapLevel > 0;
+    auto* box = engine::ColorLayer::create(kBoxColor, {kBoxWidth, losesLap ? 60 + kLine : 60});
+    float y = 12;
+    const auto add = [&](const std::string& text, Color::FONT_COLOR color) {
+        auto* label = RZLabelTTF::createWithColor(text, FontCodes::FONT_PATTERN_12, color);
+        label->setPosition({kBoxWidth / 2, y});
         box->addChild(label);
-        y += step;
+        y += kLine;
+    };
+    // From the lowest line on.
+    if (losesLap) {
+        add(MAPGAME_LAPLEVEL_WORNING, Color::FONT_COLOR_YELLOW);
     }
+    add(OBTAINED_WILL_BE_LOST_1, Color::FONT_COLOR_RED);
+    add(OBTAINED_WILL_BE_LOST_2, Color::FONT_COLOR_RED);
+    add(OBTAINED_WILL_BE_LOST_3, Color::FONT_COLOR_RED);
     return box;
-}
-
-engine::Node* createLossBox() {
-    return createBox(
-        60, {OBTAINED_WILL_BE_LOST_1, OBTAINED_WILL_BE_LOST_2, OBTAINED_WILL_BE_LOST_3}, 12, 16);
 }
 
 // What the crew has found so far; nothing when it has found nothing.
@@ -143,18 +148,18 @@ RZPopupWindow* createGiveUpPopup(const Battle& battle, const TapAction& yes, con
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addLabel(ARE_YOU_SURE);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(createLossBox());
+    popup->addItem(createLossBox(battle));
     finish(*popup, DO_YOU_GIVE_UP);
     return popup;
 }
 
-RZPopupWindow* createRetirePopup(const TapAction& yes, const TapAction& no) {
+RZPopupWindow* createRetirePopup(const Battle& battle, const TapAction& yes, const TapAction& no) {
     RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
     popup->addYesNoButton(yes, no);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addLabel(DO_YOU_QUIT);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(createLossBox());
+    popup->addItem(createLossBox(battle));
     finish(*popup, DO_YOU_QUIT_THIS_QUEST);
     return popup;
 }
@@ -166,9 +171,10 @@ RZPopupWindow* createPartnerLostPopup(bool hasChoice, const TapAction& yes, cons
     } else {
         popup->addYesButton(yes);
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addHeight(2 * RZPopupWindow::MARGIN);
     popup->addTextArea(hasChoice ? DO_PARTNER_GIVE_UP.get() : IS_PARTNER_GIVE_UP.get());
-    finish(*popup, DO_YOU_QUIT_THIS_QUEST);
+    popup->addHeight(2 * RZPopupWindow::MARGIN);
+    popup->resizeHeight();
     return popup;
 }
 
@@ -178,10 +184,18 @@ RZPopupWindow* createTurnSkipPopup(const Battle& battle, const TapAction& yes,
     RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
     popup->addYesNoButton(yes, no);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addSlideText(MULTI_SKIP_ATTENTION, 283, FontCodes::FONT_COLOR_RED);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(
-        withName(MULTI_SKIP_TEXT.get(), battle.quest.multiBattleData.partnerNickname));
+    popup->addSlideText(MULTI_SKIP_ATTENTION, 283, Color::FONT_COLOR_RED,
+                        FontCodes::FONT_PATTERN_11);
+    auto* box = engine::ColorLayer::create(kBoxColor, {kBoxWidth, 80});
+    auto* text = RZTextArea::createTextAreaAutoResizeHeight(
+        withName(MULTI_SKIP_TEXT.get(), battle.quest.multiBattleData.partnerNickname),
+        kBoxWidth - 4,
+        {.pattern = FontCodes::FONT_PATTERN_11, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+    text->setAnchorPoint({0.5f, 0.5f});
+    text->setPosition({kBoxWidth / 2, 40});
+    box->addChild(text);
+    popup->addItem(box);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
     finish(*popup, MULTI_SKIP_TITLE);
     return popup;
 }
@@ -198,6 +212,7 @@ RZPopupWindow* createTipPopup(const TapAction& ok) {
     if (tips.empty()) {
         RZPopupWindow* popup = createFrame(UtilityForKorvel::getGameWindowCenter());
         popup->addYesButton(ok);
+        popup->addHeight(RZPopupWindow::MARGIN);
         finish(*popup, ADVICE_FOR_QUEST);
         return popup;
     }
@@ -221,8 +236,14 @@ RZPopupWindow* createHintPopup(const std::string& title, const std::string& imag
     popup->addYesButton(ok);
     popup->addHeight(RZPopupWindow::MARGIN);
     const std::string picture = image.empty() ? "" : "<img=" + image + ">";
-    popup->addScrollText(title + "\n" + picture + body, kMaxHeight);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    auto* box = RZPopupBoxSprite::create(picture + body, {249, 0},
+                                         {.background = RZPopupBoxSprite::BROWN_WHITE_TEXT});
+    box->resizeHeightForLabel();
+    box->addItem(RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_14));
+    LTScrollView* view = popup->buildScrollView(box, kMaxHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + RZPopupWindow::MARGIN / 2);
     popup->addItem(UtilityForLayout::safeCreateForCCSprite(
         rzlayout::quest_ui::TIPS_TITLE_IMAGE.getFilename()));
     popup->addHeight(RZPopupWindow::MARGIN / 2);

@@ -22,7 +22,7 @@ RZPopupWindow* createShopPopup(const TapAction& ok);
 RZPopupWindow* createGiveUpPopup(const Battle& battle, const TapAction& yes, const TapAction& no);
 
 // ---- from the menu ----
-RZPopupWindow* createRetirePopup(const TapAction& yes, const TapAction& no);
+RZPopupWindow* createRetirePopup(const Battle& battle, const TapAction& yes, const TapAction& no);
 
 // ---- of a battle for two ----
 // Without a choice only yes.

@@ -66,8 +66,9 @@ bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
             },
             close);
         popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addTextArea(warning, FontCodes::FONT_COLOR_RED);
+        popup->addTextArea(warning, FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_10);
         popup->resizeHeight();
+        popup->setPosition({160, 270});
         return popup;
     });
     return true;

@@ -6,6 +6,7 @@
 #include "battle/bars/Gauge.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/bars/PartyNumbers.h"
+#include "battle/bars/PartyPanel.h"
 #include "battle/bars/ShipChip.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -51,7 +52,8 @@ PartnerPanel::PartnerPanel(BattleRun& run)
     for (BaseScreenElement* element : run.elements->all<BaseScreenElement>()) {
         if (dynamic_cast<StatusChip*>(element) || dynamic_cast<EmptyChip*>(element) ||
             dynamic_cast<ShipChip*>(element) || dynamic_cast<PartyBar*>(element) ||
-            dynamic_cast<PartyNumbers*>(element) || dynamic_cast<SideStates*>(element)) {
+            dynamic_cast<PartyNumbers*>(element) || dynamic_cast<PartyPanel*>(element) ||
+            dynamic_cast<SideStates*>(element)) {
             element->setVisible(false);
             m_hidden.emplace_back(element);
         }
@@ -64,6 +66,7 @@ PartnerPanel::PartnerPanel(BattleRun& run)
     m_node->addChild(shade);
     m_node->addChild(UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(
         "quest_fight_together_frame_bg_ally.png", QUEST_FRAME_BG));
+    m_node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_TEAMSKILL_ICON));
     addName();
     addHealth();
     addChips();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
 
 namespace Quest {
@@ -23,9 +24,16 @@ double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type) {
     return battle.evaluators.crew[type];
 }
 
-int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage) {
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome) {
     const double percent = crewSkill(battle, type);
+    noteCrewActed(battle, type, outcome);
     return percent == 0 ? damage : scaled(damage, 1 - percent / 100);
+}
+
+void noteCrewActed(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome) {
+    if (crewSkill(battle, type) != 0) {
+        noteActed(&outcome, nullptr, SkillKind::Member);
+    }
 }
 
 void setUpCrewSkills(Battle& battle) {

@@ -163,6 +163,9 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     const auto taken = static_cast<int>(crewSkill(battle, common));
     // Below nothing it takes off all of them.
     const int left = taken < 0 ? 0 : std::max(0, resist.turns - taken);
+    if (left < resist.turns) {
+        noteCrewActed(battle, common, outcome);
+    }
     if ((actor || hindrance == Hindrance::ShipBind) && left < turns) {
         outcome.entries.push_back(
             Cue{.kind = CueKind::Resisted, .actor = actor, .hindrance = hindrance});

@@ -133,9 +133,12 @@ void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const R
     switch (reach.kind) {
     case ExceedKind::Attribute: add("attribute", "", reach.attributes.front()); break;
     case ExceedKind::Type: {
-        const bool isSub = !find(forms, &Form::type, reach.types) &&
-                           find(forms, &Form::subType, reach.types);
-        add("type", isSub ? "_02" : "_01", reach.types.front());
+        const CharacterType type = reach.types.front();
+        const auto form = std::ranges::find_if(forms, [type](const Form& each) {
+            return each.type == type || each.subType == type;
+        });
+        const bool isSub = form != forms.end() && form->type != type;
+        add("type", isSub ? "_02" : "_01", type);
         break;
     }
     default:

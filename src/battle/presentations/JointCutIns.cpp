@@ -78,10 +78,22 @@ void addSpeech(CutInLook& look, const std::string& text, bool isOnRight) {
     look.masked.push_back({.file = "quest_skill_cooperation_hukidashi.png",
                            .path = path("baloon"),
                            .depth = 20});
-    look.words.push_back({.text = text,
-                          .path = path("text"),
-                          .angle = 0,
-                          .color = FontCodes::FONT_COLOR_BLACK});
+    const auto write = [&](const std::string& line, float y, FontCodes::FONT_PATTERN pattern) {
+        look.words.push_back({.text = line,
+                              .path = path("text"),
+                              .y = y,
+                              .angle = 0,
+                              .pattern = pattern,
+                              .color = FontCodes::FONT_COLOR_BLACK});
+    };
+    const size_t lineEnd = text.find('\n');
+    if (lineEnd == std::string::npos) {
+        write(text, 1, FontCodes::FONT_PATTERN_16_B);
+    } else {
+        // The second line is smaller.
+        write(text.substr(0, lineEnd), 12, FontCodes::FONT_PATTERN_16_B);
+        write(text.substr(lineEnd + 1), -11, FontCodes::FONT_PATTERN_13);
+    }
 }
 
 }  // namespace

@@ -284,14 +284,19 @@ bool drawSlot(Battle& battle, Actor& actor, bool isRedraw, Slot otherwise) {
 }
 
 void drawSlots(Battle& battle, Outcome& outcome) {
+    bool hasDrawn = false;
     battle.field.allies.each([&](Actor& ally) {
         const CharacterAbnormalState& own = ally.abnormalState;
         if (battle.memory.chanceSlotEnabled && own.slotDisabledTurns < 1 &&
             own.tapTimingLockSlotTurns < 1 && !ally.status.hasChanceSlot) {
             drawSlot(battle, ally);
             outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
+            hasDrawn = true;
         }
     });
+    if (hasDrawn) {
+        noteCrewActed(battle, TEAM_SKILL_SLOT_RATE, outcome);
+    }
 }
 
 void redrawSlots(Battle& battle, Outcome& outcome) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "battle/passives/CrewSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -182,6 +183,7 @@ bool redrawChosenSlots(EffectRun& run) {
         ally.status.hasChanceSlot = true;
         if (isNew) {
             run.outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
+            noteCrewActed(run.battle, TEAM_SKILL_SLOT_RATE, run.outcome);
         }
         return isNew;
     });

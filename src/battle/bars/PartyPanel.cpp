@@ -1,0 +1,65 @@
+#include "battle/bars/PartyPanel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "engine/Sprite.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForShip.h"
+
+namespace Quest {
+
+using namespace rzlayout::quest_ui;
+
+PartyPanel::PartyPanel(BattleRun& run) : BaseScreenElement(run) {
+    place(engine::Node::create(), ScreenDepth::Rows);
+    if (!run.battle->field.status.hasShipSkill) {
+        addShip();
+    }
+    const auto add = [this](const rzlayout::Layout& layout, int depth) {
+        engine::Sprite* const picture = UtilityForLayout::createSpriteFromRZLayout(layout);
+        m_node->addChild(picture, depth);
+        m_pictures.push_back(picture);
+    };
+    add(QUEST_FRAME_BG, 10);
+    add(QUEST_TEAMSKILL_ICON, 11);
+}
+
+void PartyPanel::addShip() {
+    auto* const berth = engine::Node::create();
+    berth->setPosition(QUEST_SHIPICON.getCenterPoint());
+    m_node->addChild(berth, 9);
+    m_pictures.push_back(addPicture(*berth, "ship_common_empty.png", {}, 8));
+    engine::Sprite* const ship =
+        addPicture(*berth,
+                   UtilityForShip::getShipFilename(m_run.battle->quest.allyDeck.shipId,
+                                                   UtilityForShip::PICTURE_BOW),
+                   {}, 9);
+    m_pictures.push_back(ship);
+    m_bind.emplace(*berth, *ship);
+}
+
+void PartyPanel::tick() {
+    constexpr int kDim = 128;
+    constexpr int kStep = 24;
+    const int next = m_run.logic->mayPlayerAct() ? std::min(255, m_brightness + kStep) : kDim;
+    if (std::exchange(m_brightness, next) != next) {
+        const auto light = static_cast<uint8_t>(next);
+        for (engine::Sprite* const picture : m_pictures) {
+            picture->setColor({light, light, light});
+        }
+    }
+    if (m_bind) {
+        const TeamStatus& party = m_run.battle->field.status;
+        m_bind->update(party.isInForce(StateKind::ShipBind)
+                           ? std::max(1, party.state(StateKind::ShipBind).left())
+                           : 0);
+    }
+}
+
+}  // namespace Quest
