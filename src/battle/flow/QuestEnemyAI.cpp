@@ -13,6 +13,7 @@
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
+#include "battle/presentations/TalkPanel.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Tiredness.h"
 #include "sound/SoundManager.h"
@@ -176,10 +177,10 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
 
 void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswer) {
     const engine::Ref<Actor> held = &enemy;
-    const std::string text = textOf(choice);
-    // A talk goes without marks.
-    const bool isSeen = !text.empty() || (choice.act.behaviorType != ActKind::None &&
-                                          choice.act.behaviorType != ActKind::Talk);
+    // A talk goes without marks and announcement.
+    const bool isTalk = choice.act.behaviorType == ActKind::Talk;
+    const std::string text = isTalk ? "" : textOf(choice);
+    const bool isSeen = !text.empty() || (choice.act.behaviorType != ActKind::None && !isTalk);
     if (isSeen && choice.isFirstAct) {
         m_due.emplace_back([=, this] { markActingEnemy(m_run, *held, isAnswer); });
     }
@@ -200,9 +201,13 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     tellPartner(m_run, enemy, act);
     switch (act.behaviorType) {
     case ActKind::Speech:
-    case ActKind::Talk:
         say(enemy, act);
         SoundManager::playVOICE(act.voice);
+        break;
+    case ActKind::Talk:
+        if (act.targetTag != 0) {
+            m_run.elements->add<TalkPanel>(act);
+        }
         break;
     case ActKind::Skill: useSkill(enemy, act); break;
     case ActKind::Charge:
@@ -231,6 +236,7 @@ void QuestEnemyAI::useSkill(Actor& enemy, const EnemyAct& act) {
     enemy.actSkill.name = act.name;
     enemy.actSkill.voice = act.voice;
     enemy.actSkill.isUnique = act.unique;
+    enemy.actSkill.skipsCutin = act.cutinSkip;
     enemy.actSkill.conditions = act.conditions;
     enemy.actSkill.effects = act.effects;
     playSkill(m_run, enemy, SkillKind::Skill);
@@ -242,11 +248,7 @@ void QuestEnemyAI::say(const Actor& enemy, const EnemyAct& act) {
     }
     // Whoever lets the battle play by itself doesn't read long.
     constexpr int kShort = 10;
-    constexpr int kTalkShare = 6;
-    const bool isTalk = act.behaviorType == ActKind::Talk;
-    const int ticks = !m_run.autoTap->isAutoPlay() ? act.wait
-                      : isTalk                     ? std::max(1, act.wait / kTalkShare)
-                                                   : kShort;
+    const int ticks = m_run.autoTap->isAutoPlay() ? kShort : act.wait;
     const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
     m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks);
 }

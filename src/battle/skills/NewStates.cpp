@@ -41,8 +41,11 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     for (double& each : state.conditionCoefficients) {
         lower(each, pressure.coefficient, least);
     }
-    for (float& each : state.coefficients) {
-        lower(each, pressure.coefficient, least);
+    // Other states keep other numbers there.
+    if (kind == StateKind::SlotFactorUp || kind == StateKind::SecondSlotFactorUp) {
+        for (float& each : state.coefficients) {
+            lower(each, pressure.coefficient, least);
+        }
     }
     if (state.conditionCoefficients.size() < 4) {
         lower(state.coefficient, pressure.coefficient, least);

@@ -94,7 +94,8 @@ void keepCursor(Battle& battle) {
 }
 
 bool touchTarget(Battle& battle, Actor& enemy) {
-    if (!isTarget(enemy) || lockedTarget(battle)) {
+    // All strikes of a rush are for the same enemy.
+    if (!isTarget(enemy) || lockedTarget(battle) || battle.evaluators.rushRun.isRunning) {
         return false;
     }
     const bool isRelease = battle.taps.isTargetChosen && battle.taps.targetActor.get() == &enemy;

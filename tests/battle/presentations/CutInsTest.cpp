@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/EnemyActs.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -16,6 +17,7 @@
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
+#include "battle/presentations/TalkPanel.h"
 #include "battle/rules/CaptainShift.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
@@ -187,6 +189,41 @@ TEST_F(CutInsTest, SomebodySpeaksAndTheRushHasItsOwnSea) {
     battle().evaluators.rushRun.isRunning = false;
     phone.run(0.1);
     EXPECT_EQ(run().elements->find<RushBackdrop>(), nullptr);
+}
+
+TEST_F(CutInsTest, ATalkStaysUntilItsPlaceIsCleared) {
+    const auto isRead = [this] { return !run().waits->any({Wait::Message}); };
+    const auto countShown = [this] {
+        const engine::Node& layer = run().elements->screenLayer();
+        return layer.getChildByTag(TalkPanel::PLACES_TAG)->getChildrenCount();
+    };
+    EnemyAct talk;
+    talk.targetTag = 3;
+    talk.characterId = 1;
+    talk.message = "Who goes there?";
+    talk.posX = 100;
+    talk.posY = 400;
+    talk.wait = 30;
+    run().elements->add<TalkPanel>(talk);
+    phone.run(0.5);
+    lookAt("talk");
+    EXPECT_TRUE(phone.runUntil(isRead, 5));
+    EXPECT_EQ(countShown(), 1u);
+
+    talk.characterId = 0;
+    talk.spriteName = "quest_serif_s_main.png";
+    talk.isOnlyTap = true;
+    auto* const picture = run().elements->add<TalkPanel>(talk);
+    phone.run(3);
+    EXPECT_FALSE(isRead());
+    picture->message({.kind = Message::Kind::Ended, .position = {160, 400}});
+    EXPECT_TRUE(phone.runUntil(isRead, 5));
+    EXPECT_EQ(countShown(), 1u);
+
+    talk.posY = 0;
+    run().elements->add<TalkPanel>(talk);
+    EXPECT_EQ(countShown(), 0u);
+    EXPECT_TRUE(phone.runUntil(isRead, 5));
 }
 
 }  // namespace

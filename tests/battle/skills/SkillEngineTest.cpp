@@ -7,6 +7,7 @@
 #include "battle/rules/States.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/NewStates.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/SpecialMoments.h"
 #include "tests/kit/TwoParties.h"
@@ -248,6 +249,17 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
     EXPECT_FLOAT_EQ(state.coefficient, 1.5F);
     EXPECT_EQ(state.left(), 3);
+
+    // Of lists of factors only those for slots.
+    for (const auto& [kind, factor] : {std::pair{StateKind::SlotFactorUp, 1.5F},
+                                       std::pair{StateKind::ChainByTiming, 3.0F}}) {
+        AbnormalState& listed = battle.field.status.state(kind);
+        listed.turn = 4;
+        listed.coefficients = {3};
+        pressure.targetAbnormalTypes = {static_cast<int>(kind)};
+        pressNewState(battle, kind, outcome);
+        EXPECT_FLOAT_EQ(listed.coefficients.front(), factor);
+    }
 }
 
 TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {

@@ -55,6 +55,10 @@ TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
     EXPECT_EQ(target(), &enemy(2));
     EXPECT_TRUE(touchTarget(battle, enemy(0)));
     EXPECT_EQ(target(), &enemy(0));
+    battle.evaluators.rushRun.isRunning = true;
+    EXPECT_FALSE(touchTarget(battle, enemy(1)));
+    EXPECT_EQ(target(), &enemy(0));
+    battle.evaluators.rushRun.isRunning = false;
     // Another touch gives the choice back.
     EXPECT_TRUE(touchTarget(battle, enemy(0)));
     EXPECT_EQ(target(), &enemy(2));

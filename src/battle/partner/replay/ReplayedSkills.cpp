@@ -131,6 +131,7 @@ void showEnemySkill(BattleRun& run, const LogEntry& entry) {
     if (act) {
         enemy->actSkill.name = act->name;
         enemy->actSkill.voice = act->voice;
+        enemy->actSkill.skipsCutin = act->cutinSkip;
     }
     playCutIn(run, *enemy, CutInKind::Skill);
 }
