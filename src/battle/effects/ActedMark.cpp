@@ -39,10 +39,13 @@ const Look* lookOf(const Acted& acted) {
 
 void showActed(BattleRun& run, const Acted& acted) {
     if (!acted.actor) {
-        // The ship.
-        run.elements->add<Effect>("quest_effect_ship_skill.ssd",
-                                  rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint(),
-                                  ScreenDepth::PartyActs);
+        // The ship, or all of the crew together.
+        const bool isShip = acted.kind != SkillKind::None;
+        const auto& icon =
+            isShip ? rzlayout::quest_ui::QUEST_SHIPICON : rzlayout::quest_ui::QUEST_TEAMSKILL_ICON;
+        run.elements->add<Effect>(
+            isShip ? "quest_effect_ship_skill.ssd" : "team_skill_executing.ssd",
+            icon.getCenterPoint(), ScreenDepth::PartyActs);
         return;
     }
     const Look* const look = lookOf(acted);

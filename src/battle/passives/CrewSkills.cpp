@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
 
 namespace Quest {
@@ -23,8 +24,17 @@ double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type) {
     return battle.evaluators.crew[type];
 }
 
-int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage) {
-    const double percent = crewSkill(battle, type);
+double useCrewSkill(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome) {
+    const double strength = crewSkill(battle, type);
+    if (strength != 0) {
+        // It is nobody's, and of no kind.
+        noteActed(&outcome, nullptr, SkillKind::None);
+    }
+    return strength;
+}
+
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome) {
+    const double percent = useCrewSkill(battle, type, outcome);
     return percent == 0 ? damage : scaled(damage, 1 - percent / 100);
 }
 

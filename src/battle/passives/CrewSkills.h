@@ -7,13 +7,16 @@ namespace Quest {
 
 struct Battle;
 struct Deck;
+struct Outcome;
 
 TeamSkills crewSkillsOf(const Deck& deck);
 
 // 0 without it.
 double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type);
+// The same for whatever acts now, so that it is seen.
+double useCrewSkill(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome);
 // Damage less so many percent.
-int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage);
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome);
 
 // Reads them anew; see setUpPassives().
 void setUpCrewSkills(Battle& battle);

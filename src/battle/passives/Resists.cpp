@@ -160,7 +160,7 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
                                    : hindrance == Hindrance::LeaderSkillBind
                                        ? TEAM_SKILL_RESIST_CAPTAIN_BIND
                                        : TEAM_SKILL_NONE;
-    const auto taken = static_cast<int>(crewSkill(battle, common));
+    const auto taken = static_cast<int>(useCrewSkill(battle, common, outcome));
     // Below nothing it takes off all of them.
     const int left = taken < 0 ? 0 : std::max(0, resist.turns - taken);
     if ((actor || hindrance == Hindrance::ShipBind) && left < turns) {

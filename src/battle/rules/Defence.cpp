@@ -191,7 +191,7 @@ int64_t easedForParty(Battle& battle, Actor& enemy, Actor& ally, int64_t damage,
     if (damage > 0) {
         damage = atLeastOne(withCaptains(battle, ValueStep::DamageTaken, damage, purpose));
         damage = atLeastOne(withPotentials(battle, ValueStep::DamageTaken, damage, purpose));
-        damage = atLeastOne(afterCrew(battle, TEAM_SKILL_DAMAGE_CUT, damage));
+        damage = atLeastOne(afterCrew(battle, TEAM_SKILL_DAMAGE_CUT, damage, outcome));
         damage = atLeastOne(withSupporters(battle, ValueStep::DamageTaken, damage, purpose));
     }
     return damage;

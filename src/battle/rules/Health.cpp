@@ -147,7 +147,7 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
     }
     damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
     if (!penetrates(battle)) {
-        damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage);
+        damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage, outcome);
         damage = harm.share > 0 ? shareAfterFortress(battle, damage, harm.share, outcome)
                                 : afterFortress(battle, damage, outcome);
     }

@@ -106,8 +106,8 @@ void storedLastTap(Work& work) {
 
 void crew(Work& work) {
     if (!work.isAlly && !penetrates(work.battle)) {
-        work.damage =
-            static_cast<double>(afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole()));
+        work.damage = static_cast<double>(
+            afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole(), work.outcome));
     }
 }
 
