@@ -99,11 +99,11 @@ int64_t healingInStock(Battle& battle) {
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const AbnormalState& regeneration = party.state(StateKind::Regeneration);
-    const int64_t healing = (regeneration.isInForce() ? regeneration.value : 0) +
-                            healingOfSkills(battle, outcome) +
-                            static_cast<int64_t>(crewSkill(battle, TEAM_SKILL_AUTO_HEAL)) +
-                            std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
-                            (isWaveOver ? healingInStock(battle) : 0);
+    const int64_t healing =
+        (regeneration.isInForce() ? regeneration.value : 0) + healingOfSkills(battle, outcome) +
+        static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_AUTO_HEAL, outcome)) +
+        std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
+        (isWaveOver ? healingInStock(battle) : 0);
     battle.memory.souls = 0;
     strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
     strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);

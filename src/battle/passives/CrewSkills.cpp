@@ -24,9 +24,13 @@ double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type) {
     return battle.evaluators.crew[type];
 }
 
-int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome) {
-    const double percent = crewSkill(battle, type);
+double useCrewSkill(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome) {
     noteCrewActed(battle, type, outcome);
+    return crewSkill(battle, type);
+}
+
+int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome) {
+    const double percent = useCrewSkill(battle, type, outcome);
     return percent == 0 ? damage : scaled(damage, 1 - percent / 100);
 }
 

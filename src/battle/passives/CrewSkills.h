@@ -13,6 +13,8 @@ TeamSkills crewSkillsOf(const Deck& deck);
 
 // 0 without it.
 double crewSkill(const Battle& battle, TEAM_SKILL_TYPE type);
+// The same for whatever acts now, so that it is seen.
+double useCrewSkill(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome);
 // Damage less so many percent.
 int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome);
 // Their sign lights up, if the crew has that one.

@@ -122,16 +122,7 @@ bool isWholePartyOfTypes(const Asked& asked) {
 
 bool hasTotalCost(const Asked& asked) {
     const std::vector<int>& costs = asked.condition.listed;
-    const bool isWithoutFriend = asked.condition.way != PassiveCondition::Way::All;
-    int cost = 0;
-    asked.field.allies.each([&](const Actor& ally) {
-        const bool isFriend = ally.parameter.isFriendLeader || ally.parameter.isGuestLeader;
-        if (isFriend && isWithoutFriend) {
-            return;
-        }
-        const Actor* const supporter = asked.field.supports.at(ally.originalSlotIndex);
-        cost += ally.parameter.cost + (supporter && !isFriend ? supporter->parameter.cost : 0);
-    });
+    const int cost = totalCost(asked.field, asked.condition.way == PassiveCondition::Way::All);
     return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
 }
 
@@ -381,6 +372,19 @@ bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise) {
     all.ask(exceed.exceedAttributes, needs.attributeCount, needs.attributes, needs.needsWholeLists);
     all.ask(exceed.exceedTypes, needs.typeCount, needs.types, needs.needsWholeLists);
     return all.asked == 0 ? otherwise : needs.needsAll ? all.met == all.asked : all.met > 0;
+}
+
+int totalCost(const BattleField& field, bool withFriend) {
+    int cost = 0;
+    field.allies.each([&](const Actor& ally) {
+        const bool isFriend = ally.parameter.isFriendLeader || ally.parameter.isGuestLeader;
+        if (isFriend && !withFriend) {
+            return;
+        }
+        const Actor* const supporter = field.supports.at(ally.originalSlotIndex);
+        cost += ally.parameter.cost + (supporter && !isFriend ? supporter->parameter.cost : 0);
+    });
+    return cost;
 }
 
 void countHealthTurns(Battle& battle, bool isNewTurn) {

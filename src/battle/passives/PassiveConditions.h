@@ -4,6 +4,7 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct BattleField;
 struct ExceedNeeds;
 struct PassiveCondition;
 struct PassiveEffect;
@@ -14,6 +15,9 @@ bool conditionHolds(const Battle& battle, const PassiveCondition& condition, con
 
 // Whether exceed skills have switched on what is needed; "otherwise" when nothing is.
 bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise);
+
+// Of the party with its supporters; a friend's supporter costs nothing.
+int totalCost(const BattleField& field, bool withFriend);
 
 // Counts for how many turns the party's health has been as conditions ask: with each turn, and
 // with each change of its health, which may begin a count anew.

@@ -10,6 +10,7 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Timings.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/skills/SkillNotes.h"
 
 namespace Quest {
 namespace {
@@ -45,6 +46,17 @@ void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
                                                                           : "trigger_skill_type"));
         }
     }
+}
+
+// Whether he waits for one of these effects of his member's skill.
+bool waitsFor(const Actor& supporter, const std::vector<SkillEffect>& used) {
+    bool fits = false;
+    eachWaiting(supporter, kMembersSkill, [&](const std::vector<int>& types) {
+        fits |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
+            return types.empty() || std::ranges::find(types, effect.type) != types.end();
+        });
+    });
+    return fits;
 }
 
 // Exceed skills ask whether supporters have answered.
@@ -200,15 +212,24 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
     if (!supporter || supporter->supportSkill.usedSkillTypeConditionResult) {
         return;
     }
-    const std::vector<SkillEffect>& used = battle.memory.currentSkillEffects;
-    eachWaiting(*supporter, kMembersSkill, [&](const std::vector<int>& types) {
-        const bool fits = std::ranges::any_of(used, [&types](const SkillEffect& effect) {
-            return types.empty() || std::ranges::find(types, effect.type) != types.end();
-        });
-        if (fits) {
-            supporter->supportSkill.usedSkillTypeConditionResult = true;
-            markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
-        }
+    if (waitsFor(*supporter, battle.memory.currentSkillEffects)) {
+        supporter->supportSkill.usedSkillTypeConditionResult = true;
+        markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+    }
+}
+
+bool wouldAnswerSkill(Battle& battle, const Actor& ally) {
+    const Actor* const supporter = supporterOf(battle, ally);
+    if (!supporter || supporter->supportSkill.supportState != SupportState::Armed ||
+        !waitsFor(*supporter, foreseenEffects(battle, ally))) {
+        return false;
+    }
+    const auto holds = [&](const PassiveCondition& condition) {
+        return condition.type == kMembersSkill || conditionHolds(battle, condition, &ally);
+    };
+    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
+        return skill.owner.get() == supporter &&
+               std::ranges::all_of(skill.effects.front().conditions, holds);
     });
 }
 

@@ -25,6 +25,8 @@ void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome);
 
 // Some wait for certain effects of skills: of their member, or of enemies.
 void noteSkillOfSupported(Battle& battle, Actor& user);
+// Whether his supporter would answer the ally's skill if it were used now.
+bool wouldAnswerSkill(Battle& battle, const Actor& ally);
 void noteEnemySkill(Battle& battle);
 // What enemies have done is forgotten; of one supporter, or of all.
 void forgetEnemySkills(Battle& battle, Actor* ally = nullptr);

@@ -62,7 +62,7 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     player()->setPosition(UtilityForKorvel::getGameWindowCenter());
     m_skipFrame =
         look.skipTo.empty() ? strikingFrame(*player()) : player()->getFrameNoOfTag(look.skipTo);
-    if (!look.background.empty() && player()->getFrameNoOfTag("bg_effect") >= 0) {
+    if (!look.background.empty() && lastFrameOf("bg_effect") >= 0) {
         run.elements->add<Effect>(look.background, UtilityForKorvel::getGameWindowCenter(),
                                   FieldDepth::AttackBackdrop);
     }

@@ -46,15 +46,14 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look&
     // It can be seen once the fortress has fallen.
     m_delay += run.waits->any({Wait::Fortress}) ? kTicksOfFall : 0;
     setVisible(m_delay <= 0);
-    if (player()->getFrameNoOfTag("bg_effect") >= 0) {
+    if (lastFrameOf("bg_effect") >= 0) {
         run.elements->add<Effect>(motionFile(*user, "skill_effect_bg"), player()->getPosition(),
                                   FieldDepth::AttackBackdrop);
     }
     run.events->addListener<AnimationSkip>(this);
     onEachMark("knockback", [this] { strike(); });
-    const std::vector<int> blows = player()->getAllFrameNoOfTag("knockback");
-    if (!blows.empty()) {
-        onEachMark("knockback", [this, last = blows.back()] {
+    if (const int last = lastFrameOf("knockback"); last >= 0) {
+        onEachMark("knockback", [this, last] {
             if (player()->getCurrentFrame() >= last) {
                 m_report.reset();
             }

@@ -127,6 +127,9 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         return damage;
     }
     (isSavedByState ? battle.memory.gutsUsed : battle.marks.crewGuts) = true;
+    if (!isSavedByState) {
+        noteCrewActed(battle, TEAM_SKILL_GUTS, outcome);
+    }
     battle.memory.repelledActor = &attacker;
     outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
     return party.teamHp - 1;

@@ -34,8 +34,8 @@ void eat(Battle& battle, Outcome& outcome) {
 }
 
 // All who are there heal with it.
-int64_t healingOfParty(const Battle& battle) {
-    auto healing = static_cast<int64_t>(crewSkill(battle, TEAM_SKILL_MORE_HEALING));
+int64_t healingOfParty(const Battle& battle, Outcome& outcome) {
+    auto healing = static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_MORE_HEALING, outcome));
     battle.field.allies.each(
         [&](const Actor& ally) { healing += ally.isBlownAway() ? 0 : healingOf(battle, ally); });
     return healing;
@@ -87,16 +87,17 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     switch (slot) {
     case Slot::Meat: {
         const auto rate = static_cast<double>(meatFactor(battle.field, tap.meatStreak));
-        healBySlot(battle, ally,
-                   scaled(healingOfParty(battle), rate) + extraMealHealing(battle, ally, outcome),
-                   outcome);
+        healBySlot(
+            battle, ally,
+            scaled(healingOfParty(battle, outcome), rate) + extraMealHealing(battle, ally, outcome),
+            outcome);
         eat(battle, outcome);
         countMeal(battle);
         break;
     }
     case Slot::Sorbel:
         ++party.sorbelCount;
-        party.sorbelAmount += healingOfParty(battle);
+        party.sorbelAmount += healingOfParty(battle, outcome);
         outcome.entries.push_back(Cue{CueKind::SorbelCollected, &ally});
         eat(battle, outcome);
         break;

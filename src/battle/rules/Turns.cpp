@@ -240,6 +240,8 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
     party.wasAngered = std::exchange(party.wasDamaged, false);
     party.limitedDamageCount = 0;
+    // Limits hold for one turn.
+    party.turnSkillUses = party.skillConditionUses = party.skillConditionLimit = 0;
     battle.memory.healthGuard = 0;
     battle.marks.hasAttackedForTurnCountdown = false;
     battle.field.allies.each([](Actor& ally) {

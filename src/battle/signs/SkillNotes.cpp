@@ -66,7 +66,7 @@ std::string noteOn(const Battle& battle, const Actor& member, const SkillConditi
     case 9:
         return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
                         battle.field.status.turnSkillUses);
-    case 11: return numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.gearCount);
+    case 11: return numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.mealsEaten);
     case 14: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
     case 15: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
     case 16:
@@ -85,8 +85,7 @@ std::string noteOn(const Battle& battle, const Actor& member, const SkillConditi
                                 stateCounts(battle).enemies);
     case 35:
         return live(formatText(SKILL_CONDITION_LIMITED_USING_SKILL_COUNT_STR.get(),
-                               battle.field.status.skillConditionUses,
-                               battle.field.status.skillConditionLimit));
+                               usesByGroup(battle, arguments), arguments.integer("count")));
     default: return {};
     }
 }

@@ -6,6 +6,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillNotes.h"
@@ -125,8 +126,7 @@ SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) 
 void SkillWindow::openSkill(const Actor& member) {
     Battle& battle = *m_run.battle;
     const SkillCharge charge(member.skill);
-    // Without a charge yet it is described as it will act at its first stage.
-    const int stage = charge.stages().size() > 1 ? std::max(1, stageOf(member.skill)) : 3;
+    const int stage = nextStageOf(member.skill);
     HelpColumn column(kWidth);
     column.addSpace(kGap);
     column.add(createTitle(member.parameter.isCoopFirstLeader ? COOP_SKILL_WINDOW_TITLE
@@ -155,9 +155,7 @@ void SkillWindow::openSkill(const Actor& member) {
                          formatText("quest_ui_pop_ex_xl_%d.png", stages)),
                      {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
-    const Actor* const supporter = member.supportActor.get();
-    if (supporter && supporter->hasSupportSkill &&
-        supporter->supportSkill.supportState == SupportState::Armed) {
+    if (wouldAnswerSkill(battle, member)) {
         keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
                                 {kWidth - 22, -25}, 1));
     }

@@ -7,6 +7,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/StateQuery.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateConditions.h"
@@ -149,14 +150,9 @@ bool hasSupporter(const Asked& asked) {
 }
 
 bool hasTotalCost(const Asked& asked) {
-    int cost = 0;
-    asked.field.allies.find([&cost](const Actor& ally) {
-        cost += ally.parameter.cost;
-        return false;
-    });
-    return Bounds::range(asked.arguments).holds(cost) &&
-           Bounds::comparisons(asked.arguments).holds(cost) &&
-           isWithinValues(asked.arguments, cost);
+    const std::vector<int> costs = asked.arguments.integers("ally_characters_costs");
+    const int cost = totalCost(asked.field, asked.arguments.integer("exclude_friend") == 0);
+    return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
 }
 
 // ---- enemies, and how far the player is ----
@@ -329,19 +325,13 @@ bool hasLimitedUsesLeft(const Asked& asked) {
     return asked.arguments.has("value") && asked.status.skillConditionUses < limit;
 }
 
-// Only skills that are used count against it, not those that are looked at.
+// It keeps effects back, but nobody from using the skill.
 bool hasGroupUsesLeft(const Asked& asked) {
-    if (!asked.moment.isInSkill) {
+    if (!asked.moment.isInSkill && !asked.moment.isForeseen) {
         return true;
     }
-    int64_t uses = 0;
-    for (const int skill : asked.arguments.integers("skill_ids")) {
-        for (const SkillUses& each : asked.status.limitedUsingSkills) {
-            uses += each.skillId == skill ? each.count : 0;
-        }
-    }
     return asked.arguments.has("skill_ids") && asked.arguments.has("count") &&
-           uses < asked.arguments.integer("count");
+           usesByGroup(asked.battle, asked.arguments) < asked.arguments.integer("count");
 }
 
 bool hasStock(const Asked& asked) {
@@ -491,16 +481,14 @@ bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, siz
 
 void countLimitedUse(TeamStatus& party, const Skill& skill) {
     constexpr int LIMITED = 9;
-    bool isLimited = false;
     for (const SkillCondition& condition : skill.conditions) {
         if (condition.type == LIMITED && condition.args.has("value")) {
             const auto limit = static_cast<int>(condition.args.integer("value"));
             int& lowest = party.skillConditionLimit;
             lowest = lowest == 0 ? limit : std::min(lowest, limit);
-            isLimited = true;
         }
     }
-    party.skillConditionUses += isLimited;
+    ++party.skillConditionUses;
 }
 
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
@@ -519,6 +507,15 @@ void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCon
         }
         return;
     }
+}
+
+int usesByGroup(const Battle& battle, const Arguments& asked) {
+    const std::vector<int> skills = asked.integers("skill_ids");
+    int uses = 0;
+    for (const SkillUses& each : battle.field.status.limitedUsingSkills) {
+        uses += contains(skills, each.skillId) ? each.count : 0;
+    }
+    return uses;
 }
 
 void countGotSlot(Battle& battle, const Actor& actor, int slot) {

@@ -17,6 +17,8 @@ struct TeamStatus;
 struct ConditionMoment {
     // While a skill takes effect: the party's most health counts as when it began.
     bool isInSkill = false;
+    // Before it is used, to tell what it would do.
+    bool isForeseen = false;
     // Taps that a movie skill has collected; -1 without one.
     int movieCombo = -1;
 };
@@ -39,12 +41,14 @@ bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, siz
 // What the party or a user has put by: damage, healing, turns or uses, as conditions number them.
 int64_t stockFor(const Battle& battle, const Actor& user, int stockType);
 
-// A skill was used. Some may be used so often by all together; the lowest limit holds.
+// A skill was used. Some act only while no more were used in the turn; the lowest limit holds.
 void countLimitedUse(TeamStatus& party, const Skill& skill);
 
 // One of its effects has acted that several skills may use only so often together.
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
                      size_t effect);
+// How often they have, of the skills that the condition names.
+int usesByGroup(const Battle& battle, const Arguments& asked);
 
 // A character has got a slot with its attack, which some skills wait for.
 void countGotSlot(Battle& battle, const Actor& actor, int slot);

@@ -72,6 +72,11 @@ int stageOf(const Skill& skill) {
                                            : 0;
 }
 
+int nextStageOf(const Skill& skill) {
+    const int stage = stageOf(skill);
+    return stage > 0 ? stage : skill.sub1Interval > 0 ? 1 : 3;
+}
+
 const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage) {
     return stage == 2 ? skill.sub2Effects : stage == 1 ? skill.sub1Effects : skill.effects;
 }

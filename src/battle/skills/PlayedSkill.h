@@ -23,6 +23,8 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind);
 
 // How far an ally's skill is charged: 3 when it is full, 2 and 1 for its weaker forms, 0 for none.
 int stageOf(const Skill& skill);
+// How it is described: without a charge yet, as it will act first.
+int nextStageOf(const Skill& skill);
 const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage);
 const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage);
 

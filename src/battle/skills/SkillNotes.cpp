@@ -59,6 +59,8 @@ constexpr std::array TAKEN{
     EffectType::VersusUp,
 };
 
+constexpr ConditionMoment FORESEEN{.isForeseen = true};
+
 template <class List>
 bool isAmong(const List& list, EffectType type) {
     return std::ranges::find(list, type) != list.end();
@@ -110,8 +112,27 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
     });
 }
 
+std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
+    if (areUsesGone(battle)) {
+        return {};
+    }
+    const int stage = nextStageOf(user.skill);
+    const std::vector<SkillEffect> effects =
+        changedByCaptains(battle, user, effectsOf(user.skill, stage));
+    const std::vector<SkillCondition>& conditions = conditionsOf(user.skill, stage);
+    const SkillEngine engine(battle);
+    std::vector<SkillEffect> acting;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (effectActs(battle, conditions, i, &user, FORESEEN) &&
+            engine.hasTarget(user, effects[i])) {
+            acting.push_back(effects[i]);
+        }
+    }
+    return acting;
+}
+
 SkillNote noteOn(Battle& battle, const Actor& user) {
-    const int stage = std::max(1, stageOf(user.skill));
+    const int stage = nextStageOf(user.skill);
     const std::vector<SkillEffect> effects =
         changedByCaptains(battle, user, effectsOf(user.skill, stage));
     const std::vector<SkillCondition>& conditions = conditionsOf(user.skill, stage);
@@ -121,7 +142,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
     SkillNote note = SkillNote::None;
     for (size_t i = 0; i < effects.size(); ++i) {
         const EffectType type = infoOf(effects[i]).type;
-        if (!engine.holds(conditions, i, &user)) {
+        if (!effectActs(battle, conditions, i, &user, FORESEEN)) {
             if (isOutOfUses(user, conditions, i)) {
                 return SkillNote::UsesGone;
             }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "battle/data/SkillData.h"
 
@@ -23,6 +24,8 @@ enum class SkillNote {
     Sealed,
 };
 SkillNote noteOn(Battle& battle, const Actor& user);
+// Those of the skill's effects that would act.
+std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user);
 
 // Several skills may share how often they are used.
 bool areUsesGone(const Battle& battle);

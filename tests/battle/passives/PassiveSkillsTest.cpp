@@ -413,6 +413,21 @@ TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
     EXPECT_EQ(skill.supportState, SupportState::Ended);
 }
 
+TEST(Supporters, TellWhetherTheyWouldAnswerASkill) {
+    Crew crew;
+    crew.give(
+        Whose::Supporter, {effect(1, {{"value", "100"}})},
+        {condition(12, {{"trigger_skill_type", "[8]"}}), condition(1, {{"less_than", "0.5"}})});
+    crew.supporter->supportSkill.supportState = SupportState::Armed;
+    crew.member->hasSkill = true;
+    crew.member->skill.effects = {effect(8, {{"coefficient", "2"}, {"turn", "1"}})};
+    EXPECT_FALSE(wouldAnswerSkill(crew.battle, *crew.member)) << "the party is too well";
+    crew.battle.field.status.conditionHp = 1;
+    EXPECT_TRUE(wouldAnswerSkill(crew.battle, *crew.member));
+    crew.member->skill.effects = {effect(4, {{"value", "1"}})};
+    EXPECT_FALSE(wouldAnswerSkill(crew.battle, *crew.member)) << "he waits for something else";
+}
+
 // Quests may bring any type with any words, or none.
 TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
     const Texts full{{"coefficient", "1.2"},

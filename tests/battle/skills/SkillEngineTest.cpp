@@ -5,6 +5,7 @@
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
+#include "battle/rules/Turns.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/NewStates.h"
@@ -118,6 +119,8 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
         EXPECT_EQ(conditionHolds(battle, twice, &ally(1)), isAllowed);
         countLimitedUse(battle.field.status, ally(0).skill);
     }
+    beginTurn(battle, outcome);
+    EXPECT_TRUE(conditionHolds(battle, twice, &ally(1))) << "in the next turn";
 }
 
 TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
@@ -271,6 +274,9 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
         return noteOn(battle, user);
     };
     EXPECT_EQ(noteWith(blow), SkillNote::None);
+    user.skill.interval = user.skill.remainingTurns = 5;
+    EXPECT_EQ(noteWith(blow), SkillNote::None) << "while it charges";
+    user.skill.remainingTurns = 0;
     EXPECT_EQ(noteWith(effectOf(EffectType::ShipTurnsDown)), SkillNote::NoTarget);
     EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::None) << "nobody expects one";
     battle.field.status.state(StateKind::Guts).turn = 3;
