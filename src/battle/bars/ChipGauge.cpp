@@ -1,6 +1,7 @@
 #include "battle/bars/ChipGauge.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Actor.h"
 #include "battle/actors/SkillCharge.h"
@@ -119,12 +120,16 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
     if (m_nextStageFrame) {
         m_nextStageFrame->setVisible(ahead > 0);
     }
+    const bool isHigher = m_stage >= 0 && charge.stage() > m_stage;
+    if (isHigher) {
+        playBattleSE("se_quest_genki_max.ogg");
+    }
+    const bool isFreed = std::exchange(m_wasBound, isBound) && !isBound;
+    if (isHigher || (isFreed && charge.isReady())) {
+        run.elements->add<Effect>("special_attack_gage.ssd", m_chip.getPosition(),
+                                  ScreenDepth::ChipEffect);
+    }
     if (charge.stage() != m_stage) {
-        if (m_stage >= 0 && charge.stage() > m_stage) {
-            playBattleSE("se_quest_genki_max.ogg");
-            run.elements->add<Effect>("special_attack_gage.ssd", m_chip.getPosition(),
-                                      ScreenDepth::ChipEffect);
-        }
         showStage(charge.stage());
     }
     if (m_hasStages) {

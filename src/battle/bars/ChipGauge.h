@@ -47,6 +47,7 @@ private:
     engine::Sprite* m_boundBack;
     engine::Sprite* m_bound;
     engine::Sprite* m_boundFull;
+    bool m_wasBound = false;
     // While the skill is ready; they may be missing.
     RZSSPlayer* m_back = nullptr;
     RZSSPlayer* m_front = nullptr;

@@ -25,7 +25,7 @@ constexpr Digits kTaps{"font_combo_count_number.png", {7, 7}, '0'};
 constexpr Digits kParalysis{"font_number_paralyze.png", {6, 9}};
 constexpr Digits kBlow{"font_number_blow.png", {15, 27}};
 
-// Which timing sets the slot free.
+// Which timing sets a slot or a skill free.
 std::string barrierOf(int timing) {
     return "quest_combo_barrier_" + std::to_string(timing == 2 ? 1 : timing == 3 ? 2 : 3) + ".png";
 }
@@ -45,6 +45,8 @@ struct BadgeKind {
     engine::Point burstOffset = {};
     const char* secondBurst = nullptr;
     bool blinks = false;
+    // While two captains change places.
+    bool hidesInExchange = false;
 };
 const BadgeKind kBadges[]{
     {.turns = &States::bindTurns,
@@ -59,7 +61,8 @@ const BadgeKind kBadges[]{
      .place = {79, 32},
      .depth = 32,
      .number = {119, 56},
-     .numberFrame = 48},
+     .numberFrame = 48,
+     .hidesInExchange = true},
     {.turns = &States::silenceTurns,
      .file = "controller_eff_slience.ssd",
      .place = {79, 32},
@@ -72,7 +75,8 @@ const BadgeKind kBadges[]{
      .place = {79, 30},
      .depth = 32,
      .number = {108, 53},
-     .numberFrame = 48},
+     .numberFrame = 48,
+     .hidesInExchange = true},
     {.turns = &States::skillBindTurns,
      .file = "special_attack_seal.ssd",
      .place = {78, 34},
@@ -122,6 +126,14 @@ const BadgeKind kBadges[]{
      .numberFrame = -1,
      .ending = "lite_slot_fix_02_release.ssd"},
 };
+
+// A quest that allows no captains' skills binds them for good.
+int turnsShown(const Battle& battle, const Actor& actor, const BadgeKind& badge) {
+    constexpr int kForGood = 99;
+    const bool isOfQuest = badge.turns == &States::leaderSkillBindTurns &&
+                           battle.quest.hasQuestConditionType4 && actor.hasCaptainMark();
+    return isOfQuest ? kForGood : std::max(0, actor.abnormalState.*badge.turns);
+}
 
 struct CounterKind {
     int (*turns)(const Battle& battle, const Actor& actor);
@@ -203,22 +215,25 @@ void ChipMarks::setColor(const engine::Color3& color) {
 void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
     Badge& badge = m_badges[kind];
     const BadgeKind& look = kBadges[kind];
-    const int turns = std::max(0, actor.abnormalState.*look.turns);
+    const int turns = turnsShown(*run.battle, actor, look);
     if (turns > 0 && badge.shown == 0) {
-        openBadge(actor, kind);
+        openBadge(actor, kind, turns);
     } else if (turns == 0 && badge.shown > 0) {
         closeBadge(run, kind);
     }
+    const bool isHidden = look.hidesInExchange && run.waits->any({Wait::Exchange});
     if (badge.number) {
         if (turns != badge.shown) {
             badge.number->setString(std::to_string(turns));
         }
         badge.number->setVisible(
-            !badge.player || badge.player->isEndOfAnimation() ||
-            (look.numberFrame >= 0 && badge.player->getCurrentFrame() >= look.numberFrame));
+            !isHidden &&
+            (!badge.player || badge.player->isEndOfAnimation() ||
+             (look.numberFrame >= 0 && badge.player->getCurrentFrame() >= look.numberFrame)));
     }
     badge.shown = turns;
     if (badge.player) {
+        badge.player->setVisible(!isHidden);
         badge.player->next();
     }
     if (badge.ending) {
@@ -229,7 +244,7 @@ void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
     }
 }
 
-void ChipMarks::openBadge(const Actor& actor, size_t kind) {
+void ChipMarks::openBadge(const Actor& actor, size_t kind, int turns) {
     const BadgeKind& look = kBadges[kind];
     Badge& badge = m_badges[kind];
     removePart(badge.ending);
@@ -237,11 +252,14 @@ void ChipMarks::openBadge(const Actor& actor, size_t kind) {
     if (look.turns == &States::tapTimingLockSlotTurns) {
         changes = {{"quest_effect_lite_slot_fix_02_dummy.png",
                     barrierOf(actor.abnormalState.tapTimingLockSlotTeamValue % 10)}};
+    } else if (look.turns == &States::skillTurnFixedTurns) {
+        changes = {{"lite_skill_fix_combo_dummy.png",
+                    barrierOf(actor.abnormalState.skillTurnFixedTiming)}};
     }
     badge.player = addAnimation(m_chip, look.file, 1, look.place, look.depth, changes);
-    badge.number = engine::AtlasLabel::create(std::to_string(actor.abnormalState.*look.turns),
-                                              look.digits.file, look.digits.size.width,
-                                              look.digits.size.height, look.digits.first);
+    badge.number =
+        engine::AtlasLabel::create(std::to_string(turns), look.digits.file, look.digits.size.width,
+                                   look.digits.size.height, look.digits.first);
     if (badge.number) {
         badge.number->setAnchorPoint({0.5f, 0.5f});
         badge.number->setPosition(look.number);

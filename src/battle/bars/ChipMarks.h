@@ -33,7 +33,7 @@ private:
         RZSSPlayer* ending = nullptr;
     };
     void showBadge(BattleRun& run, const Actor& actor, size_t kind);
-    void openBadge(const Actor& actor, size_t kind);
+    void openBadge(const Actor& actor, size_t kind, int turns);
     void closeBadge(BattleRun& run, size_t kind);
     void showCounters(const BattleRun& run, const Actor& actor);
 

@@ -1,5 +1,6 @@
 #include "battle/bars/ChipSlot.h"
 
+#include <algorithm>
 #include <array>
 
 #include "battle/actors/Actor.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr engine::Point kPlace{124, 37};
 constexpr int kDepth = 20;
+constexpr uint8_t kGrey = 96;
 
 // As the files call them.
 constexpr std::array<const char*, SLOT_COUNT> kNames{
@@ -61,7 +63,7 @@ engine::Node* ChipSlot::createOrb(Slot slot) {
                                                    std::string(nameOf(slot)) + ".png");
 }
 
-void ChipSlot::update(const Actor& actor, bool isSafe) {
+void ChipSlot::update(const Actor& actor, bool isSafe, bool mayBeTapped) {
     const Slot slot = actor.status.hasChanceSlot ? actor.status.chanceSlot : Slot::Blank;
     if (slot != m_slot || (isSafe != m_isSafe && isObstacle(slot))) {
         m_slot = slot;
@@ -80,9 +82,32 @@ void ChipSlot::update(const Actor& actor, bool isSafe) {
         showResult(actor);
         m_state = State::Shown;
     }
+    const uint8_t light = mayBeTapped || isSpinning() ? 255 : kGrey;
     for (RZSSPlayer* player : {m_player, m_aura}) {
         if (player) {
+            player->setColor({light, light, light});
+            // The sign of what disables it takes its place.
+            player->setVisible(actor.abnormalState.slotDisabledTurns <= 0);
             player->next();
+        }
+    }
+}
+
+void ChipSlot::swell(bool isMovable) {
+    constexpr float kStep = 0.2f;
+    constexpr float kMost = 2.2f;
+    constexpr float kRest = 1.4f;
+    if (!isMovable) {
+        m_scale = 1;
+    } else if (m_hasSwollen) {
+        m_scale = std::max(kRest, m_scale - kStep);
+    } else {
+        m_scale += kStep;
+    }
+    m_hasSwollen = isMovable && (m_hasSwollen || m_scale >= kMost);
+    for (RZSSPlayer* player : {m_player, m_aura}) {
+        if (player) {
+            player->setScale(m_scale);
         }
     }
 }

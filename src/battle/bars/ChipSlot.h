@@ -16,8 +16,10 @@ class ChipSlot {
 public:
     explicit ChipSlot(engine::Node& chip);
 
-    // Under some states bad slots do no harm.
-    void update(const Actor& actor, bool isSafe);
+    // Under some states bad slots do no harm. It is grey while its member can't be tapped.
+    void update(const Actor& actor, bool isSafe, bool mayBeTapped);
+    // While the player can move it to another.
+    void swell(bool isMovable);
     // Shows the slot anew, even if it is the same kind.
     void restart() { m_state = State::Empty; }
     bool isSpinning() const { return m_state == State::Spinning; }
@@ -33,6 +35,8 @@ private:
     State m_state = State::Empty;
     Slot m_slot = Slot::Blank;
     bool m_isSafe = false;
+    float m_scale = 1;
+    bool m_hasSwollen = false;
     // Null while there is nothing to show.
     RZSSPlayer* m_player = nullptr;
     RZSSPlayer* m_aura = nullptr;

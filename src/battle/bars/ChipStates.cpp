@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/bars/ExceedFile.h"
 #include "battle/bars/ChipActions.h"
+#include "battle/bars/ExceedFile.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/special/Revivals.h"
@@ -25,6 +25,10 @@ bool canRescue(const Battle& battle, const Actor& actor) {
     return actor.hasCaptainMark() && holdsRescue(battle, actor, kind);
 }
 
+bool hasZemaZema(const Battle&, const Actor& actor) {
+    return actor.uniqueParameter.zemaZemaTurns > 0 && !actor.isBlownAway();
+}
+
 bool isChangedBySkill(const Battle&, const Actor& actor) {
     return actor.uniqueAbnormalState.skillTransformTurns > 0 &&
            actor.uniqueAbnormalState.toyTurns <= 0;
@@ -37,8 +41,7 @@ bool mayJoin(const Battle& battle, const Actor& actor) {
 
 template <ExceedStatus... statuses>
 bool hasExceed(const Battle&, const Actor& actor) {
-    return actor.hasExceedSkill() &&
-           ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
+    return actor.hasExceedSkill() && ((actor.exceedSkill().exceedSkillStatus == statuses) || ...);
 }
 
 // His skill keeps the party's good states from being taken, so often in a battle.
@@ -66,24 +69,22 @@ const Kind kKinds[]{
      {.place = kWhole, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) {
-         return actor.hasCaptainMark() && actor.uniqueParameter.stealthTurns > 0;
+         return actor.hasCaptainMark() && actor.uniqueParameter.stealthTurns > 0 &&
+                !actor.isBlownAway();
      },
      {.place = kWhole, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) {
-         return actor.hasCaptainMark() && actor.uniqueAbnormalState.extraLeaderSkillTurns > 0;
+         return actor.hasCaptainMark() && actor.uniqueAbnormalState.extraLeaderSkillTurns > 0 &&
+                !actor.isBlownAway();
      },
      {.place = kWhole, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) { return actor.hasCaptainMark() && actor.isHungry(); },
      {.place = kWhole, .loop = kCaptainActs, .depth = 31},
      true},
-    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns > 0; },
-     {.place = kAura, .loop = "ui_effect_zemazema_aura.ssd", .depth = 19},
-     true},
-    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns > 0; },
-     {.place = kAura, .loop = "ui_effect_zemazema_frame.ssd", .depth = 10},
-     true},
+    {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_aura.ssd", .depth = 19}, true},
+    {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_frame.ssd", .depth = 10}, true},
     {isChangedBySkill, {.place = kAura, .loop = "special_attack_gear4_frame.ssd", .depth = 10}},
     {isChangedBySkill,
      {.place = kAura,
@@ -114,12 +115,10 @@ const Kind kKinds[]{
      },
      {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
     {[](const Battle&, const Actor& actor) {
-         return actor.hasCaptainMark() && canKeepStates(actor);
+         return actor.hasCaptainMark() && !actor.isBlownAway() &&
+                actor.abnormalState.leaderSkillBindTurns <= 0 && canKeepStates(actor);
      },
-     {.place = kCorner,
-      .loop = "quest_effect_stateicon_obliterate_cancel.ssd",
-      .ending = "quest_effect_stateicon_obliterate_cancel_affect.ssd",
-      .depth = 42}},
+     {.place = kCorner, .loop = "quest_effect_stateicon_obliterate_cancel.ssd", .depth = 42}},
     {[](const Battle& battle, const Actor& actor) { return isExceeding(battle.field, actor); },
      {.place = {111, 14},
       .loop = "attribute_supernaturalization_activate_controller_icon_loop.ssd",
@@ -147,9 +146,7 @@ const Kind kKinds[]{
      false,
      nullptr,
      true},
-    {mayJoin,
-     {.place = {77, 34}, .loop = "lite_cooperation_aura.ssd", .depth = 44},
-     true},
+    {mayJoin, {.place = {77, 34}, .loop = "lite_cooperation_aura.ssd", .depth = 44}, true},
     {[](const Battle& battle, const Actor&) { return battle.field.isCombined(); },
      {.place = kFormation,
       .loop = "special_attack_dorritgeneral_flash_1_anim.ssd",

@@ -18,9 +18,10 @@ RZLabelAtlas* addText(engine::Node& panel, const std::string& text, const engine
 
 }  // namespace
 
-CountPanel createCountPanel(const std::string& picture, int count, float height) {
+CountPanel createCountPanel(const std::string& picture, int count, float height,
+                            float heightOfPicture) {
     auto* panel = engine::Node::create();
-    addPicture(*panel, picture, {160, 211}, 0);
+    addPicture(*panel, picture, {160, heightOfPicture}, 0);
     const std::string text = std::to_string(count);
     RZLabelAtlas* const left = addText(*panel, text, {187, height});
     addText(*panel, "/", {197, height});

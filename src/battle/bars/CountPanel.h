@@ -16,6 +16,7 @@ struct CountPanel {
     engine::Node* node;
     RZLabelAtlas* left;
 };
-CountPanel createCountPanel(const std::string& picture, int count, float height);
+CountPanel createCountPanel(const std::string& picture, int count, float height,
+                            float heightOfPicture = 211);
 
 }  // namespace Quest

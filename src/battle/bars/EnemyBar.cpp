@@ -13,6 +13,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/RaidBoss.h"
 #include "battle/signs/StateHelp.h"
@@ -135,6 +136,8 @@ void EnemyBar::showBarrier() {
     const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
     if (exists && !m_barrier) {
         m_barrier.emplace(*m_node, place, lookOfBarrier(*m_enemy));
+        m_turnsOfBarrier = barrier.turns;
+        m_strengthOfBarrier = barrier.count;
         auto* touched = engine::Node::create();
         touched->setContentSize({kTouched, kTouched});
         touched->setAnchorPoint({0.5f, 0.5f});
@@ -160,6 +163,7 @@ void EnemyBar::showBarrier() {
     if (!m_barrier) {
         return;
     }
+    showBarrierLoss(place);
     m_barrierHelp->tick();
     const auto write = [exists](RZLabelAtlas* label, int64_t number) {
         if (label) {
@@ -169,6 +173,12 @@ void EnemyBar::showBarrier() {
     };
     write(m_barrierTurns.get(), barrier.turns);
     write(m_barrierCount.get(), barrier.count);
+    if (std::exchange(m_strengthOfBarrier, barrier.count) != barrier.count) {
+        m_blowToBarrier.start();
+    }
+    if (m_barrierCount) {
+        m_barrierCount->setScale(m_blowToBarrier.next());
+    }
     if (!m_barrier->tick(exists, barrier.count, barrier.startCount)) {
         m_barrier.reset();
         m_barrierHelp.reset();
@@ -178,6 +188,21 @@ void EnemyBar::showBarrier() {
                 *label = nullptr;
             }
         }
+    }
+}
+
+void EnemyBar::showBarrierLoss(const engine::Point& place) {
+    const int turns = m_enemy->abnormalState.barrier.turns;
+    const bool isLess = turns < std::exchange(m_turnsOfBarrier, turns);
+    // Turns pass at other times.
+    if (!isLess || !m_enemy->isAlive() || m_run.logic->state() != DirectorState::PlayerTurn) {
+        return;
+    }
+    if (turns <= 0) {
+        m_barrier->burst();
+    } else {
+        m_run.elements->add<Effect>("quest_effect_enemy_barrier_destruction_weakening.ssd",
+                                    m_node->getPosition() + place, FieldDepth::EnemyBar);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 #include "battle/signs/HelpSign.h"
+#include "battle/signs/Pulse.h"
 
 class RZLabelAtlas;
 class RZSSPlayer;
@@ -46,6 +47,8 @@ private:
     void showHealth();
     void showSigns();
     void showBarrier();
+    // A skill has taken turns off it, or all of it.
+    void showBarrierLoss(const engine::Point& place);
     void fade();
     std::vector<engine::Tintable*> parts() const;
 
@@ -71,6 +74,9 @@ private:
 
     std::optional<ShieldSign> m_barrier;
     std::optional<HelpSign> m_barrierHelp;
+    int m_turnsOfBarrier = 0;
+    int64_t m_strengthOfBarrier = 0;
+    Pulse m_blowToBarrier{0, 5, 0.1f};
     engine::Ref<RZLabelAtlas> m_barrierTurns;
     engine::Ref<RZLabelAtlas> m_barrierCount;
 };

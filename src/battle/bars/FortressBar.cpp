@@ -4,9 +4,12 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
@@ -47,6 +50,9 @@ void FortressBar::tick() {
             const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
             m_sign.emplace(*m_node, middle, lookOfFortress(*fortress));
         }
+    } else if (m_sign && !m_sign->isBroken()) {
+        // An enemy has ended it while it stood.
+        m_sign->burst();
     }
     if (m_sign && !m_sign->tick(fortress, party.fortressHealth, party.fortressMaxHealth)) {
         m_sign.reset();
@@ -59,17 +65,33 @@ bool FortressBar::message(const Message& message) {
 }
 
 void FortressBar::openInfo() {
-    constexpr engine::Size kSize{150, 45};
+    constexpr engine::Size kSize{150, 85};
+    constexpr float kMargin = 8;
+    constexpr float kHalfLine = 10;
     const TeamStatus& party = m_run.battle->field.status;
     auto* window = RZGradientWindow::createSmallDecorationWindow(kSize);
-    auto* line = RZLabelTTF::createNormalFont(
-        formatText(rzresource::quest::FORTRESS_INFO_HP.get(),
-                   static_cast<long long>(party.fortressHealth),
-                   static_cast<long long>(party.fortressMaxHealth)),
-        FontCodes::FONT_PATTERN_10);
-    line->setPosition({kSize.width / 2, kSize.height / 2});
+    // From the top: what it is, a rope, its strength.
+    engine::Sprite* const sign = addPicture(*window, "common_skillhelp_icon_base.png", {}, 0);
+    const float radius = sign->getContentSize().width / 2;
+    const float middle = kSize.height - kMargin - radius;
+    sign->setPosition({kSize.width / 2, middle});
+    if (auto* flash = RZSSPlayer::create("special_attack_bulwark_flash_1_anim.ssd", 0)) {
+        flash->setPosition({140, middle});
+        window->addChild(flash, 1);
+    }
+    engine::Sprite* const rope = addPicture(*window, "common_skillhelp_rope_end.png", {}, 0);
+    const float end = middle - radius - rope->getContentSize().height;
+    rope->setPosition({kSize.width / 2, end});
+    auto* line =
+        RZLabelTTF::createNormalFont(formatText(rzresource::quest::FORTRESS_INFO_HP.get(),
+                                                static_cast<long long>(party.fortressHealth),
+                                                static_cast<long long>(party.fortressMaxHealth)),
+                                     FontCodes::FONT_PATTERN_10);
+    line->setPosition({kSize.width / 2, end - kHalfLine});
     window->addChild(line);
     window->setPosition({235, 388});
+    window->setScale(0.4f);
+    window->runAction(engine::ScaleTo::create(0.1f, 1));
     m_run.elements->screenLayer().addChild(window, static_cast<int>(ScreenDepth::Help));
     m_info = window;
 }

@@ -32,6 +32,12 @@ void Gauge::addTo(engine::Node& node) {
     node.addChild(m_bar);
 }
 
+void Gauge::startAt(float value) {
+    m_value = m_shown = m_trailing = std::clamp(value, 0.0f, 1.0f);
+    m_pause = 0;
+    draw();
+}
+
 void Gauge::moveTo(float value) {
     value = std::clamp(value, 0.0f, 1.0f);
     if (value == m_value) {

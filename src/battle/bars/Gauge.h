@@ -16,6 +16,8 @@ public:
     Gauge(engine::ProgressTimer* bar, engine::ProgressTimer* trail);
     void addTo(engine::Node& node);
 
+    // Without a movement.
+    void startAt(float value);
     void moveTo(float value);
     void tick();
     float shown() const { return m_shown; }

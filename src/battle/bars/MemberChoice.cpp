@@ -11,8 +11,15 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/SkillEngine.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "text/quest.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 namespace Quest {
 namespace {
@@ -33,7 +40,14 @@ void MemberChoice::add(const SkillEffect& effect) {
     if (isForChosen && m_left == 0) {
         m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMost);
     }
-    if (const std::string text = effect.args.text("select_description"); !text.empty()) {
+    const auto type = static_cast<EffectType>(effect.type);
+    m_mayStop |= type == EffectType::TransformToy || type == EffectType::DelayedSkill ||
+                 type == EffectType::ChooseCaptainFromMembers;
+    std::string text = effect.args.text("select_description");
+    if (text.empty() && type == EffectType::DelayedSkill) {
+        text = rzresource::quest::ZEMA_ZEMA_DESCRIPTION.get();
+    }
+    if (!text.empty()) {
         m_description += (m_description.empty() ? "" : "/") + text;
     }
 }
@@ -61,14 +75,40 @@ void MemberChoice::apply(const std::vector<SkillEffect>& effects, const std::vec
 }
 
 void MemberChoice::buildPanel() {
-    const auto [panel, left] = createCountPanel("quset_ui_select.png", m_left, 228);
+    const auto [panel, left] = m_mayStop
+                                   ? createCountPanel("quset_ui_select_large.png", m_left, 260, 231)
+                                   : createCountPanel("quset_ui_select.png", m_left, 228);
     m_count = left;
     RZSlideText* text = RZSlideText::create(m_description, {.width = 150, .height = 20});
     text->setAnchorPoint({0.5f, 0.5f});
-    text->setPosition({160, 201});
+    text->setPosition({160, m_mayStop ? 233.0f : 201.0f});
     text->startInnerScheduler();
     panel->addChild(text, 1);
+    if (m_mayStop) {
+        addEndButton(*panel);
+    }
     place(panel, ScreenDepth::Choice);
+}
+
+void MemberChoice::addEndButton(engine::Node& panel) {
+    auto* button = RZMenuItemSprite::create(
+        UtilityForLayout::safeCreateForCCSprite("common_button_brown_medium.png"));
+    button->setCallback([this] {
+        if (!m_isOver) {
+            SoundManager::playTapSE();
+            finish();
+        }
+    });
+    button->enableTapAnimation();
+    button->setPosition({160, 205});
+    auto* caption = RZLabelTTF::createNormalFont(
+        rzresource::quest::SELECT_SKILL_TRANSFORM_TOY_END_LABEL.get(), FontCodes::FONT_PATTERN_12);
+    const engine::Size& size = button->getContentSize();
+    caption->setPosition({size.width / 2, size.height / 2});
+    button->addChild(caption, 1);
+    auto* menu = engine::Menu::create({button});
+    menu->setPosition({0, 0});
+    panel.addChild(menu, 1);
 }
 
 void MemberChoice::tick() {

@@ -27,6 +27,7 @@ public:
 
 private:
     void buildPanel();
+    void addEndButton(engine::Node& panel);
     void finish();
     void apply(const std::vector<SkillEffect>& effects, const std::vector<int>& places);
 
@@ -35,6 +36,8 @@ private:
     std::vector<SkillEffect> m_forOthers;
     std::vector<int> m_chosen;
     int m_left = 0;
+    // The player may leave the rest.
+    bool m_mayStop = false;
     // Until a tap counts, and until the panel goes.
     int m_ticks = 0;
     bool m_isOver = false;

@@ -1,5 +1,8 @@
 #include "battle/bars/PartyBar.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
 #include "battle/effects/RecoveryItem.h"
@@ -14,19 +17,9 @@ namespace Quest {
 using namespace rzlayout::quest_ui;
 using UtilityForLayout::createProgressTimerFromRZLayout;
 
-PartyBar::PartyBar(BattleRun& run)
-    : BaseScreenElement(run),
-      m_gauge(createProgressTimerFromRZLayout(QUEST_GAUGE_HP),
-              createProgressTimerFromRZLayout(QUEST_GAUGE_HP_DAMAGE)) {
-    auto* node = engine::Node::create();
-    node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_GAUGE_HP_BG));
-    m_gauge.addTo(*node);
-    place(node, ScreenDepth::PartyBar);
-    run.events->addListener<CommitDamage>(this);
-}
-
 namespace {
 
+// Of the whole health; more than 1 after too much healing.
 float fillOf(const BattleRun& run) {
     const TeamStatus& party = run.battle->field.status;
     // What an item brings shows when it has arrived.
@@ -34,17 +27,59 @@ float fillOf(const BattleRun& run) {
     return party.totalMaxHp > 0 ? static_cast<float>(health) / party.totalMaxHp : 0;
 }
 
+void dress(engine::ProgressTimer& bar, const rzlayout::Layout& layout) {
+    bar.setSprite(createProgressTimerFromRZLayout(layout)->getSprite());
+}
+
 }  // namespace
+
+PartyBar::PartyBar(BattleRun& run)
+    : BaseScreenElement(run),
+      m_bars{createProgressTimerFromRZLayout(QUEST_GAUGE_HP),
+             createProgressTimerFromRZLayout(QUEST_GAUGE_HP_DAMAGE)},
+      m_extraBars{createProgressTimerFromRZLayout(QUEST_GAUGE_HP_HEAL),
+                  createProgressTimerFromRZLayout(QUEST_GAUGE_HP_DAMAGE)},
+      m_gauge(m_bars.bar.get(), m_bars.trail.get()),
+      m_extra(m_extraBars.bar.get(), m_extraBars.trail.get()) {
+    auto* node = engine::Node::create();
+    node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_GAUGE_HP_BG));
+    m_gauge.addTo(*node);
+    m_extra.addTo(*node);
+    m_extra.startAt(0);
+    place(node, ScreenDepth::PartyBar);
+    run.events->addListener<CommitDamage>(this);
+}
 
 engine::Point endOfPartyBar(const BattleRun& run) {
     const engine::Rect bar = QUEST_GAUGE_HP.getRect();
-    return {bar.x + bar.width * std::clamp(fillOf(run), 0.0f, 1.0f), bar.center().y};
+    const float fill = fillOf(run);
+    return {bar.x + bar.width * std::clamp(fill > 1 ? fill - 1 : fill, 0.0f, 1.0f), bar.center().y};
+}
+
+void PartyBar::showNoHealing(bool isWithout) {
+    if (std::exchange(m_isWithoutHealing, isWithout) == isWithout) {
+        return;
+    }
+    dress(*m_bars.bar, isWithout ? QUEST_GAUGE_HP_DISABLE_HEAL : QUEST_GAUGE_HP);
+    dress(*m_extraBars.bar, isWithout ? QUEST_GAUGE_EXTRA_HP_DISABLE_HEAL : QUEST_GAUGE_HP_HEAL);
+    for (engine::ProgressTimer* const trail : {m_bars.trail.get(), m_extraBars.trail.get()}) {
+        dress(*trail, isWithout ? QUEST_GAUGE_HP_DAMAGE_DISABLE_HEAL : QUEST_GAUGE_HP_DAMAGE);
+    }
 }
 
 void PartyBar::tick() {
-    m_gauge.moveTo(fillOf(m_run));
+    const float fill = fillOf(m_run);
+    m_gauge.moveTo(fill);
+    m_extra.moveTo(fill - 1);
     m_gauge.tick();
-    if (!m_gauge.isMoving()) {
+    m_extra.tick();
+    showNoHealing(m_run.battle->field.status.isInForce(StateKind::NoHealing));
+    // The chips matter while the player chooses.
+    const uint8_t light = m_run.waits->any({Wait::Choice}) ? 128 : 255;
+    for (engine::ProgressTimer* const bar : {m_bars.bar.get(), m_extraBars.bar.get()}) {
+        bar->setColor({light, light, light});
+    }
+    if (!m_gauge.isMoving() && !m_extra.isMoving()) {
         m_wait.reset();
     } else if (!m_wait) {
         m_wait = m_run.waits->hold(Wait::PartyBar);

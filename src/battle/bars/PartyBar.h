@@ -18,7 +18,20 @@ public:
     void hear(const CommitDamage& event) override;
 
 private:
+    // A bar and its trail.
+    struct Bars {
+        engine::Ref<engine::ProgressTimer> bar;
+        engine::Ref<engine::ProgressTimer> trail;
+    };
+    void showNoHealing(bool isWithout);
+
+    Bars m_bars;
+    // What healing has given beyond the whole, over the other.
+    Bars m_extraBars;
     Gauge m_gauge;
+    Gauge m_extra;
+    // The party can't be healed.
+    bool m_isWithoutHealing = false;
     // While it moves.
     Waits::Hold m_wait;
 };

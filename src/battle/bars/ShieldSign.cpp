@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "battle/rules/Slots.h"
 
 namespace Quest {
@@ -18,14 +19,18 @@ const char* wordOf(Attribute attribute) {
 }
 
 std::string slotPictureOf(Slot slot) {
-    constexpr const char* kNames[]{"power",   "skill",     "speed",    "heart",   "wisdom",
-                                   "palsy",   "superobstacle", "poison", "megabomb", "wa",
-                                   "sorbel",  "rainbow",   "gigant",   "obstacle", "meat",
+    constexpr const char* kNames[]{"power",       "skill",         "speed",  "heart",    "wisdom",
+                                   "palsy",       "superobstacle", "poison", "megabomb", "wa",
+                                   "sorbel",      "rainbow",       "gigant", "obstacle", "meat",
                                    "cooperation", "bomb"};
     const int index = static_cast<int>(slot) - 1;
     return index >= 0 && index < static_cast<int>(std::size(kNames))
                ? std::string("quest_combo_barrier_") + kNames[index] + ".png"
                : std::string();
+}
+
+std::string withoutLight(const std::string& picture) {
+    return picture.substr(0, picture.rfind('.')) + "_off.png";
 }
 
 }  // namespace
@@ -35,8 +40,8 @@ ShieldSign::ShieldSign(engine::Node& parent, const engine::Point& place, const L
     m_node->setPosition(place);
     m_node->addChild(m_player);
     if (look.hasGauge) {
-        const std::string picture = look.picture.substr(0, look.picture.rfind('.'));
-        m_gauge.emplace(createGaugeBar(picture + ".png"), createGaugeBar(picture + "_off.png"));
+        m_bars = {createGaugeBar(look.picture), createGaugeBar(withoutLight(look.picture))};
+        m_gauge.emplace(m_bars[0], m_bars[1]);
         m_gauge->addTo(*m_node);
     }
     parent.addChild(m_node, 50);
@@ -53,24 +58,57 @@ void ShieldSign::enter(Stage stage) {
                              : stage == Stage::Standing ? "_wait.ssd"
                              : stage == Stage::Broken   ? "_break.ssd"
                              : stage == Stage::Restored ? "_restore.ssd"
+                             : stage == Stage::Bursting ? "_destruction.ssd"
                                                         : nullptr;
     if (part) {
         RZSSTextureChangeData changes;
         if (!m_look.picture.empty()) {
-            changes.emplace_back(m_look.placeholder, m_look.picture);
+            changes.emplace_back(m_look.placeholder, stage == Stage::Broken
+                                                         ? withoutLight(m_look.picture)
+                                                         : m_look.picture);
         }
         m_player->setAnimation(m_look.animation + part, stage == Stage::Standing ? 0 : 1, changes);
         m_player->stop();
+        for (engine::ProgressTimer* const bar : m_bars) {
+            bar->setVisible(stage != Stage::Rising && stage != Stage::Bursting);
+        }
+        removePart(m_front);
+    }
+    if (m_gauge && (stage == Stage::Broken || stage == Stage::Restored)) {
+        const char* const front =
+            stage == Stage::Broken ? "_break_front.ssd" : "_restore_front.ssd";
+        m_front = addAnimation(*m_node, m_look.animation + front, 1, {}, 1);
+    }
+}
+
+void ShieldSign::startAnew() {
+    setOpacity(255);
+    enter(Stage::Rising);
+}
+
+void ShieldSign::setOpacity(int opacity) {
+    m_opacity = opacity;
+    const auto level = static_cast<uint8_t>(opacity);
+    m_player->setOpacity(level);
+    for (engine::ProgressTimer* const bar : m_bars) {
+        bar->setOpacity(level);
+    }
+    if (m_front) {
+        m_front->setOpacity(level);
+    }
+}
+
+void ShieldSign::burst() {
+    if (!isGoing()) {
+        enter(Stage::Bursting);
     }
 }
 
 bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
-    if (!exists && m_stage != Stage::Fading) {
+    if (!exists && !isGoing()) {
         enter(Stage::Fading);
-    } else if (exists && m_stage == Stage::Fading) {
-        m_opacity = 255;
-        m_player->setOpacity(255);
-        enter(Stage::Rising);
+    } else if (exists && isGoing()) {
+        startAnew();
     }
     if (m_gauge) {
         m_gauge->moveTo(static_cast<float>(std::max<int64_t>(0, strength)) /
@@ -96,13 +134,18 @@ bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
             enter(Stage::Restored);
         }
         break;
-    case Stage::Fading:
-        m_opacity = std::max(0, m_opacity - kFadeStep);
-        m_player->setOpacity(static_cast<uint8_t>(m_opacity));
-        return m_opacity > 0;
+    case Stage::Fading: setOpacity(std::max(0, m_opacity - kFadeStep)); return m_opacity > 0;
+    case Stage::Bursting:
+        if (hasPlayed) {
+            return false;
+        }
+        break;
     }
     if (!hasPlayed) {
         m_player->next();
+    }
+    if (m_front) {
+        m_front->next();
     }
     return true;
 }

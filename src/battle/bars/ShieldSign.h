@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "battle/bars/Gauge.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -29,15 +30,23 @@ public:
 
     // False once it has faded.
     bool tick(bool exists, int64_t strength, int64_t whole);
+    // Somebody has taken it away: it bursts, unless it fades already.
+    void burst();
     bool isBroken() const { return m_stage == Stage::Broken; }
 
 private:
-    enum class Stage { Rising, Standing, Broken, Restored, Fading };
+    enum class Stage { Rising, Standing, Broken, Restored, Bursting, Fading };
     void enter(Stage stage);
+    void startAnew();
+    void setOpacity(int opacity);
+    bool isGoing() const { return m_stage == Stage::Bursting || m_stage == Stage::Fading; }
 
     Look m_look;
     engine::Ref<engine::Node> m_node;
     engine::Ref<RZSSPlayer> m_player;
+    // What flies in front of the gauge; null without that.
+    RZSSPlayer* m_front = nullptr;
+    std::vector<engine::ProgressTimer*> m_bars;
     std::optional<Gauge> m_gauge;
     Stage m_stage = Stage::Rising;
     int m_opacity = 255;

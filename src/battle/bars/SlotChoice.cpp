@@ -37,8 +37,8 @@ void SlotChoice::buildPanel() {
 }
 
 bool SlotChoice::mayMove(const Actor& ally) const {
-    return ally.status.hasChanceSlot && !ally.isBlownAway() &&
-           ally.abnormalState.slotDisabledTurns <= 0 &&
+    return ally.status.hasChanceSlot && !ally.isBlownAway() && !ally.isBound() &&
+           !ally.abnormalState.fainted && ally.abnormalState.slotDisabledTurns <= 0 &&
            ally.abnormalState.tapTimingLockSlotTurns <= 0;
 }
 
@@ -56,8 +56,7 @@ void SlotChoice::tick() {
     const auto mayMove = [this](const Actor& ally) { return this->mayMove(ally); };
     // Nobody moves them when the battle plays by itself.
     const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
-    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 ||
-        field.allies.count(mayMove) < 2) {
+    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 || field.allies.count(mayMove) < 2) {
         letGo();
         end();
     } else if (m_count) {
@@ -111,7 +110,7 @@ void SlotChoice::swap(Actor& one, Actor& other) {
     setSlot(one, other.status.chanceSlot, outcome);
     setSlot(other, slot, outcome);
     m_run.logic->show(outcome);
-    playBattleSE("se_move.ogg");
+    playBattleSE("se_quest_combo_success.ogg");
     --m_left;
 }
 

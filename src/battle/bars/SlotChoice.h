@@ -15,11 +15,12 @@ class SlotChoice : public BaseScreenElement {
 public:
     SlotChoice(BattleRun& run, const SkillEffect& effect);
 
+    bool mayMove(const Actor& ally) const;
+
     void tick() override;
     bool message(const Message& message) override;
 
 private:
-    bool mayMove(const Actor& ally) const;
     Actor* memberAt(const engine::Point& position) const;
     void swap(Actor& one, Actor& other);
     void letGo();

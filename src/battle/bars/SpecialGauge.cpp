@@ -14,6 +14,7 @@ namespace {
 
 constexpr engine::Point kMiddle{30, 31};
 constexpr int kDigits = 5;
+constexpr int kRedDigits = 7;
 // The part of the circle in which it is drawn.
 constexpr float kEmpty = 64.2f;
 constexpr float kWhole = 94.0f;
@@ -49,11 +50,9 @@ SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(k
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
     m_gauge->setPosition(kMiddle);
     chip.addChild(m_gauge, 20);
-    m_frame = addPicture(chip, "quest_frame_count.png", {46, 59}, 21);
     m_full = addPicture(chip,
                         fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
                         {49, 59}, 21);
-    m_number = addNumber(chip, kDigits, {54, 55}, 21);
     enter(Stage::Charging);
 }
 
@@ -80,7 +79,14 @@ void SpecialGauge::enter(Stage stage) {
             0, kMiddle, 20);
     }
     m_full->setVisible(stage == Stage::Full);
+    removePart(m_frame);
+    removePart(m_number);
+    const bool isCooling = stage == Stage::Cooling;
+    m_frame = addPicture(m_chip, isCooling ? "quest_frame_count_red.png" : "quest_frame_count.png",
+                         {46, 59}, 21);
+    m_frame->setColor(m_gauge->getColor());
     m_frame->setVisible(stage != Stage::Full);
+    m_number = addNumber(m_chip, isCooling ? kRedDigits : kDigits, {54, 55}, 21);
     if (m_number) {
         m_number->setVisible(stage != Stage::Full);
     }

@@ -22,6 +22,7 @@
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -205,7 +206,10 @@ void StatusChip::tick() {
     m_subType->update(field, *shown);
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
-    m_slot->update(*shown, isUnder(field, *shown, StateKind::NoBadSlots));
+    const auto* const moving = m_isPartners ? nullptr : m_run.elements->find<SlotChoice>();
+    m_slot->update(*shown, isUnder(field, *shown, StateKind::NoBadSlots),
+                   m_isPartners || mayBeTapped || moving);
+    m_slot->swell(moving && moving->mayMove(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
         m_forms->setVisible(shown->skill.remainingTurns > 0);
@@ -220,8 +224,36 @@ void StatusChip::tick() {
     for (RZSSPlayer* guide : m_guides) {
         guide->next();
     }
+    showUsedSlot();
     const auto* const choice = m_run.elements->find<MemberChoice>();
-    dim(choice && !choice->isOver() ? !choice->mayChoose(*shown) : !mayBeExplained());
+    const bool isChoosing = choice && !choice->isOver();
+    const bool mayBeChosen = isChoosing && !m_isPartners && choice->mayChoose(*shown);
+    pulse(mayBeChosen);
+    dim(isChoosing ? !mayBeChosen : !mayBeExplained());
+}
+
+void StatusChip::showUsedSlot() {
+    if (std::exchange(actor()->abnormalState.slotConsumeDisplayPending, false)) {
+        // From the middle of the chip.
+        constexpr engine::Point kSlot{53, 5.5f};
+        m_run.elements->add<Effect>("slot_consum.ssd", m_frame->getPosition() + kSlot,
+                                    ScreenDepth::ChipEffect);
+    }
+}
+
+void StatusChip::pulse(bool isOpen) {
+    if (std::exchange(m_isPulsing, isOpen) == isOpen) {
+        return;
+    }
+    m_frame->stopAllActions();
+    m_frame->setScale(1);
+    if (isOpen) {
+        // The first time it is seen from afar.
+        m_frame->runAction(engine::Sequence::create(
+            {engine::ScaleTo::create(0.2f, 1.1f), engine::ScaleTo::create(0.2f, 1),
+             engine::Delay::create(0.8f),
+             engine::Call::createWithNode(UIAnimation::expansionRepeatForever)}));
+    }
 }
 
 void StatusChip::follow(const Actor& actor) {

@@ -54,6 +54,10 @@ private:
     void explain();
     void endExplanation();
     engine::Rect touchArea() const;
+    // Its skill has used up the slot.
+    void showUsedSlot();
+    // While the player can choose it.
+    void pulse(bool isOpen);
     // Captains can change places.
     void follow(const Actor& actor);
     void showFace(const Actor& actor);
@@ -90,6 +94,7 @@ private:
     std::optional<SpecialGauge> m_special;
     std::optional<PowerGauge> m_power;
     int m_brightness = 0;
+    bool m_isPulsing = false;
 };
 
 // The dark frame of a place that nobody takes; places count from the top left, row by row.

@@ -1,5 +1,6 @@
 #include "battle/presentations/KeptStates.h"
 
+#include "battle/bars/StatusChip.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -9,6 +10,12 @@
 namespace Quest {
 
 void showKeptStates(BattleRun& run, const Actor& captain) {
+    if (const StatusChip* const chip = StatusChip::at(run, captain.slotIndex)) {
+        // Where the chip says that he can.
+        constexpr engine::Point kSign{-50, 10};
+        run.elements->add<Effect>("quest_effect_stateicon_obliterate_cancel_affect.ssd",
+                                  chip->touchPoint() + kSign, ScreenDepth::ChipEffect);
+    }
     playCutIn(run, captain, CutInKind::KeptStates, [&run] {
         run.elements
             ->add<Effect>("lite_super_frozen_wave.ssd", UtilityForKorvel::getGameWindowCenter(),

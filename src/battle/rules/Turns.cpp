@@ -133,6 +133,17 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     countForcedTiredness(battle.field);
 }
 
+// A barrier that lasts has its whole strength again in each turn.
+void restoreBarriers(Battle& battle, Outcome& outcome) {
+    battle.field.enemies.each([&outcome](Actor& enemy) {
+        Barrier& barrier = enemy.abnormalState.barrier;
+        if (barrier.turns > 0 && barrier.count < barrier.startCount) {
+            barrier.count = barrier.startCount;
+            outcome.entries.push_back(Cue{CueKind::BarrierRestored, &enemy});
+        }
+    });
+}
+
 // Nothing that skills have saved up outlives a paid revival.
 void forgetSavings(Battle& battle) {
     battle.field.allies.each([](Actor& ally) {
@@ -280,6 +291,9 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
+    if (!battle.marks.turnActionTaken) {
+        restoreBarriers(battle, outcome);
+    }
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);

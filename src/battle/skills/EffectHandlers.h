@@ -38,6 +38,7 @@ bool redrawChosenSlots(EffectRun& run);
 bool changeObstacles(EffectRun& run);
 bool giveBadSlots(EffectRun& run);
 bool stockSlots(EffectRun& run);
+bool strikeWithSlots(EffectRun& run);
 bool keepSlots(EffectRun& run);
 bool lockSlots(EffectRun& run);
 // Gives allies with a slot that hurts them their own one.

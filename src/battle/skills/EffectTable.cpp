@@ -28,7 +28,7 @@ constexpr std::array ROWS{
     Row{EffectType::OverkillDamage, strike},
     Row{EffectType::OverHealDamage, strike},
     Row{EffectType::StockedDamage, strike},
-    Row{EffectType::SlotCountDamage, strike},
+    Row{EffectType::SlotCountDamage, strikeWithSlots},
     Row{EffectType::CounterDamage, strike},
     Row{EffectType::Barrage, strike},
     Row{EffectType::FixedBarrage, strike},

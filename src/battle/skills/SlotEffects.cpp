@@ -208,6 +208,27 @@ bool giveBadSlots(EffectRun& run) {
                       [&](Actor& ally) { return giveOneOf(run, ally, {SLOT_OF_STRONGER}, false); });
 }
 
+// The slots that make the blow stronger are used up by it.
+bool strikeWithSlots(EffectRun& run) {
+    if (!strike(run)) {
+        return false;
+    }
+    if (run.isAsked || !run.isAllys()) {
+        return true;
+    }
+    const std::vector<int> from = run.arguments.integers("from");
+    run.field.allies.each([&](Actor& ally) {
+        CharacterAbnormalState& own = ally.abnormalState;
+        if (!ally.isBlownAway() && own.slotDisabledTurns < 1 && own.tapTimingLockSlotTurns < 1 &&
+            ally.status.chanceSlot != Slot::Blank && (from.empty() || isAmong(run, from, ally))) {
+            own.slotConsumeDisplayPending = true;
+            setSlot(ally, Slot::Blank, run.outcome);
+        }
+    });
+    replanCooperation(run.battle);
+    return true;
+}
+
 // The first use puts all slots by, the second brings them back.
 bool stockSlots(EffectRun& run) {
     std::vector<int>& stock = run.user.skill.slotStock;

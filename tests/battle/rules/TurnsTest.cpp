@@ -32,6 +32,17 @@ TEST_F(TurnsTest, TheEnemiesOpeningIsNoTurnForTheMap) {
     }
 }
 
+TEST_F(TurnsTest, ABrokenBarrierStandsUpAgainWhileItLasts) {
+    Barrier& barrier = enemy(0).abnormalState.barrier;
+    barrier.turns = 2;
+    barrier.startCount = 3;
+    endEnemyTurn(battle, outcome);
+    EXPECT_EQ(barrier.count, 3);
+    barrier.count = 0;
+    endEnemyTurn(battle, outcome);
+    EXPECT_EQ(barrier.count, 0);
+}
+
 TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWithIt) {
     CharacterForm& form = ally(1).uniqueAbnormalState;
     form.transformTurns = 3;

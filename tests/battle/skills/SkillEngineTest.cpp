@@ -110,6 +110,20 @@ TEST_F(SkillEngineTest, OnlyEffectsWhoseConditionsHoldAct) {
     EXPECT_TRUE(effectActs(battle, std::vector{low, high}, 0, nullptr));
 }
 
+TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
+    for (int i = 0; i < 3; ++i) {
+        ally(i).status.chanceSlot = i < 2 ? Slot::Power : Slot::Speed;
+        ally(i).status.hasChanceSlot = true;
+    }
+    ally(1).abnormalState.slotDisabledTurns = 1;
+    use(ally(0), {effectOf(EffectType::SlotCountDamage,
+                           {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}})});
+    EXPECT_LT(enemy(0).parameter.health, 1000);
+    EXPECT_EQ(ally(0).status.chanceSlot, Slot::Blank);
+    EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power) << "it had no part in it";
+    EXPECT_EQ(ally(2).status.chanceSlot, Slot::Speed);
+}
+
 TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
     SkillCondition twice;
     twice.type = 9;
