@@ -47,6 +47,16 @@ void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
     }
 }
 
+bool awaitsSkill(const Actor& supporter, const std::vector<SkillEffect>& used) {
+    bool isAwaited = false;
+    eachWaiting(supporter, kMembersSkill, [&](const std::vector<int>& types) {
+        isAwaited |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
+            return types.empty() || std::ranges::find(types, effect.type) != types.end();
+        });
+    });
+    return isAwaited;
+}
+
 // Exceed skills ask whether supporters have answered.
 void markExceeds(Battle& battle, int Skill::*mark) {
     battle.field.allies.each([mark](Actor& ally) {
@@ -165,6 +175,20 @@ bool canSupport(Battle& battle, Actor& ally) {
     return can;
 }
 
+bool wouldSupport(Battle& battle, const Actor& ally, const std::vector<SkillEffect>& used) {
+    Actor* const supporter = supporterOf(battle, ally);
+    if (!supporter || supporter->supportSkill.supportState != SupportState::Armed ||
+        !awaitsSkill(*supporter, used)) {
+        return false;
+    }
+    // His other conditions are asked as if the skill had been used.
+    bool& hasUsed = supporter->supportSkill.usedSkillTypeConditionResult;
+    const bool before = std::exchange(hasUsed, true);
+    const bool would = isReady(battle, ally);
+    hasUsed = before;
+    return would;
+}
+
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
     Actor* const supporter = supporterOf(battle, ally);
     if (!supporter || supporter->supportSkill.supportState != SupportState::Pending) {
@@ -200,16 +224,10 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
     if (!supporter || supporter->supportSkill.usedSkillTypeConditionResult) {
         return;
     }
-    const std::vector<SkillEffect>& used = battle.memory.currentSkillEffects;
-    eachWaiting(*supporter, kMembersSkill, [&](const std::vector<int>& types) {
-        const bool fits = std::ranges::any_of(used, [&types](const SkillEffect& effect) {
-            return types.empty() || std::ranges::find(types, effect.type) != types.end();
-        });
-        if (fits) {
-            supporter->supportSkill.usedSkillTypeConditionResult = true;
-            markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
-        }
-    });
+    if (awaitsSkill(*supporter, battle.memory.currentSkillEffects)) {
+        supporter->supportSkill.usedSkillTypeConditionResult = true;
+        markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+    }
 }
 
 void noteEnemySkill(Battle& battle) {

@@ -6,7 +6,9 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
+#include "battle/rules/States.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillNotes.h"
 #include "battle/signs/SlotStock.h"
@@ -116,6 +118,7 @@ bool stocksSlots(const PassiveSkillState& skill) {
 
 SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) {
     const BriefTexts brief;
+    noteBuffLimit(*run.battle);
     openSkill(member);
     for (const Other& other : othersOf(member)) {
         openOther(member, other);
@@ -155,9 +158,7 @@ void SkillWindow::openSkill(const Actor& member) {
                          formatText("quest_ui_pop_ex_xl_%d.png", stages)),
                      {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
-    const Actor* const supporter = member.supportActor.get();
-    if (supporter && supporter->hasSupportSkill &&
-        supporter->supportSkill.supportState == SupportState::Armed) {
+    if (wouldSupport(battle, member, effectsOf(member.skill, stage))) {
         keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
                                 {kWidth - 22, -25}, 1));
     }
@@ -173,8 +174,8 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
                  member.coopAction.description}};
     }
     // Of several characters in one, who can't change, the exceed skill counts.
-    const bool isExceeding = member.hasExceedSkill() &&
-                             member.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool isExceeding =
+        member.hasExceedSkill() && member.uniqueAbnormalState.changeCharacterTurns > 0;
     if (member.hasChangeAction && !isExceeding) {
         const PassiveSkillState& great = member.superChangeSkill;
         const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&
