@@ -413,6 +413,23 @@ TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
     EXPECT_EQ(skill.supportState, SupportState::Ended);
 }
 
+TEST(Supporters, TellWhetherASkillWouldCallThem) {
+    Crew crew;
+    crew.give(
+        Whose::Supporter, {effect(1, {{"value", "100"}})},
+        {condition(12, {{"trigger_skill_type", "[8]"}}), condition(1, {{"less_than", "0.5"}})});
+    crew.supporter->supportSkill.supportState = SupportState::Armed;
+    const auto would = [&crew](int type) {
+        return wouldSupport(crew.battle, *crew.member, {effect(type, {})});
+    };
+    EXPECT_FALSE(would(8));
+    crew.battle.field.status.conditionHp = 1;
+    EXPECT_TRUE(would(8));
+    EXPECT_FALSE(would(9));
+    // Nothing has been used yet.
+    EXPECT_EQ(nextSupported(crew.battle), nullptr);
+}
+
 // Quests may bring any type with any words, or none.
 TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
     const Texts full{{"coefficient", "1.2"},
