@@ -55,9 +55,10 @@ engine::ProgressTimer* createBar(const std::string& picture, Attribute attribute
     return bar;
 }
 
-}  // namespace
-
-float EnemyBar::widthOf(const Actor& enemy) {
+float widthOf(const Battle& battle, const Actor& enemy) {
+    if (isGreatestBoss(battle, enemy)) {
+        return kGreatestWidth;
+    }
     switch (enemy.parameter.staminaGaugeWidth) {
     case 0: return 15;
     case 2: return 60;
@@ -65,11 +66,25 @@ float EnemyBar::widthOf(const Actor& enemy) {
     }
 }
 
+// Who stands at the edge of the screen has it a little further in.
+engine::Point placeOf(const Battle& battle, const Actor& enemy) {
+    const auto& stand = enemy.transform;
+    const float most =
+        UtilityForKorvel::getWinSize().width - widthOf(battle, enemy) / 2 - kRoomAtEdge;
+    return {std::min(stand.x, most), stand.y + stand.scale * enemy.parameter.unitHeight()};
+}
+
+}  // namespace
+
+engine::Point EnemyBar::endOf(const Battle& battle, const Actor& enemy) {
+    return placeOf(battle, enemy) + engine::Point{widthOf(battle, enemy) / 2, 0};
+}
+
 EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     : BaseScreenElement(run),
       m_enemy(std::move(enemy)),
       m_picture(isGreatestBoss(*run.battle, *m_enemy) ? "hpgauge_large" : "hpgauge"),
-      m_width(isGreatestBoss(*run.battle, *m_enemy) ? kGreatestWidth : widthOf(*m_enemy)),
+      m_width(widthOf(*run.battle, *m_enemy)),
       m_bar(createBar(m_picture, m_enemy->attributeInForce(), m_width, 255)),
       m_trail(createBar(m_picture, m_enemy->attributeInForce(), m_width, kTrailOpacity)),
       m_gauge(m_bar.get(), m_trail.get()),
@@ -124,7 +139,8 @@ void EnemyBar::showAttribute() {
         stretch(*bar, m_width);
     }
     m_trail->setOpacity(kTrailOpacity);
-    if (const auto* head = engine::Sprite::create(m_picture + "-head" + numberOf(attribute) + ".png")) {
+    if (const auto* head =
+            engine::Sprite::create(m_picture + "-head" + numberOf(attribute) + ".png")) {
         m_head->setTexture(head->getTexture());
         m_head->setTextureRect(head->getTextureRect());
     }
@@ -227,24 +243,23 @@ void EnemyBar::showSigns() {
     constexpr int kTypesWithPicture = 8;
     const float head = m_head->getContentSize().width;
     if (!m_weakType && type >= 1 && type <= kTypesWithPicture) {
-        m_weakType = addAnimation(*m_node, "state_icon_273_skill.ssd", 1, {}, 41,
-                                  {{"state_icon_273_dummy_1.png",
-                                    formatText("quest_effect_attribute_%02d.png", type)}});
+        m_weakType = addAnimation(
+            *m_node, "state_icon_273_skill.ssd", 1, {}, 41,
+            {{"state_icon_273_dummy_1.png", formatText("quest_effect_attribute_%02d.png", type)}});
     }
     if (m_weakType) {
         // It makes room for the barrier.
-        const bool isDurable =
-            m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability;
+        const bool isDurable = m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability;
         const float x = !m_barrier ? 14 : isDurable ? 44 : 35;
         m_weakType->setPosition({x - m_width / 2 - head / 2, 23});
         m_weakType->next();
     }
     const bool isExceeded = isExceeding(m_run.battle->field, *m_enemy);
     if (isExceeded && !m_exceedMark) {
-        m_exceedMark = addAnimation(*m_node,
-                                    std::string("attribute_supernaturalization_enemy_") +
-                                        colourOf(m_attribute) + ".ssd",
-                                    0, {-m_width / 2 - 6, 0}, 42);
+        m_exceedMark = addAnimation(
+            *m_node,
+            std::string("attribute_supernaturalization_enemy_") + colourOf(m_attribute) + ".ssd", 0,
+            {-m_width / 2 - 6, 0}, 42);
     } else if (!isExceeded) {
         removePart(m_exceedMark);
     }
@@ -254,8 +269,7 @@ void EnemyBar::showSigns() {
 }
 
 std::vector<engine::Tintable*> EnemyBar::parts() const {
-    std::vector<engine::Tintable*> parts{m_bar.get(), m_base.get(), m_head.get(),
-                                         m_rightEnd.get()};
+    std::vector<engine::Tintable*> parts{m_bar.get(), m_base.get(), m_head.get(), m_rightEnd.get()};
     for (RZSSPlayer* const sign : {m_exceedMark, m_weakType}) {
         if (sign) {
             parts.push_back(sign);
@@ -279,8 +293,6 @@ void EnemyBar::fade() {
 }
 
 void EnemyBar::tick() {
-    const auto& parameter = m_enemy->parameter;
-    const auto& stand = m_enemy->transform;
     showHealth();
     showAttribute();
     showBarrier();
@@ -290,10 +302,7 @@ void EnemyBar::tick() {
     }
     m_ticksHidden = std::max(0, m_ticksHidden - 1);
     setVisible(isShown() && m_ticksHidden == 0);
-    // Who stands at the edge of the screen has it a little further in.
-    const float most = UtilityForKorvel::getWinSize().width - m_width / 2 - kRoomAtEdge;
-    m_node->setPosition(
-        {std::min(stand.x, most), stand.y + stand.scale * parameter.unitHeight()});
+    m_node->setPosition(placeOf(*m_run.battle, *m_enemy));
 }
 
 bool EnemyBar::message(const Message& message) {

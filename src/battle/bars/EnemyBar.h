@@ -21,6 +21,8 @@ class Sprite;
 
 namespace Quest {
 
+struct Battle;
+
 // The health of an enemy and its barrier, above it, and the numbers of the blows against both.
 class EnemyBar : public BaseScreenElement,
                  public OfCharacter,
@@ -31,8 +33,8 @@ public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
 
-    // In points.
-    static float widthOf(const Actor& enemy);
+    // Its right end, where the turns until the enemy acts are shown.
+    static engine::Point endOf(const Battle& battle, const Actor& enemy);
 
     void tick() override;
     bool message(const Message& message) override;

@@ -67,7 +67,7 @@ bool StampChat::mayBeSeen() const {
         state == DirectorState::PlayerTurn && m_run.battle->marks.firstAttackRequested;
     return state > DirectorState::WaitTitle && !isFighting &&
            !m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro,
-                              Wait::Supporter, Wait::Fade});
+                              Wait::Supporter, Wait::Fade, Wait::Help});
 }
 
 bool StampChat::hasBattleEnded() const {

@@ -10,7 +10,6 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Timings.h"
 #include "battle/skills/SkillEngine.h"
-#include "battle/skills/SkillNotes.h"
 
 namespace Quest {
 namespace {
@@ -48,15 +47,14 @@ void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
     }
 }
 
-// Whether he waits for one of these effects of his member's skill.
-bool waitsFor(const Actor& supporter, const std::vector<SkillEffect>& used) {
-    bool fits = false;
+bool awaitsSkill(const Actor& supporter, const std::vector<SkillEffect>& used) {
+    bool isAwaited = false;
     eachWaiting(supporter, kMembersSkill, [&](const std::vector<int>& types) {
-        fits |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
+        isAwaited |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
             return types.empty() || std::ranges::find(types, effect.type) != types.end();
         });
     });
-    return fits;
+    return isAwaited;
 }
 
 // Exceed skills ask whether supporters have answered.
@@ -177,6 +175,20 @@ bool canSupport(Battle& battle, Actor& ally) {
     return can;
 }
 
+bool wouldSupport(Battle& battle, const Actor& ally, const std::vector<SkillEffect>& used) {
+    Actor* const supporter = supporterOf(battle, ally);
+    if (!supporter || supporter->supportSkill.supportState != SupportState::Armed ||
+        !awaitsSkill(*supporter, used)) {
+        return false;
+    }
+    // His other conditions are asked as if the skill had been used.
+    bool& hasUsed = supporter->supportSkill.usedSkillTypeConditionResult;
+    const bool before = std::exchange(hasUsed, true);
+    const bool would = isReady(battle, ally);
+    hasUsed = before;
+    return would;
+}
+
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
     Actor* const supporter = supporterOf(battle, ally);
     if (!supporter || supporter->supportSkill.supportState != SupportState::Pending) {
@@ -212,25 +224,10 @@ void noteSkillOfSupported(Battle& battle, Actor& user) {
     if (!supporter || supporter->supportSkill.usedSkillTypeConditionResult) {
         return;
     }
-    if (waitsFor(*supporter, battle.memory.currentSkillEffects)) {
+    if (awaitsSkill(*supporter, battle.memory.currentSkillEffects)) {
         supporter->supportSkill.usedSkillTypeConditionResult = true;
         markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
     }
-}
-
-bool wouldAnswerSkill(Battle& battle, const Actor& ally) {
-    const Actor* const supporter = supporterOf(battle, ally);
-    if (!supporter || supporter->supportSkill.supportState != SupportState::Armed ||
-        !waitsFor(*supporter, foreseenEffects(battle, ally))) {
-        return false;
-    }
-    const auto holds = [&](const PassiveCondition& condition) {
-        return condition.type == kMembersSkill || conditionHolds(battle, condition, &ally);
-    };
-    return std::ranges::any_of(battle.evaluators.supporters, [&](const PassiveSkill& skill) {
-        return skill.owner.get() == supporter &&
-               std::ranges::all_of(skill.effects.front().conditions, holds);
-    });
 }
 
 void noteEnemySkill(Battle& battle) {

@@ -10,6 +10,7 @@ namespace Quest {
 class Actor;
 struct Battle;
 struct Outcome;
+struct SkillEffect;
 
 // The allies whose supporters are to be shown, in their order. As the battle begins those who only
 // do something once keep back.
@@ -18,6 +19,8 @@ std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart = false);
 Actor* nextSupported(Battle& battle);
 // Whether the supporter's skill would do something for his member.
 bool canSupport(Battle& battle, Actor& ally);
+// Whether he would answer if his member used a skill with these effects now.
+bool wouldSupport(Battle& battle, const Actor& ally, const std::vector<SkillEffect>& used);
 // His cut-in is over: he acts from now on.
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome);
 // What lasts no longer than this ends.
@@ -25,8 +28,6 @@ void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome);
 
 // Some wait for certain effects of skills: of their member, or of enemies.
 void noteSkillOfSupported(Battle& battle, Actor& user);
-// Whether his supporter would answer the ally's skill if it were used now.
-bool wouldAnswerSkill(Battle& battle, const Actor& ally);
 void noteEnemySkill(Battle& battle);
 // What enemies have done is forgotten; of one supporter, or of all.
 void forgetEnemySkills(Battle& battle, Actor* ally = nullptr);

@@ -9,6 +9,7 @@
 #include "battle/presentations/ExceedCutIn.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/FirstForms.h"
+#include "battle/special/CaptainPower.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
@@ -140,12 +141,12 @@ std::string skillFileOfForm(const Battle& battle, const Actor& user) {
     const std::string end = "_" + user.skillFileKey() + "_skill.ssd";
     if (gears != effects.end()) {
         const bool isFree = user.abnormalState.leaderSkillBindTurns <= 0;
-        const bool isFed =
-            isFree && user.uniqueParameter.mealsEaten >= gears->args.integer("meat_count");
         const bool isCaptain =
             isFree && user.hasCaptainMark() && user.slotIndex == user.originalSlotIndex;
         const int gear = std::clamp(form.transformLevel + 3, 2, 4);
-        const int variant = form.transformLevel < 0 && !isCaptain ? 3 : isFed ? 2 : 1;
+        const int variant = form.transformLevel < 0 && !isCaptain ? 3
+                            : hasEatenEnough(user)                ? 2
+                                                                  : 1;
         return "motion_gear" + std::to_string(gear) + "_" + std::to_string(variant) + end;
     }
     const std::optional<FirstForm> first = firstFormOf(battle, user);

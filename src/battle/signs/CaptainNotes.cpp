@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 #include <set>
 
 #include "battle/actors/Battle.h"
@@ -25,8 +26,8 @@ int countAt(const std::vector<int>& counts, size_t effect) {
     return effect < counts.size() ? counts[effect] : 0;
 }
 
-// How often it has acted, of so many times.
-std::string usesOf(const Arguments& arguments, int inTurn, int inBattle) {
+// How often it has acted, of so many times. Not all of them are counted by turns.
+std::string usesOf(const Arguments& arguments, std::optional<int> inTurn, int inBattle) {
     std::string lines;
     bool isUsedUp = false;
     const auto add = [&](const char* key, const rzresource::StringResource& text, int uses) {
@@ -36,7 +37,9 @@ std::string usesOf(const Arguments& arguments, int inTurn, int inBattle) {
             isUsedUp |= uses >= limit;
         }
     };
-    add("turn_limit", LEADERSKILL_MEMBER_USED_SKILL_TRIGGER_TURN_USE_LIMIT, inTurn);
+    if (inTurn) {
+        add("turn_limit", LEADERSKILL_MEMBER_USED_SKILL_TRIGGER_TURN_USE_LIMIT, *inTurn);
+    }
     add("limit", LEADERSKILL_MEMBER_USED_SKILL_TRIGGER_USE_LIMIT, inBattle);
     return isUsedUp ? lines + LEADERSKILL_MEMBER_USED_SKILL_TRIGGER__REACHED_USE_LIMIT.get()
                     : lines;
@@ -88,8 +91,8 @@ std::string noteOn(const PassiveSkillState& skill, const SkillEffect& effect, si
     case C::InHpBand:
         return usesOf(arguments, countAt(skill.hpConditionTriggerTurnCounts, index),
                       countAt(skill.hpConditionTriggerCounts, index));
-    case C::OnState: return usesOf(arguments, 0, countAt(skill.abnormalStateTriggerCounts, index));
-    case C::OnSkillUse: return usesOf(arguments, 0, skill.specificCharacterSkillUseCount);
+    case C::OnState: return usesOf(arguments, {}, countAt(skill.abnormalStateTriggerCounts, index));
+    case C::OnSkillUse: return usesOf(arguments, {}, skill.specificCharacterSkillUseCount);
     default: return {};
     }
 }
@@ -144,15 +147,15 @@ std::string stockNote(const Battle& battle, const PassiveSkillState& skill,
     return formatText(kTexts[type]->get(), value);
 }
 
-std::string exceedCounts(const ExceedEffects& party, const Arguments& arguments) {
+std::vector<std::string> exceedCounts(const ExceedEffects& party, const Arguments& arguments) {
     const size_t attributes = party.exceedAttributes.size();
     const size_t types = party.exceedTypes.size();
-    std::string lines;
+    std::vector<std::string> lines;
     for (const auto& [key, text, count] :
          {std::tuple{"ex_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT, attributes + types},
           {"ex_trademarks_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT_ATTRIBUTE, attributes},
           {"ex_character_types_count", &LEADERSKILL_EXCEED_CONDITION_EXCEED_COUNT_TYPE, types}}) {
-        lines += arguments.has(key) ? formatText(text->get(), count) : "";
+        lines.push_back(arguments.has(key) ? formatText(text->get(), count) : "");
     }
     return lines;
 }
@@ -180,7 +183,7 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         const bool isFirst = told.insert(condition.type).second;
         const auto border = skill.hpBorderCounts.find(static_cast<int64_t>(i));
         if (condition.type == 34) {
-            add(exceedCounts(battle.field.status, condition.args));
+            std::ranges::for_each(exceedCounts(battle.field.status, condition.args), add);
         } else if (condition.type == 20 && isFirst) {
             add(stockNote(battle, skill, condition.args));
         } else if (condition.type == 23 && isFirst) {

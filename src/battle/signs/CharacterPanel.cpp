@@ -18,7 +18,6 @@
 #include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/widgets/RZGradientWindow.h"
 
@@ -97,15 +96,6 @@ void addTrend(HelpColumn& column, const std::string& line, int64_t value, int64_
                {kWidth / 2 + 13, (top + column.bottom()) / 2}, 1);
 }
 
-void addHealth(HelpColumn& column, const CharacterParameter& enemy) {
-    const auto number = [](int64_t health) {
-        return UtilityForKorvel::delimit(std::to_string(std::max<int64_t>(0, health)));
-    };
-    column.addText(formatText(STATUS_INFO_HP_WITH_HP15.get(), number(enemy.health)));
-    column.addText(formatText(STATUS_INFO_HP_WITH_MAX_HP15.get(), number(enemy.maxHealth)),
-                   {.pattern = FontCodes::FONT_PATTERN_8});
-}
-
 void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
     using T = BehaviorTrigger;
     const auto answers = [&enemy](std::initializer_list<T> triggers) {
@@ -133,14 +123,14 @@ CharacterPanel::CharacterPanel(BattleRun& run, const Actor& actor, bool isBrief)
         addKind(column, run.battle->field, actor);
     }
     if (isBrief) {
-        addHealth(column, actor.parameter);
+        addHealth(column, actor.parameter.health, actor.parameter.maxHealth);
     } else {
         addStrength(column, actor);
         addSkillSections(column, actor);
     }
     auto* window = column.createWindow();
     const float half = window->getContentSize().height / 2;
-    open(window, {kWidth / 2 + (isEnemy ? 8 : 128), (isBrief ? 430 : 455) - half});
+    open(window, {kWidth / 2 + (isEnemy ? 8 : 128), (isBrief ? 439 : 455) - half});
 }
 
 void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
@@ -169,7 +159,7 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
              formatText(ARMOR.get(), own.defense, colourOf(armour, own.defense, kStronger), armour),
              own.defense, armour);
     column.addText(formatText(COMBO.get(), own.combo));
-    addHealth(column, own);
+    addHealth(column, own.health, own.maxHealth);
     addBehaviour(column, actor.enemyAI);
 }
 

@@ -74,6 +74,7 @@ void CharmSign::showGrowth(int turns) {
                                 kMiddle + engine::Point{-5, 9}, 12);
         m_grown = m_growth ? addDigits(*m_node, false, {0, 9}) : nullptr;
         if (m_grown) {
+            m_grown->setAnchorPoint({0, 0.5f});
             m_grown->setString(std::to_string(turns - m_charm));
         }
     }

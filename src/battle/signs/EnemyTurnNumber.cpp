@@ -15,7 +15,6 @@ namespace Quest {
 namespace {
 
 constexpr int kMost = 99;
-constexpr float kBesideBar = 10;
 constexpr int kTicksOfNewColour = 5;
 
 }  // namespace
@@ -36,7 +35,8 @@ EnemyTurnNumber::EnemyTurnNumber(BattleRun& run, engine::Ref<Actor> enemy)
                                                 m_enemy.get());
       }) {
     if (m_number) {
-        m_number->setAnchorPoint({0.5f, 0.5f});
+        m_number->setAnchorPoint({0, 0.5f});
+        m_number->setPosition({0, 1});
         m_node->addChild(m_number);
     }
 }
@@ -51,12 +51,9 @@ void EnemyTurnNumber::tick() {
         m_hiddenTicks = kTicksOfNewColour;
     }
     m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
-    const auto& stand = m_enemy->transform;
     m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
                        m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
-    m_node->setPosition(
-        {stand.x + EnemyBar::widthOf(*m_enemy) / 2 + kBesideBar,
-         stand.y + stand.scale * static_cast<float>(m_enemy->parameter.unitHeight())});
+    m_node->setPosition(EnemyBar::endOf(*m_run.battle, *m_enemy));
     showNumber();
     m_charm.update(*m_enemy);
     m_charmHelp.tick();

@@ -1,8 +1,13 @@
 #include "battle/signs/HelpColumn.h"
 
+#include <algorithm>
+
+#include "framework/core/TextFormat.h"
+#include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
+#include "ui/util/NumberText.h"
 #include "ui/widgets/RZGradientWindow.h"
 
 namespace Quest {
@@ -65,6 +70,16 @@ RZGradientWindow* HelpColumn::createWindow() const {
     m_rows->setPosition({0, height});
     window->addChild(m_rows.get());
     return window;
+}
+
+void addHealth(HelpColumn& column, int64_t left, int64_t whole) {
+    using namespace rzresource::quest;
+    const auto number = [](int64_t health) {
+        return UtilityForKorvel::delimit(std::to_string(std::max<int64_t>(0, health)));
+    };
+    column.addText(formatText(STATUS_INFO_HP_WITH_HP15.get(), number(left)));
+    column.addText(formatText(STATUS_INFO_HP_WITH_MAX_HP15.get(), number(whole)),
+                   {.pattern = FontCodes::FONT_PATTERN_8});
 }
 
 }  // namespace Quest

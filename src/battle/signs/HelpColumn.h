@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/Node.h"
@@ -41,5 +42,8 @@ private:
     float m_height = 0;
     engine::Ref<engine::Node> m_rows;
 };
+
+// What is left of a whole, in two lines.
+void addHealth(HelpColumn& column, int64_t left, int64_t whole);
 
 }  // namespace Quest

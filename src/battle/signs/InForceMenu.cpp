@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/Parts.h"
 #include "battle/signs/HelpWindow.h"
 #include "battle/signs/InForcePages.h"
 #include "engine/ColorLayer.h"
@@ -65,6 +66,19 @@ void InForceMenu::addTabs() {
             }
         });
         tabs.push_back(tab);
+        const auto calls = [page = static_cast<Page>(i)](const Actor& ally) {
+            return page == Page::Cooperations
+                       ? ally.status.needSuperCooperationAttention
+                       : ally.hasCaptainMark() && ally.leaderSkill.stockValueConditionSatisfied;
+        };
+        if (m_run.battle->field.allies.find(calls)) {
+            m_calls[i] = RZSSPlayer::create("captain_action_condition_caution_wait_anime_1.ssd", 0);
+        }
+        if (m_calls[i]) {
+            const engine::Size& size = m_tabs[i]->getContentSize();
+            m_calls[i]->setPosition({size.width - 5, size.height});
+            m_tabs[i]->addChild(m_calls[i]);
+        }
     }
     if (!m_run.battle->field.allies.find(hasCooperation)) {
         tabs.back()->setEnabled(false);
@@ -100,7 +114,8 @@ void InForceMenu::turnTo(Page page) {
     m_view = view;
 }
 
-void InForceMenu::markRead() const {
+void InForceMenu::markRead() {
+    removePart(m_calls[static_cast<size_t>(m_page)]);
     m_run.battle->field.allies.each([this](Actor& ally) {
         if (m_page == Page::Cooperations) {
             ally.status.needSuperCooperationAttention = false;

@@ -5,6 +5,7 @@
 #include "battle/menus/BattleMenu.h"
 
 class RZPopupWindow;
+class RZSSPlayer;
 
 namespace engine {
 class Sprite;
@@ -24,7 +25,7 @@ private:
     enum class Page { Captains, Cooperations };
     void turnTo(Page page);
     // The player has seen what called for his attention.
-    void markRead() const;
+    void markRead();
     void addTabs();
 
     RZPopupWindow* m_popup;
@@ -33,6 +34,8 @@ private:
     Page m_page = Page::Captains;
     // One for each page.
     std::array<engine::Sprite*, 2> m_tabs{};
+    // Null where nothing calls for attention.
+    std::array<RZSSPlayer*, 2> m_calls{};
     // Null until the first page.
     engine::Node* m_view = nullptr;
 };

@@ -14,8 +14,8 @@
 #include "text/quest.h"
 #include "text/quest_global.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -27,8 +27,12 @@ using namespace rzresource::quest;
 constexpr float kGap = 6;
 constexpr HelpText kText{FontCodes::FONT_PATTERN_12, true};
 
-engine::Node* createLine(const std::string& text) {
-    return RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_12);
+// One that is too long slides.
+engine::Node* createLine(const std::string& text, int width = 210) {
+    RZSlideText* line = RZSlideText::create(
+        text, {.width = width, .height = 15, .pattern = FontCodes::FONT_PATTERN_12});
+    line->startInnerScheduler();
+    return line;
 }
 
 void addRule(HelpColumn& column) {
@@ -36,11 +40,21 @@ void addRule(HelpColumn& column) {
     column.addSpace(3);
 }
 
+// Between two lines.
+engine::Point addHeading(HelpColumn& column, const std::string& text) {
+    column.addSpace(kGap);
+    addRule(column);
+    const engine::Point middle = column.add(createLine(text));
+    addRule(column);
+    return middle;
+}
+
 // The heading of a block; an animation on it calls for attention.
 engine::Sprite* addBanner(HelpColumn& column, const std::string& title, bool needsAttention) {
     engine::Sprite* banner = UtilityForLayout::safeCreateForCCSprite("coop_subtitle_01.png");
     const engine::Size& size = banner->getContentSize();
-    engine::Node* label = createLine(title);
+    engine::Node* label = createLine(title, 140);
+    label->setAnchorPoint({0.5f, 0.5f});
     label->setPosition({size.width / 2, size.height / 2 - 1});
     banner->addChild(label, 1);
     if (needsAttention) {
@@ -62,9 +76,7 @@ void addCaptain(HelpColumn& column, const Battle& battle, const Actor* captain,
     const PassiveSkillState& skill = captain->leaderSkill;
     addBanner(column, title, skill.stockValueConditionSatisfied);
     if (!skill.name.empty()) {
-        column.addSpace(kGap);
-        column.add(createLine(skill.name));
-        addRule(column);
+        addHeading(column, skill.name);
     }
     column.addSpace(kGap);
     column.addText(skill.description + captainNotes(battle, *captain), kText);
@@ -74,13 +86,11 @@ void addCaptain(HelpColumn& column, const Battle& battle, const Actor* captain,
 // A title with the level that the cooperation has reached.
 void addTitle(HelpColumn& column, const std::string& text, int level) {
     const auto& layout = rzlayout::quest_ui::QUEST_SUPER_COOPERATION_DETAIL_LEVEL;
-    column.addSpace(kGap);
-    const engine::Point middle = column.add(createLine(text));
+    const engine::Point middle = addHeading(column, text);
     engine::Sprite* mark = UtilityForLayout::safeCreateForCCSprite(
         formatText(layout.getFilename(), std::max(1, level)));
     mark->setScale(0.9f);
     column.addAt(mark, {layout.getPoint().x, middle.y});
-    addRule(column);
 }
 
 // The owner is marked among those who strike with him.
@@ -129,9 +139,7 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
     const std::vector<Actor*> others = fellowsOf(battle, owner);
     const std::vector<const Actor*> fellows(others.begin(), others.end());
     if (!fellows.empty()) {
-        column.addSpace(kGap);
-        column.add(createLine(SUPER_COOP_BOOST_INGAME_DETAIL));
-        addRule(column);
+        addHeading(column, SUPER_COOP_BOOST_INGAME_DETAIL);
         addIcons(column, fellows, owner);
     }
     column.addSpace(2 * kGap);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillNotes.h"
 #include "engine/NineSlice.h"
@@ -36,7 +37,8 @@ struct Sections {
     HelpColumn& column;
     std::vector<RZScrollText*> texts;
 
-    void add(const Frame& frame, const Lines& lines) {
+    // Icons stand before their lines; some have none.
+    void add(const Frame& frame, const Lines& lines, const Lines& icons = {}) {
         const float height = kLine * static_cast<float>(lines.size()) + kPlate + kMargin;
         engine::Node* box = nullptr;
         if (frame.plate) {
@@ -60,13 +62,20 @@ struct Sections {
             box->addChild(plate, 1);
         }
         float top = size.height - kPlate;
-        for (const std::string& line : lines) {
-            auto* text = RZScrollText::create(line, {.width = static_cast<int>(size.width) - 14,
-                                                     .height = static_cast<int>(kLine),
-                                                     .pattern = FontCodes::FONT_PATTERN_10});
+        for (size_t i = 0; i < lines.size(); ++i) {
+            float left = kMargin;
+            if (i < icons.size() && !icons[i].empty()) {
+                engine::Sprite* icon = addPicture(*box, icons[i], {4, top - kLine / 2}, 1);
+                icon->setAnchorPoint({0, 0.5f});
+                left = icon->getContentSize().width + 8;
+            }
+            const float width = size.width - left - kMargin;
+            auto* text = RZScrollText::create(lines[i], {.width = static_cast<int>(width),
+                                                         .height = static_cast<int>(kLine),
+                                                         .pattern = FontCodes::FONT_PATTERN_10});
             text->setInitialWaitTime(50);
             text->setAnchorPoint({0.5f, 1});
-            text->setPosition({size.width / 2, top});
+            text->setPosition({left + width / 2, top});
             box->addChild(text, 1);
             texts.push_back(text);
             top -= kLine;
@@ -122,11 +131,19 @@ void addExceedSkill(Sections& sections, const Actor& actor) {
 void addSkillSections(HelpColumn& column, const Actor& actor) {
     Sections sections{column};
     if (actor.memberSkillEnabled && !actor.hasCaptainMark()) {
-        Lines lines{actor.memberSkills[0].description};
-        if (actor.secondMemberSkillEnabled) {
-            lines.push_back(actor.memberSkills[1].description);
+        Lines lines;
+        Lines icons;
+        const size_t count = actor.secondMemberSkillEnabled ? 2 : 1;
+        for (size_t i = 0; i < count; ++i) {
+            const PassiveSkillState& skill = actor.memberSkills[i];
+            lines.push_back(skill.description);
+            icons.push_back(
+                skill.memberSkillGroupId > 0
+                    ? formatText("common_member_skill_icn_%d.png", skill.memberSkillGroupId)
+                    : "");
         }
-        sections.add({"quest_ui_pop_member_frame_line.png", "quest_ui_pop_member_name.png"}, lines);
+        sections.add({"quest_ui_pop_member_frame_line.png", "quest_ui_pop_member_name.png"}, lines,
+                     icons);
     }
     if (actor.hasChangeAction) {
         sections.add({"quest_ui_pop_change_frame_line.png", "quest_ui_pop_change_name.png"},

@@ -91,6 +91,8 @@ void SideStates::removeEnded() {
 }
 
 void SideStates::line() {
+    const bool isCrowded =
+        status().isInForce(K::DoubleDamageUp) && status().isInForce(K::AilmentDamageUp);
     int number = 0;
     int sharers = 0;
     for (Shown& shown : m_shown) {
@@ -100,8 +102,14 @@ void SideStates::line() {
         sharers += shares;
         const auto column = static_cast<float>(shown.number % kColumns);
         const auto row = static_cast<float>(shown.number / kColumns);
+        const K kind = shown.icon->kind();
+        const float closer = !isCrowded                         ? 0
+                             : kind == K::AilmentDamageUp       ? 2
+                             : kind == K::SecondAilmentDamageUp ? 8
+                                                                : 0;
+        shown.icon->setCrowded(closer > 0);
         shown.icon->setPosition(
-            {m_side == Team::Allies ? 26 * column - 2 : -25 * column, -kRow * row});
+            {m_side == Team::Allies ? 26 * column - 2 - closer : -25 * column, -kRow * row});
     }
     int sharer = 0;
     for (const Shown& shown : m_shown) {
@@ -128,11 +136,8 @@ void SideStates::tick() {
         }
     }
     line();
-    const bool isCrowded = status().isInForce(K::DoubleDamageUp);
     for (const Shown& shown : m_shown) {
         const K kind = shown.icon->kind();
-        shown.icon->setCrowded(isCrowded &&
-                               (kind == K::AilmentDamageUp || kind == K::SecondAilmentDamageUp));
         shown.icon->update(status().state(kind));
         shown.help->tick();
     }

@@ -6,11 +6,13 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/StatePictures.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
+#include "battle/special/CaptainPower.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -60,13 +62,25 @@ std::string supporterNote(const Actor& member) {
            (icon.empty() ? SKILL_ATTACK_SUPPORT_NOSUPPORT.get() : "<icon=" + icon + ">");
 }
 
+// Captains who live on meat see how much they have, whatever their skill asks for.
+std::string meatNote(const Battle& battle, const Actor& member, int stage) {
+    const bool counts =
+        has(battle, member, CaptainEffect::Gear)
+            ? member.hasCaptainMark() && member.slotIndex == member.originalSlotIndex
+            : std::ranges::any_of(conditionsOf(member.skill, stage),
+                                  [](const SkillCondition& each) { return each.type == 11; });
+    return !counts ? ""
+           : hasEatenEnough(member)
+               ? live(MAX_OVER_MEAT_COUNT.get())
+               : numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.mealsEaten);
+}
+
 std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     switch (condition.type) {
     case 9:
         return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
                         battle.field.status.turnSkillUses);
-    case 11: return numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.mealsEaten);
     case 14: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
     case 15: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
     case 16:
@@ -171,8 +185,11 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
             notes += noteOn(battle, member, condition);
         }
     }
+    notes += meatNote(battle, member, stage);
     if (battle.field.status.noAdvantages) {
         notes += SKILL_NOT_GET_ADVANTAGE_ATTENTION;
+    } else if (battle.memory.advantagesAtLimit) {
+        notes += SKILL_MAY_NOT_GET_ADVANTAGE_ATTENTION;
     }
     return notes;
 }

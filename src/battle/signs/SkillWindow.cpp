@@ -8,6 +8,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
+#include "battle/rules/States.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillNotes.h"
 #include "battle/signs/SlotStock.h"
@@ -117,6 +118,7 @@ bool stocksSlots(const PassiveSkillState& skill) {
 
 SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) {
     const BriefTexts brief;
+    noteBuffLimit(*run.battle);
     openSkill(member);
     for (const Other& other : othersOf(member)) {
         openOther(member, other);
@@ -155,7 +157,7 @@ void SkillWindow::openSkill(const Actor& member) {
                          formatText("quest_ui_pop_ex_xl_%d.png", stages)),
                      {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
-    if (wouldAnswerSkill(battle, member)) {
+    if (wouldSupport(battle, member, foreseenEffects(battle, member))) {
         keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
                                 {kWidth - 22, -25}, 1));
     }
@@ -171,8 +173,8 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
                  member.coopAction.description}};
     }
     // Of several characters in one, who can't change, the exceed skill counts.
-    const bool isExceeding = member.hasExceedSkill() &&
-                             member.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool isExceeding =
+        member.hasExceedSkill() && member.uniqueAbnormalState.changeCharacterTurns > 0;
     if (member.hasChangeAction && !isExceeding) {
         const PassiveSkillState& great = member.superChangeSkill;
         const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&

@@ -9,9 +9,6 @@
 #include "battle/signs/StateHelpText.h"
 #include "battle/signs/StateLook.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
-#include "text/quest.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZGradientWindow.h"
 
@@ -83,16 +80,6 @@ std::vector<K> othersOf(const AbnormalState& state) {
     return others;
 }
 
-// Two lines below the icon.
-std::string healthOf(const Barrier& barrier) {
-    using namespace rzresource::quest;
-    const auto number = [](int64_t health) {
-        return UtilityForKorvel::delimit(std::to_string(std::max<int64_t>(0, health)));
-    };
-    return formatText(STATUS_INFO_HP_WITH_HP15.get(), number(barrier.count)) + "\n" +
-           formatText(STATUS_INFO_HP_WITH_MAX_HP15.get(), number(barrier.startCount)) + "\n";
-}
-
 }  // namespace
 
 StateHelp::StateHelp(BattleRun& run, const AbnormalState& state, const TeamStatus& status,
@@ -103,14 +90,9 @@ StateHelp::StateHelp(BattleRun& run, const AbnormalState& state, const TeamStatu
         return;
     }
     const BriefTexts brief;
-    std::string text = helpTextOf(state, status, bearer);
-    if (state.abnormalState == K::ComboBarrier &&
-        bearer->abnormalState.barrier.kind == Barrier::Kind::Durability) {
-        text = healthOf(bearer->abnormalState.barrier) + text;
-    }
     HelpColumn column(kWidth);
     addIcon(column, bearer);
-    column.addText(text);
+    column.addText(helpTextOf(state, status, bearer));
     addOthers(column);
     auto* window = column.createWindow();
     const float half = window->getContentSize().height / 2;
@@ -123,10 +105,20 @@ void StateHelp::addIcon(HelpColumn& column, const Actor* bearer) {
     base->setScale(m_state.abnormalState == K::ComboBarrier ? 1.4f : 1);
     const engine::Point middle = column.add(base);
     const SignFile icon = iconOf(m_state, bearer, m_step);
+    // One that takes damage says how much more.
+    const Barrier* const shield =
+        m_state.abnormalState == K::ComboBarrier &&
+                bearer->abnormalState.barrier.kind == Barrier::Kind::Durability
+            ? &bearer->abnormalState.barrier
+            : nullptr;
     if (!icon.file.empty()) {
-        m_icon = addAnimation(column.node(), icon.file, 0, middle + shiftOf(m_state.abnormalState),
-                              1, icon.changes);
+        const engine::Point shift =
+            shield ? engine::Point{-10, -2} : shiftOf(m_state.abnormalState);
+        m_icon = addAnimation(column.node(), icon.file, 0, middle + shift, 1, icon.changes);
         keepMoving(m_icon);
+    }
+    if (shield) {
+        addHealth(column, shield->count, shield->startCount);
     }
     column.addSpace(kGap);
     column.add(UtilityForLayout::safeCreateForCCSprite("common_skillhelp_rope_end.png"));

@@ -172,11 +172,10 @@ std::string sentenceOf(const AbnormalState& state, const TeamStatus& status, con
     case K::NextTurnByPerfectCount:
     case K::NextTurnByGreatCount:
     case K::NextTurnByGoodCount: return with(state.count);
-    case K::PercentDamageCut: return with(static_cast<int>(state.coefficient * 100));
     case K::LowChainAttackDown:
     case K::HighChainAttackDown: return with(state.chainRateLimit);
     case K::EnemyParalysis:
-        return with(bearer ? static_cast<int>(bearer->abnormalState.enemyParalyzeChance * 100) : 0);
+        return with(bearer ? percentOf(bearer->abnormalState.enemyParalyzeChance) : 0);
     case K::SlotFactorChange: return changedSlotFactors(text, state);
     case K::WeakenedDamage: return formatText(text, state.coefficient, state.plusCoefficient);
     case K::EnemyAttackUp:
@@ -202,7 +201,8 @@ std::string sentenceOf(const AbnormalState& state, const TeamStatus& status, con
     case K::DamageOverTimeCut:
         return with(state.value > 0 ? state.value : percentOf(state.coefficient));
     case K::Parry:
-    case K::EnemyParry: return with(percentOf(state.coefficient));
+    case K::EnemyParry:
+    case K::PercentDamageCut: return with(percentOf(state.coefficient));
     case K::StoredLastTap: return with(std::round((state.coefficient - 1) * 1000) / 10);
     default:
         return kind >= K::TypeResistanceFight && kind <= K::AttributeResistanceIntellect

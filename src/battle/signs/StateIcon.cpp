@@ -141,9 +141,8 @@ void StateIcon::buildMarks(const AbnormalState& state) {
 }
 
 void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
-    if (RZSSPlayer* player =
-            addAnimation(*m_node, sign.file, 1, m_icon->getPosition() + m_form.shots, depth,
-                         sign.changes)) {
+    if (RZSSPlayer* player = addAnimation(
+            *m_node, sign.file, 1, m_icon->getPosition() + m_form.shots, depth, sign.changes)) {
         m_shots.push_back({player, hidesIcon});
     }
 }
@@ -259,7 +258,16 @@ void StateIcon::update(AbnormalState& state) {
 }
 
 void StateIcon::setCrowded(bool isCrowded) {
+    if (isCrowded == static_cast<bool>(m_frame)) {
+        return;
+    }
     m_icon->setScale(isCrowded ? 0.65f : 1);
+    if (isCrowded) {
+        m_frame = addPicture(*m_node, "state_icon_229_skill.png", m_icon->getPosition(), -1);
+        m_frame->setScale(0.75f);
+    } else {
+        removePart(m_frame);
+    }
 }
 
 }  // namespace Quest

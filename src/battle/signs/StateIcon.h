@@ -10,6 +10,7 @@ class RZSSPlayer;
 
 namespace engine {
 class AtlasLabel;
+class Sprite;
 }
 
 namespace Quest {
@@ -44,7 +45,7 @@ public:
         m_node->setPosition(place + m_form.touched.origin());
     }
     void setVisible(bool isVisible) { m_node->setVisible(isVisible); }
-    // It makes room for another one of its kind.
+    // It is smaller, in a frame that it shares with others of its kind.
     void setCrowded(bool isCrowded);
     // Once a tick.
     void update(AbnormalState& state);
@@ -75,6 +76,8 @@ private:
     engine::Node* m_icon;
     engine::Node* m_numberNode;
     engine::AtlasLabel* m_number = nullptr;
+    // Null while it stands alone.
+    engine::Sprite* m_frame = nullptr;
     int m_shownNumber = -1;
     Pulse m_pulse{14, 5, 0.1f};
 

@@ -234,7 +234,7 @@ StateMark slotsMark(const AbnormalState& state) {
         cycle.add(formatText("popuptext_slot_%s.png", wordOf(slotOf(code, Attribute::None))),
                   "quest_effect_particle_slot.png");
     }
-    return {.sign = cycle.sign(), .shift = {13, -13}, .scale = 0.7f, .repeats = true};
+    return {.sign = cycle.sign(), .shift = {7, -7}, .scale = 0.7f, .repeats = true};
 }
 
 std::string attributePicture(const char* format, int attribute) {

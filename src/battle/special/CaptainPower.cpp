@@ -90,6 +90,13 @@ void readPower(Actor& captain, const PassiveSkill& skill) {
     }
 }
 
+bool hasEatenEnough(const Actor& captain) {
+    const std::vector<SkillEffect>& effects = captain.leaderSkill.effects;
+    const auto gears = std::ranges::find(effects, static_cast<int>(K::Gear), &SkillEffect::type);
+    return gears != effects.end() && captain.abnormalState.leaderSkillBindTurns <= 0 &&
+           captain.uniqueParameter.mealsEaten >= gears->args.integer("meat_count");
+}
+
 bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect action) {
     return ownEffect(battle, captain, action) &&
            nextForm(captain, action) != captain.uniqueAbnormalState.transformLevel;

@@ -17,6 +17,8 @@ struct PassiveSkill;
 // What the skill says about it, when the captain's skills have been read.
 void readPower(Actor& captain, const PassiveSkill& skill);
 
+// Meat that is enough for the strongest form of the gears.
+bool hasEatenEnough(const Actor& captain);
 bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect action);
 void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome);
 // Back to his own form.

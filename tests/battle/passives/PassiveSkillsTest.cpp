@@ -413,19 +413,21 @@ TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
     EXPECT_EQ(skill.supportState, SupportState::Ended);
 }
 
-TEST(Supporters, TellWhetherTheyWouldAnswerASkill) {
+TEST(Supporters, TellWhetherASkillWouldCallThem) {
     Crew crew;
     crew.give(
         Whose::Supporter, {effect(1, {{"value", "100"}})},
         {condition(12, {{"trigger_skill_type", "[8]"}}), condition(1, {{"less_than", "0.5"}})});
     crew.supporter->supportSkill.supportState = SupportState::Armed;
-    crew.member->hasSkill = true;
-    crew.member->skill.effects = {effect(8, {{"coefficient", "2"}, {"turn", "1"}})};
-    EXPECT_FALSE(wouldAnswerSkill(crew.battle, *crew.member)) << "the party is too well";
+    const auto would = [&crew](int type) {
+        return wouldSupport(crew.battle, *crew.member, {effect(type, {})});
+    };
+    EXPECT_FALSE(would(8));
     crew.battle.field.status.conditionHp = 1;
-    EXPECT_TRUE(wouldAnswerSkill(crew.battle, *crew.member));
-    crew.member->skill.effects = {effect(4, {{"value", "1"}})};
-    EXPECT_FALSE(wouldAnswerSkill(crew.battle, *crew.member)) << "he waits for something else";
+    EXPECT_TRUE(would(8));
+    EXPECT_FALSE(would(9));
+    // Nothing has been used yet.
+    EXPECT_EQ(nextSupported(crew.battle), nullptr);
 }
 
 // Quests may bring any type with any words, or none.

@@ -86,6 +86,7 @@ TEST_F(HelpWindowsTest, ExplainASkillAndWhatComesWithIt) {
 TEST_F(HelpWindowsTest, CountWhatASkillDependsOn) {
     Actor& member = ally(0);
     member.skill.usedSkillCount = 2;
+    member.uniqueParameter.mealsEaten = 3;
     ally(1).skill.usedSkillCount = 3;
     battle().field.status.damageSinceAttack = 4321;
     const struct {
@@ -93,6 +94,7 @@ TEST_F(HelpWindowsTest, CountWhatASkillDependsOn) {
         Arguments::Texts arguments;
         const char* note;
     } cases[]{
+        {11, {}, "獲得した[肉]の数:3"},
         {15, {}, "必殺技使用回数:2"},
         {15, {{"is_contain_others", "1"}}, "必殺技使用回数:5"},
         {17, {{"stock_type", "12"}}, "直前のターンの被ダメージ: 4321"},

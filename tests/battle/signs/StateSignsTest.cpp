@@ -108,6 +108,13 @@ TEST_F(StateSignsTest, ExplainEveryStateInsideTheirWindows) {
     }
 }
 
+// 0.57 times 100 is a little less than 57.
+TEST_F(StateSignsTest, RoundShares) {
+    AbnormalState state = exampleOf(K::PercentDamageCut);
+    state.coefficient = 0.57;
+    EXPECT_THAT(helpTextOf(state, battle().field.status, nullptr), testing::HasSubstr("57"));
+}
+
 TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
     begin(K::AttackUp).whom.trademarks = {1};
     begin(K::DamageCut, 2);
