@@ -13,6 +13,7 @@
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
+#include "battle/presentations/TalkPanel.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Tiredness.h"
 #include "sound/SoundManager.h"
@@ -237,16 +238,19 @@ void QuestEnemyAI::useSkill(Actor& enemy, const EnemyAct& act) {
 }
 
 void QuestEnemyAI::say(const Actor& enemy, const EnemyAct& act) {
-    if (act.message.empty()) {
-        return;
-    }
     // Whoever lets the battle play by itself doesn't read long.
     constexpr int kShort = 10;
     constexpr int kTalkShare = 6;
-    const bool isTalk = act.behaviorType == ActKind::Talk;
-    const int ticks = !m_run.autoTap->isAutoPlay() ? act.wait
-                      : isTalk                     ? std::max(1, act.wait / kTalkShare)
-                                                   : kShort;
+    const bool isAutoPlay = m_run.autoTap->isAutoPlay();
+    if (act.behaviorType == ActKind::Talk) {
+        talk(m_run, act, isAutoPlay ? act.wait / kTalkShare : act.wait,
+             act.isOnlyTap && !isAutoPlay && m_run.hasPlayer);
+        return;
+    }
+    if (act.message.empty()) {
+        return;
+    }
+    const int ticks = isAutoPlay ? kShort : act.wait;
     const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
     m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks);
 }
