@@ -327,7 +327,7 @@ void EnemyBar::hear(const Healing& event) {
 void EnemyBar::hear(const BarrierDamage& event) {
     if (event.bearer == m_enemy && event.amount > 0 &&
         m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability) {
-        showAbsorbed(m_run, event.amount, m_node->getPosition());
+        showAbsorbed(m_run, event, m_node->getPosition());
     }
 }
 

@@ -100,7 +100,7 @@ void FortressBar::hear(const BarrierDamage& event) {
     const bool isFortress =
         event.kind == CueKind::FortressWeakened || event.kind == CueKind::FortressBroken;
     if (isFortress && event.bearer && event.amount > 0) {
-        showAbsorbed(m_run, event.amount, m_node->getPosition());
+        showAbsorbed(m_run, event, m_node->getPosition());
     }
 }
 

@@ -5,10 +5,13 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Outcome.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -17,13 +20,25 @@ namespace {
 constexpr engine::Point kBeside{-20, 0};
 constexpr int kMega = 2;
 
+// The bombs of a party that is a fortress lie around it, each on its holder's side.
+engine::Point placeFor(const BattleField& field, const Actor& holder) {
+    const Actor* const fortress = field.status.fortressActive ? field.fortressActor() : nullptr;
+    if (!fortress) {
+        return homeOf(holder) + kBeside;
+    }
+    constexpr float kStep = 10;
+    const auto column = static_cast<float>(2 - holder.transform.column);
+    const auto row = static_cast<float>(3 - holder.transform.row);
+    return homeOf(*fortress) + engine::Point{-40 + kStep * column, -20 + kStep * row};
+}
+
 }  // namespace
 
 Bomb::Bomb(BattleRun& run, engine::Ref<Actor> holder, const Actor* source, int size)
     : BaseScreenElement(run),
       m_holder(std::move(holder)),
       m_from(source ? standOf(*source) + kBeside : engine::Point()),
-      m_to(homeOf(*m_holder) + kBeside),
+      m_to(placeFor(run.battle->field, *m_holder)),
       m_kind(size == kMega ? "megabomb" : "bomb") {
     place(engine::Node::create(), characterDepth(source ? m_from.y : m_to.y) + 1);
     source ? play(State::Waiting, "idling_1", m_from) : play(State::Held, "idling_2", m_to);
@@ -53,6 +68,12 @@ void Bomb::explode() {
         m_wait = m_run.waits->hold(Wait::TurnDamage);
         if (CharacterScElm* const character = m_run.elements->character(*m_holder)) {
             character->order(orders::KnockBack{nullptr, DamageKind::OverTime});
+        }
+        bool isEased = false;
+        eachActing(*m_run.battle, CaptainEffect::BombReduction,
+                   [&isEased](const PassiveSkill&, const PassiveEffect&) { isEased = true; });
+        if (isEased) {
+            showPlight(m_run, m_holder.get(), CueKind::DamageCut);
         }
     }
 }

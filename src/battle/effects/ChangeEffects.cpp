@@ -142,10 +142,12 @@ int showSwap(BattleRun& run, CharacterScElm& character) {
                                              : "quest_multiplecharacters_change_sandcloud_anim.ssd",
                                          standOf(actor), characterDepth(actor.transform.currentY))
                            ->frames();
-    const int front = run.elements
-                          ->add<Effect>(character.motions().fileOf("switch_effect_front"),
-                                        standOf(actor), FieldDepth::TurnEndDamage + 2)
-                          ->frames();
+    const std::string inFront = character.motions().fileOf("switch_effect_front");
+    const int front =
+        UtilityForFile::isExistFile(inFront)
+            ? run.elements->add<Effect>(inFront, standOf(actor), FieldDepth::TurnEndDamage + 2)
+                  ->frames()
+            : 0;
     return std::max({frames, front, showKeptSlots(run, actor)});
 }
 

@@ -33,16 +33,21 @@ struct Ink {
     int colour = 0;
 };
 
+constexpr int kColourOfAll = 6;
+
+bool hasColour(const Battle& battle, const Actor* attacker) {
+    return attacker && attacker->team == Team::Allies &&
+           !isWithoutAttribute(battle.field, *attacker);
+}
+
 Ink inkOf(const Battle& battle, const Blow& blow) {
     const Actor* const attacker = blow.attacker.get();
-    if (!attacker || !blow.target || attacker->team != Team::Allies || !blow.hasAttribute ||
-        isWithoutAttribute(battle.field, *attacker)) {
+    if (!blow.target || !blow.hasAttribute || !hasColour(battle, attacker)) {
         return {};
     }
     if (!blow.isSkill &&
         (influencesAll(battle, *attacker) || boostInfluencesAll(battle, *attacker))) {
-        constexpr int kOfAll = 6;
-        return {'l', kOfAll};
+        return {'l', kColourOfAll};
     }
     const Attribute attribute = attacker->attributeInForce();
     const int result = relation(attribute, blow.target->attributeInForce());
@@ -109,6 +114,36 @@ engine::Point placeOf(const Blow& blow) {
                                                  : 295.0f};
 }
 
+// However much it is, a barrier's digits are of one size.
+Ink inkOf(const Battle& battle, const BarrierDamage& damage) {
+    const Actor* const attacker = damage.attacker.get();
+    if (!hasColour(battle, attacker)) {
+        return {};
+    }
+    return {'m', influencesAll(battle, *attacker) ? kColourOfAll
+                                                  : static_cast<int>(attacker->attributeInForce())};
+}
+
+class AbsorbedNumber : public Effect {
+public:
+    AbsorbedNumber(BattleRun& run, const BarrierDamage& damage, const engine::Point& place)
+        : AbsorbedNumber(run, damage, place, inkOf(*run.battle, damage)) {}
+
+    const BarrierDamage& damage() const { return m_damage; }
+
+private:
+    AbsorbedNumber(BattleRun& run, const BarrierDamage& damage, const engine::Point& place,
+                   const Ink& ink)
+        : Effect(run, fileOf(ink, DamageNumber::Style::Blow, damage.amount),
+                 place + engine::Point{10, 10}, FieldDepth::DamageNumber,
+                 picturesOf(ink, damage.amount)),
+          m_damage(damage) {
+        setScale(kSizeOnBarrier);
+    }
+
+    BarrierDamage m_damage;
+};
+
 }  // namespace
 
 DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
@@ -174,12 +209,16 @@ void showDamage(BattleRun& run, const Blow& blow) {
     }
 }
 
-void showAbsorbed(BattleRun& run, int64_t amount, const engine::Point& place) {
-    const Ink ink;
-    run.elements
-        ->add<Effect>(fileOf(ink, DamageNumber::Style::Blow, amount), place + engine::Point{10, 10},
-                      FieldDepth::DamageNumber, picturesOf(ink, amount))
-        ->setScale(kSizeOnBarrier);
+void showAbsorbed(BattleRun& run, const BarrierDamage& damage, const engine::Point& place) {
+    BarrierDamage shown = damage;
+    for (AbsorbedNumber* number : run.elements->all<AbsorbedNumber>()) {
+        const BarrierDamage& before = number->damage();
+        if (before.bearer == damage.bearer && !number->hasEnded()) {
+            shown.amount += before.attacker == damage.attacker ? before.amount : 0;
+            number->end();
+        }
+    }
+    run.elements->add<AbsorbedNumber>(shown, place);
 }
 
 }  // namespace Quest

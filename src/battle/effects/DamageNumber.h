@@ -27,7 +27,7 @@ private:
 
 // Over an enemy or beside the party's bar. An attack's next number takes the place of its last.
 void showDamage(BattleRun& run, const Blow& blow);
-// What a barrier or the fortress has taken, beside its gauge.
-void showAbsorbed(BattleRun& run, int64_t amount, const engine::Point& place);
+// What a barrier or the fortress has taken from an attacker so far, beside its gauge.
+void showAbsorbed(BattleRun& run, const BarrierDamage& damage, const engine::Point& place);
 
 }  // namespace Quest

@@ -7,14 +7,16 @@
 #include "battle/effects/Soul.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Ends.h"
 #include "battle/rules/Outcome.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
 
-// Beside the number that has counted it.
-constexpr engine::Point kCounter{43, 382};
+// Beside the numbers that have counted it.
+constexpr engine::Point kTapCounter{43, 382};
+constexpr engine::Point kStockCounter{43, 398};
 constexpr float kSwing = 100;
 
 // A side's whole cure is seen once, however many it heals.
@@ -33,17 +35,26 @@ private:
     Team m_team;
 };
 
+void flyFrom(BattleRun& run, const engine::Point& counter) {
+    auto* shine = run.elements->add<Effect>("effect_tap_cure_shine.ssd", counter,
+                                            ScreenDepth::CollectedPoints);
+    shine->hold(Wait::TurnDamage);
+    shine->onEnd([&run, counter] {
+        const Flyer::Way way{counter, endOfPartyBar(run), kSwing};
+        run.elements->add<Flyer>("effect_tap_cure_shine_wait.ssd", way)->hold(Wait::TurnDamage);
+    });
+}
+
 }  // namespace
 
 void showEarnedHealing(BattleRun& run) {
-    if (run.battle->field.status.tapTimingHealPoint > 0) {
-        auto* shine = run.elements->add<Effect>("effect_tap_cure_shine.ssd", kCounter,
-                                                ScreenDepth::CollectedPoints);
-        shine->hold(Wait::TurnDamage);
-        shine->onEnd([&run] {
-            const Flyer::Way way{kCounter, endOfPartyBar(run), kSwing};
-            run.elements->add<Flyer>("effect_tap_cure_shine_wait.ssd", way)->hold(Wait::TurnDamage);
-        });
+    const TeamStatus& party = run.battle->field.status;
+    if (party.tapTimingHealPoint > 0) {
+        flyFrom(run, kTapCounter);
+    }
+    // What was stocked heals at the end of a wave.
+    if (party.stockDamageHealing >= 1 && areEnemiesBeaten(run)) {
+        flyFrom(run, kStockCounter);
     }
     for (Soul* soul : run.elements->all<Soul>()) {
         soul->fly();

@@ -2,13 +2,15 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/effects/Effect.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
+
+constexpr engine::Point kMessagePlace{160, 320};
 
 engine::Point placeOf(const Actor& enemy) {
     return {enemy.transform.currentX, enemy.transform.currentY};
@@ -17,13 +19,13 @@ engine::Point placeOf(const Actor& enemy) {
 class EnemyMessage : public Effect {
 public:
     EnemyMessage(BattleRun& run, const std::string& text)
-        : Effect(run, "enemy_popup.ssd", UtilityForKorvel::getGameWindowCenter(),
-                 ScreenDepth::CutIn) {
+        : Effect(run, "enemy_popup.ssd", kMessagePlace, ScreenDepth::CutIn) {
         hold(Wait::Message);
         if (player()) {
             m_text = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_16_B, true);
             m_text->setVisible(false);
             player()->addChild(m_text, 1);
+            onMark("fade_start", [this] { removePart(m_text); });
         }
     }
 

@@ -5,10 +5,12 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/DigitPictures.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
+#include "battle/signs/SideStates.h"
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -76,6 +78,17 @@ RZSSTextureChangeData picturesOf(int64_t value, bool isLimit, bool isOverLimit) 
         });
 }
 
+// Room for the icons of the enemies' states.
+float heightOfEnemyStates(const BattleRun& run) {
+    int rows = 0;
+    for (const SideStates* states : run.elements->all<SideStates>()) {
+        if (states->side() == Team::Enemies && states->isVisible()) {
+            rows = std::max(rows, states->furtherRows());
+        }
+    }
+    return SideStates::ROW * static_cast<float>(rows);
+}
+
 }  // namespace
 
 PointCounters::PointCounters(BattleRun& run) : BaseScreenElement(run) {
@@ -107,6 +120,9 @@ void PointCounters::update(size_t kind) {
     }
     if (value != panel.shown) {
         write(kind, value);
+    }
+    if (kind == LIMIT) {
+        panel.node->setPosition({0, -heightOfEnemyStates(m_run)});
     }
     if (panel.digits) {
         panel.digits->next();

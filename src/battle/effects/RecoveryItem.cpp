@@ -14,13 +14,18 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/passives/SlotSkills.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
 
-constexpr int kStages = 3;
+// What becomes of an item while nobody taps: it cracks twice, is lost, and fades with the last hit.
+constexpr int kLost = 3;
+constexpr int kFading = 4;
+constexpr engine::Point kBesideItem{-20, 25};
+constexpr engine::Point kUnderItem{0, -8};
 constexpr float kSwing = -50;
 constexpr int kDigits = 13;
 
@@ -56,6 +61,13 @@ RecoveryItem::RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& 
     if (rate > 1) {
         addRate(rate);
     }
+    Outcome unseen;
+    if (kind == Kind::Meat && extraMealHealing(*run.battle, *attacker, unseen) > 0) {
+        m_extra = UtilityForLayout::safeCreateForCCSprite("quest_ui_memberskill_cure.png");
+        m_extra->setPosition(m_place + kUnderItem);
+        m_extra->setScale(0.8f);
+        m_node->addChild(m_extra, 15);
+    }
     playBattleSE("se_quest_drop_meet.ogg");
 }
 
@@ -65,7 +77,7 @@ std::string RecoveryItem::fileOf(const char* meat, const char* sorbel) const {
 
 void RecoveryItem::addRate(float rate) {
     m_rate = UtilityForLayout::safeCreateForCCSprite("quest_ui_meat_rate.png");
-    m_rate->setPosition(m_place + engine::Point{-20, 25});
+    m_rate->setPosition(m_place + kBesideItem);
     m_node->addChild(m_rate, 20);
     const auto tenths = static_cast<int>(std::lround(rate * 10));
     for (const auto& [digit, x] : {std::pair{tenths % 10, 32.0f}, {tenths / 10, 20.0f}}) {
@@ -85,32 +97,53 @@ void RecoveryItem::tick() {
     const bool isAttacking = status.actionState == ActionState::Attacking;
     const int hitsLeft =
         m_attacker->attackHitFrames.count() - static_cast<int>(status.attackHitIndex);
-    if (isAttacking && !status.attackRequested && hitsLeft <= kStages && m_stage < kStages &&
-        kStages + 1 - hitsLeft > m_stage) {
-        crack(m_stage + 1);
+    if (const int stage = std::min(kFading, kFading - hitsLeft);
+        isAttacking && !status.attackRequested && stage > m_stage) {
+        crack(stage);
     }
     for (RZSSPlayer* player : {m_item, m_cracks}) {
         if (player) {
             player->next();
         }
     }
-    if (!isAttacking && (!m_item || m_item->isEndOfAnimation())) {
+    const bool isOver = !m_item || m_item->isEndOfAnimation();
+    moveBadges(!isOver);
+    if (isOver && (!isAttacking || m_stage >= kLost)) {
         end();
     }
 }
 
-void RecoveryItem::crack(int stage) {
-    m_stage = stage;
-    if (stage == kStages) {
-        removePart(m_item);
-        m_item =
-            addAnimation(*m_node, fileOf("dinner_lost_3", "sorbel_lost_3_anim"), 1, m_place, 10);
-        if (m_rate) {
-            m_rate->setVisible(false);
+void RecoveryItem::moveBadges(bool areShown) {
+    LTSSPartState jump;
+    const bool isMoved =
+        m_item && m_item->getPartState(jump, "dinner_pos") && (jump.x != 0 || jump.y != 0);
+    for (const auto& [badge, offset] :
+         {std::pair{m_rate, kBesideItem}, std::pair{m_extra, kUnderItem}}) {
+        if (badge) {
+            badge->setVisible(areShown && m_stage < kLost);
+            if (isMoved) {
+                badge->setPosition(m_place + engine::Point{jump.x, jump.y} + offset);
+            }
         }
+    }
+}
+
+void RecoveryItem::crack(int stage) {
+    if (stage == kLost &&
+        keepsMeal(*m_run.battle, *m_attacker, m_kind == Kind::Meat ? Slot::Meat : Slot::Sorbel)) {
+        // A perfect tap still gets it.
         return;
     }
+    m_stage = stage;
     removePart(m_cracks);
+    if (stage >= kLost) {
+        removePart(m_item);
+        m_item = addAnimation(*m_node,
+                              stage == kLost ? fileOf("dinner_lost_3", "sorbel_lost_3_anim")
+                                             : fileOf("dinner_fadeout", "sorbel_fadeout_anim"),
+                              1, m_place, 10);
+        return;
+    }
     m_cracks = addAnimation(*m_node,
                             stage == 1 ? fileOf("dinner_lost_1", "sorbel_lost_1_anim")
                                        : fileOf("dinner_lost_2", "sorbel_lost_2_anim"),

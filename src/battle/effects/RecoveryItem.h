@@ -23,8 +23,9 @@ public:
     void fly(const Cure& cure);
 
 private:
-    // Of so many stages; the last one is the loss.
     void crack(int stage);
+    // They jump out with the item.
+    void moveBadges(bool areShown);
     void addRate(float rate);
     std::string fileOf(const char* meat, const char* sorbel) const;
 
@@ -34,6 +35,7 @@ private:
     RZSSPlayer* m_item;
     RZSSPlayer* m_cracks = nullptr;
     engine::Node* m_rate = nullptr;
+    engine::Node* m_extra = nullptr;
     int m_stage = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -43,10 +44,28 @@ void SorbelCounter::tick() {
             m_number->setOpacity(static_cast<uint8_t>(opacity));
         }
     }
+    if (opacity > 0) {
+        dim();
+    }
     // Until it has faded, the last count stays.
     if (m_number && count > 0 && count != m_shown) {
         m_shown = count;
         m_number->setString(std::to_string(count));
+    }
+}
+
+void SorbelCounter::dim() {
+    constexpr int kDim = 128;
+    const bool isDim =
+        std::ranges::none_of(m_run.elements->all<StatusChip>(), &StatusChip::mayBeTapped);
+    const int brightness = isDim ? kDim : std::min(255, m_brightness + kStep);
+    if (brightness != m_brightness) {
+        m_brightness = brightness;
+        const auto level = static_cast<uint8_t>(brightness);
+        m_frame->setColor({level, level, level});
+        if (m_number) {
+            m_number->setColor({level, level, level});
+        }
     }
 }
 

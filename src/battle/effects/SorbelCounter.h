@@ -19,10 +19,14 @@ public:
     void tick() override;
 
 private:
+    // Like the chips, while none of them can be tapped.
+    void dim();
+
     engine::Sprite* m_frame;
     RZLabelAtlas* m_number;
     int m_shown = 0;
     int m_opacity = 0;
+    int m_brightness = 255;
 };
 
 }  // namespace Quest

@@ -91,9 +91,7 @@ void lightUp(BattleRun& run, const Actor& ally) {
 class DamageCut : public Effect {
 public:
     DamageCut(BattleRun& run, const Actor& struck)
-        : Effect(run, "quest_effect_leader_skill_guard.ssd", standOf(struck),
-                 FieldDepth::DamageCut),
-          m_struck(struck) {}
+        : Effect(run, fileFor(struck), standOf(struck), FieldDepth::DamageCut), m_struck(struck) {}
 
     static void show(BattleRun& run, const Actor& struck) {
         constexpr int kAgain = 10;
@@ -109,6 +107,13 @@ public:
     }
 
 private:
+    // A barrier stands still.
+    static const char* fileFor(const Actor& struck) {
+        return struck.abnormalState.barrier.turns > 0
+                   ? "quest_effect_leader_skill_guard_waveless.ssd"
+                   : "quest_effect_leader_skill_guard.ssd";
+    }
+
     const Actor& m_struck;
 };
 

@@ -10,10 +10,16 @@
 namespace Quest {
 namespace {
 
+// Only the first target can be locked.
 const char* const kFiles[][3]{
     {"quest_target_icon.ssd", "quest_target_icon_auto.ssd", "quest_target_icon_lock.ssd"},
-    {"quest_target_icon_next.ssd", "quest_target_icon_next_auto.ssd",
-     "quest_target_icon_next_lock.ssd"}};
+    {"quest_target_icon_next.ssd", "quest_target_icon_next_auto.ssd", nullptr}};
+
+// It stays over its enemy's place, however he is shaken there, and goes along when he is pulled
+// away.
+engine::Point placeOver(const Actor& enemy) {
+    return enemy.status.pulled ? overOf(enemy) : homeOf(enemy) + liftOf(enemy);
+}
 
 }  // namespace
 
@@ -21,7 +27,8 @@ TargetCursor::TargetCursor(BattleRun& run) : BaseScreenElement(run) {
     place(engine::Node::create(), FieldDepth::TargetCursor);
     for (size_t place = 0; place < m_cursors.size(); ++place) {
         for (size_t look = 0; look < LOOKS; ++look) {
-            RZSSPlayer* const player = addAnimation(*m_node, kFiles[place][look], 0, {}, 0);
+            const char* const file = kFiles[place][look];
+            RZSSPlayer* const player = file ? addAnimation(*m_node, file, 0, {}, 0) : nullptr;
             if (player) {
                 player->setVisible(false);
             }
@@ -41,21 +48,19 @@ bool TargetCursor::mustHide() const {
            m_run.waits->any({Wait::Skill, Wait::Change, Wait::Supporter});
 }
 
-TargetCursor::Look TargetCursor::look() const {
-    return lockedTarget(*m_run.battle)           ? LOCKED
-           : m_run.battle->taps.isTargetChosen ? BY_PLAYER
-                                                 : BY_BATTLE;
-}
-
 void TargetCursor::tick() {
     m_node->setVisible(!mustHide());
     if (!m_node->isVisible()) {
         return;
     }
-    const TapTurn& taps = m_run.battle->taps;
-    const Look look = this->look();
-    point(0, taps.targetActor.get(), look);
-    point(1, taps.subTargetActor.get(), look);
+    Battle& battle = *m_run.battle;
+    const TapTurn& taps = battle.taps;
+    const Look chosen = taps.isTargetChosen ? BY_PLAYER : BY_BATTLE;
+    const bool isLocked = lockedTarget(battle);
+    // Of two enemies everybody knows who comes after the locked one.
+    const bool pointsAtNext = !isLocked || battle.field.enemies.count(&Actor::isStanding) > 2;
+    point(0, taps.targetActor.get(), isLocked ? LOCKED : chosen);
+    point(1, pointsAtNext ? taps.subTargetActor.get() : nullptr, chosen);
 }
 
 void TargetCursor::point(size_t place, Actor* enemy, Look look) {
@@ -73,7 +78,7 @@ void TargetCursor::point(size_t place, Actor* enemy, Look look) {
         }
         player->setVisible(isShown);
         if (isShown) {
-            player->setPosition(overOf(*enemy));
+            player->setPosition(placeOver(*enemy));
             player->next();
         }
     }

@@ -19,7 +19,6 @@ private:
     enum Look { BY_PLAYER, BY_BATTLE, LOCKED, LOOKS };
 
     bool mustHide() const;
-    Look look() const;
     void point(size_t place, Actor* enemy, Look look);
 
     struct Cursor {

@@ -263,7 +263,8 @@ void showHarmToParty(BattleRun& run) {
 }
 
 void showHunger(BattleRun& run) {
-    show(run, {{.file = "lite_special_ziridadu_gion.ssd",
+    const AbnormalState& hunger = run.battle->field.status.state(StateKind::Hunger);
+    show(run, {{.file = fileOr(hunger.effectFileName, "lite_special_ziridadu_gion.ssd"),
                 .place = UtilityForKorvel::getGameWindowCenter(),
                 .struck = standing(run, Team::Allies)}});
 }

@@ -46,14 +46,15 @@ std::string objectOf(const std::string& part) {
 
 Scenery::Scenery(BattleRun& run) : BaseScreenElement(run) {
     auto* node = engine::Node::create();
-    if (RZSSPlayer* base = addPlayer(BASE, *node, 10)) {
+    RZSSPlayer* const base = addPlayer(BASE, *node, 10);
+    if (base) {
         base->setPosition(kHome);
     }
     addView(*node, FAR, FAR_LAYER);
     addView(*node, MIDDLE, MIDDLE_LAYER);
     addView(*node, NEAR, NEAR_LAYER);
     place(node, FieldDepth::Background);
-    startShake();
+    startShake(base);
     run.events->addListener<SetBGScroll>(this);
 }
 
@@ -105,13 +106,16 @@ void Scenery::addObjects(const RZSSPlayer& near, engine::Node& parent) {
     }
 }
 
-void Scenery::startShake() {
+void Scenery::startShake(RZSSPlayer* base) {
     const MapShake& shake = m_run.battle->quest.background.shake;
     if (shake.type == 0) {
         return;
     }
     constexpr const char* kNames[]{"far", "middle", "near"};
     std::vector<engine::Ref<engine::Node>> held;
+    if (base && std::ranges::count(shake.exceptTargets, "bg") > 0) {
+        held.emplace_back(base);
+    }
     for (const View& view : m_views) {
         if (std::ranges::count(shake.exceptTargets, kNames[view.layer]) > 0) {
             held.push_back(view.node);

@@ -30,7 +30,7 @@ private:
     void addView(engine::Node& parent, size_t file, size_t layer);
     // Things that stand in the near view and move by themselves.
     void addObjects(const RZSSPlayer& near, engine::Node& parent);
-    void startShake();
+    void startShake(RZSSPlayer* base);
     void scroll();
 
     std::vector<engine::Ref<RZSSPlayer>> m_players;

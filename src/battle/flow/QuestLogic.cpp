@@ -25,8 +25,10 @@
 #include "battle/flow/Waits.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
-#include "battle/presentations/KeptStates.h"
+#include "battle/presentations/CutIns.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/presentations/KeptStates.h"
+#include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/Turns.h"
@@ -47,9 +49,28 @@ void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) 
     }
 }
 
+// Who has struck somebody with what is told here; nobody if it was without an attribute.
+engine::Ref<Actor> strikerOf(const Outcome& outcome, const Actor* struck) {
+    engine::Ref<Actor> striker;
+    for (const Outcome::Entry& entry : outcome.entries) {
+        if (const auto* blow = std::get_if<Blow>(&entry); blow && blow->target.get() == struck) {
+            return blow->hasAttribute ? blow->attacker : nullptr;
+        }
+        const auto* order = std::get_if<Order>(&entry);
+        const auto* hit = order && order->actor.get() == struck
+                              ? std::get_if<orders::KnockBack>(&order->order)
+                              : nullptr;
+        if (hit) {
+            striker = hit->attacker;
+        }
+    }
+    return striker;
+}
+
 // Turns what a rule has changed into what is seen.
 struct Shows {
     BattleRun& run;
+    const Outcome& outcome;
     // How long effects without a skill take, which are seen one after the other.
     int& ticks;
 
@@ -79,7 +100,14 @@ struct Shows {
         const int shown = showEffect(run, came, ticks);
         ticks += shown > 0 ? std::max(kLeast, shown) : 0;
     }
-    void operator()(const Play& play) const { playSkill(run, *play.user, play.kind); }
+    void operator()(const Play& play) const {
+        // A captain who has kept the party from falling uses no skill for it.
+        if (play.kind == SkillKind::Captain) {
+            playCutIn(run, *play.user, CutInKind::StoodIn, {});
+        } else {
+            playSkill(run, *play.user, play.kind);
+        }
+    }
     void operator()(const Choice& choice) const { askPlayer(run, choice); }
     void operator()(const Cue& cue) const {
         switch (cue.kind) {
@@ -98,7 +126,8 @@ struct Shows {
         case CueKind::BarrierRestored:
         case CueKind::FortressWeakened:
         case CueKind::FortressBroken:
-            run.events->send(BarrierDamage{nullptr, cue.actor, cue.amount, cue.kind});
+            run.events->send(BarrierDamage{strikerOf(outcome, cue.actor.get()), cue.actor,
+                                           cue.amount, cue.kind});
             break;
         case CueKind::CriticallyStruck:
         case CueKind::Missed:
@@ -232,7 +261,7 @@ int QuestLogic::show(const Outcome& outcome) {
     tellPartner(m_run, outcome);
     int ticks = 0;
     for (const Outcome::Entry& entry : outcome.entries) {
-        std::visit(Shows{m_run, ticks}, entry);
+        std::visit(Shows{m_run, outcome, ticks}, entry);
     }
     return ticks;
 }

@@ -211,19 +211,29 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
 
 // ---- blows ----
 
-// A protection against one attack is for its first enemy, until he is done.
-void tieProtection(Battle& battle, Actor& attacker) {
+// A protection against one attack is for its first enemy, until he is done. Those that don't last
+// are seen on whom they protect.
+void protect(Battle& battle, const MomentDetail& hit, Outcome& outcome) {
+    const auto has = [&](const PassiveSkill& skill, bool PassiveEffect::*isKind) {
+        return std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
+            return effect.*isKind &&
+                   isActing(battle, skill, effect, CaptainEffect::DamageReduction) &&
+                   reaches(battle, skill, effect, *hit.actor);
+        });
+    };
+    bool isSeen = false;
     const auto tie = [&](PassiveSkill& skill) {
-        if (!skill.weakened && std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
-                return effect.isForOneAttack &&
-                       isActing(battle, skill, effect, CaptainEffect::DamageReduction) &&
-                       reaches(battle, skill, effect, attacker);
-            })) {
-            skill.weakened = &attacker;
+        isSeen |= has(skill, &PassiveEffect::endsWithAttack);
+        if (!skill.weakened && has(skill, &PassiveEffect::isForOneAttack)) {
+            skill.weakened = hit.actor;
+            isSeen = true;
         }
     };
     std::ranges::for_each(battle.evaluators.captains, tie);
     tie(battle.evaluators.ship);
+    if (isSeen && hit.other) {
+        outcome.entries.emplace_back(Cue{CueKind::DamageCut, hit.other});
+    }
 }
 
 void freeProtection(Battle& battle) {
@@ -233,9 +243,9 @@ void freeProtection(Battle& battle) {
     battle.evaluators.ship.weakened = nullptr;
 }
 
-void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome&) {
+void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     if (detail.actor && detail.actor->team == Team::Enemies) {
-        tieProtection(battle, *detail.actor);
+        protect(battle, detail, outcome);
         const CharacterPlace& place = detail.actor->transform;
         std::vector<int>& strikers = battle.memory.strikers;
         strikers.insert(strikers.end(), {place.column, place.row});

@@ -47,6 +47,8 @@ constexpr std::array kRows{
         "fight_together_fight_captain_action_cutin.ssd", kActionPicture, 31},
     Row{CutInKind::KeptStates, "obliterate_cancel_leader_skill", "skill_bg",
         "quest_combination_cutin_01_uno.ssd", kBannerPicture},
+    Row{CutInKind::StoodIn, "leader_skill", "skill_bg", "quest_combination_cutin_01_uno.ssd",
+        kBannerPicture},
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},

@@ -20,6 +20,8 @@ enum class CutInKind {
     CaptainAction,
     // A captain keeps an enemy from taking the party's good states.
     KeptStates,
+    // A captain has kept the party from falling.
+    StoodIn,
     CoopAction,
     ReleasedToy,
     Cooperation,

@@ -4,6 +4,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "framework/core/FileName.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/NodeTree.h"
@@ -30,7 +31,8 @@ engine::Node& placesOf(const BattleRun& run) {
 
 engine::Node* createPicture(const std::string& file) {
     constexpr float kScale = 0.5f;
-    auto* const picture = UtilityForLayout::safeCreateForCCSprite(file);
+    auto* const picture =
+        UtilityForLayout::safeCreateForCCSprite(isSafeFileName(file) ? file : "");
     picture->setAnchorPoint({0, 0});
     picture->setScale(kScale);
     return picture;
@@ -97,7 +99,7 @@ bool show(const BattleRun& run, const EnemyAct& talk) {
 TalkPanel::TalkPanel(BattleRun& run, const EnemyAct& talk)
     : BaseScreenElement(run),
       m_ticksLeft(run.autoTap->isAutoPlay() ? talk.wait / kAutoPlayShare : talk.wait),
-      m_waitsForTap(talk.isOnlyTap),
+      m_waitsForTap(talk.isOnlyTap && run.hasPlayer),
       m_wait(run.waits->hold(Wait::Message)) {
     if (!show(run, talk)) {
         m_ticksLeft = 0;

@@ -124,7 +124,8 @@ void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
         countDownByDamage(battle, damage, outcome);
     }
     passivesAt(battle, isAlly ? Moment::PartyHurt : Moment::EnemyHurt,
-               {.actor = blow.attacker.get(), .amount = damage}, outcome);
+               {.actor = blow.attacker.get(), .amount = damage, .other = blow.target.get()},
+               outcome);
 }
 
 void hurt(Battle& battle, const Blow& blow, Outcome& outcome) {

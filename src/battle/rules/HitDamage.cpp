@@ -298,7 +298,12 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
         damage = parried(battle, hit, damage, outcome) + added;
         const bool passesBarrier = breaksBarriers || attacker.uniqueAbnormalState.toyTurns > 0 ||
                                    hasToys(battle, attacker);
-        damage = passesBarrier ? damage : afterBarrier(battle, target, attacker, damage, outcome);
+        if (!passesBarrier) {
+            if (target.abnormalState.barrier.isUp()) {
+                outcome.entries.emplace_back(Cue{CueKind::DamageCut, &target});
+            }
+            damage = afterBarrier(battle, target, attacker, damage, outcome);
+        }
     } else {
         damage += added;
     }

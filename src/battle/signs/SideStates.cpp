@@ -17,7 +17,6 @@ namespace {
 using K = StateKind;
 
 constexpr int kColumns = 5;
-constexpr float kRow = 25;
 // Others lie above those of the party's third row.
 constexpr int kHeldIcons = 10;
 constexpr int kTicksOfSharer = 90;
@@ -90,6 +89,10 @@ void SideStates::removeEnded() {
     });
 }
 
+int SideStates::furtherRows() const {
+    return m_shown.empty() ? 0 : m_shown.back().number / kColumns;
+}
+
 void SideStates::line() {
     const bool isCrowded =
         status().isInForce(K::DoubleDamageUp) && status().isInForce(K::AilmentDamageUp);
@@ -109,7 +112,7 @@ void SideStates::line() {
                                                                 : 0;
         shown.icon->setCrowded(closer > 0);
         shown.icon->setPosition(
-            {m_side == Team::Allies ? 26 * column - 2 - closer : -25 * column, -kRow * row});
+            {m_side == Team::Allies ? 26 * column - 2 - closer : -25 * column, -ROW * row});
     }
     int sharer = 0;
     for (const Shown& shown : m_shown) {

@@ -14,12 +14,16 @@ class StateIcon;
 // The icons of the states that a whole side is under, in rows of five. Held, each explains itself.
 class SideStates : public BaseScreenElement {
 public:
+    static constexpr float ROW = 25;
+
     // The partner's side is another field.
     SideStates(BattleRun& run, Team side, BattleField Battle::*field = &Battle::field);
     ~SideStates() override;
 
     Team side() const { return m_side; }
     bool isOf(BattleField Battle::*field) const { return m_field == field; }
+    // How many rows lie under the first one.
+    int furtherRows() const;
     void tick() override;
     bool message(const Message& message) override;
 

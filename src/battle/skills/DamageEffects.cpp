@@ -95,6 +95,9 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
     if (!passing.protection) {
         damage = atLeastOne(afterParry(battle, enemy, user, damage));
         damage = afterEvasion(battle, enemy, user, damage, passing.hasAttribute);
+        if (enemy.abnormalState.barrier.isUp()) {
+            run.outcome.entries.emplace_back(Cue{CueKind::DamageCut, &enemy});
+        }
         damage = afterBarrier(battle, enemy, user, damage, run.outcome);
     }
     return afterLimit(battle, enemy, damage);

@@ -4,7 +4,9 @@
 #include "battle/data/EnemyActs.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
@@ -154,6 +156,20 @@ TEST_F(CutInsTest, ACaptainHandsHisOfficeOverIfThePlayerWantsIt) {
     outcome = {};
     offerShift(battle(), captain, outcome);
     EXPECT_TRUE(outcome.entries.empty());
+}
+
+TEST_F(CutInsTest, ACaptainWhoKeepsThePartyFromFallingUsesNoSkill) {
+    struct : WeakTarget, Hears<FinishSkill> {
+        int skills = 0;
+        void hear(const FinishSkill&) override { ++skills; }
+    } ears;
+    run().events->addListener<FinishSkill>(&ears);
+    Outcome outcome;
+    outcome.entries.emplace_back(Play{&ally(0), SkillKind::Captain});
+    run().logic->show(outcome);
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<CutIn>(); }, 1));
+    EXPECT_TRUE(phone.runUntil([&] { return !run().waits->any({Wait::Skill}); }, 10));
+    EXPECT_EQ(ears.skills, 0);
 }
 
 TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
