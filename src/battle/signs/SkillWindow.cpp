@@ -13,6 +13,7 @@
 #include "battle/signs/SkillNotes.h"
 #include "battle/signs/SlotStock.h"
 #include "battle/skills/PlayedSkill.h"
+#include "battle/skills/SkillNotes.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
