@@ -19,8 +19,7 @@ using namespace Quest;
 
 std::string fighter(int id, int place, const std::string& more) {
     const bool isEnemy = id > 9;
-    return "{\"unique_id\":" + std::to_string(id) +
-           ",\"character_id\":" + (isEnemy ? "2" : "1") +
+    return "{\"unique_id\":" + std::to_string(id) + ",\"character_id\":" + (isEnemy ? "2" : "1") +
            ",\"column\":" + std::to_string(place / 2 + 1) +
            ",\"row\":" + std::to_string(place % 2 + 1) + ",\"x\":" + (isEnemy ? "230" : "90") +
            ",\"y\":" + std::to_string(250 + 40 * (place % 2)) +
@@ -74,8 +73,8 @@ std::string fight() {
         }
         run.tick();
     }
-    return !run.logic->isOver()      ? "stands still in state " +
-                                      std::to_string(static_cast<int>(run.logic->state()))
+    return !run.logic->isOver()
+               ? "stands still in state " + std::to_string(static_cast<int>(run.logic->state()))
            : run.logic->isCleared() ? ""
                                     : "is lost";
 }

@@ -138,8 +138,7 @@ struct OnePhone {
         phone.run(3);
         look(name + "-0");
         const std::string text = rzresource::quest::IS_PARTNER_GIVE_UP;
-        const bool isTold =
-            playUntil([&] { return isShown(text.substr(0, text.find('\n'))); });
+        const bool isTold = playUntil([&] { return isShown(text.substr(0, text.find('\n'))); });
         phone.run(1);
         look(name + "-1");
         const bool isLeft = isTold && tapText(phone, rzresource::common::OK_STR) &&
@@ -201,8 +200,8 @@ private:
     static constexpr const char* kPath = "/coops/update_sync_data";
 
     void cut() {
-        m_server.answer(
-            kPath, {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+        m_server.answer(kPath,
+                        {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     }
 
     GameServer& m_server;
@@ -240,7 +239,8 @@ void joinPictures(const std::string& name) {
 }
 
 void playTogether(const std::string& name, bool isLineBroken = false,
-                  Process::Part leftPart = &OnePhone::win, Process::Part rightPart = &OnePhone::win) {
+                  Process::Part leftPart = &OnePhone::win,
+                  Process::Part rightPart = &OnePhone::win) {
     Process left(true, name, leftPart);
     Process right(false, name, rightPart);
     const auto world = std::make_shared<GameServer::World>();
@@ -256,8 +256,8 @@ void playTogether(const std::string& name, bool isLineBroken = false,
                       {.body = R"({"user_quest_id":1,"sounds":{"normal":"","boss":""},)"
                                R"("background":{"file_list":["sample_battle_sea.ssd"]},)"
                                R"("coop":{"write_interval_msec":300},"allies":[)" +
-                               crew(own) + R"(],"enemies":[{"wave":1)" + wave +
-                               R"(,{"wave":2)" + wave + "]}"});
+                               crew(own) + R"(],"enemies":[{"wave":1)" + wave + R"(,{"wave":2)" +
+                               wave + "]}"});
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crew(5 - own) + "],\"ship\":{\"id\":1}}"});
     }

@@ -15,8 +15,8 @@ constexpr const char* kPartners = "fight_together_leaderskill_affect_captain";
 
 std::string nameFor(const Actor& actor) {
     const CharacterParameter& parameter = actor.parameter;
-    const bool hasMemberSkill = !actor.memberSkills[0].effects.empty() ||
-                                !actor.memberSkills[1].effects.empty();
+    const bool hasMemberSkill =
+        !actor.memberSkills[0].effects.empty() || !actor.memberSkills[1].effects.empty();
     return parameter.isFriendLeader      ? "leaderskill_affect_friend"
            : parameter.isGuestLeader     ? "leaderskill_affect_helper"
            : parameter.isLeader          ? "leaderskill_affect_captain"

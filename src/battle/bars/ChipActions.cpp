@@ -93,10 +93,9 @@ constexpr std::array kActions{
            "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
     Action{isInSuperCooperation, "SuperCooperation_controller_txt.ssd",
            "SuperCooperation_controller_txt.ssd", superCooperationFrames},
-    Action{[](const Battle&, const Actor& actor) {
-               return actor.status.canDemonstrateLastTapSkill;
-           },
-           "quest_lasttapskill.ssd", "quest_lasttapskill_wait.ssd"},
+    Action{
+        [](const Battle&, const Actor& actor) { return actor.status.canDemonstrateLastTapSkill; },
+        "quest_lasttapskill.ssd", "quest_lasttapskill_wait.ssd"},
     Action{[](const Battle& battle, const Actor& actor) {
                return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle);
            },

@@ -19,9 +19,9 @@ constexpr uint8_t kGrey = 96;
 
 // As the files call them.
 constexpr std::array<const char*, SLOT_COUNT> kNames{
-    "blank",   "power",         "technic",  "speed",    "mind", "intelligence",
+    "blank",   "power",         "technic",  "speed",    "mind",  "intelligence",
     "palsy",   "superobstacle", "poison",   "megabomb", "wa",    "sorbel",
-    "rainbow", "gigant",        "obstacle", "meat",     "chain",  "bomb"};
+    "rainbow", "gigant",        "obstacle", "meat",     "chain", "bomb"};
 
 const char* nameOf(Slot slot) {
     return kNames[static_cast<size_t>(slot)];

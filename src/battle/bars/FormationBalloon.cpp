@@ -48,8 +48,8 @@ void FormationBalloon::open() {
         } else {
             constexpr float kSize = 20;
             const engine::Point place = engine::Point(55, 310) - step;
-            mark.light = addAnimation(*node, "special_attack_dorritgeneral_flash_2_anim.ssd", 0,
-                                      place, 20);
+            mark.light =
+                addAnimation(*node, "special_attack_dorritgeneral_flash_2_anim.ssd", 0, place, 20);
             mark.area = {place.x - kSize / 2, place.y - kSize / 2, kSize, kSize};
         }
     });

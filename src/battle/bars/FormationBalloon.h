@@ -15,8 +15,8 @@ namespace Quest {
 
 class Actor;
 
-// Rises beside the party while its members fight as one, and holds a mark for each of them; pressing
-// one tells about him.
+// Rises beside the party while its members fight as one, and holds a mark for each of them;
+// pressing one tells about him.
 class FormationBalloon : public BaseScreenElement {
 public:
     enum class Of { Fortress, CombinedParty };

@@ -7,8 +7,8 @@
 
 namespace Quest {
 
-HealthBands::HealthBands(engine::Node& bar, const std::vector<StaminaTrademark>& bands,
-                         float width, const std::string& picture)
+HealthBands::HealthBands(engine::Node& bar, const std::vector<StaminaTrademark>& bands, float width,
+                         const std::string& picture)
     : m_node(engine::Node::create()), m_width(width) {
     m_node->setPosition({-width / 2, 0});
     bar.addChild(m_node, 30);

@@ -85,8 +85,8 @@ void PartyNumbers::tick() {
 
 // Blows that follow each other add up.
 void PartyNumbers::hear(const CommitDamage& event) {
-    if (!m_change || !event.target || event.target->team != Team::Allies || event.target->isPartners ||
-        event.amount <= 0) {
+    if (!m_change || !event.target || event.target->team != Team::Allies ||
+        event.target->isPartners || event.amount <= 0) {
         return;
     }
     m_lost = std::min(kMostChange, m_lost + event.amount);
@@ -96,10 +96,10 @@ void PartyNumbers::hear(const CommitDamage& event) {
     m_change->setOpacity(255);
     m_change->setScale(1);
     m_change->setPosition(placeOfChange());
-    m_change->runAction(engine::Sequence::create(
-        {engine::Delay::create(0.2f),
-         engine::Parallel::create({engine::MoveBy::create(0.8f, {0, 12}),
-                                engine::FadeTo::create(0.8f, 0)})}));
+    m_change->runAction(
+        engine::Sequence::create({engine::Delay::create(0.2f),
+                                  engine::Parallel::create({engine::MoveBy::create(0.8f, {0, 12}),
+                                                            engine::FadeTo::create(0.8f, 0)})}));
 }
 
 void PartyNumbers::hear(const Healing& event) {
@@ -118,10 +118,10 @@ void PartyNumbers::hear(const Healing& event) {
     m_change->setOpacity(255);
     m_change->setScale(1);
     m_change->setPosition(placeOfChange());
-    m_change->runAction(engine::Sequence::create(
-        {engine::Delay::create(0.2f), engine::ScaleTo::create(0.4f, 2.2f),
-         engine::Parallel::create({engine::ScaleTo::create(0.4f, 2),
-                                engine::FadeTo::create(0.4f, 0)})}));
+    m_change->runAction(
+        engine::Sequence::create({engine::Delay::create(0.2f), engine::ScaleTo::create(0.4f, 2.2f),
+                                  engine::Parallel::create({engine::ScaleTo::create(0.4f, 2),
+                                                            engine::FadeTo::create(0.4f, 0)})}));
 }
 
 }  // namespace Quest

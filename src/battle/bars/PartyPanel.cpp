@@ -55,10 +55,7 @@ void PartyPanel::tick() {
         }
     }
     if (m_bind) {
-        const TeamStatus& party = m_run.battle->field.status;
-        m_bind->update(party.isInForce(StateKind::ShipBind)
-                           ? std::max(1, party.state(StateKind::ShipBind).left())
-                           : 0);
+        m_bind->update(m_run.battle->field.status);
     }
 }
 

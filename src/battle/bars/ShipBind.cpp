@@ -1,8 +1,10 @@
 #include "battle/bars/ShipBind.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
+#include "battle/actors/TeamStatus.h"
 #include "battle/elements/Parts.h"
 #include "engine/AtlasLabel.h"
 
@@ -48,7 +50,10 @@ void ShipBind::moveShutter() {
     }
 }
 
-void ShipBind::update(int turns) {
+void ShipBind::update(const TeamStatus& party) {
+    const int turns = party.isInForce(StateKind::ShipBind)
+                          ? std::max(1, party.state(StateKind::ShipBind).left())
+                          : 0;
     const int before = std::exchange(m_turns, turns);
     if (turns > 0 && before == 0) {
         seal();

@@ -9,13 +9,15 @@ class Node;
 
 namespace Quest {
 
+struct TeamStatus;
+
 // Closes over the ship while its skill is bound, and tells for how long.
 class ShipBind {
 public:
     ShipBind(engine::Node& chip, engine::Node& ship) : m_chip(chip), m_ship(ship) {}
 
-    // Once a tick; 0 while it is free.
-    void update(int turns);
+    // Once a tick.
+    void update(const TeamStatus& party);
 
 private:
     void seal();

@@ -109,19 +109,18 @@ void ShipChip::flash(const TeamStatus& party) {
                                     ScreenDepth::Chips + 6);
     }
     if (m_run.logic->state() == DirectorState::PlayerTurn) {
-        m_run.elements->add<Effect>("state_icon_267_skill.ssd", middle(),
-                                    ScreenDepth::Chips + 6);
+        m_run.elements->add<Effect>("state_icon_267_skill.ssd", middle(), ScreenDepth::Chips + 6);
     }
 }
 
 void ShipChip::tick() {
     const TeamStatus& party = this->party();
     const bool isBound = party.isInForce(StateKind::ShipBind);
-    m_bind->update(isBound ? std::max(1, party.state(StateKind::ShipBind).left()) : 0);
+    m_bind->update(party);
     flash(party);
     const int all = std::max(1, party.shipChargeTurns);
-    const float share = static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) /
-                        static_cast<float>(all);
+    const float share =
+        static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) / static_cast<float>(all);
     for (engine::ProgressTimer* const gauge : {m_gauge.get(), m_boundGauge.get()}) {
         gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
         gauge->setVisible((gauge == m_boundGauge.get()) == isBound);

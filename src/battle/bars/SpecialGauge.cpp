@@ -50,9 +50,9 @@ SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(k
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
     m_gauge->setPosition(kMiddle);
     chip.addChild(m_gauge, 20);
-    m_full = addPicture(chip,
-                        fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
-                        {49, 59}, 21);
+    m_full =
+        addPicture(chip, fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
+                   {49, 59}, 21);
     enter(Stage::Charging);
 }
 
@@ -65,11 +65,10 @@ void SpecialGauge::enter(Stage stage) {
     }
     const bool isVersus = m_kind == Of::Versus;
     const char* const file = stage == Stage::Cooling ? "quest_vs_character_logo_active.ssd"
-                             : stage == Stage::Full
-                                 ? (isVersus ? "quest_vs_character_logo_max.ssd"
-                                             : "quest_superchange_logo_max.ssd")
-                             : isVersus ? "quest_vs_character_logo_normal.ssd"
-                                        : "quest_superchange_logo_normal.ssd";
+                             : stage == Stage::Full  ? (isVersus ? "quest_vs_character_logo_max.ssd"
+                                                                 : "quest_superchange_logo_max.ssd")
+                             : isVersus              ? "quest_vs_character_logo_normal.ssd"
+                                                     : "quest_superchange_logo_normal.ssd";
     m_logo = addAnimation(m_chip, file, 0, kMiddle, 21);
     removePart(m_shine);
     if (stage == Stage::Full) {
@@ -130,8 +129,8 @@ void SpecialGauge::update(const Actor& actor) {
 }
 
 void SpecialGauge::setColor(const engine::Color3& color) {
-    for (engine::Tintable* part : std::initializer_list<engine::Tintable*>{
-             m_gauge.get(), m_frame.get(), m_full.get()}) {
+    for (engine::Tintable* part :
+         std::initializer_list<engine::Tintable*>{m_gauge.get(), m_frame.get(), m_full.get()}) {
         part->setColor(color);
     }
 }

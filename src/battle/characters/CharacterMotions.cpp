@@ -101,9 +101,8 @@ std::string CharacterMotions::fileOf(const std::string& name) const {
     const int toy = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
                         ? m_battle->field.status.toyCharacterId
                         : 0;
-    const std::string changed =
-        toy > 0 ? "motion_" + std::to_string(toy) + "_" + name + "_toy.ssd"
-                : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
+    const std::string changed = toy > 0 ? "motion_" + std::to_string(toy) + "_" + name + "_toy.ssd"
+                                        : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
     // Not every form has all motions of its own.
     return isSafeFileName(changed) && UtilityForFile::isExistFile(changed)
                ? changed

@@ -19,9 +19,8 @@ struct Look {
     const char* mark;
 };
 Look lookOf(const CharacterParameter& parameter) {
-    return parameter.isFriendLeader ? Look{"shadow_0002.png", "quest_ui_friendmark.png"}
-           : parameter.isGuestLeader
-               ? Look{"shadow_0003.png", "quest_ui_othermark.png"}
+    return parameter.isFriendLeader  ? Look{"shadow_0002.png", "quest_ui_friendmark.png"}
+           : parameter.isGuestLeader ? Look{"shadow_0003.png", "quest_ui_othermark.png"}
            : parameter.isCoopFirstLeader
                ? Look{"shadow_0004.png", "quest_ui_fight_togheter_captainmark.png"}
                : Look{"shadow_0001.png", nullptr};

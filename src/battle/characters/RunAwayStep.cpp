@@ -31,9 +31,8 @@ bool RunAwayStep::tick() {
     Actor& actor = m_character.actor();
     ++m_ticks;
     // Ever faster.
-    const float share = std::min(
-        1.0f, static_cast<float>(m_ticks) * static_cast<float>(m_ticks) /
-                  static_cast<float>(std::max(1, m_order.ticks)));
+    const float share = std::min(1.0f, static_cast<float>(m_ticks) * static_cast<float>(m_ticks) /
+                                           static_cast<float>(std::max(1, m_order.ticks)));
     actor.transform.currentX = std::lerp(m_from.x, static_cast<float>(m_order.x), share);
     actor.transform.currentY = std::lerp(m_from.y, static_cast<float>(m_order.y), share);
     if (share >= kFadeStart) {

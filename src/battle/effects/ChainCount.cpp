@@ -30,8 +30,7 @@ void ChainCount::tick() {
     const TapTurn& taps = m_run.battle->taps;
     // A single hit counts when something special has raised what a chain is worth.
     const bool isRaised = taps.attackCount > 0 && withSpecialChain(*m_run.battle, 1) > 1;
-    const int count =
-        taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMost) : 0;
+    const int count = taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMost) : 0;
     if (count != m_shown) {
         show(count);
     }

@@ -69,8 +69,8 @@ void ComboCount::tick() {
     m_digits->removeAllChildren();
     float x = 93;
     for (const int digit : {count % 10, count / 10}) {
-        engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(
-            std::to_string(digit) + "_combo_count.png");
+        engine::Sprite* picture =
+            UtilityForLayout::safeCreateForCCSprite(std::to_string(digit) + "_combo_count.png");
         picture->setPosition({x, 434});
         picture->setScale(1.15f);
         m_digits->addChild(picture);

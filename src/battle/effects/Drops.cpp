@@ -66,8 +66,8 @@ std::string wordFor(const CharacterDrop& drop) {
     constexpr int kRarest = 4;
     switch (drop.kind) {
     case 1:
-        return "wanted_" + std::to_string(drop.rarity >= 0 && drop.rarity < kRarest ? drop.rarity
-                                                                                     : kRarest);
+        return "wanted_" +
+               std::to_string(drop.rarity >= 0 && drop.rarity < kRarest ? drop.rarity : kRarest);
     case 2: return "treasure_wood";
     case 3: return "crell";
     case 4: return "treasure_gold";

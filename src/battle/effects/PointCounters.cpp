@@ -106,9 +106,8 @@ void PointCounters::update(size_t kind) {
     Panel& panel = m_panels[kind];
     const TeamStatus& seen = shownField(m_run).status;
     const bool isPartners = kind == LIMIT && &seen != &m_run.battle->field.status;
-    const int64_t value = isPartners
-                              ? limitLeft(seen, seen.state(StateKind::LimitedDamage).value)
-                              : kKinds[kind].valueOf(*m_run.battle);
+    const int64_t value = isPartners ? limitLeft(seen, seen.state(StateKind::LimitedDamage).value)
+                                     : kKinds[kind].valueOf(*m_run.battle);
     const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
     panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
     if (isGone && (!panel.node || kind == LIMIT || panel.ticksAtZero > kLingering)) {

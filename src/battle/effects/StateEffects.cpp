@@ -71,10 +71,10 @@ void showShipResist(BattleRun& run) {
     constexpr engine::Point kPart{-66, 2};
     constexpr engine::Point kWhole{-28, 25};
     run.elements
-        ->add<Effect>(isWhole ? "potential_skill_ship_cancel.ssd" : kSkills,
-                      rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() +
-                          (isWhole ? kWhole : kPart),
-                      ScreenDepth::ChipEffect)
+        ->add<Effect>(
+            isWhole ? "potential_skill_ship_cancel.ssd" : kSkills,
+            rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + (isWhole ? kWhole : kPart),
+            ScreenDepth::ChipEffect)
         ->hold(Wait::Resist);
 }
 

@@ -104,8 +104,8 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const bool isWaPerfect =
         tap.timing == Timing::Perfect && hasWaSlot(*tap.attacker) && !tap.hasBrokenBarrier;
-    std::string ring =
-        formatText("timing_gion_%02d.png", isWaPerfect ? 17 : tap.attacker->parameter.imitativeEffectId);
+    std::string ring = formatText("timing_gion_%02d.png",
+                                  isWaPerfect ? 17 : tap.attacker->parameter.imitativeEffectId);
     if (tap.hasBrokenBarrier) {
         if (tap.timing == Timing::Good || tap.timing == Timing::Great) {
             file = std::string("gion_timing_") + look->word + "_break.ssd";
@@ -142,9 +142,9 @@ void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
 
 void showTapOnChip(BattleRun& run, const StatusChip& chip, Timing timing) {
     const Look* const look = lookOf(timing);
-    run.elements->add<Effect>(std::string("effect_tap_") + (look ? look->onChip : "normal") +
-                                  ".ssd",
-                              chip.touchPoint(), ScreenDepth::TapEffect);
+    run.elements->add<Effect>(
+        std::string("effect_tap_") + (look ? look->onChip : "normal") + ".ssd", chip.touchPoint(),
+        ScreenDepth::TapEffect);
 }
 
 }  // namespace Quest

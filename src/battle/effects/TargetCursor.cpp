@@ -40,7 +40,8 @@ TargetCursor::TargetCursor(BattleRun& run) : BaseScreenElement(run) {
 bool TargetCursor::mustHide() const {
     const DirectorState state = m_run.logic->state();
     const BattleField& field = m_run.battle->field;
-    const bool isEnemyTurn = state >= DirectorState::EnemyTurn && state <= DirectorState::AttacksEnd;
+    const bool isEnemyTurn =
+        state >= DirectorState::EnemyTurn && state <= DirectorState::AttacksEnd;
     // A single enemy needs no cursor, unless it forces itself on the party.
     const bool isClear =
         field.enemies.count(&Actor::isStanding) < 2 && !field.status.isInForce(StateKind::Taunt);

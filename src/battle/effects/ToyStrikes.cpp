@@ -46,7 +46,8 @@ void ToyStrikes::tick() {
             isAnyStriking |= isTapped && ally.status.actionState == ActionState::Attacking;
         }
     });
-    const bool isShown = (isAnyStriking || (done > 0 && done < all)) && !m_run.autoTap->isAutoPlay();
+    const bool isShown =
+        (isAnyStriking || (done > 0 && done < all)) && !m_run.autoTap->isAutoPlay();
     if (isShown && !m_node) {
         build();
     }

@@ -176,10 +176,9 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
                                               "lite_stand_light_damage_reflection_yellow.ssd"),
                                .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
                                .firstFrame = kFirstFrame});
-            strikes.push_back(against(run,
-                                      fileOr(arguments.text("file_name"),
-                                             blowOf(captain.characterType, false)),
-                                      nullptr));
+            strikes.push_back(against(
+                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false)),
+                nullptr));
         }
     });
 }

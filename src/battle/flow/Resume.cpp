@@ -25,8 +25,8 @@ void resumeTurn(BattleRun& run) {
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     // A wave that fell before its first turn has that turn all the same.
-    const bool isWon = !battle.field.enemies.find(&Actor::isStanding) &&
-                       saved != DirectorState::PlayerTurnStart;
+    const bool isWon =
+        !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;
     if (battle.field.status.teamHp <= 0) {
         loseBattle(run, battle.field.status.gameOverReason);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {

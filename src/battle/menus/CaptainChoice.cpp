@@ -59,17 +59,17 @@ RZPopupWindow* CaptainChoice::build() {
     if (isShift(m_choice)) {
         const LeaderShift& shift = m_choice.user->leaderShift;
         // The text begins with a line of its own.
-        popup->addLabel(formatText(SELECT_LEADERSHIFT_POPUP_REMAINDER.get(),
-                                   shift.useLimit - shift.uses)
-                            .substr(1));
+        popup->addLabel(
+            formatText(SELECT_LEADERSHIFT_POPUP_REMAINDER.get(), shift.useLimit - shift.uses)
+                .substr(1));
     }
-    popup->addLabel(isBack             ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_DESCRIPTION
+    popup->addLabel(isBack              ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_DESCRIPTION
                     : isShift(m_choice) ? SELECT_LEADERSHIFT_POPUP_DESCRIPTION
                                         : SKILL_SELECT_EXCHANGE_LEADER_POPUP_DESCRIPTION);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitleWithIcon(isShift(m_choice) ? SELECT_LEADERSHIFT_POPUP_TITLE
-                            : isBack ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_TITLE
-                                   : SKILL_SELECT_EXCHANGE_LEADER_POPUP_TITLE,
+                            : isBack          ? SKILL_SELECT_EXCHANGE_LEADER_RELEASE_POPUP_TITLE
+                                              : SKILL_SELECT_EXCHANGE_LEADER_POPUP_TITLE,
                             "icon_skillwindow_captain_change.png");
     popup->resizeHeight();
     return popup;

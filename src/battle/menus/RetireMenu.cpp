@@ -9,7 +9,8 @@
 namespace Quest {
 
 RetireMenu::RetireMenu(BattleRun& run) : BattleMenu(run, rzresource::quest::MENU_RETIRE) {
-    slideIn(createRetirePopup(*run.battle, [this] { retire(); }, [this] { goBack(); }));
+    slideIn(createRetirePopup(
+        *run.battle, [this] { retire(); }, [this] { goBack(); }));
 }
 
 void RetireMenu::goBack() {

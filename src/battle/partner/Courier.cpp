@@ -99,19 +99,18 @@ void Courier::sendTurn(std::string turn, Sent done) {
 PartnerLink::Answer Courier::expect(PartnerLink::Answer answer) {
     m_answer = std::move(answer);
     m_askedAt = now();
-    return whileAlive(this, [this, question = ++m_question](PartnerLink::End end,
-                                                            const JsonTree& reply) {
-        if (question == m_question && m_answer) {
-            std::exchange(m_answer, nullptr)(end, reply);
-        }
-    });
+    return whileAlive(this,
+                      [this, question = ++m_question](PartnerLink::End end, const JsonTree& reply) {
+                          if (question == m_question && m_answer) {
+                              std::exchange(m_answer, nullptr)(end, reply);
+                          }
+                      });
 }
 
 void Courier::send() {
-    m_link->sendTurn(m_turn, m_failures >= kSilentSeries * kTries,
-                     expect([this](PartnerLink::End end, const JsonTree& reply) {
-                         sent(end, reply);
-                     }));
+    m_link->sendTurn(
+        m_turn, m_failures >= kSilentSeries * kTries,
+        expect([this](PartnerLink::End end, const JsonTree& reply) { sent(end, reply); }));
 }
 
 void Courier::sent(PartnerLink::End end, const JsonTree& reply) {
@@ -143,8 +142,7 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     const bool asksPlayer = isResume && m_failures >= kSilentSeries;
     m_link->fetchTurn(
         isResume, isKnown ? m_digest : "", asksPlayer,
-        expect([this, done = std::move(done)](PartnerLink::End end,
-                                                        const JsonTree& reply) {
+        expect([this, done = std::move(done)](PartnerLink::End end, const JsonTree& reply) {
             m_isBusy = false;
             Fetched fetched{.end = end};
             if (end == PartnerLink::End::Done) {

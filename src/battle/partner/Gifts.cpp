@@ -18,13 +18,11 @@ using E = EffectType;
 
 // What heals and frees a party; the rest is for the enemies, whom both have in common, or for the
 // crew that has seen it.
-constexpr E kGiven[]{E::FixedHeal,      E::RandomHeal,      E::HealUpTo,
-                     E::HealShare,      E::DamageCut,       E::ChangeSlot,
-                     E::KeepSlot,       E::EndBind,         E::CurePoison,
-                     E::EndLeaderSkillBind, E::ChangeObstacleSlot, E::EndSkillBind,
-                     E::EndParalysis,   E::EndShipBind,     E::EndDisabledSlot,
-                     E::EndMemberSkillBind, E::ChangeAnySlot, E::EndSilence,
-                     E::EndBlow,        E::ExtendAll};
+constexpr E kGiven[]{
+    E::FixedHeal,          E::RandomHeal,    E::HealUpTo,     E::HealShare,   E::DamageCut,
+    E::ChangeSlot,         E::KeepSlot,      E::EndBind,      E::CurePoison,  E::EndLeaderSkillBind,
+    E::ChangeObstacleSlot, E::EndSkillBind,  E::EndParalysis, E::EndShipBind, E::EndDisabledSlot,
+    E::EndMemberSkillBind, E::ChangeAnySlot, E::EndSilence,   E::EndBlow,     E::ExtendAll};
 
 int64_t healedBy(const Outcome& outcome) {
     int64_t healed = 0;

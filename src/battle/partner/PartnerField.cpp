@@ -66,8 +66,7 @@ BattleField& fieldOf(Battle& battle, const Actor& actor) {
 }
 
 const BattleField& shownField(const BattleRun& run) {
-    return run.partner && run.partner->replay().isShown() ? run.battle->partner
-                                                          : run.battle->field;
+    return run.partner && run.partner->replay().isShown() ? run.battle->partner : run.battle->field;
 }
 
 void copyEnemies(Battle& battle) {

@@ -14,7 +14,8 @@ PartnerLostMenu::PartnerLostMenu(BattleRun& run, bool mayWait)
     : BattleMenu(run, rzresource::quest::MENU_RETIRE),
       m_mayWait(mayWait),
       m_signsOfLife(run.partner->signsOfLife()) {
-    slideIn(createPartnerLostPopup(mayWait, [this] { leave(); }, [this] { goBack(); }));
+    slideIn(createPartnerLostPopup(
+        mayWait, [this] { leave(); }, [this] { goBack(); }));
 }
 
 void PartnerLostMenu::tick() {
@@ -42,7 +43,8 @@ TurnSkipMenu::TurnSkipMenu(BattleRun& run) : BattleMenu(run) {
             run.logic->enter(DirectorState::CoopTurnStart);
         }
     };
-    slideIn(createTurnSkipPopup(*run.battle, [this, skip] { answer(skip); }, [this] { goBack(); }));
+    slideIn(createTurnSkipPopup(
+        *run.battle, [this, skip] { answer(skip); }, [this] { goBack(); }));
 }
 
 void TurnSkipMenu::tick() {

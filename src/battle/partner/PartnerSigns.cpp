@@ -48,10 +48,10 @@ PartnersTurnMask::PartnersTurnMask(BattleRun& run) : BaseScreenElement(run) {
     plate->setPosition({180, 100});
     mask->addChild(plate);
     const engine::Size& size = plate->getContentSize();
-    auto* name = RZSlideText::create(
-        formatText(rzresource::quest::MULTI_CONTROL_TURN.get(),
-                   run.battle->quest.multiBattleData.partnerNickname.c_str()),
-        {.width = static_cast<int>(size.width), .height = 20});
+    auto* name =
+        RZSlideText::create(formatText(rzresource::quest::MULTI_CONTROL_TURN.get(),
+                                       run.battle->quest.multiBattleData.partnerNickname.c_str()),
+                            {.width = static_cast<int>(size.width), .height = 20});
     name->setAnchorPoint({0.5f, 0.5f});
     name->setPosition({size.width / 2, size.height / 2});
     name->startInnerScheduler();
@@ -84,8 +84,8 @@ int TurnSeconds::secondsLeft() const {
     if (isOwnTurnOpen(m_run)) {
         return clocks.ownLeft();
     }
-    const bool isShown = isPartnersTurn(m_run) && clocks.showsPartners() &&
-                         m_run.partner->hasPartnerBegun();
+    const bool isShown =
+        isPartnersTurn(m_run) && clocks.showsPartners() && m_run.partner->hasPartnerBegun();
     return isShown ? clocks.partnersLeft() : -1;
 }
 
@@ -192,9 +192,8 @@ void PartnerNotice::show(Kind kind) {
     RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({304, 0});
     popup->addHeight(RZPopupWindow::MARGIN);
     if (kind == Kind::Loading) {
-        popup->addLabel(m_progress > 0
-                            ? formatText(MULTI_PARTNER_LOADING_NUMBER.get(), m_progress)
-                            : "--");
+        popup->addLabel(m_progress > 0 ? formatText(MULTI_PARTNER_LOADING_NUMBER.get(), m_progress)
+                                       : "--");
     }
     popup->addTextArea(kind == Kind::Loading    ? MULTI_PARTNER_LOADING.get()
                        : kind == Kind::Returned ? MULTI_RESTORE_PARTNER.get()

@@ -48,8 +48,8 @@ StampChat::StampChat(BattleRun& run)
     : BaseScreenElement(run),
       m_balloonLayer(engine::Node::create()),
       m_showsPartners(UserConfigModel::loadSetting(kSetting, kOldSetting, true)) {
-    auto* button = RZMenuItemSprite::create(
-        UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png"));
+    auto* button =
+        RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png"));
     button->setCallback([this] { togglePopup(); });
     button->enableTapAnimation();
     button->setPosition(kPlace);

@@ -103,9 +103,8 @@ std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep s
                                                   {"turnCountBattle", progress.battleTurns}})),
     };
     if (step == TurnStep::End) {
-        const bool isWon =
-            battle.isLastWave() &&
-            field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
+        const bool isWon = battle.isLastWave() &&
+                           field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
         members.emplace_back("battle_end", int{isWon});
     } else {
         members.emplace_back("NextWave", progress.wave);
@@ -141,8 +140,8 @@ std::optional<TurnData> readTurn(yajl_val object) {
         json.has("partner") && json.object("partner").integer("TotalCurrentHp") < 1;
     Gifts gifts;
     if (turn.userId <= 0 || !json.has("userQuest") || !json.has("territory") ||
-        !take(json, "MultiQuestData", turn.handOver) ||
-        !take(json, "SaveData", turn.characters) || !take(json, "QuestUserData", turn.progress) ||
+        !take(json, "MultiQuestData", turn.handOver) || !take(json, "SaveData", turn.characters) ||
+        !take(json, "QuestUserData", turn.progress) ||
         !take(json, "QuestTeamStatusDataSync", turn.status) ||
         !take(json, "QuestTeamStatusData2Sync", part<TeamEffects>(turn.status)) ||
         !take(json, "TeamStatusMultiSkill", gifts) ||

@@ -160,7 +160,8 @@ void refreshBonuses(Battle& battle, Outcome& outcome) {
         loseExcess(battle, excess, outcome);
     } else if (excess < 0 && party.teamHp > 0) {
         party.isUnharmed = false;
-        party.hpExtra = std::min(party.hpExtra, std::max<int64_t>(0, party.teamHp - party.totalMaxHp));
+        party.hpExtra =
+            std::min(party.hpExtra, std::max<int64_t>(0, party.teamHp - party.totalMaxHp));
     }
     party.conditionHp = party.teamHp;
     convertSlotsByCaptains(battle, outcome);

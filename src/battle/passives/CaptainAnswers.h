@@ -13,8 +13,9 @@ struct Battle;
 struct Outcome;
 struct Territory;
 
-// The next captain who owes an answer of these kinds gives it; false when nobody does. Where he uses
-// his own skill the outcome has it as a Play. It is to be called again after what it has shown.
+// The next captain who owes an answer of these kinds gives it; false when nobody does. Where he
+// uses his own skill the outcome has it as a Play. It is to be called again after what it has
+// shown.
 bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome);
 bool mayAnswer(const Battle& battle, CaptainTrigger trigger);
 

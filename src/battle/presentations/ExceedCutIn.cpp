@@ -24,8 +24,8 @@ std::string twoDigits(int number) {
 
 // Pictures by attribute and by type of character, in place of those that belong to none.
 void color(RZSSTextureChangeData& pictures, const std::string& base, Attribute attribute) {
-    constexpr std::array<const char*, 6> kColors{"dummy",  "red",    "green",
-                                                 "blue", "yellow", "purple"};
+    constexpr std::array<const char*, 6> kColors{"dummy", "red",    "green",
+                                                 "blue",  "yellow", "purple"};
     const auto place = static_cast<size_t>(attribute);
     pictures.emplace_back(base + "dummy.png",
                           base + kColors[place < kColors.size() ? place : 0] + ".png");
@@ -134,9 +134,8 @@ void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const R
     case ExceedKind::Attribute: add("attribute", "", reach.attributes.front()); break;
     case ExceedKind::Type: {
         const CharacterType type = reach.types.front();
-        const auto form = std::ranges::find_if(forms, [type](const Form& each) {
-            return each.type == type || each.subType == type;
-        });
+        const auto form = std::ranges::find_if(
+            forms, [type](const Form& each) { return each.type == type || each.subType == type; });
         const bool isSub = form != forms.end() && form->type != type;
         add("type", isSub ? "_02" : "_01", type);
         break;
@@ -183,12 +182,12 @@ void addFellow(CutInLook& look, const Battle& battle, const Actor& fellow, int s
     constexpr int kLargeSlots = 3;
     const std::string white = kAttributeArt + "r2_mask_white_" + number;
     look.pictures.emplace_back(white + "_dummy.png", white + ".png");
-    look.masked.push_back({.file = portraitOf(battle, fellow, "f"),
-                           .path = {.parts = {"mask_" + number + "_Null"},
-                                    .until = "chara_mask_out"},
-                           .mask = kAttributeArt + "r2_mask_" + number + ".png",
-                           .place = kPlaces[static_cast<size_t>(slot)],
-                           .scale = slot < kLargeSlots ? 1.2f : 1.0f});
+    look.masked.push_back(
+        {.file = portraitOf(battle, fellow, "f"),
+         .path = {.parts = {"mask_" + number + "_Null"}, .until = "chara_mask_out"},
+         .mask = kAttributeArt + "r2_mask_" + number + ".png",
+         .place = kPlaces[static_cast<size_t>(slot)],
+         .scale = slot < kLargeSlots ? 1.2f : 1.0f});
 }
 
 // What the skill is about, for one that is about several things.
@@ -216,22 +215,23 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
     constexpr size_t kMostFellows = 5;
     const Reach reach = reachOf(user);
     const bool isMultiple = reach.kind == ExceedKind::Multiple;
-    const std::string prefix =
-        (isMultiple ? "ex" : reach.kind == ExceedKind::Type ? "type" : "attribute") + kCommon;
-    CutInLook look{.file = prefix + "cutin_front.ssd",
-                   .pictures = {{(isMultiple ? prefix + "cutin_" : kAttributeArt) + "c1_dummy.png",
-                                 "character_" + user.fileKey() + "_c1.png"}},
-                   .layers = {{.file = prefix + "cutin_back.ssd",
-                               .depth = -20,
-                               .restsFrom = kBallsMove}},
-                   .sound = "",
-                   .voice = isMultiple ? user.exceedMultipleVoice
-                            : reach.kind == ExceedKind::Type ? user.exceedTypeVoice
-                                                             : user.exceedAttributeVoice,
-                   .voiceMark = "chara_voice_start",
-                   .lowersMusicUntil = kBallsMove,
-                   .skipTo = "chara_voice_start",
-                   .skipsToEnd = true};
+    const std::string prefix = (isMultiple                       ? "ex"
+                                : reach.kind == ExceedKind::Type ? "type"
+                                                                 : "attribute") +
+                               kCommon;
+    CutInLook look{
+        .file = prefix + "cutin_front.ssd",
+        .pictures = {{(isMultiple ? prefix + "cutin_" : kAttributeArt) + "c1_dummy.png",
+                      "character_" + user.fileKey() + "_c1.png"}},
+        .layers = {{.file = prefix + "cutin_back.ssd", .depth = -20, .restsFrom = kBallsMove}},
+        .sound = "",
+        .voice = isMultiple                       ? user.exceedMultipleVoice
+                 : reach.kind == ExceedKind::Type ? user.exceedTypeVoice
+                                                  : user.exceedAttributeVoice,
+        .voiceMark = "chara_voice_start",
+        .lowersMusicUntil = kBallsMove,
+        .skipTo = "chara_voice_start",
+        .skipsToEnd = true};
     addArt(look, reach);
     addBalls(look, battle, user, reach);
     std::vector<const Actor*> fellows = fellowsOf(battle, user, reach);

@@ -49,8 +49,7 @@ bool hasOwn(CutInLook& look, const Actor& actor, const char* what) {
 
 // By how much the attack is multiplied, with two decimal places; the last one only if it counts.
 RZSSTextureChangeData digitsOf(double factor) {
-    const long shown =
-        std::clamp(std::lround(static_cast<float>(factor * 100)), 0L, 9999L);
+    const long shown = std::clamp(std::lround(static_cast<float>(factor * 100)), 0L, 9999L);
     const auto digit = [](long number) {
         return "quest_skill_cooperation_num_" + std::to_string(number % 10) + ".png";
     };
@@ -75,9 +74,8 @@ void addSpeech(CutInLook& look, const std::string& text, bool isOnRight) {
     look.layers.push_back({.file = "quest_skill_cooperation_balloon_anim.ssd",
                            .from = "cooperation_balloon",
                            .isGuide = true});
-    look.masked.push_back({.file = "quest_skill_cooperation_hukidashi.png",
-                           .path = path("baloon"),
-                           .depth = 20});
+    look.masked.push_back(
+        {.file = "quest_skill_cooperation_hukidashi.png", .path = path("baloon"), .depth = 20});
     const auto write = [&](const std::string& line, float y, FontCodes::FONT_PATTERN pattern) {
         look.words.push_back({.text = line,
                               .path = path("text"),
@@ -155,8 +153,7 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
     // Those who aren't there would have come first.
     for (size_t i = joined; i-- > 0;) {
         const size_t before = joined - 1 - i;
-        look.masked.push_back(
-            maskedPortrait(portraitOf(battle, *members[i], "r2"), kFrames[i]));
+        look.masked.push_back(maskedPortrait(portraitOf(battle, *members[i], "r2"), kFrames[i]));
         look.layers.push_back({.file = "quest_skill_cooperation_wave_effect_sub_anim.ssd",
                                .depth = 10,
                                .from = arrival(i)});
@@ -174,8 +171,9 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
                            .from = kOwnerMark,
                            .begin = "last_magnification"});
 
-    const std::string chain = joined == kFrames.size() ? "full_chain" : joined > 0 ? "middle_chain"
-                                                                                   : "no_chain";
+    const std::string chain = joined == kFrames.size() ? "full_chain"
+                              : joined > 0             ? "middle_chain"
+                                                       : "no_chain";
     look.voice = effect.args.text((chain + "_voice").c_str());
     look.voiceMark = joined > 0 ? "cooperation_cutin_voice" : "cooperation_cutin_skip_voice";
     addSpeech(look, effect.args.text((chain + "_speech").c_str()),
@@ -197,8 +195,9 @@ std::vector<CutInLook> fellowCutIns(const Battle& battle, const Joining& fellows
     }
     std::vector looks{joined(battle, "SuperCooperationBoost", fellows)};
     CutInLook own = looks.front();
-    if (std::ranges::any_of(
-            fellows, [&own](const Actor* fellow) { return hasOwn(own, *fellow, "scBoost_skill"); })) {
+    if (std::ranges::any_of(fellows, [&own](const Actor* fellow) {
+            return hasOwn(own, *fellow, "scBoost_skill");
+        })) {
         own.field = CutInLook::Field::Dark;
         looks.push_back(own);
     }

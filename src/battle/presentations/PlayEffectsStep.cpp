@@ -21,7 +21,8 @@ bool PlayEffectsStep::tick() {
         return true;
     }
     if (m_next < m_effects.size()) {
-        m_ticksLeft = std::max(kLeastTicks, showEffect(m_run, cameOf(*m_run.battle, *m_user, m_effects[m_next++])));
+        m_ticksLeft = std::max(
+            kLeastTicks, showEffect(m_run, cameOf(*m_run.battle, *m_user, m_effects[m_next++])));
         return true;
     }
     Outcome outcome;

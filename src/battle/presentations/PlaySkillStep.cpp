@@ -46,7 +46,8 @@ constexpr std::array kKinds{
                 }
             }},
     KindRow{SkillKind::Versus, CutInKind::Versus,
-            [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); }, takeVersusForm},
+            [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); },
+            takeVersusForm},
     KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
             [](Battle& battle, Actor& user, Outcome& outcome) {

@@ -275,8 +275,7 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
                               &actor == &m_user || areNeighbours(actor, m_user);
         const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
-        if (isThere && isBeside && isBound &&
-            (!rule.isTested || isTouched(effect, actor))) {
+        if (isThere && isBeside && isBound && (!rule.isTested || isTouched(effect, actor))) {
             strike(hit, effect, actor);
         }
     });

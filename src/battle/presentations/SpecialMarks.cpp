@@ -45,9 +45,17 @@ private:
 
 void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill) {
     // By the types of special effects.
-    constexpr std::array<const char*, 11> kMarks{
-        "", "", "lite_attack_up", "lite_damage_plus", "lite_chain_upper_limit", "lite_chain_up",
-        "lite_chain_up", "lite_whole_attack", "", "lite_base_attack_up", "lite_base_attack_up"};
+    constexpr std::array<const char*, 11> kMarks{"",
+                                                 "",
+                                                 "lite_attack_up",
+                                                 "lite_damage_plus",
+                                                 "lite_chain_upper_limit",
+                                                 "lite_chain_up",
+                                                 "lite_chain_up",
+                                                 "lite_whole_attack",
+                                                 "",
+                                                 "lite_base_attack_up",
+                                                 "lite_base_attack_up"};
     constexpr int kOfSkills = 8;
     int index = 0;
     for (const SkillEffect& effect : skill.effects) {

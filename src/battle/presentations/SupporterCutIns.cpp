@@ -19,7 +19,8 @@ constexpr int kTapWindow = 25;
 std::string messageOf(const Actor& supporter, const Actor& member) {
     const std::vector<int> groups =
         Arguments({{"groups", supporter.supportMessageTargetGroups}}).integers("groups");
-    const bool isMeant = std::ranges::find(groups, member.parameter.characterGroupId) != groups.end();
+    const bool isMeant =
+        std::ranges::find(groups, member.parameter.characterGroupId) != groups.end();
     return isMeant ? supporter.targetedSupportMessageText : supporter.supportMessageText;
 }
 
@@ -100,8 +101,7 @@ CutInLook supportersCutIn(const Battle& battle, const std::vector<const Actor*>&
 
 CutInLook playerSupportCutIn(const PlayerSupportBuff& buff) {
     constexpr const char* kSpeaks = "vincla_support_white";
-    CutInLook look =
-        raidCutIn("quest_vinclabattle_support_cutin_2line_anim.ssd", buff.characterId);
+    CutInLook look = raidCutIn("quest_vinclabattle_support_cutin_2line_anim.ssd", buff.characterId);
     look.words = {raidWords(withName(rzresource::quest::VINCLA_SUPPORT_LABLE.get(), buff.userName)),
                   raidWords(buff.description)};
     look.words.front().path.until = kSpeaks;

@@ -31,8 +31,7 @@ engine::Node& placesOf(const BattleRun& run) {
 
 engine::Node* createPicture(const std::string& file) {
     constexpr float kScale = 0.5f;
-    auto* const picture =
-        UtilityForLayout::safeCreateForCCSprite(isSafeFileName(file) ? file : "");
+    auto* const picture = UtilityForLayout::safeCreateForCCSprite(isSafeFileName(file) ? file : "");
     picture->setAnchorPoint({0, 0});
     picture->setScale(kScale);
     return picture;

@@ -281,8 +281,8 @@ int64_t afterLimit(Battle& battle, const Actor& enemy, int64_t damage) {
     if (!status.isInForce(StateKind::LimitedDamage)) {
         return damage;
     }
-    const int64_t allowed = std::min(
-        std::max<int64_t>(0, damageLimit(battle) - status.limitedDamageCount), damage);
+    const int64_t allowed =
+        std::min(std::max<int64_t>(0, damageLimit(battle) - status.limitedDamageCount), damage);
     // An enemy who has less left falls by the whole blow.
     const bool isDeadly = enemy.parameter.health < allowed;
     status.limitedDamageCount += isDeadly ? enemy.parameter.health : allowed;

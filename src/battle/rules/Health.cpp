@@ -184,8 +184,8 @@ int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole) {
 
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
     if (battle.field.status.isInForce(StateKind::HealingToDamage)) {
-        hurtParty(battle, afterHealingStates(battle, amount, way.isWhole),
-                  DamageKind::OverTime, outcome);
+        hurtParty(battle, afterHealingStates(battle, amount, way.isWhole), DamageKind::OverTime,
+                  outcome);
     } else {
         healPartyAnyway(battle, amount, outcome, way);
     }

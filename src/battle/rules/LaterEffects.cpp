@@ -11,8 +11,8 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
-#include "battle/skills/NewStates.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/NewStates.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {

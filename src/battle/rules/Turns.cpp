@@ -80,8 +80,7 @@ void chargeSkills(Battle& battle) {
 
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
-    battle.field.allies.each(
-        [](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
+    battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
     scoreTurn(battle);
     if (battle.taps.attackCount > 0) {
         countMissionTurn(battle);

@@ -90,13 +90,16 @@ void CoopMatching::signedIn(bool isSignedIn) {
     }
     const auto done = [this](int result) { requested(result); };
     if (isTrial()) {
-        const int deck = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).getActiveDeckNo() + 1;
-        call("/coops/request_trial_matching",
-             jsonObject({{"quest_id", m_questId}, {"trial_deck_position", deck}}),
-             [this](yajl_val reply) { m_battle.readMatch(reply); }, done);
+        const int deck =
+            DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).getActiveDeckNo() + 1;
+        call(
+            "/coops/request_trial_matching",
+            jsonObject({{"quest_id", m_questId}, {"trial_deck_position", deck}}),
+            [this](yajl_val reply) { m_battle.readMatch(reply); }, done);
     } else {
-        call("/coops/request_matching", jsonObject({{"quest_id", m_questId}}),
-             [this](yajl_val reply) { m_battle.readTicket(reply); }, done);
+        call(
+            "/coops/request_matching", jsonObject({{"quest_id", m_questId}}),
+            [this](yajl_val reply) { m_battle.readTicket(reply); }, done);
     }
 }
 
@@ -174,14 +177,16 @@ void CoopMatching::poll() {
 void CoopMatching::askForResult() {
     const auto done = [this](int result) { resultCame(result); };
     if (isTrial()) {
-        call("/coops/timeout_trial_matching",
-             jsonObject({{"user_coop_room_id", m_battle.userCoopRoomId}}),
-             [this](yajl_val reply) { m_battle.readMatch(reply); }, done);
+        call(
+            "/coops/timeout_trial_matching",
+            jsonObject({{"user_coop_room_id", m_battle.userCoopRoomId}}),
+            [this](yajl_val reply) { m_battle.readMatch(reply); }, done);
     } else if (now() >= m_start + kPatience) {
         // Nobody shall be matched with a player who has gone.
-        call("/coops/cancel_matching",
-             jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}),
-             [](yajl_val) {}, [this](int) { fail(); });
+        call(
+            "/coops/cancel_matching",
+            jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}),
+            [](yajl_val) {}, [this](int) { fail(); });
     } else {
         call(
             "/coops/matching_result?ticket_id=" + m_battle.ticketId, "",
@@ -235,9 +240,10 @@ void CoopMatching::cancel() {
         end(false);
         return;
     }
-    call("/coops/cancel_matching",
-         jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}), [](yajl_val) {},
-         [this](int) { end(false); });
+    call(
+        "/coops/cancel_matching",
+        jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}), [](yajl_val) {},
+        [this](int) { end(false); });
 }
 
 bool CoopMatching::goBack() {
@@ -269,10 +275,11 @@ void CoopMatching::matched() {
     m_nextQuestion = 0;
     closePopup();
     LiveRoom::getInstance().cancelTellWhenGone();
-    call(isTrial() ? "/coops/coop_user_trial_deck" : "/coops/coop_user_deck",
-         jsonObject({{"user_coop_room_id", m_battle.userCoopRoomId}}),
-         [this](yajl_val reply) { m_battle.readPartnerDeck(reply); },
-         [this](int result) { end(result == ASYNC_RESULT_SUCCESS); });
+    call(
+        isTrial() ? "/coops/coop_user_trial_deck" : "/coops/coop_user_deck",
+        jsonObject({{"user_coop_room_id", m_battle.userCoopRoomId}}),
+        [this](yajl_val reply) { m_battle.readPartnerDeck(reply); },
+        [this](int result) { end(result == ASYNC_RESULT_SUCCESS); });
 }
 
 void CoopMatching::end(bool isMatched) {

@@ -76,7 +76,8 @@ void QuestScene::begin(bool isReady) {
 
 void QuestScene::meetPartner() {
     const CoopBattle& coop = m_run->battle->quest.multiBattleData;
-    if (!m_hasBegun && !m_run->partner && coop.hasPartner() && !m_run->battle->quest.waves.empty()) {
+    if (!m_hasBegun && !m_run->partner && coop.hasPartner() &&
+        !m_run->battle->quest.waves.empty()) {
         m_run->partner = std::make_unique<PartnerHub>(
             *m_run, UserDataManager::getInstance().createUserData().getUserId(),
             std::make_unique<ServerLink>(*this, coop));
@@ -99,7 +100,7 @@ void QuestScene::leave() {
         return;
     }
     forgetKeptBattle();
-    m_run->partner && m_hasBegun ? retire() : openMap();
+    m_run->partner&& m_hasBegun ? retire() : openMap();
 }
 
 void QuestScene::retire() {

@@ -127,8 +127,8 @@ void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
                std::move(read), std::move(done));
 }
 
-void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
-                                       AsyncCallback done, uint64_t coopRoom) const {
+void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId, AsyncCallback done,
+                                       uint64_t coopRoom) const {
     const auto read = [areaId = getAreaId(), questId = getQuestId()](const JsonTree& reply) {
         const ServerObject json(reply);
         UserDataManager::getInstance().saveUserJSON(json.member("current_user"));

@@ -83,9 +83,9 @@ void QuestStart::begin() {
         ask();
         return;
     }
-    m_matching = std::make_unique<CoopMatching>(
-        m_scene, m_quest.multiBattleData, m_quest.questId,
-        [this](bool isMatched) { isMatched ? ask() : end(false); });
+    m_matching =
+        std::make_unique<CoopMatching>(m_scene, m_quest.multiBattleData, m_quest.questId,
+                                       [this](bool isMatched) { isMatched ? ask() : end(false); });
     m_matching->begin();
 }
 

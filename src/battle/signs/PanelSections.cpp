@@ -7,7 +7,7 @@
 #include "battle/actors/Actor.h"
 #include "battle/elements/Parts.h"
 #include "battle/signs/HelpColumn.h"
-#include "battle/signs/SkillNotes.h"
+#include "battle/signs/SkillTexts.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

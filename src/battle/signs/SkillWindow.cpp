@@ -10,7 +10,7 @@
 #include "battle/rules/CaptainShift.h"
 #include "battle/rules/States.h"
 #include "battle/signs/HelpColumn.h"
-#include "battle/signs/SkillNotes.h"
+#include "battle/signs/SkillTexts.h"
 #include "battle/signs/SlotStock.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillNotes.h"

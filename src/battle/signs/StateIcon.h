@@ -11,7 +11,7 @@ class RZSSPlayer;
 namespace engine {
 class AtlasLabel;
 class Sprite;
-}
+}  // namespace engine
 
 namespace Quest {
 

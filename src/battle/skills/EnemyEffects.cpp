@@ -65,7 +65,8 @@ bool rewindAllies(EffectRun& run, const Rewind& rewind) {
 constexpr engine::Point FROM_THE_SIDE{200, 20};
 constexpr int COLUMNS = 2;
 // Where helpers stand, by row and column.
-constexpr engine::Point HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322}, {267, 362}, {273, 281}, {297, 331}};
+constexpr engine::Point HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322},
+                                         {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
 bool join(EffectRun& run, int64_t id, const Place& place) {

@@ -167,10 +167,6 @@ bool switchSkillSide(EffectRun& run) {
 bool makeToys(EffectRun& run) {
     const auto chain = static_cast<float>(run.arguments.number("chain"));
     bool isAnybody = false;
-    if (!run.isAsked) {
-        // All toys look as his do.
-        run.status.toyCharacterId = run.user.parameter.characterId;
-    }
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
         if (!canBecomeToy(run, *ally)) {
             continue;

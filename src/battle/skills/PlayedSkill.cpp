@@ -66,7 +66,7 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
 int stageOf(const Skill& skill) {
     const int charged = skill.interval - skill.remainingTurns;
     const auto isReached = [charged](int interval) { return interval >= 1 && charged >= interval; };
-    return skill.remainingTurns <= 0          ? 3
+    return skill.remainingTurns <= 0       ? 3
            : isReached(skill.sub2Interval) ? 2
            : isReached(skill.sub1Interval) ? 1
                                            : 0;
@@ -82,9 +82,7 @@ const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage) {
 }
 
 const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage) {
-    return stage == 2   ? skill.sub2Conditions
-           : stage == 1 ? skill.sub1Conditions
-                        : skill.conditions;
+    return stage == 2 ? skill.sub2Conditions : stage == 1 ? skill.sub1Conditions : skill.conditions;
 }
 
 SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffect& effect) {
@@ -95,7 +93,8 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
     // Each blow of a barrage draws its own.
     const bool isOne = effect.args.text("location") == "random" && !isBarrage(info.type);
     // Who is blown away by chance is drawn by the blow itself.
-    const bool isBlow = info.type == EffectType::RandomBlow || info.type == EffectType::RandomTimedBlow;
+    const bool isBlow =
+        info.type == EffectType::RandomBlow || info.type == EffectType::RandomTimedBlow;
     if (isBlow || (count == 0 && !isOne)) {
         return effect;
     }

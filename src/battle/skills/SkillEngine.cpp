@@ -146,8 +146,7 @@ void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
     if (enemy.hasInitialSkill) {
         enemy.target = &enemy;
         const PlayedSkill skill = playedSkill(m_battle, enemy, SkillKind::Initial);
-        use(enemy,
-            {.kind = skill.kind, .conditions = skill.conditions, .effects = skill.effects},
+        use(enemy, {.kind = skill.kind, .conditions = skill.conditions, .effects = skill.effects},
             outcome);
     }
 }

@@ -77,9 +77,9 @@ bool lengthenSkillTurns(EffectRun& run) {
 bool strengthenCaptain(EffectRun& run) {
     constexpr int HAS_USED_OWN_SKILL = 8;
     run.user.abnormalState.leaderSkillEnableTurns += static_cast<int>(run.arguments.number("turn"));
-    const bool waitsForIt = std::ranges::find(run.user.leaderSkill.conditions, HAS_USED_OWN_SKILL,
-                                              &SkillCondition::type) !=
-                            run.user.leaderSkill.conditions.end();
+    const bool waitsForIt =
+        std::ranges::find(run.user.leaderSkill.conditions, HAS_USED_OWN_SKILL,
+                          &SkillCondition::type) != run.user.leaderSkill.conditions.end();
     if (waitsForIt && run.user.hasCaptainMark() &&
         run.user.abnormalState.leaderSkillBindTurns <= 0) {
         run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});

@@ -1,6 +1,7 @@
 #include "battle/special/Fortress.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/FillActor.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/Outcome.h"
 #include "battle/special/Readiness.h"
@@ -67,10 +68,8 @@ void fallFortress(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
         const auto place = static_cast<size_t>(ally.slotIndex);
         if (place < records.size()) {
-            const CharacterRecord& record = records[place];
-            ally.transform.x = static_cast<float>(record.x);
-            ally.transform.y = static_cast<float>(record.y);
-            ally.transform.scale = static_cast<float>(record.scale);
+            sendHome(ally, records[place]);
+            ally.transform.scale = static_cast<float>(records[place].scale);
         }
         outcome.entries.push_back(Order{&ally, orders::LeaveFortress{}});
     });

@@ -56,10 +56,6 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             countForExceed(battle, *detail.actor, ExceedCount::SkillUses);
         }
         break;
-    case Moment::EnemyFallen:
-        battle.memory.hasFelledWanted |=
-            detail.actor && detail.actor->abnormalState.bountyHeadTurns > 0;
-        break;
     case Moment::TurnEnds:
     case Moment::WaveEnds:
         landJumps(battle, outcome);

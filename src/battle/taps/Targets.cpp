@@ -65,9 +65,8 @@ int cellOf(const Actor& actor) {
 
 Actor* lockedTarget(Battle& battle) {
     const int locked = battle.field.status.lockSelectTarget;
-    return battle.field.enemies.find([locked](const Actor& enemy) {
-        return cellOf(enemy) == locked && isTarget(enemy);
-    });
+    return battle.field.enemies.find(
+        [locked](const Actor& enemy) { return cellOf(enemy) == locked && isTarget(enemy); });
 }
 
 void moveCursor(Battle& battle, Actor* enemy) {
@@ -75,9 +74,7 @@ void moveCursor(Battle& battle, Actor* enemy) {
     taps.targetActor = nullptr;
     taps.subTargetActor = nullptr;
     Actor* const locked = lockedTarget(battle);
-    taps.targetActor = locked  ? locked
-                       : enemy ? enemy
-                               : searchTarget(battle, Team::Enemies);
+    taps.targetActor = locked ? locked : enemy ? enemy : searchTarget(battle, Team::Enemies);
     if (taps.targetActor && battle.field.enemies.count(isTarget) > 2) {
         taps.subTargetActor = searchTarget(battle, Team::Enemies, {taps.targetActor.get()});
     }

@@ -44,8 +44,7 @@ CoopRoom::CoopRoom(yajl_val reply, bool isHost) : m_own(isHost ? HOST : GUEST) {
     m_passcode = json.text("passcode");
     m_sides[HOST] = {m_entry.host, json.flag("host_user_is_ready"),
                      static_cast<int>(json.integer("host_user_deck_position"))};
-    m_sides[GUEST] = {CoopPlayer::read(json.member("guest_user")),
-                      json.flag("guest_user_is_ready"),
+    m_sides[GUEST] = {CoopPlayer::read(json.member("guest_user")), json.flag("guest_user_is_ready"),
                       static_cast<int>(json.integer("guest_user_deck_position"))};
 }
 

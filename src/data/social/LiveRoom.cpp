@@ -84,15 +84,14 @@ void LiveRoom::fetchToken() {
     const auto tryAgain = [this] { m_triesLeft > 0 && !isSignedIn() ? fetchToken() : endSignIn(); };
     const auto request =
         RZHttpConnector::create(KorvelCommon::m_host_app + "/firebase/custom_token");
-    request->setAsyncCallback(
-        whileAlive(this, [this, tryAgain](const RZHttpResponse& response) {
-            const std::string token = ServerObject(response.json()).text("custom_token");
-            if (response.getStatusCode() != HTTP_STATUS_OK || token.empty()) {
-                tryAgain();
-                return;
-            }
-            RealtimeDatabase::signInWithCustomToken(token, whileAlive(this, tryAgain));
-        }));
+    request->setAsyncCallback(whileAlive(this, [this, tryAgain](const RZHttpResponse& response) {
+        const std::string token = ServerObject(response.json()).text("custom_token");
+        if (response.getStatusCode() != HTTP_STATUS_OK || token.empty()) {
+            tryAgain();
+            return;
+        }
+        RealtimeDatabase::signInWithCustomToken(token, whileAlive(this, tryAgain));
+    }));
     request->setAsyncErrorCallback(
         whileAlive(this, [tryAgain](const RZHttpError&) { tryAgain(); }));
     request->connect();
@@ -153,9 +152,9 @@ std::shared_ptr<const RoomMessage> LiveRoom::messageOf(std::string key, JsonTree
     message->userId = object.integer("user_id");
     message->createdAt = object.integer("created_at");
     message->appVersion = object.text("app_version");
-    message->isMine = !rowOf(m_kind).isSingle &&
-                      message->userId ==
-                          UserDataManager::getInstance().createUserData().getUserId();
+    message->isMine =
+        !rowOf(m_kind).isSingle &&
+        message->userId == UserDataManager::getInstance().createUserData().getUserId();
     message->json = std::move(json);
     return message;
 }

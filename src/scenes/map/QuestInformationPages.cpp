@@ -197,7 +197,7 @@ std::string withPictures(const std::string& text) {
         result += "<icon=" +
                   (id > kAttributes ? UtilityForCharacter::getQuestAttributeIconFilename(
                                           static_cast<int>(id - kAttributes))
-                                    : Quest::picturesOf(state).still + std::string(".png")) +
+                                    : std::string(Quest::picturesOf(state).still)) +
                   ">";
         end = static_cast<size_t>(number.ptr - text.data()) + 1;
     }

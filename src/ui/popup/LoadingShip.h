@@ -4,6 +4,6 @@ namespace engine {
 class Node;
 }
 
-// The ship under sail that stands for a long work of the network; the player's second main ship once
-// he has it. Null without its animation.
+// The ship under sail that stands for a long work of the network; the player's second main ship
+// once he has it. Null without its animation.
 engine::Node* createLoadingShip();

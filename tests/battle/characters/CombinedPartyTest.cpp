@@ -21,9 +21,8 @@ protected:
              fighter(12, 1, 2, 250) + "]}]}");
     }
     int seen() {
-        return battle().field.allies.count([this](const Actor& each) {
-            return run().elements->character(each)->isSeen();
-        });
+        return battle().field.allies.count(
+            [this](const Actor& each) { return run().elements->character(each)->isSeen(); });
     }
     void tapChip(int place) {
         const engine::Point point = StatusChip::at(run(), place)->touchPoint();

@@ -159,8 +159,7 @@ TEST_F(ReplayTest, HarmAndGutsAreSeenAsTheyWere) {
 
     enemy.setHealth(150);
     Outcome harm;
-    harm.entries.emplace_back(
-        Blow{.target = &enemy, .amount = 50, .kind = DamageKind::OverTime});
+    harm.entries.emplace_back(Blow{.target = &enemy, .amount = 50, .kind = DamageKind::OverTime});
     enemy.setHealth(350);
     harm.entries.emplace_back(Cure{&enemy, 200});
     recorder.tell(harm);

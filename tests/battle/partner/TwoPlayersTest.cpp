@@ -47,7 +47,8 @@ struct Player {
     }
     Player(TestRoom& room, int64_t id, int health) : id(id) {
         const bool isFirst = id == kFirst;
-        const std::string wave = character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
+        const std::string wave =
+            character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
         const JsonTree reply("{\"allies\":[" + crew(isFirst ? 1 : 11, health) +
                              R"(],"enemies":[{"characters":[)" + wave + R"(]},{"characters":[)" +
                              wave + "]}]}");
@@ -81,7 +82,8 @@ struct Player {
     // What both must agree on whenever a turn has been handed over.
     std::string enemies() const {
         std::ostringstream text;
-        text << "wave " << run.battle->progress.wave << " turn " << run.battle->progress.battleTurns;
+        text << "wave " << run.battle->progress.wave << " turn "
+             << run.battle->progress.battleTurns;
         run.battle->field.enemies.each([&text](const Actor& enemy) {
             text << "; " << enemy.parameter.userCharacterId << ": " << enemy.parameter.health << " "
                  << enemy.enemyAI.attackTurns << " " << static_cast<int>(enemy.status.actionState);
@@ -125,9 +127,9 @@ protected:
             for (int i = 0; i < 2; ++i) {
                 players[i]->tick();
                 const DirectorState state = players[i]->run.logic->state();
-                const bool hasTakenOver = std::exchange(last[i], state) ==
-                                              DirectorState::CoopPartnerTurn &&
-                                          state == DirectorState::PlayerTurnStart;
+                const bool hasTakenOver =
+                    std::exchange(last[i], state) == DirectorState::CoopPartnerTurn &&
+                    state == DirectorState::PlayerTurnStart;
                 if (hasTakenOver && players[1 - i]->run.battle->progress.wave ==
                                         players[i]->run.battle->progress.wave) {
                     ++turns;
@@ -199,9 +201,7 @@ TEST_F(TwoPlayersTest, LoseTogether) {
 TEST_F(TwoPlayersTest, WhoComesBackPlaysHisTurnAnew) {
     Player first(room, kFirst, 3000);
     auto second = std::make_unique<Player>(room, kSecond, 3000);
-    const auto isIn = [&](DirectorState state) {
-        return second->run.logic->state() == state;
-    };
+    const auto isIn = [&](DirectorState state) { return second->run.logic->state() == state; };
     tickUntil(first, *second, [&] { return isIn(DirectorState::PlayerTurnStart); });
     const BattleSave save(*second->run.battle);
     tickUntil(first, *second, [&] { return second->run.battle->taps.attackCount > 1; });
@@ -240,9 +240,7 @@ TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
     captain.leaderSkill.setEffects(
         {{kStrikesFirst, "", Arguments(Arguments::Texts{{"coefficient", "0.2"}})}});
     setUpPassives(*second.run.battle);
-    const auto isIn = [&](DirectorState state) {
-        return second.run.logic->state() == state;
-    };
+    const auto isIn = [&](DirectorState state) { return second.run.logic->state() == state; };
     const auto health = [](const Player& player) {
         return player.run.battle->field.enemies.at(0)->parameter.health;
     };
@@ -256,13 +254,11 @@ TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
 TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    tickUntil(first, second, [&] {
-        return second.run.logic->state() == DirectorState::PlayerTurn;
-    });
+    tickUntil(first, second,
+              [&] { return second.run.logic->state() == DirectorState::PlayerTurn; });
     room.world.rooms.close(room.id);
-    tickUntil(first, second, [&] {
-        return first.run.logic->isOver() && second.run.logic->isOver();
-    });
+    tickUntil(first, second,
+              [&] { return first.run.logic->isOver() && second.run.logic->isOver(); });
     EXPECT_FALSE(first.run.logic->isCleared());
 }
 

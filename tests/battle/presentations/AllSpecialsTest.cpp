@@ -13,17 +13,10 @@
 #include "battle/rules/Outcome.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/EntryOf.h"
 
 namespace Quest {
 namespace {
-
-template <class Entry>
-Entry entryOf(int type, Arguments::Texts texts) {
-    Entry entry;
-    entry.type = type;
-    entry.args = Arguments(std::move(texts));
-    return entry;
-}
 
 SkillEffect blow() {
     return entryOf<SkillEffect>(2, {{"value", "30"}, {"location", "all"}});

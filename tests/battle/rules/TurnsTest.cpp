@@ -15,9 +15,8 @@ struct TurnsTest : TwoParties {
 
 TEST_F(TurnsTest, SomeEnemiesComeWithStates) {
     enemy(1).hasInitialSkill = true;
-    enemy(1).initialSkill.effects = {
-        {static_cast<int>(EffectType::DefenseUp), "",
-         Arguments(Arguments::Texts{{"turn", "3"}, {"value", "50"}})}};
+    enemy(1).initialSkill.effects = {{static_cast<int>(EffectType::DefenseUp), "",
+                                      Arguments(Arguments::Texts{{"turn", "3"}, {"value", "50"}})}};
     beginWave(battle, outcome);
     EXPECT_EQ(battle.field.status.state(StateKind::DefenseUp).left(), 3);
 }

@@ -3,7 +3,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/signs/CharacterPanel.h"
 #include "battle/signs/InForceMenu.h"
-#include "battle/signs/SkillNotes.h"
+#include "battle/signs/SkillTexts.h"
 #include "battle/signs/SkillWindow.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
@@ -38,7 +38,8 @@ void teachEverything(Actor& ally) {
     Skill& skill = ally.skill;
     ally.hasSkill = skill.skillEnabled = true;
     skill.name = "大波の一撃";
-    skill.description = "敵全体に攻撃力の10倍のダメージを与え、3ターンの間、味方の攻撃力を2倍にする";
+    skill.description =
+        "敵全体に攻撃力の10倍のダメージを与え、3ターンの間、味方の攻撃力を2倍にする";
     skill.sub1Description = "敵全体に攻撃力の3倍のダメージを与える";
     skill.sub2Description = "敵全体に攻撃力の6倍のダメージを与える";
     skill.interval = 20;

@@ -268,8 +268,8 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     EXPECT_EQ(state.left(), 3);
 
     // Of lists of factors only those for slots.
-    for (const auto& [kind, factor] : {std::pair{StateKind::SlotFactorUp, 1.5F},
-                                       std::pair{StateKind::ChainByTiming, 3.0F}}) {
+    for (const auto& [kind, factor] :
+         {std::pair{StateKind::SlotFactorUp, 1.5F}, std::pair{StateKind::ChainByTiming, 3.0F}}) {
         AbnormalState& listed = battle.field.status.state(kind);
         listed.turn = 4;
         listed.coefficients = {3};

@@ -8,17 +8,10 @@
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
+#include "tests/battle/EntryOf.h"
 
 namespace Quest {
 namespace {
-
-template <class Entry>
-Entry entryOf(int type, Arguments::Texts texts) {
-    Entry entry;
-    entry.type = type;
-    entry.args = Arguments(std::move(texts));
-    return entry;
-}
 
 // Four allies of the attributes 1 to 4 against one enemy.
 struct SpecialSkillsTest : testing::Test {

@@ -35,9 +35,10 @@ TEST_F(CoopRoomTest, ReadsWhatTheServerAnswers) {
 }
 
 TEST_F(CoopRoomTest, TakesFromItsDatabaseOnlyWhatIsNewAboutThePartner) {
-    const std::string both = ",'host_user':{'id':1},'guest_user':{'id':2,'nickname':'Guest'},"
-                             "'guest_user_is_ready':true,'host_user_is_ready':true,"
-                             "'host_user_deck_position':0,'guest_user_deck_position':62";
+    const std::string both =
+        ",'host_user':{'id':1},'guest_user':{'id':2,'nickname':'Guest'},"
+        "'guest_user_is_ready':true,'host_user_is_ready':true,"
+        "'host_user_deck_position':0,'guest_user_deck_position':62";
     host.follow(Json(state(10, both)));
     EXPECT_FALSE(host.partner().player) << "it is as old as the room itself";
     EXPECT_EQ(host.partner().deckPosition, 62) << "a choice of a crew has no time";
@@ -62,11 +63,13 @@ TEST_F(CoopRoomTest, TakesFromItsDatabaseOnlyWhatIsNewAboutThePartner) {
 TEST_F(CoopRoomTest, AsksTheServerForTheRest) {
     addRows<masterdb::MstCharacter>("serverId, groupId", "(11, 11)");
     host.follow(Json(state(11, ",'host_user':{'id':1},'guest_user':{'id':2}")));
-    const std::string partner = "'coop_user':{'id':2,'nickname':'Guest','level':30,"
-                                "'user_character':{'id':8,'character_id':11}},";
+    const std::string partner =
+        "'coop_user':{'id':2,'nickname':'Guest','level':30,"
+        "'user_character':{'id':8,'character_id':11}},";
     host.followStatus(Json("{'updated_at':11," + partner + "'is_ready':true}"));
     EXPECT_FALSE(host.partner().isReady) << "nothing new";
-    host.followStatus(Json("{'updated_at':12," + partner + "'is_ready':true,"
+    host.followStatus(Json("{'updated_at':12," + partner +
+                           "'is_ready':true,"
                            "'active_deck_index':63}"));
     EXPECT_TRUE(host.partner().isReady);
     EXPECT_TRUE(host.partner().player->leader);

@@ -15,8 +15,9 @@ TEST(MemberTextsTest, StandAsTheyAreWritten) {
 }
 
 TEST(MemberTextsTest, AreNoneOfAnythingElse) {
-    for (const char* text : {"", "null", "[1]", "{}", "{", "{\"a\"", "{\"a\":", "{\"a\":1", "{\"a\":1,",
-                             "{\"a\":1,}", "{\"a\":{\"b\":1}", "{\"a\":\"\\\"}", "{a:1}"}) {
+    for (const char* text :
+         {"", "null", "[1]", "{}", "{", "{\"a\"", "{\"a\":", "{\"a\":1", "{\"a\":1,", "{\"a\":1,}",
+          "{\"a\":{\"b\":1}", "{\"a\":\"\\\"}", "{a:1}"}) {
         EXPECT_THAT(memberTexts(text), IsEmpty()) << text;
     }
 }

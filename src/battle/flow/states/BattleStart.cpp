@@ -23,8 +23,8 @@ bool showTitle(BattleRun& run) {
     }
     const QuestData& quest = run.battle->quest;
     showQuestTitle(run, quest.title);
-    speak(run, {quest.beginSpeechCharacterId, quest.beginSpeechText,
-                quest.beginSpeechVoiceFileName});
+    speak(run,
+          {quest.beginSpeechCharacterId, quest.beginSpeechText, quest.beginSpeechVoiceFileName});
     return true;
 }
 

@@ -26,8 +26,8 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/FirstForms.h"
-#include "battle/rules/Turns.h"
 #include "battle/rules/RaidBoss.h"
+#include "battle/rules/Turns.h"
 #include "battle/taps/Targets.h"
 #include "framework/core/FileName.h"
 

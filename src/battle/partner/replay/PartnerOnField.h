@@ -20,8 +20,8 @@ void hurtCopy(Actor& copy, int64_t damage);
 void healCopy(BattleRun& run, Actor& enemy, int64_t amount);
 // As it stands after the blows that it has taken.
 void showBarrier(BattleRun& run, Actor& enemy, const BarrierRecord& record);
-// While the damage of a turn is limited: how much he has done, and the limit where his captains have
-// raised it, else 0.
+// While the damage of a turn is limited: how much he has done, and the limit where his captains
+// have raised it, else 0.
 void countLimitedDamage(BattleField& partner, int64_t done, int64_t raisedLimit);
 // Lets the copies fall whose health is gone. The killer may be none.
 void fellCopies(BattleRun& run, Actor* killer);

@@ -1,4 +1,4 @@
-#include "battle/signs/SkillNotes.h"
+#include "battle/signs/SkillTexts.h"
 
 #include <algorithm>
 #include <array>
