@@ -11,7 +11,13 @@ void AllySkills::read(yajl_val object) {
     field(isAction, "ability/is_action_skill");
     field(isAction ? actionAbilityId : abilityId, "ability_id");
     field(isAction ? actionAbility : ability, "ability");
-    for (const TeamSkill& skill : parseOptionSkill(object)) {
+    const std::vector<TeamSkill> teamSkills = parseOptionSkill(object);
+    // Another form begins with those of the first one.
+    if (!teamSkills.empty()) {
+        optionSkillIds.clear();
+        optionSkillPlusValues.clear();
+    }
+    for (const TeamSkill& skill : teamSkills) {
         if (skill.id != 0) {
             optionSkillIds.push_back(skill.id);
             optionSkillPlusValues.push_back(skill.plus);

@@ -67,6 +67,9 @@ bool QuestData::read(yajl_val reply) {
         }
     }
     for (const yajl_val item : json.items("damage_limit_breaks")) {
+        if (!YAJL_IS_OBJECT(item)) {
+            continue;
+        }
         const ServerObject limit(item);
         quest.oneTrillionPenetrates.push_back(
             {static_cast<int>(limit.integer("level_limit_break_deck_total_min")),

@@ -40,6 +40,7 @@
 #include "battle/partner/StampChat.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CooperationGuide.h"
+#include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/LevelPenetration.h"
 #include "battle/rules/Turns.h"
@@ -123,6 +124,7 @@ void restoreAllies(BattleRun& run) {
         toy->uniqueAbnormalState.toyTurns = 0;
         freeToy(battle, *toy);
     }
+    resumeExchange(battle);
 }
 
 void addBars(BattleRun& run) {

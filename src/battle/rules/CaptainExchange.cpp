@@ -73,10 +73,27 @@ void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
     captain.status.stockDamageHealing = 0;
 }
 
+// A captain leads with one skill, and has others as a member.
+void changeSkills(Actor& from, Actor& to) {
+    from.leaderSkillEnabled = to.memberSkillEnabled = to.secondMemberSkillEnabled = false;
+    to.leaderSkillEnabled = !to.leaderSkill.isEmpty();
+    from.secondMemberSkillEnabled = !from.memberSkills[1].isEmpty();
+    from.memberSkillEnabled = from.secondMemberSkillEnabled || !from.memberSkills[0].isEmpty();
+}
+
+// What binds the skills of a role stays with it.
+void moveBinds(CharacterAbnormalState& from, CharacterAbnormalState& to) {
+    to.leaderSkillBindTurns = std::exchange(from.leaderSkillBindTurns, 0);
+    to.leaderSkillBindResisted = std::exchange(from.leaderSkillBindResisted, false);
+    from.memberSkillBindTurns = std::exchange(to.memberSkillBindTurns, 0);
+}
+
 void handOver(Battle& battle, Actor& from, Actor& to, Outcome& outcome) {
     endCaptaincy(battle, from, outcome);
     from.parameter.isLeader = false;
     to.parameter.isLeader = true;
+    changeSkills(from, to);
+    moveBinds(from.abnormalState, to.abnormalState);
     moveStates(battle.field, from, to);
     swapPlaces(from, to);
     for (Actor* const actor : {&from, &to}) {
@@ -122,6 +139,25 @@ void returnCaptain(Battle& battle, Outcome& outcome) {
     });
     if (first) {
         handOver(battle, *member, *first, outcome);
+    }
+}
+
+void resumeExchange(Battle& battle) {
+    BattleField& field = battle.field;
+    Actor* const member = field.allies.at(field.status.exchangeState);
+    if (!member || !member->parameter.isLeader) {
+        return;
+    }
+    const std::vector<CharacterRecord>& members = battle.quest.allyDeck.members;
+    Actor* const first = field.allies.find([&](const Actor& ally) {
+        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        return &ally != member && place < members.size() &&
+               members[place].column == member->transform.column &&
+               members[place].row == member->transform.row;
+    });
+    if (first) {
+        std::swap(first->slotIndex, member->slotIndex);
+        changeSkills(*first, *member);
     }
 }
 

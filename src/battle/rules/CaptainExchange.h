@@ -14,5 +14,7 @@ bool canExchangeCaptain(const Battle& battle);
 void exchangeCaptain(Battle& battle, Actor& member, Outcome& outcome);
 // The first captain is captain again.
 void returnCaptain(Battle& battle, Outcome& outcome);
+// What a save doesn't hold: whose chips have changed places, and who leads with which skill.
+void resumeExchange(Battle& battle);
 
 }  // namespace Quest

@@ -38,9 +38,32 @@ void fill(Actor& actor, const CharacterRecord* record, const FillWay& way) {
     }
 }
 
+// An exceed skill that waits to be used has to become ready anew.
+void askExceedAnew(Actor& actor) {
+    ExceedStatus& status = actor.exceedSkill().exceedSkillStatus;
+    if (status != ExceedStatus::None && status != ExceedStatus::Active) {
+        status = ExceedStatus::Wait;
+    }
+}
+
 // Counts down; whether it has just come to its end.
 bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
+}
+
+// As whom a character of several was known before one of them took the place.
+const CharacterRecord* originalForm(const Deck& deck, const Actor& actor) {
+    return findForm(deck.childCharacters, actor, &CharacterRecord::isOriginalForm);
+}
+
+// All of them have skills of their own, but one of these may outlast the change.
+unsigned groupsOfAnother(const Actor& actor, bool isOriginal) {
+    constexpr unsigned kMost = FILL_FORM | FILL_HEALTH | FILL_MEMBER_SKILLS;
+    const bool keepsSkill =
+        isOriginal && actor.hasDifferentChildAbility &&
+        std::ranges::count(actor.superChangeSkill.effects,
+                           static_cast<int>(EffectType::ChangeCharacter), &SkillEffect::type) == 0;
+    return keepsSkill ? kMost : kMost | FILL_SKILL;
 }
 
 // States that have come with the form go with it.
@@ -60,8 +83,7 @@ void endLinkedStates(Battle& battle, CharacterForm& form, Outcome& outcome) {
 void fillVersusStrength(const Deck& deck, Actor& actor) {
     const bool isOut = actor.versusSkill.isCooling();
     const CharacterRecord* const record =
-        isOut ? findForm(deck.childCharacters, actor, &CharacterRecord::isOriginalForm)
-              : ownRecord(deck.members, actor);
+        isOut ? originalForm(deck, actor) : ownRecord(deck.members, actor);
     const auto attack = actor.parameter.attack;
     const auto baseAttack = actor.parameter.baseAttack;
     fill(actor, record, {.groups = FILL_STRENGTH | FILL_HEALTH});
@@ -92,9 +114,7 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
                : isTransformed(actor) ? findForm(wave->subStatuses, actor, isMeant)
                                       : ownRecord(wave->characters, actor);
     }
-    return actor.uniqueAbnormalState.changeCharacterTurns > 0
-               ? findForm(deck.childCharacters, actor,
-                          [](const CharacterRecord& form) { return !form.isOriginalForm; })
+    return actor.uniqueAbnormalState.changeCharacterTurns > 0 ? originalForm(deck, actor)
            : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
                                   : ownRecord(deck.members, actor);
 }
@@ -102,11 +122,22 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
 namespace {
 
 void fillForm(const Battle& battle, Actor& actor) {
-    const bool isOther = actor.uniqueAbnormalState.changeCharacterTurns > 0;
-    const bool isReplaced = actor.team == Team::Allies && (isOther || actor.isChildForm);
-    fill(actor, recordInForce(battle, actor),
-         {.groups = isReplaced ? FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL : FILL_FORM,
-          .isTransformed = isTransformed(actor)});
+    const CharacterRecord* const original =
+        actor.team == Team::Allies ? originalForm(battle.quest.allyDeck, actor) : nullptr;
+    const bool isOriginal = original && actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool wasOriginal = original && actor.parameter.characterId == original->characterId;
+    if (isOriginal || wasOriginal) {
+        // It stays one of several, whom the others know by these.
+        const bool hasDifferentAbility = actor.hasDifferentChildAbility;
+        const bool isChildForm = actor.isChildForm;
+        fill(actor, recordInForce(battle, actor),
+             {.groups = groupsOfAnother(actor, isOriginal), .keepsAttribute = true});
+        actor.hasDifferentChildAbility = hasDifferentAbility;
+        actor.isChildForm = isChildForm;
+    } else {
+        fill(actor, recordInForce(battle, actor),
+             {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
+    }
     if (actor.team == Team::Allies && actor.versusSkill.isCooling()) {
         fillVersusStrength(battle.quest.allyDeck, actor);
     }
@@ -156,7 +187,7 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
     std::swap(*other, deck.members[place]);
     std::swap(other->parentIndex, deck.members[place].parentIndex);
     std::swap(other->isOriginalForm, deck.members[place].isOriginalForm);
-    fillActor(actor, deck.members[place], {.groups = FILL_FORM | FILL_MEMBER_SKILLS | FILL_SKILL});
+    fillActor(actor, deck.members[place], {.groups = groupsOfAnother(actor, false)});
     setUpPassives(battle);
     refreshBonuses(battle, outcome);
     outcome.entries.push_back(Order{&actor, orders::Change{.kind = orders::ChangeKind::Change}});
@@ -176,6 +207,7 @@ void countDownForms(Battle& battle, Outcome& outcome) {
             endLinkedStates(battle, form, outcome);
         }
         if (isSelfAgain || bringsEffects || isBack || isFreed) {
+            askExceedAnew(ally);
             takeForm(battle, ally, outcome);
         }
         if (bringsEffects) {
@@ -215,6 +247,7 @@ void endForms(Battle& battle, Outcome& outcome) {
             freeToy(battle, ally);
             form.transformEffects.clear();
             endLinkedStates(battle, form, outcome);
+            askExceedAnew(ally);
             takeForm(battle, ally, outcome);
         }
     });

@@ -16,7 +16,7 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
     CharacterRecord record = place < deck.members.size() ? deck.members[place] : CharacterRecord();
     if (toy.uniqueAbnormalState.changeCharacterTurns > 0) {
         const auto other = std::ranges::find_if(deck.childCharacters, [&](const auto& form) {
-            return form.parentIndex == toy.originalSlotIndex && !form.isOriginalForm;
+            return form.parentIndex == toy.originalSlotIndex && form.isOriginalForm;
         });
         record = other == deck.childCharacters.end() ? record : *other;
     }

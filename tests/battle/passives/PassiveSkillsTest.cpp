@@ -338,6 +338,7 @@ TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     crew.battle.quest.allyDeck.childCharacters.resize(1);
     CharacterRecord& other = crew.battle.quest.allyDeck.childCharacters.front();
     other.parentIndex = 1;
+    other.isOriginalForm = true;
     other.characterGroupId = 8;
     Outcome outcome;
     ASSERT_TRUE(

@@ -1,0 +1,53 @@
+#include "battle/rules/CaptainExchange.h"
+
+#include "tests/kit/TwoParties.h"
+
+namespace Quest {
+namespace {
+
+struct CaptainExchangeTest : TwoParties {
+    CaptainExchangeTest() {
+        battle.field.allies.each([this](Actor& ally) {
+            ally.leaderSkill.effects.resize(1);
+            ally.memberSkills[0].effects.resize(1);
+            CharacterRecord& record = battle.quest.allyDeck.members.emplace_back();
+            record.column = ally.transform.column;
+            record.row = ally.transform.row;
+        });
+        first.parameter.isLeader = first.leaderSkillEnabled = member.memberSkillEnabled = true;
+    }
+
+    Actor& first = ally(0);
+    Actor& member = ally(2);
+};
+
+TEST_F(CaptainExchangeTest, SkillsAndTheirBindsStayWithTheRole) {
+    first.abnormalState.leaderSkillBindTurns = 3;
+    member.abnormalState.memberSkillBindTurns = 2;
+    exchangeCaptain(battle, member, outcome);
+    EXPECT_TRUE(member.leaderSkillEnabled && first.memberSkillEnabled);
+    EXPECT_FALSE(first.leaderSkillEnabled || member.memberSkillEnabled);
+    EXPECT_EQ(member.abnormalState.leaderSkillBindTurns, 3);
+    EXPECT_EQ(first.abnormalState.memberSkillBindTurns, 2);
+    EXPECT_EQ(first.abnormalState.leaderSkillBindTurns + member.abnormalState.memberSkillBindTurns,
+              0);
+}
+
+TEST_F(CaptainExchangeTest, TheFirstCaptainReturnsAfterAResumeToo) {
+    exchangeCaptain(battle, member, outcome);
+    // As both are made from their records.
+    first.slotIndex = 0;
+    member.slotIndex = 2;
+    first.leaderSkillEnabled = true;
+    member.leaderSkillEnabled = false;
+    resumeExchange(battle);
+    EXPECT_EQ(member.slotIndex, 0);
+    EXPECT_TRUE(member.leaderSkillEnabled);
+    returnCaptain(battle, outcome);
+    EXPECT_TRUE(first.parameter.isLeader && first.leaderSkillEnabled);
+    EXPECT_EQ(first.slotIndex, 0);
+    EXPECT_EQ(first.transform.column, 1);
+}
+
+}  // namespace
+}  // namespace Quest
