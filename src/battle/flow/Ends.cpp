@@ -59,6 +59,10 @@ void finishTurn(BattleRun& run) {
 
 void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
+    if (battle.turn == Team::Allies) {
+        settleAttacks(battle);
+    }
+    battle.quest.result.setTurns(battle.progress.wave, battle.progress.battleTurns);
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});

@@ -276,12 +276,19 @@ void QuestLogic::hear(const FinishSkill& event) {
         });
     }
     fellTheBeaten(m_run, nullptr, true);
-    if (event.user) {
-        Outcome outcome;
-        bookSkill(*m_run.battle, *event.user, event.kind, outcome);
-        show(outcome);
+    const bool isOpening =
+        event.user && event.user->team == Team::Allies &&
+        (state() == DirectorState::AutoActivate || state() == DirectorState::CoopAutoActivate);
+    Outcome outcome;
+    if (isOpening) {
+        bookOpening(battle, *event.user, outcome);
+    } else if (event.user) {
+        bookSkill(battle, *event.user, event.kind, outcome);
     }
-    askForAnswers(m_run, event);
+    show(outcome);
+    if (!isOpening) {
+        askForAnswers(m_run, event);
+    }
     tellStory(m_run, StoryMoment::AfterSkill);
 }
 

@@ -239,7 +239,7 @@ void TapRequests::beginTurn(const Actor& tapped) {
     });
     if (!tapped.isHungry()) {
         party.lastTurnDamage = party.lastTurnOverkill = 0;
-        party.keepsLastTurnDamage = false;
+        party.keepsLastTurnDamage = party.lastTurnDamageRecorded = false;
         // Whoever leaves the game now goes on with the enemies' turn.
         saveBattle(m_run);
     }

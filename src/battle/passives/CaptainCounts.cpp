@@ -93,7 +93,7 @@ void countTowardsKills(Battle& battle, const char* step) {
 void noteTurnDamage(Battle& battle) {
     const TapTurn& taps = battle.taps;
     TeamStatus& party = battle.field.status;
-    if (taps.attackCount == 0 || std::exchange(party.lastTurnDamageRecorded, true)) {
+    if (std::exchange(party.lastTurnDamageRecorded, true)) {
         return;
     }
     party.lastTurnDamage = std::min(taps.damage.total, kMostStock);

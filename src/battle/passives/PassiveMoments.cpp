@@ -320,13 +320,15 @@ void passCaptainsTurns(Battle& battle, Outcome& outcome) {
     }
 }
 
-void passTurn(Battle& battle, Outcome& outcome) {
-    passCaptainsTurns(battle, outcome);
+void passTurn(Battle& battle, Outcome& outcome, bool counts) {
+    if (counts) {
+        passCaptainsTurns(battle, outcome);
+        movePersistRandoms(battle);
+    }
     forgetTurnUses(battle);
     freeProtection(battle);
     endSupportTerm(battle, SupportTerm::Turn, outcome);
     countTowardsKills(battle, "turn_stock");
-    movePersistRandoms(battle);
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
@@ -337,7 +339,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     }
     battle.field.status.damageSinceAfterAttack = 0;
     weighOccasions(battle);
-    passTurn(battle, outcome);
+    passTurn(battle, outcome, true);
 }
 
 void endWave(Battle& battle, Outcome& outcome) {
@@ -345,7 +347,8 @@ void endWave(Battle& battle, Outcome& outcome) {
     endSupportTerm(battle, SupportTerm::Round, outcome);
     battle.field.status.supportWaveConditionChecked = false;
     setStock(battle, Stock::DamageTaken, 0);
-    passTurn(battle, outcome);
+    // One that was won without an attack has taken no turn.
+    passTurn(battle, outcome, battle.marks.firstAttackRequested);
 }
 
 void goOn(Battle& battle, bool isPaid) {

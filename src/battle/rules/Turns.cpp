@@ -206,7 +206,7 @@ void beginBattle(Battle& battle, Outcome& outcome) {
 }
 
 void leaveWave(Battle& battle, Outcome& outcome) {
-    if (std::exchange(battle.marks.firstAttackRequested, false)) {
+    if (battle.marks.firstAttackRequested) {
         chargeSkills(battle);
     }
     countDown(battle, Team::Allies, kAllyCounters, outcome);
@@ -215,11 +215,11 @@ void leaveWave(Battle& battle, Outcome& outcome) {
 }
 
 void followOutOfWave(Battle& battle, Outcome& outcome) {
+    tell(battle, Moment::WaveEnds, outcome);
     TurnMarks& marks = battle.marks;
     marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     battle.field.status.lockSelectTarget = -1;
     battle.field.status.isTargetLocked = false;
-    tell(battle, Moment::WaveEnds, outcome);
 }
 
 void beginWave(Battle& battle, Outcome& outcome) {
@@ -249,6 +249,9 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
     party.wasAngered = std::exchange(party.wasDamaged, false);
+    // A kill that has won a wave counts for the next one's first turn.
+    party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
+    party.lastTurnDamageRecorded = false;
     party.limitedDamageCount = 0;
     // Limits hold for one turn.
     party.turnSkillUses = party.skillConditionUses = party.skillConditionLimit = 0;
@@ -262,11 +265,13 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     refreshReadiness(battle, outcome);
 }
 
-void endTurn(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
+void settleAttacks(Battle& battle) {
     noteTurnDamage(battle);
     settleLaterEffects(battle);
+}
+
+void endTurn(Battle& battle, Outcome& outcome) {
+    settleAttacks(battle);
     wearEnemiesDown(battle, outcome);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
     countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
@@ -299,10 +304,17 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     }
     battle.marks.firstAttackRequested = false;
     battle.field.status.noAdvantages = false;
-    battle.field.status.lastTurnDamageRecorded = false;
     battle.field.enemies.each([](Actor& enemy) { enemy.turnDamageTaken = 0; });
     tell(battle, Moment::EnemyTurnEnds, outcome);
     forgetTurn(battle);
+}
+
+void bookOpening(Battle& battle, Actor& user, Outcome& outcome) {
+    noteBuffLimit(battle);
+    battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
+    user.status.usedSkillByAutoActivate = true;
+    countMissionStates(battle);
+    refreshReadiness(battle, outcome);
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
@@ -313,7 +325,11 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         constexpr int kMostUses = 999;
         Skill& skill = user.skill;
         TeamStatus& party = battle.field.status;
-        skill.remainingTurns = skill.interval;
+        battle.quest.result.addSkillUse(battle.progress.wave, skill.skillId);
+        // A captain who has only taken an occasion can still use it.
+        if (battle.memory.answeringCaptain.get() != &user) {
+            skill.remainingTurns = skill.interval;
+        }
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
         skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
         skill.gotSlotCount = skill.shortenedTurns = 0;
@@ -348,11 +364,13 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
     }
     clearPartyStates(battle, outcome);
+    battle.field.status.addedMaxHp = battle.field.status.decreasedMaxHp = 0;
     loseTerritories(battle.field);
     endForms(battle, outcome);
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
     forgetSavings(battle);
+    refreshBonuses(battle, outcome);
     raiseParty(battle, outcome);
     passTurn(battle, outcome);
     redrawSlots(battle, outcome);
@@ -362,6 +380,9 @@ void continueBattle(Battle& battle, Outcome& outcome) {
 void reviveParty(Battle& battle, Outcome& outcome) {
     const GameOverReason reason = battle.field.status.gameOverReason;
     raiseParty(battle, outcome);
+    if (reason == GameOverReason::AfterAttack) {
+        countDown(battle, Team::Allies, kAllyCounters, outcome);
+    }
     // The party fell before the turn could pass.
     if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
         passTurn(battle, outcome);

@@ -22,6 +22,9 @@ void followIntoWave(Battle& battle, Outcome& outcome);
 // The player's turn, then that of the enemies.
 void beginTurn(Battle& battle, Outcome& outcome);
 void endTurn(Battle& battle, Outcome& outcome);
+// The party has made its attacks: what they have earned for later is put by, also when they have
+// won the wave.
+void settleAttacks(Battle& battle);
 void beginEnemyTurn(Battle& battle, Outcome& outcome);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
@@ -29,6 +32,8 @@ void endEnemyTurn(Battle& battle, Outcome& outcome);
 // partner's characters he tells the forms himself.
 void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
 
+// A skill has begun by itself as a wave opens: that costs nothing, and nobody answers it.
+void bookOpening(Battle& battle, Actor& user, Outcome& outcome);
 // A skill has taken effect: its use counts, and it begins to charge.
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 

@@ -41,6 +41,8 @@ struct Fight {
     int ticksBetweenTaps = 12;
     bool isAutoPlay = false;
     int turnLimit = -1;
+    // In which player's turn the battle is looked at; without one it is fought to its end.
+    int until = 0;
 };
 
 // A battle without a screen. Whoever can be tapped is, one after the other, until it is over.
@@ -57,16 +59,21 @@ struct Fought {
         run.events->addListener<CommitDamage>(&chronicle);
         run.logic->start();
         run.autoTap->setAutoPlay(fight.isAutoPlay);
-        for (; chronicle.tick < 20000 && !run.logic->isOver(); ++chronicle.tick) {
+        const auto isThere = [&] {
+            return fight.until > 0 ? run.logic->state() == DirectorState::PlayerTurn &&
+                                         run.battle->progress.battleTurns == fight.until
+                                   : run.logic->isOver();
+        };
+        for (; chronicle.tick < 20000 && !isThere(); ++chronicle.tick) {
             if (!fight.isAutoPlay && run.logic->state() == DirectorState::PlayerTurn &&
                 chronicle.tick % fight.ticksBetweenTaps == 0) {
                 tapNext();
             }
             run.tick();
         }
-        EXPECT_TRUE(run.logic->isOver())
-            << "stands still in state " << static_cast<int>(run.logic->state()) << "\n"
-            << chronicle.text;
+        EXPECT_TRUE(isThere()) << "stands still in state " << static_cast<int>(run.logic->state())
+                               << "\n"
+                               << chronicle.text;
     }
 
     void tapNext() {
@@ -99,6 +106,29 @@ TEST(BattleTest, GoesOnFromWaveToWaveWhileTheEnemiesStrikeBack) {
     EXPECT_GT(fought.run.battle->progress.battleTurns, 2);
     EXPECT_LT(fought.run.battle->field.status.teamHp, 3000);
     EXPECT_THAT(fought.chronicle.text, testing::HasSubstr("11 hits"));
+}
+
+TEST(BattleTest, TheTurnThatWinsAWaveCountsInTheNextOne) {
+    const Fought fought({.allies = character(1, 1, 1, 1000, 500),
+                         .waves = {character(11, 1, 1, 10, 1), character(12, 1, 1, 10, 1)},
+                         .until = 2});
+    const TeamStatus& party = fought.run.battle->field.status;
+    EXPECT_EQ(party.killTurnCount, 1);
+    EXPECT_GT(party.lastTurnDamage, 0);
+    EXPECT_EQ(fought.run.battle->quest.result.turnsPerWave, std::vector{1});
+}
+
+TEST(BattleTest, ASkillThatOpensAWaveCostsNothing) {
+    std::string captain = character(1, 1, 1, 1000, 5);
+    captain.pop_back();
+    captain += R"(,"ability_id":7,"ability":{"interval":9,"start_at":3,
+        "effects":[{"type":2,"value":100,"location":"all"}]},
+        "leader_skill_active":true,"leader_skill":{"effects":[{"type":63}]}})";
+    const Fought fought({.allies = captain, .waves = {character(11, 1, 1, 1000, 1)}, .until = 1});
+    const Battle& battle = *fought.run.battle;
+    EXPECT_LT(battle.field.enemies.at(0)->parameter.health, 1000);
+    EXPECT_EQ(battle.field.allies.at(0)->skill.remainingTurns, 3);
+    EXPECT_EQ(battle.quest.result.skillUses, std::vector{7});
 }
 
 TEST(BattleTest, IsLostWhenThePartyFalls) {

@@ -68,5 +68,33 @@ TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
     EXPECT_LE(ally(0).skill.shortenedTurns, 1);
 }
 
+TEST_F(TurnsTest, WhoeverPaysGetsBackAllHealthThatSkillsHadTaken) {
+    battle.field.status.teamHp = 0;
+    battle.field.status.decreasedMaxHp = 700;
+    continueBattle(battle, outcome);
+    EXPECT_EQ(battle.field.status.teamHp, 1500);
+}
+
+TEST_F(TurnsTest, ASkillThatRevivesThePartyEndsTheTurnInWhichItFell) {
+    for (const auto& [reason, left] : {std::pair{GameOverReason::AtTurnStart, 2},
+                                       {GameOverReason::BeforeAttack, 2},
+                                       {GameOverReason::AfterAttack, 1}}) {
+        battle.field.status.gameOverReason = reason;
+        ally(0).abnormalState.bindTurns = 2;
+        reviveParty(battle, outcome);
+        EXPECT_EQ(ally(0).abnormalState.bindTurns, left) << static_cast<int>(reason);
+    }
+}
+
+TEST_F(TurnsTest, OnlyWhoUsesHisSkillHimselfHasToWaitForItAgain) {
+    for (const bool isOccasion : {false, true}) {
+        ally(0).skill.interval = 9;
+        ally(0).skill.remainingTurns = 0;
+        battle.memory.answeringCaptain = isOccasion ? &ally(0) : nullptr;
+        bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+        EXPECT_EQ(ally(0).skill.remainingTurns, isOccasion ? 0 : 9);
+    }
+}
+
 }  // namespace
 }  // namespace Quest

@@ -28,7 +28,11 @@ void goOnFighting(BattleRun& run) {
     if (hasFallenBetweenWaves(battle)) {
         --battle.progress.wave;
     }
-    const bool isTurnNew = reason == GameOverReason::AtTurnStart || !battle.marks.turnActionTaken;
+    // Who fell before he had attacked goes on with his turn, unless he begins anew for a jewel.
+    const bool hasTurn =
+        battle.marks.turnActionTaken || (run.logic->state() == DirectorState::ToluResurrection &&
+                                         reason == GameOverReason::BeforeAttack);
+    const bool isTurnNew = reason == GameOverReason::AtTurnStart || !hasTurn;
     reason = battle.progress.waveTurns == 0 ? GameOverReason::Revived : GameOverReason::None;
     battle.quest.continueState = {};
     playBattleMusic(battle);
