@@ -1,13 +1,18 @@
 #include "battle/scene/QuestSceneParameter.h"
 
+#include "data/deck/DeckManager.h"
+#include "data/quest/QuestRequests.h"
+#include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
@@ -18,6 +23,8 @@ namespace {
 // Crews of the board game, the raid and the co-op event follow the usual ones.
 constexpr std::array kDeckOffsets{0, 19, 39, 59};
 constexpr size_t kMostTeamSkills = 5;
+// The server's word for a quest that can't be started just now.
+constexpr int kNotNow = 60;
 
 std::string describe(const Helper& helper) {
     std::vector<JsonMember> members{
@@ -123,13 +130,48 @@ std::string QuestSceneParameter::makeStartRequestBody(uint64_t coopRoom) const {
 void QuestSceneParameter::loadParameter(RZHttpAgent& agent,
                                         std::function<void(const JsonTree&)> read,
                                         AsyncCallback done, uint64_t coopRoom) const {
-    callServer(agent, {.path = "/quests/start.json", .body = makeStartRequestBody(coopRoom)},
-               std::move(read), std::move(done));
+    struct Course {
+        bool hasFailed = false;
+        // What the player was shown is out of date.
+        bool isRefused = false;
+    };
+    const auto course = std::make_shared<Course>();
+    const auto judge = [course](const RZHttpError& error) {
+        course->hasFailed = true;
+        course->isRefused = error.getStatusCode() == HTTP_STATUS_WRONG &&
+                            RZHttpAgent::getErrorCode(error) != kNotNow;
+        return ASYNC_RESULT_FAILURE;
+    };
+    const auto finish = [this, course, done = std::move(done)](RZHttpAgent& same,
+                                                               ASYNC_RESULT result) {
+        if (course->isRefused) {
+            QuestRequests::syncUserQuest(same, [done](RZHttpAgent& last, ASYNC_RESULT) {
+                done(last, ASYNC_RESULT_FAILURE);
+            });
+            return;
+        }
+        if (result == ASYNC_RESULT_SUCCESS) {
+            rememberDeck();
+        }
+        done(same, course->hasFailed ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS);
+    };
+    callServer(
+        agent,
+        {.path = "/quests/start.json", .body = makeStartRequestBody(coopRoom), .judge = judge},
+        std::move(read), finish);
+}
+
+void QuestSceneParameter::rememberDeck() const {
+    if (!m_isDeckLent && m_choice.deckPosition > 0) {
+        DeckManager::getInstance(static_cast<DECK_TYPE>(m_choice.deckType))
+            .saveActiveDeckNo(m_choice.deckPosition - 1);
+    }
 }
 
 void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId, AsyncCallback done,
                                        uint64_t coopRoom) const {
-    const auto read = [areaId = getAreaId(), questId = getQuestId()](const JsonTree& reply) {
+    const auto read = [areaId = getAreaId(), questId = getQuestId(),
+                       helper = m_choice.helper](const JsonTree& reply) {
         const ServerObject json(reply);
         UserDataManager::getInstance().saveUserJSON(json.member("current_user"));
         if (json.has("time_limit_event")) {
@@ -138,6 +180,10 @@ void QuestSceneParameter::executeQuest(RZHttpAgent& agent, uint64_t userQuestId,
         if (json.has("user_quest_library")) {
             UserQuestModel::save({areaId, questId}, json.member("user_quest_library"));
         }
+        if (helper.userId >= 0) {
+            FriendHistoryModel::save(helper.userId, helper.isMainDeck);
+        }
+        RZAdTrackingCountManager::addCountAndCheckAchievement(AD_TRACKING_PLAY_QUEST, 1);
     };
     std::vector<JsonMember> members{{"user_quest_id", userQuestId}};
     if (coopRoom > 0) {

@@ -34,7 +34,8 @@ public:
     int getAreaId() const { return m_choice.areaId; }
     int getQuestId() const { return m_choice.questId; }
 
-    // Reserves the quest on the server and hands over what the battle is made of.
+    // Reserves the quest on the server and hands over what the battle is made of. That may be
+    // nothing at all: success means that the server has answered.
     void loadParameter(RZHttpAgent& agent, std::function<void(const JsonTree&)> read,
                        AsyncCallback done, uint64_t coopRoom = 0) const;
     // Tells the server that the battle really begins.
@@ -46,6 +47,8 @@ public:
 
 private:
     int deckPosition() const;
+    // The player's next choice begins with it.
+    void rememberDeck() const;
 
     QuestChoice m_choice;
     bool m_isDeckLent = false;

@@ -1,5 +1,7 @@
 #include "battle/scene/QuestStart.h"
 
+#include <algorithm>
+
 #include "battle/data/QuestData.h"
 #include "battle/scene/CoopMatching.h"
 #include "battle/scene/QuestCommunicationLayer.h"
@@ -59,6 +61,14 @@ std::set<int64_t> skillEffectsOf(const QuestData& quest) {
     return ids;
 }
 
+// There is somebody to fight, and somebody who can.
+bool isPlayable(const QuestData& quest) {
+    return !quest.waves.empty() &&
+           std::ranges::any_of(quest.allyDeck.members, [](const CharacterRecord& ally) {
+               return !ally.isUnread && ally.health > 0;
+           });
+}
+
 }  // namespace
 
 QuestStart::QuestStart(RZSceneBase& scene, QuestData& quest, Done done)
@@ -98,14 +108,26 @@ void QuestStart::ask() {
 }
 
 void QuestStart::started(RZHttpAgent&, int result) {
-    if (result != ASYNC_RESULT_SUCCESS || m_quest.waves.empty()) {
+    if (result != ASYNC_RESULT_SUCCESS) {
         end(false);
+        return;
+    }
+    if (!isPlayable(m_quest)) {
+        refuse();
         return;
     }
     const QuestInfo info = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId);
     m_quest.title = info.questTitle;
     m_quest.clearCount = info.clearCount;
     download();
+}
+
+void QuestStart::refuse() {
+    RequestPopup popup;
+    popup.kind = RequestPopup::Kind::UnexpectedError;
+    popup.buttons = POPUP_BUTTON_OK;
+    RZCommunicationLayer::getInstance(&m_scene)->showPopup(
+        popup, [this](POPUP_BUTTON_TYPE) { end(false); });
 }
 
 void QuestStart::download() {

@@ -38,6 +38,8 @@ public:
 private:
     void ask();
     void started(RZHttpAgent& agent, int result);
+    // The answer makes no battle.
+    void refuse();
     void download();
     void downloadTold(UpdateCallbackMessage* message);
     void askForRetry(const ResEntry* entry);

@@ -151,6 +151,39 @@ TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 15);
 }
 
+TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    const std::string nobody = R"({"user_quest_id":1,"allies":[],"enemies":[{"wave":1}]})";
+    for (const std::string& body : {std::string("{}"), std::string("<html>"), nobody}) {
+        server.answer("/quests/start.json", {.body = body});
+        open(new QuestScene());
+        server.takePaths();
+        const auto isRefused = [] { return isShown(rzresource::common::UNEXPECTED_ERROR_MSG); };
+        ASSERT_TRUE(phone.runUntil(isRefused, 20)) << body;
+        phone.run(0.5);
+        look("refused");
+        EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+        phone.run(1);
+        EXPECT_FALSE(isRefused());
+        EXPECT_THAT(server.takePaths(),
+                    testing::Not(testing::Contains("POST /quests/execute.json")));
+    }
+}
+
+// What the map shows is out of date then.
+TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    server.answer("/quests/start.json",
+                  {.status = 400, .body = R"({"error":{"code":61,"message":"over"}})"});
+    open(new QuestScene());
+    ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
+    phone.run(0.5);
+    server.takePaths();
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    phone.run(2);
+    EXPECT_THAT(server.takePaths(), testing::Contains(testing::StartsWith("GET /user_quest")));
+}
+
 TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
     ASSERT_TRUE(waitFor(DirectorState::StartTitle));
     BattleRun& battle = m_scene->run();
