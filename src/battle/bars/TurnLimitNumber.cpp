@@ -21,6 +21,8 @@ using namespace rzlayout::quest_ui;
 
 constexpr int kTurns = 32;
 constexpr int kLevel = 12;
+// Where the last turn loses the quest, only these are counted down.
+constexpr int kLastTurns = 5;
 constexpr engine::Color3 kAlarm{255, 80, 80};
 
 }  // namespace
@@ -35,9 +37,9 @@ TurnLimitNumber::TurnLimitNumber(BattleRun& run) : BaseScreenElement(run) {
         m_failure->setPosition(QUEST_LIMIT.getCenterPoint());
         m_failure->setVisible(false);
         const float middle = m_failure->getContentSize().height / 2;
-        if (auto* number = addNumber(*m_failure, kLevel,
-                                     {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle},
-                                     20)) {
+        if (auto* number =
+                addNumber(*m_failure, kLevel,
+                          {QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, middle}, 20)) {
             number->setString(std::to_string(level));
         }
         node->addChild(m_failure, 30);
@@ -58,13 +60,15 @@ void TurnLimitNumber::tick() {
         if (m_number) {
             m_number->setVisible(false);
         }
-    } else if (turns != m_shown && turns > 0) {
+    } else if (turns != m_shown && turns > 0 &&
+               (turns <= kLastTurns || !isTurnLimitFinal(*m_run.battle))) {
         show(turns);
     }
 }
 
 void TurnLimitNumber::show(int turns) {
-    const bool wasUrgent = std::exchange(m_isUrgent, areTurnsRunningOut(*m_run.battle));
+    const bool isUrgent = isTurnLimitFinal(*m_run.battle) || areTurnsRunningOut(*m_run.battle);
+    const bool wasUrgent = std::exchange(m_isUrgent, isUrgent);
     m_shown = turns;
     setVisible(true);
     if (m_number) {

@@ -1,7 +1,11 @@
 #include "battle/effects/Announcements.h"
 
+#include <algorithm>
+
+#include "battle/actors/Battle.h"
 #include "battle/effects/Banner.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -9,7 +13,14 @@
 #include "battle/menus/BattlePopups.h"
 #include "battle/menus/TipPopup.h"
 #include "battle/presentations/SpeechCutIn.h"
+#include "engine/Sprite.h"
+#include "text/RZLanguage.h"
 #include "ui/animation/RZSSUserDataManager.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/quest_ui.h"
+#include "ui/richtext/RZTextParser.h"
+#include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
@@ -24,17 +35,75 @@ void announce(BattleRun& run, Wait wait, const Banner::Look& look) {
     run.elements->add<Banner>(look)->hold(wait);
 }
 
+// Titles in other languages are longer; some need an animation with room for two lines.
+std::string fileFor(const std::string& title, const std::string& name) {
+    constexpr int kWidth = 240;
+    constexpr int kLowestLine = 18;
+    int height = 0;
+    if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
+        RZTextParser parser({.maxWidth = kWidth,
+                             .baseColor = FontCodes::FONT_COLOR_NORMAL,
+                             .fontType = FontCodes::FONT_PATTERN_16});
+        parser.parse(title, AUTO_LINE_BREAK_WORDS);
+        height = parser.getHeight();
+    }
+    const int line =
+        std::max(kLowestLine, RZLabelTTF::getFontSizeWithPattern(FontCodes::FONT_PATTERN_18)) + 1;
+    return name + (height > line ? "_02_anim.ssd" : "_anim.ssd");
+}
+
+// Says in how many turns the quest must be won, where there is a limit.
+class TitleBanner : public Banner {
+public:
+    TitleBanner(BattleRun& run, const Look& look) : Banner(run, look) {
+        constexpr engine::Point kRaise{0, 60};
+        constexpr int kTurnFont = 32;
+        const int limit = run.battle->quest.turnLimit;
+        if (!player() || limit <= 0) {
+            return;
+        }
+        m_plate = addPicture(*player(), "quest_turn_mission_title.png",
+                             UtilityForKorvel::getGameWindowCenter() + kRaise, 1);
+        const engine::Size& size = m_plate->getContentSize();
+        m_turns = addNumber(*m_plate, kTurnFont,
+                            rzlayout::quest_ui::QUEST_LIMIT_TITLE.getPoint() +
+                                engine::Point{size.width / 2, size.height / 2},
+                            1);
+        if (m_turns) {
+            m_turns->setString(std::to_string(limit));
+        }
+        m_plate->setVisible(false);
+    }
+
+    void tick() override {
+        constexpr int kFirstFrame = 6;
+        Banner::tick();
+        if (m_plate) {
+            m_plate->setVisible(player()->getCurrentFrame() >= kFirstFrame);
+            m_plate->setOpacity(player()->getOpacity());
+        }
+        if (m_turns) {
+            m_turns->setOpacity(player()->getOpacity());
+        }
+    }
+
+private:
+    // Children of the animation.
+    engine::Sprite* m_plate = nullptr;
+    RZLabelAtlas* m_turns = nullptr;
+};
+
 }  // namespace
 
 void showQuestTitle(BattleRun& run, const std::string& title) {
     RZSSUserDataManager::setWorkData(0, title);
-    announce(run, Wait::Title,
-             {.file = "quest_start_effect_full_anim.ssd",
-              .tapsToSkip = 2,
-              .tapWindow = 25,
-              .skipFrom = 26,
-              .fadeTicks = 5,
-              .isSmooth = true});
+    const Banner::Look look{.file = fileFor(title, "quest_start_effect_full"),
+                            .tapsToSkip = 2,
+                            .tapWindow = 25,
+                            .skipFrom = 26,
+                            .fadeTicks = 5,
+                            .isSmooth = true};
+    run.elements->add<TitleBanner>(look)->hold(Wait::Title);
 }
 
 void showWaveNumber(BattleRun& run, int wave, int waveCount) {
@@ -60,12 +129,13 @@ void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     }
     // Who speaks is not cut off by a single tap.
     const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
-    auto* clear = run.elements->add<Banner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
-                                                         .tapsToSkip = isSomebodySpeaking ? 2 : 1,
-                                                         .tapWindow = 10,
-                                                         .skipFrom = isSomebodySpeaking ? 41 : 0,
-                                                         .fadeTicks = isSomebodySpeaking ? 8 : 0,
-                                                         .isSmooth = true});
+    auto* clear =
+        run.elements->add<Banner>(Banner::Look{.file = fileFor(title, "quest_clear_effect_full"),
+                                               .tapsToSkip = isSomebodySpeaking ? 2 : 1,
+                                               .tapWindow = 10,
+                                               .skipFrom = isSomebodySpeaking ? 41 : 0,
+                                               .fadeTicks = isSomebodySpeaking ? 8 : 0,
+                                               .isSmooth = true});
     clear->onEnd([&run] {
         const auto leave = [&run] { run.logic->leave(); };
         if (run.hasPlayer) {

@@ -9,12 +9,14 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/RetryPopup.h"
+#include "battle/presentations/SkillFiles.h"
 #include "battle/rules/TurnLimit.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
@@ -36,8 +38,8 @@ GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
     node->addChild(m_dimming);
     place(node, ScreenDepth::Menu);
     m_player = addAnimation(*node, "quest_gameover_effect_anim.ssd", 1, {}, 10);
-    if (m_player && m_rescue && m_rescue->kind == Rescue::Kind::Tolu) {
-        m_player->setVisible(false);
+    if (m_rescue) {
+        addRescueSign();
     }
     if (!m_rescue && run.battle->quest.turnLimit > 0 && turnsLeft(*run.battle) == 0) {
         addTurnSign();
@@ -46,6 +48,19 @@ GameOver::GameOver(BattleRun& run, const std::optional<Rescue>& rescue)
     run.events->addListener<Revival>(this);
     SoundManager::stopBGM();
     playBattleSE("se_fanfare_gameover.ogg");
+}
+
+void GameOver::addRescueSign() {
+    const bool isTolu = m_rescue->kind == Rescue::Kind::Tolu;
+    if (m_player && isTolu) {
+        m_player->setVisible(false);
+    }
+    // Above the captain's chip; for two players the own one stands on the left.
+    const bool isRight = m_rescue->isFriends == m_run.battle->isCoop();
+    m_sign = addAnimation(*m_node,
+                          isTolu ? "quest_effect_stateicon_l94_affect.ssd"
+                                 : "quest_effect_stateicon_welawela_affect_anim.ssd",
+                          1, {isRight ? 190.0f : 38.0f, isTolu ? 175.0f : 165.0f}, 10);
 }
 
 void GameOver::addTurnSign() {
@@ -109,7 +124,12 @@ void GameOver::fall() {
         SoundManager::playVOICE("korvel_voice_r08.ogg");
     }
     if (m_rescue && m_ticks > (m_length + kPause) / 3) {
-        startRescue();
+        if (m_sign) {
+            m_sign->next();
+        }
+        if (!m_sign || m_sign->isEndOfAnimation()) {
+            startRescue();
+        }
     } else if (!m_rescue && m_ticks > m_length + (m_run.hasPlayer ? kPause : 0)) {
         ask();
     }
@@ -132,13 +152,18 @@ void GameOver::ask() {
 
 void GameOver::startRescue() {
     m_phase = Phase::Rescuing;
+    removePart(m_sign);
     const Actor* captain = m_rescue->captain.get();
-    if (captain) {
-        m_cutIn = addAnimation(*m_node, "quest_combination_cutin_01_uno.ssd", 1,
-                               UtilityForKorvel::getGameWindowCenter(), 10,
-                               {{"quest_combination_cutin_dummy_0001.png",
-                                 "character_" + captain->fileKey() + "_r.png"}});
+    if (!captain) {
+        return;
     }
+    const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
+    const std::string own = motionFile(*captain, "leader_skill");
+    m_cutIn = !m_run.battle->isCoop() && UtilityForFile::isExistFile(own)
+                  ? addAnimation(*m_node, own, 1, middle, 10)
+                  : addAnimation(*m_node, "quest_combination_cutin_01_uno.ssd", 1, middle, 10,
+                                 {{"quest_combination_cutin_dummy_0001.png",
+                                   portraitOf(*m_run.battle, *captain)}});
 }
 
 void GameOver::rescue() {

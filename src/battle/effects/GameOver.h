@@ -22,6 +22,7 @@ public:
 private:
     enum class Phase { Falling, Asking, Rescuing, Leaving };
 
+    void addRescueSign();
     void addTurnSign();
     void fall();
     void ask();
@@ -34,6 +35,8 @@ private:
     int m_length = 0;
     engine::Ref<engine::ColorLayer> m_dimming;
     engine::Ref<RZSSPlayer> m_player;
+    // Says which captain helps, before his cut-in.
+    engine::Ref<RZSSPlayer> m_sign;
     engine::Ref<RZSSPlayer> m_cutIn;
     // Tells that the turns have run out.
     engine::Ref<engine::Node> m_turnSign;

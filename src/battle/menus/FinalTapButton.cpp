@@ -1,5 +1,7 @@
 #include "battle/menus/FinalTapButton.h"
 
+#include "battle/actors/Battle.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
 #include "ui/layout/quest_ui.h"
@@ -9,18 +11,24 @@ namespace {
 
 constexpr int kFadeTicks = 15;
 
+bool endsRush(const BattleRun& run) {
+    return run.battle->evaluators.rushRun.isRunning;
+}
+
 }  // namespace
 
 FinalTapButton::FinalTapButton(BattleRun& run, engine::Ref<Actor> attacker,
                                engine::Ref<Actor> target)
-    : Effect(run, "effect_tap_final_start.ssd", rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(),
-             ScreenDepth::FinalTap),
+    : Effect(run,
+             endsRush(run) ? "effect_tap_Rushtapfinish_start.ssd" : "effect_tap_final_start.ssd",
+             rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(), ScreenDepth::FinalTap),
       m_attacker(std::move(attacker)),
       m_target(std::move(target)) {
     run.events->addListener<FinishAttack>(this);
     if (player()) {
         player()->setLoop(0);
     }
+    playBattleSE("se_skill_ginskill_b.ogg");
 }
 
 void FinalTapButton::tick() {
@@ -42,7 +50,8 @@ bool FinalTapButton::message(const Message& message) {
         m_run.taps->lastTap(*m_attacker, m_target)) {
         m_isTapped = true;
         if (player()) {
-            player()->setAnimation("effect_tap_final.ssd", 1);
+            player()->setAnimation(
+                endsRush(m_run) ? "effect_tap_Rushtapfinish.ssd" : "effect_tap_final.ssd", 1);
         }
     }
     return false;

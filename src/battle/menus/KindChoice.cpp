@@ -1,12 +1,14 @@
 #include "battle/menus/KindChoice.h"
 
 #include "battle/actors/Actor.h"
+#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/skills/Answers.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -42,6 +44,47 @@ void addGrid(RZPopupWindow& popup, const PickGrid& grid, float spacing, int colu
     popup.addHeight(RZPopupWindow::MARGIN);
 }
 
+engine::Node* createHeading(const std::string& caption) {
+    engine::Sprite* line = UtilityForLayout::safeCreateForCCSprite("sort_separator.png");
+    const engine::Size& size = line->getContentSize();
+    addPicture(*line, caption, {size.width / 2 - 8, size.height / 2 - 3}, 1);
+    return line;
+}
+
+// What he is now.
+engine::Node* createCurrentKind(const Actor& user) {
+    using namespace rzresource::quest;
+    constexpr float kHeight = 10;
+    constexpr float kGap = 4;
+    constexpr float kIconScale = 0.67f;
+    auto* row = engine::Node::create();
+    float x = 0;
+    const auto add = [&](engine::Node* node, float scale) {
+        node->setScale(scale);
+        node->setAnchorPoint({0, 0.5f});
+        node->setPosition({x, kHeight / 2});
+        row->addChild(node);
+        x += node->getContentSize().width * scale + kGap;
+    };
+    const auto addText = [&add](const std::string& text) {
+        add(RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_12), 1);
+    };
+    const auto addIcon = [&add](const std::string& file) {
+        add(UtilityForLayout::safeCreateForCCSprite(file), kIconScale);
+    };
+    addText(CURRENT_ATTRIBUTE);
+    addIcon(pictureOf(user.attributeInForce()));
+    addText(CURRENT_CHARACTER_TYPE);
+    for (const CharacterType type :
+         {user.parameter.characterType, user.parameter.subCharacterType}) {
+        if (type != CharacterType::None) {
+            addIcon(pictureOf(type));
+        }
+    }
+    row->setContentSize({x - kGap, kHeight});
+    return row;
+}
+
 }  // namespace
 
 RZPopupWindow* KindChoice::build() {
@@ -64,7 +107,13 @@ RZPopupWindow* KindChoice::build() {
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addColorLabel(MONTAGE_SUPPLEMENT);
     addGrid(*popup, *m_types, 6, 4);
+    popup->addItem(createHeading("filter_type_text.png"));
+    popup->addHeight(RZPopupWindow::MARGIN);
     addGrid(*popup, *m_attributes, 0, 5);
+    popup->addItem(createHeading("filter_attribute_text.png"));
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+    popup->addItem(createCurrentKind(user));
+    popup->addHeight(RZPopupWindow::MARGIN);
     popup->addLabel(MONTAGE_SELECT);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();

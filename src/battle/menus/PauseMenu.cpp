@@ -9,8 +9,12 @@
 #include "battle/menus/EffectListMenu.h"
 #include "battle/menus/OptionsMenu.h"
 #include "battle/menus/RetireMenu.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
 #include "data/quest/QuestDataManager.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/UserFellowRankModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/label/RZLabelTTF.h"
@@ -19,12 +23,25 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZNodeAnimator.h"
 
 namespace Quest {
 namespace {
 
 using namespace rzlayout::quest_menu;
 using namespace rzresource::quest;
+
+constexpr engine::Point kTurnsPlace{162, 285};
+// A ranking by what each day brings.
+constexpr int kDaily = 2;
+
+bool isRanked(const QuestData& quest) {
+    return !quest.fellowRanks.empty();
+}
+
+std::string scoreText(const std::string& name, const std::string& score) {
+    return name + " : " + score;
+}
 
 RZLabelTTF* createLine(const std::string& text, FontCodes::FONT_PATTERN pattern,
                        const engine::Point& place) {
@@ -43,21 +60,36 @@ RZSlideText* createSlide(const std::string& text, const rzlayout::Layout& layout
 }  // namespace
 
 PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU) {
+    constexpr float kTurnsHeight = 30;
     m_run.autoTap->setAutoPlay(false);
     addLines();
-    addButtons(0);
+    const bool hasTurns = isTurnLimitFinal(*run.battle);
+    if (hasTurns) {
+        slideInRow(createLine(formatText(TURN_LEFT.get(), turnsLeft(*run.battle)),
+                              FontCodes::FONT_PATTERN_12, kTurnsPlace));
+    }
+    if (isRanked(run.battle->quest)) {
+        addScores();
+    }
+    addButtons(hasTurns ? -kTurnsHeight : 0);
 }
 
 void PauseMenu::addLines() {
+    constexpr float kScoresHeight = 35;
     const Battle& battle = *m_run.battle;
     const QuestData& quest = battle.quest;
-    slideInRow(createSlide(quest.title, MENU_QUESTTITLE));
+    const engine::Point raise{0, isRanked(quest) ? kScoresHeight : 0};
+    RZSlideText* title = createSlide(quest.title, MENU_QUESTTITLE);
+    title->setPosition(title->getPosition() + raise);
+    slideInRow(title);
     const int wave = battle.wave() ? battle.wave()->number : 0;
     slideInRow(createLine(PAUSE_MENU_TEXT_BATTLE.get() + std::to_string(wave) + "/" +
                               std::to_string(quest.waves.size()),
-                          FontCodes::FONT_PATTERN_16, MENU_BATTLE.getCenterPoint()));
+                          FontCodes::FONT_PATTERN_16, MENU_BATTLE.getCenterPoint() + raise));
     const int difficulty = QuestDataManager::getQuestDifficulty(quest.questId);
-    if (difficulty > 0) {
+    const bool hasDifficulty = quest.voyageQuestMissionLevel != 0 ||
+                               !(quest.isMultiBattle() || MstAreaModel::isTrailArea(quest.areaId));
+    if (difficulty > 0 && hasDifficulty) {
         const auto& format = quest.voyageQuestMissionLevel != 0 ? PAUSE_MENU_TEXT_VOYAGE_DIFFICULTY
                                                                 : PAUSE_MENU_TEXT_DIFFICULTY;
         slideInRow(createSlide(formatText(format.get(), difficulty), MENU_DIFFICULTY));
@@ -67,6 +99,35 @@ void PauseMenu::addLines() {
             formatText(PAUSE_MENU_TEXT_VOYAGE_MISSIONLEVEL.get(), quest.voyageQuestMissionLevel),
             MENU_VOYAGE_MISSIONLEVEL));
     }
+}
+
+void PauseMenu::addScores() {
+    Battle& battle = *m_run.battle;
+    workOutScores(battle, false);
+    const FellowRank& ranking = battle.quest.fellowRanks.front();
+    // What the last one counts is known only at the quest's end.
+    const std::string score = ranking.rankingType == FellowRank::Type::Composite
+                                  ? "?????"
+                                  : std::to_string(ranking.score);
+    slideInRow(createLine(scoreText(rzresource::quest::MENU_SCORE, score),
+                          FontCodes::FONT_PATTERN_16,
+                          rzlayout::quest_menu::MENU_SCORE.getCenterPoint()));
+    const ::FellowRank own =
+        UserFellowRankModel::getSelfFellowRank(ranking.rankingId).value_or(::FellowRank());
+    engine::Node* best =
+        createLine(scoreText(MENU_HIGH_SCORE, std::to_string(std::max<int64_t>(own.score, 0))),
+                   FontCodes::FONT_PATTERN_16, {});
+    if (ranking.scoreCategory == kDaily) {
+        const int64_t today = own.getTodayHighScore(Clock::wallSeconds());
+        auto* turns = RZNodeAnimator::createWithSprites(
+            createLine(scoreText(MENU_TODAY_HIGH_SCORE, std::to_string(today)),
+                       FontCodes::FONT_PATTERN_16, {}),
+            best);
+        turns->startAnimation();
+        best = turns;
+    }
+    best->setPosition(MENU_HIGHSCORE.getCenterPoint());
+    slideInRow(best);
 }
 
 void PauseMenu::addButtons(float offset) {

@@ -14,6 +14,8 @@ protected:
 
 private:
     void addLines();
+    // Of a quest that players who follow each other compete in.
+    void addScores();
     void addButtons(float offset);
 };
 

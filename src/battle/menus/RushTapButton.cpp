@@ -2,17 +2,19 @@
 
 #include <utility>
 
+#include "battle/effects/BattleSound.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {
 
 RushTapButton::RushTapButton(BattleRun& run, std::function<void()> tap)
-    : Effect(run, "effect_tap_Rushtap_start.ssd", rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(),
-             ScreenDepth::FinalTap),
+    : Effect(run, "effect_tap_Rushtap_start.ssd",
+             rzlayout::quest_ui::QUEST_FRAME_BG.getCenterPoint(), ScreenDepth::FinalTap),
       m_tap(std::move(tap)) {
     if (player()) {
         player()->setLoop(0);
     }
+    playBattleSE("se_skill_ginskill_b.ogg");
 }
 
 void RushTapButton::tick() {

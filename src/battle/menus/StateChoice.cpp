@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -12,6 +13,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -72,18 +74,29 @@ void StateChoice::tick() {
 void StateChoice::confirm() {
     SoundManager::playTapSE();
     const std::vector<int>& picks = m_grid->picks();
-    const auto accept = [this] { take(m_grid->picks()); };
     if (m_grid->isFull()) {
         accept();
     } else if (!picks.empty()) {
-        ask(QUEST_SELECT_ABNORMALSTATE_FEW_ALERT, accept);
+        ask(QUEST_SELECT_ABNORMALSTATE_FEW_ALERT, [this] { accept(); });
     } else if (m_choice.kind == ChoiceKind::CancelledStates ||
                m_choice.kind == ChoiceKind::KeptState) {
         tell(QUEST_SELECT_ABNORMALSTATE_NONE_ALERT);
     } else {
         // Who wants nothing may say so.
-        ask(QUEST_SELECT_BUFF_EFFECT_INCREASE_NONE_ALERT, accept);
+        ask(QUEST_SELECT_BUFF_EFFECT_INCREASE_NONE_ALERT, [this] { accept(); });
     }
+}
+
+void StateChoice::accept() {
+    if (m_choice.kind != ChoiceKind::CancelledStates) {
+        take(m_grid->picks());
+        return;
+    }
+    setVisible(false);
+    m_run.elements
+        ->add<Effect>("lite_effect_reduce.ssd", UtilityForKorvel::getGameWindowCenter(),
+                      ScreenDepth::Choice)
+        ->onEnd(whileAlive(this, [this] { take(m_grid->picks()); }));
 }
 
 void StateChoice::take(const std::vector<int>& picks) {

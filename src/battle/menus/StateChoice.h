@@ -23,6 +23,8 @@ private:
     void confirm();
     // While the player holds the state's picture.
     void explain(int index);
+    // What is shortened is seen to shrink first.
+    void accept();
     void take(const std::vector<int>& picks);
     std::string title() const;
 

@@ -24,6 +24,10 @@ int turnsLeft(const Battle& battle) {
     return std::clamp(limit - turnsBegun(battle) + 1, 0, std::max(0, limit));
 }
 
+bool isTurnLimitFinal(const Battle& battle) {
+    return battle.quest.turnLimit > 0 && battle.quest.questData2.forceGameOver > 0;
+}
+
 bool areTurnsRunningOut(const Battle& battle) {
     constexpr int kSpareTurns = 2;
     const int wavesLeft = static_cast<int>(battle.quest.waves.size()) - battle.progress.wave;

@@ -9,6 +9,8 @@ struct Battle;
 bool isTurnLimitExceeded(const Battle& battle);
 // How many turns may still begin, the present one included; only where there is a limit.
 int turnsLeft(const Battle& battle);
+// Whether the quest is lost with the last turn, whatever the player pays.
+bool isTurnLimitFinal(const Battle& battle);
 // The player should hurry.
 bool areTurnsRunningOut(const Battle& battle);
 
