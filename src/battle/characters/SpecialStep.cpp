@@ -119,7 +119,8 @@ void SpecialStep::use(Actor& owner, Special special) {
     useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
     run.logic->show(outcome);
     showSpecialMarks(run, m_character.actor(),
-                     special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation);
+                     special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation,
+                     special == Special::LastTap && isJoined());
 }
 
 void SpecialStep::callPartners() {

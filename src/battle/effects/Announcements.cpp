@@ -116,9 +116,12 @@ void showWaveNumber(BattleRun& run, int wave, int waveCount) {
 }
 
 void showBossWarning(BattleRun& run) {
-    announce(
-        run, Wait::Intro,
-        {.file = "quest_boss_advent_anim.ssd", .tapsToSkip = 1, .skipFrom = 27, .isSmooth = true});
+    announce(run, Wait::Intro,
+             {.file = "quest_boss_advent_anim.ssd",
+              .tapsToSkip = 1,
+              .skipFrom = 27,
+              .skipTo = 97,
+              .isSmooth = true});
 }
 
 void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {

@@ -31,6 +31,10 @@ struct Kind {
     bool isSizedByUnit = true;
     // Later rounds leave out how it came.
     int laterStart = 0;
+    // Also in a combined party.
+    bool staysCombined = false;
+    // The battle waits until it has been seen.
+    bool isAwaited = false;
 };
 
 std::string fileIf(bool isWorn, const char* file) {
@@ -99,12 +103,13 @@ const Kind kKinds[]{
     {Allies, 1,
      [](const Battle&, const Actor& ally, int) {
          return fileIf(isSupported(ally), "quest_support_power_up_anime.ssd");
-     }},
+     },
+     true, true, 0, true},
     {Allies, 1,
      [](const Battle&, const Actor& ally, int) {
          return fileIf(isAboutToBeSupported(ally), "quest_support_skill_wait_anim.ssd");
      },
-     false, false},
+     false, false, 0, true, true},
     {Allies, 1,
      [](const Battle&, const Actor& ally, int) {
          return fileIf(ally.uniqueParameter.zemaZemaTurns > 0, "lite_zemaleap.ssd");
@@ -186,21 +191,30 @@ void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
     const Actor& actor = character.actor();
     const bool isSeen = character.isVisible() && !actor.isDead() &&
                         actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&
-                        !m_run.battle->field.isCombined();
+                        (look.staysCombined || !m_run.battle->field.isCombined());
     const bool isNextRound = worn.player && look.repeats && worn.player->isEndOfAnimation();
     worn.round = !isSeen ? 0 : worn.round + isNextRound;
     std::string file = isSeen ? look.fileOf(*m_run.battle, actor, worn.round) : std::string();
     const FieldDepth depth = depthOf(look, actor);
     if (file != worn.file) {
         worn.file = std::move(file);
+        worn.holds.clear();
         removePart(worn.player);
         if (!worn.file.empty()) {
             worn.player = addAnimation(m_run.elements->fieldLayer(), worn.file, 1, {},
                                        static_cast<int>(depth));
         }
+        if (worn.player && look.isAwaited) {
+            for (const Wait wait : {Wait::Supporter, Wait::Message}) {
+                worn.holds.push_back(m_run.waits->hold(wait));
+            }
+        }
     }
     if (!worn.player) {
         return;
+    }
+    if (worn.player->isEndOfAnimation()) {
+        worn.holds.clear();
     }
     if (isNextRound) {
         worn.player->head();

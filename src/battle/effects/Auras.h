@@ -3,8 +3,10 @@
 #include <array>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/flow/Waits.h"
 
 class RZSSPlayer;
 
@@ -30,6 +32,7 @@ private:
         // Null while there is nothing to show.
         RZSSPlayer* player = nullptr;
         int round = 0;
+        std::vector<Waits::Hold> holds;
     };
     using Wardrobe = std::array<Worn, KINDS>;
 

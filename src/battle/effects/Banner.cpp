@@ -25,8 +25,17 @@ void Banner::tick() {
 }
 
 void Banner::skip() {
-    m_run.events->tell(BannerSkip{player()->getTotalFrame() - player()->getCurrentFrame()});
-    player()->tail();
+    const int frame = player()->getCurrentFrame();
+    if (m_look.skipTo == 0 || m_look.skipTo >= player()->getTotalFrame()) {
+        m_run.events->tell(BannerSkip{player()->getTotalFrame() - frame});
+        player()->tail();
+        return;
+    }
+    keepPlaying();
+    player()->setOpacity(255);
+    if (frame < m_look.skipTo) {
+        player()->specifyFrame(m_look.skipTo);
+    }
 }
 
 bool Banner::message(const Message& message) {

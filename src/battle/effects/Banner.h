@@ -21,6 +21,8 @@ public:
         int tapWindow = 0;
         // They count from this frame on; the banner then fades and is over.
         int skipFrom = 0;
+        // To this frame; 0: to the end.
+        int skipTo = 0;
         int fadeTicks = 0;
         // Plays each frame, however late the phone is.
         bool isSmooth = false;

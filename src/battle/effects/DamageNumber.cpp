@@ -9,10 +9,12 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
+#include "battle/rules/ValueStep.h"
 #include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
 
@@ -26,6 +28,7 @@ constexpr engine::Point kRaised{0, 30};
 constexpr float kSizeOnEnemy = 9.0f / 13;
 constexpr float kSizeBesideBar = 1.5f;
 constexpr float kSizeOnBarrier = 7.0f / 13;
+constexpr engine::Point kFromGauge{10, 10};
 
 // The set of digits: by how much the attribute counts, and in which colour.
 struct Ink {
@@ -72,6 +75,16 @@ RZSSTextureChangeData picturesOf(const Ink& ink, int64_t amount) {
         });
 }
 
+// Something adds to whatever the attack does.
+bool hasMore(const Battle& battle, Actor& attacker, Actor& target) {
+    const Tap tap;
+    const Hit hit{.attacker = attacker, .target = target, .tap = tap};
+    return specialDamage(battle, hit) > 0 ||
+           stateExtraDamage(battle.field, attacker, 0, 1, 1) > 0 ||
+           withMembers(battle, ValueStep::ExtraDamage, 0, {.actor = &attacker, .target = &target}) >
+               0;
+}
+
 // What came with the hit besides: a ball that bounces beside the sum.
 const char* ballOf(const Battle& battle, const Blow& blow) {
     Actor* const attacker = blow.attacker.get();
@@ -81,11 +94,7 @@ const char* ballOf(const Battle& battle, const Blow& blow) {
     if (attacker->uniqueParameter.stealthTurns > 0) {
         return "timing_tap_damage_plus_ball_skyblue.png";
     }
-    const Tap tap;
-    const Hit hit{.attacker = *attacker, .target = *blow.target, .tap = tap};
-    const bool hasMore =
-        specialDamage(battle, hit) > 0 || stateExtraDamage(battle.field, *attacker, 0, 1, 1) > 0;
-    return hasMore ? "timing_tap_damage_plus_ball.png" : nullptr;
+    return hasMore(battle, *attacker, *blow.target) ? "timing_tap_damage_plus_ball.png" : nullptr;
 }
 
 RZSSTextureChangeData picturesOf(const Battle& battle, const Blow& blow,
@@ -103,10 +112,14 @@ bool isBesideBar(const Blow& blow) {
     return blow.target && blow.target->team == Team::Allies && blow.place != NumberPlace::OnTarget;
 }
 
-engine::Point placeOf(const Blow& blow) {
+engine::Point placeOf(const Blow& blow, DamageNumber::Style style) {
     if (!isBesideBar(blow)) {
-        return (blow.target ? standOf(*blow.target) : engine::Point()) +
-               (blow.isRaised ? kRaised : engine::Point());
+        // The sum of a barrage doesn't follow those who are still thrown back by it.
+        const bool isAtHome = blow.isBarrage && style != DamageNumber::Style::Blow;
+        const engine::Point place = !blow.target ? engine::Point()
+                                    : isAtHome   ? homeOf(*blow.target)
+                                                 : standOf(*blow.target);
+        return place + (blow.isRaised ? kRaised : engine::Point());
     }
     constexpr float kX = 75;
     return {kX, blow.place == NumberPlace::High  ? 325.0f
@@ -124,30 +137,52 @@ Ink inkOf(const Battle& battle, const BarrierDamage& damage) {
                                                   : static_cast<int>(attacker->attributeInForce())};
 }
 
+// Skills only do what they say.
+bool hasMore(const Battle& battle, const BarrierDamage& damage) {
+    Actor* const attacker = damage.attacker.get();
+    return attacker && damage.bearer && attacker->team == Team::Allies &&
+           attacker->status.actionState == ActionState::Attacking &&
+           hasMore(battle, *attacker, *damage.bearer);
+}
+
 class AbsorbedNumber : public Effect {
 public:
     AbsorbedNumber(BattleRun& run, const BarrierDamage& damage, const engine::Point& place)
-        : AbsorbedNumber(run, damage, place, inkOf(*run.battle, damage)) {}
+        : AbsorbedNumber(run, damage, place, inkOf(*run.battle, damage)) {
+        if (hasMore(*run.battle, damage)) {
+            m_shine = run.elements->add<Effect>("damage_addon_effect.ssd", place + kFromGauge,
+                                                FieldDepth::DamageNumber + -1);
+            m_shine->setScale(kSizeOnBarrier);
+        }
+    }
 
     const BarrierDamage& damage() const { return m_damage; }
+    void giveWay() {
+        if (m_shine) {
+            m_shine->end();
+        }
+        end();
+    }
 
 private:
     AbsorbedNumber(BattleRun& run, const BarrierDamage& damage, const engine::Point& place,
                    const Ink& ink)
         : Effect(run, fileOf(ink, DamageNumber::Style::Blow, damage.amount),
-                 place + engine::Point{10, 10}, FieldDepth::DamageNumber,
+                 place + kFromGauge, FieldDepth::DamageNumber,
                  picturesOf(ink, damage.amount)),
           m_damage(damage) {
         setScale(kSizeOnBarrier);
     }
 
     BarrierDamage m_damage;
+    // Behind the number of a blow that something adds to.
+    WeakPointer<Effect> m_shine;
 };
 
 }  // namespace
 
 DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
-    : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount), placeOf(blow),
+    : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount), placeOf(blow, style),
              FieldDepth::DamageNumber + (style == Style::Blow ? 0 : 1),
              picturesOf(*run.battle, blow, style)),
       m_blow(blow),
@@ -215,7 +250,7 @@ void showAbsorbed(BattleRun& run, const BarrierDamage& damage, const engine::Poi
         const BarrierDamage& before = number->damage();
         if (before.bearer == damage.bearer && !number->hasEnded()) {
             shown.amount += before.attacker == damage.attacker ? before.amount : 0;
-            number->end();
+            number->giveWay();
         }
     }
     run.elements->add<AbsorbedNumber>(shown, place);

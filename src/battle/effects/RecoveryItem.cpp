@@ -28,6 +28,8 @@ constexpr engine::Point kBesideItem{-20, 25};
 constexpr engine::Point kUnderItem{0, -8};
 constexpr float kSwing = -50;
 constexpr int kDigits = 13;
+// What it flies to lights up so many frames before.
+constexpr int kLightsBefore = 2;
 
 // On its way to the party's bar.
 class CarriedHealing : public Flyer {
@@ -38,6 +40,10 @@ public:
                 ScreenDepth::CollectedPoints),
           m_cure(cure) {
         hold(Wait::PartyBar);
+        atFrame(frames() - kLightsBefore, [&run] {
+            run.elements->add<Effect>("gage_gain.ssd", endOfPartyBar(run) + engine::Point{0, 5},
+                                      ScreenDepth::HealthTrend);
+        });
         onEnd([&run, cure] {
             playBattleSE("se_quest_hp_action.ogg");
             run.events->send(Healing{cure});
@@ -157,8 +163,8 @@ void RecoveryItem::fly(const Cure& cure) {
         const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE, kSwing};
         auto* sorbel = m_run.elements->add<Flyer>("sorbel_move_anim.ssd", way);
         sorbel->hold(Wait::PartyBar);
-        sorbel->onEnd([&run = m_run] {
-            playBattleSE("se_quest_hp_action.ogg");
+        sorbel->onEnd([] { playBattleSE("se_quest_hp_action.ogg"); });
+        sorbel->atFrame(sorbel->frames() - kLightsBefore, [&run = m_run] {
             run.elements->add<Effect>("sorbel_gage_gain_anim.ssd", SorbelCounter::PLACE,
                                       ScreenDepth::HealthTrend);
         });

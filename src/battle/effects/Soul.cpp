@@ -7,6 +7,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/AttacksEnd.h"
 
 namespace Quest {
 namespace {
@@ -28,11 +29,12 @@ void Soul::tick() {
     if (hasEnded()) {
         return;
     }
-    // The party has been healed already, or lost what it could have absorbed.
-    if (m_run.battle->memory.souls == 0) {
-        fly();
+    if (m_isLost) {
+        fade();
         return;
     }
+    // Nobody is left who could absorb it.
+    m_isLost = m_run.battle->memory.souls == 0 || !absorbsSouls(*m_run.battle);
     if (m_player && m_player->isEndOfAnimation()) {
         removePart(m_player);
         m_player = addAnimation(*m_node, kWaiting, 0, m_place, 0);
@@ -42,8 +44,17 @@ void Soul::tick() {
     }
 }
 
+void Soul::fade() {
+    constexpr int kStep = 51;
+    if (m_player && m_player->getOpacity() > kStep) {
+        m_player->setOpacity(static_cast<uint8_t>(m_player->getOpacity() - kStep));
+    } else {
+        end();
+    }
+}
+
 void Soul::fly() {
-    if (!hasEnded()) {
+    if (!hasEnded() && !m_isLost) {
         const Flyer::Way way{onScreen(m_run, m_place), endOfPartyBar(m_run), kSwing};
         m_run.elements->add<Flyer>(kWaiting, way)->hold(Wait::TurnDamage);
         end();

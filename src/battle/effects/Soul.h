@@ -19,8 +19,11 @@ public:
     void fly();
 
 private:
+    void fade();
+
     engine::Point m_place;
     RZSSPlayer* m_player;
+    bool m_isLost = false;
 };
 
 }  // namespace Quest

@@ -87,16 +87,18 @@ void lightUp(BattleRun& run, const Actor& ally) {
         ->startAt(kStart);
 }
 
-// Of a character there is one; what is cut meanwhile shows it again.
+// Of a character there is one, and one of the whole party; what is cut meanwhile shows it again.
 class DamageCut : public Effect {
 public:
-    DamageCut(BattleRun& run, const Actor& struck)
-        : Effect(run, fileFor(struck), standOf(struck), FieldDepth::DamageCut), m_struck(struck) {}
+    DamageCut(BattleRun& run, const Actor* struck)
+        : Effect(run, fileFor(struck), struck ? standOf(*struck) : engine::Point{165, 215},
+                 FieldDepth::DamageCut),
+          m_struck(struck) {}
 
-    static void show(BattleRun& run, const Actor& struck) {
+    static void show(BattleRun& run, const Actor* struck) {
         constexpr int kAgain = 10;
         for (DamageCut* cut : run.elements->all<DamageCut>()) {
-            if (&cut->m_struck == &struck) {
+            if (cut->m_struck == struck) {
                 if (cut->player() && cut->player()->getCurrentFrame() > kAgain) {
                     cut->startAt(kAgain);
                 }
@@ -108,32 +110,33 @@ public:
 
 private:
     // A barrier stands still.
-    static const char* fileFor(const Actor& struck) {
-        return struck.abnormalState.barrier.turns > 0
+    static const char* fileFor(const Actor* struck) {
+        return !struck ? "quest_effect_leader_skill_guard_all.ssd"
+               : struck->abnormalState.barrier.turns > 0
                    ? "quest_effect_leader_skill_guard_waveless.ssd"
                    : "quest_effect_leader_skill_guard.ssd";
     }
 
-    const Actor& m_struck;
+    // Only compared.
+    const Actor* m_struck;
 };
 
 }  // namespace
 
 void showPlight(BattleRun& run, const Actor* struck, CueKind plight) {
-    if (!struck && plight != CueKind::Endured) {
+    if (!struck && plight != CueKind::Endured && plight != CueKind::DamageCut) {
         return;
     }
     const auto show = [&run](const char* file, const engine::Point& place, FieldDepth depth) {
         run.elements->add<Effect>(file, place, depth);
     };
-    const bool isParty = !struck || struck->team == Team::Allies;
     switch (plight) {
     case CueKind::CriticallyStruck:
         show("gion_timing_critical_perfect.ssd", overOf(*struck), FieldDepth::TapResult);
         break;
     case CueKind::Missed: show("chain_miss.ssd", overOf(*struck), FieldDepth::TapResult); break;
     case CueKind::Endured:
-        if (isParty) {
+        if (!struck) {
             show("quest_effect_leader_skill_guts_all.ssd", {160, 230}, FieldDepth::CharacterShadow);
             show("quest_effect_leader_skill_guts_all_num.ssd", {80, 250}, FieldDepth::DamageCut);
         } else {
@@ -143,7 +146,7 @@ void showPlight(BattleRun& run, const Actor* struck, CueKind plight) {
     case CueKind::Repelled:
         show("quest_effect_leader_skill_repel.ssd", standOf(*struck), FieldDepth::DamageCut);
         break;
-    case CueKind::DamageCut: DamageCut::show(run, *struck); break;
+    case CueKind::DamageCut: DamageCut::show(run, struck); break;
     default: break;
     }
 }

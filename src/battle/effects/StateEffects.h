@@ -20,7 +20,7 @@ void lightUpChip(BattleRun& run, const Actor& ally, CueKind cue);
 
 void showNewAttribute(BattleRun& run, const Actor& actor);
 // A blow has hit harder than others, or less than it should; or somebody is held up.
-// Null is the whole party, which only ever endures.
+// Null is the whole party, which only ever endures or is spared.
 void showPlight(BattleRun& run, const Actor* actor, CueKind plight);
 
 }  // namespace Quest

@@ -202,7 +202,6 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     switch (act.behaviorType) {
     case ActKind::Speech:
         say(enemy, act);
-        SoundManager::playVOICE(act.voice);
         break;
     case ActKind::Talk:
         if (act.targetTag != 0) {
@@ -244,13 +243,14 @@ void QuestEnemyAI::useSkill(Actor& enemy, const EnemyAct& act) {
 
 void QuestEnemyAI::say(const Actor& enemy, const EnemyAct& act) {
     if (act.message.empty()) {
+        SoundManager::playVOICE(act.voice);
         return;
     }
     // Whoever lets the battle play by itself doesn't read long.
     constexpr int kShort = 10;
     const int ticks = m_run.autoTap->isAutoPlay() ? kShort : act.wait;
     const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
-    m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks);
+    m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks)->speak(act.voice);
 }
 
 void QuestEnemyAI::finishDying(Actor& enemy) {

@@ -103,7 +103,8 @@ struct Shows {
     void operator()(const Play& play) const {
         // A captain who has kept the party from falling uses no skill for it.
         if (play.kind == SkillKind::Captain) {
-            playCutIn(run, *play.user, CutInKind::StoodIn, {});
+            tellPartner(run, *play.user, play.kind);
+            playCutIn(run, *play.user, CutInKind::StoodIn);
         } else {
             playSkill(run, *play.user, play.kind);
         }

@@ -96,6 +96,11 @@ int64_t healingInStock(Battle& battle) {
 
 }  // namespace
 
+bool absorbsSouls(const Battle& battle) {
+    return battle.field.status.isInForce(StateKind::SoulAbsorption) ||
+           anyActs(battle, CaptainTrigger::SoulAbsorption);
+}
+
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const AbnormalState& regeneration = party.state(StateKind::Regeneration);

@@ -11,6 +11,9 @@ struct Outcome;
 // wave is over it gets back, too, what captains have put by of its damage.
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
 
+// Fallen enemies leave something that heals the party.
+bool absorbsSouls(const Battle& battle);
+
 // A part of the damage that the party takes is put by.
 void stockHealing(Battle& battle, int64_t damage);
 

@@ -263,9 +263,7 @@ void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) 
     const Actor* const killer = detail.other;
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
-    const bool leavesSoul = battle.field.status.isInForce(StateKind::SoulAbsorption) ||
-                            anyActs(battle, CaptainTrigger::SoulAbsorption);
-    if (killer && killer->team == Team::Allies && leavesSoul) {
+    if (killer && killer->team == Team::Allies && absorbsSouls(battle)) {
         ++battle.memory.souls;
         outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
     }

@@ -158,6 +158,9 @@ void CutIn::tick() {
             Banner::tick();
         }
         m_parts->tick();
+        if (m_parts->hasReachedMusic()) {
+            raiseMusic();
+        }
         if (std::ranges::find(m_arrivals, player()->getCurrentFrame()) != m_arrivals.end()) {
             playBattleSE("se_quest_coop_cutin.ogg");
         }

@@ -79,7 +79,7 @@ struct CutInLook {
     std::string sound = "se_quest_skill_max.ogg";
     std::string voice = {};
     std::string voiceMark = {};
-    // The music is low until this mark.
+    // The music is low until this mark, or until a layer reaches it.
     std::string lowersMusicUntil = {};
     // It begins a few ticks before this mark.
     std::string begin = {};
@@ -102,6 +102,8 @@ struct CutInLook {
     bool isHidden = false;
     // Only that moment is seen.
     bool isCut = false;
+    // Nothing happens for so long.
+    int ticksBefore = 0;
     // In auto play it is cut short; 0: it isn't.
     int mostTicks = 0;
 };

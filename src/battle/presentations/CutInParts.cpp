@@ -40,7 +40,7 @@ CutInParts::CutInParts(RZSSPlayer& animation, const CutInLook& look) : m_animati
         animation.addChild(m_darkness, kDarknessDepth);
     }
     for (const CutInLayer& layer : look.layers) {
-        add(layer);
+        add(layer, look.lowersMusicUntil);
     }
     for (const CutInPicture& picture : look.masked) {
         add(picture);
@@ -62,7 +62,7 @@ CutInParts::Span CutInParts::spanOf(const std::string& from, const std::string& 
     return {first == kNever ? kNever : std::max(0, first - lead), frameOf(until, kNever)};
 }
 
-void CutInParts::add(const CutInLayer& layer) {
+void CutInParts::add(const CutInLayer& layer, const std::string& musicMark) {
     RZSSPlayer* const player = RZSSPlayer::create(layer.file, 1, layer.pictures);
     if (!player) {
         return;
@@ -75,7 +75,8 @@ void CutInParts::add(const CutInLayer& layer) {
     player->setVisible(false);
     m_animation.addChild(player, layer.depth);
     m_layers.push_back({player, spanOf(layer.from, layer.until, layer.lead),
-                        spanOf({}, layer.restsFrom).end, layer.isLast, layer.isGuide});
+                        spanOf({}, layer.restsFrom).end, layer.isLast, layer.isGuide,
+                        musicMark.empty() ? -1 : player->getFrameNoOfTag(musicMark)});
 }
 
 void CutInParts::add(const CutInPicture& picture) {
@@ -191,6 +192,13 @@ bool CutInParts::isOver() const {
         }
     }
     return !isAwaited && m_animation.isEndOfAnimation();
+}
+
+bool CutInParts::hasReachedMusic() const {
+    return std::ranges::any_of(m_layers, [](const Layer& layer) {
+        return layer.musicFrame >= 0 && layer.player->isVisible() &&
+               layer.player->getCurrentFrame() >= layer.musicFrame;
+    });
 }
 
 void CutInParts::skipToEnd() {

@@ -17,6 +17,8 @@ public:
     // Whether the animation has ended, or whatever the cut-in ends with instead.
     bool isOver() const;
     void skipToEnd();
+    // A layer has come to where the music gets loud again.
+    bool hasReachedMusic() const;
 
 private:
     // The frames between which something is seen.
@@ -31,6 +33,8 @@ private:
         int restsFrom;
         bool isLast;
         bool isGuide;
+        // -1: never.
+        int musicFrame;
     };
     struct Follower {
         engine::Node* node;
@@ -42,7 +46,7 @@ private:
     };
 
     Span spanOf(const std::string& from, const std::string& until, int lead = 0) const;
-    void add(const CutInLayer& layer);
+    void add(const CutInLayer& layer, const std::string& musicMark);
     void add(const CutInPicture& picture);
     void add(const CutInWords& words);
     void follow(engine::Node* node, int depth, const CutInPath& path, float angle = 0);

@@ -10,6 +10,7 @@
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/FirstForms.h"
 #include "battle/special/CaptainPower.h"
+#include "battle/special/ExceedSkills.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
@@ -155,6 +156,13 @@ std::string skillFileOfForm(const Battle& battle, const Actor& user) {
     return first && first->isSeen && form.transformTurns > 0 ? "motion_c" + end : "";
 }
 
+std::string exceedFileOfForm(const Actor& user) {
+    const CharacterForm& form = user.uniqueAbnormalState;
+    const bool isTransformed = form.transformTurns > 0 && form.changeCharacterTurns <= 0;
+    return (isTransformed ? "motion_c_" : "motion_") + user.skillFileKey() +
+           "_extra_exceed_skill.ssd";
+}
+
 }  // namespace
 
 CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
@@ -169,16 +177,24 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
                        (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
+    constexpr int kSilence = 20;
+    look.ticksBefore = kind == CutInKind::StoodIn ? kSilence : 0;
 
     std::string own = *row.own ? motionFile(user, row.own) : "";
     if (kind == CutInKind::Skill) {
         const std::string ofForm = skillFileOfForm(battle, user);
         own = UtilityForFile::isExistFile(ofForm) ? ofForm : own;
     }
+    if (kind == CutInKind::Exceed) {
+        own = hasExceedAnimation(user) ? exceedFileOfForm(user) : "";
+    }
     choice.isOwn = !battle.isCoop() && UtilityForFile::isExistFile(own);
     if (choice.isOwn) {
         look.file = own;
         look.background = motionFile(user, row.background);
+        // It strikes when it is over.
+        look.skipTo = kind == CutInKind::Exceed ? "end" : "";
+        look.skipsToEnd = kind == CutInKind::Exceed;
     } else {
         share(look, row, user, battle);
     }

@@ -111,8 +111,12 @@ std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user, con
     return fellows;
 }
 
-// They fly to the character's place in the party: the three in front come first.
+// They fly to the character's place in the party: the three in front come first. A partner's crew
+// has no places on this screen.
 void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const Reach& reach) {
+    if (actor.isPartners) {
+        return;
+    }
     const std::vector<Form> forms = formsOf(battle, actor);
     const int place = 3 * (actor.transform.column - 1) + actor.transform.row;
     const auto add = [&](const std::string& prefix, const std::string& ending, auto value) {
@@ -229,7 +233,7 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
                  : reach.kind == ExceedKind::Type ? user.exceedTypeVoice
                                                   : user.exceedAttributeVoice,
         .voiceMark = "chara_voice_start",
-        .lowersMusicUntil = kBallsMove,
+        .lowersMusicUntil = "icon_roop_start",
         .skipTo = "chara_voice_start",
         .skipsToEnd = true};
     addArt(look, reach);

@@ -16,27 +16,30 @@
 namespace Quest {
 namespace {
 
-engine::Point placeOf(const BattleRun& run, const Actor* actor) {
-    if (!actor) {
+engine::Point placeOf(const BattleRun& run, const HitEffect::Look& look) {
+    if (!look.at) {
         return UtilityForKorvel::getGameWindowCenter();
     }
-    // The fortress takes what is meant for its crew.
     const BattleField& field = run.battle->field;
     const Actor* const fortress = field.fortressActor();
-    const Actor& struck = actor->team == Team::Allies && fortress ? *fortress : *actor;
-    return standOf(struck);
+    if (look.at->team == Team::Enemies || (!fortress && !field.isCombined())) {
+        return standOf(*look.at);
+    }
+    // Of a party that stands as one, each member has a mark above it. What is done to the member is
+    // seen there; the figure takes the rest.
+    const CharacterPlace& place = look.at->transform;
+    return look.isState ? engine::Point{50 - 21 * static_cast<float>(place.column),
+                                        279 - 23 * static_cast<float>(place.row)}
+                        : standOf(fortress ? *fortress : *look.at);
 }
 
 }  // namespace
 
-HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look& look,
-                     Report report)
-    : Effect(run, look.animation.empty() ? "" : look.animation + ".ssd",
-             placeOf(run, look.at.get()), FieldDepth::Hit, look.pictures),
+HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, Report report)
+    : Effect(run, look.animation.empty() ? "" : look.animation + ".ssd", {}, FieldDepth::Hit,
+             look.pictures),
       m_user(user),
-      m_struck(look.struck),
-      m_delay(look.delay),
-      m_victim(look.endsWithVictim ? look.at : engine::Ref<Actor>()),
+      m_look(std::move(look)),
       m_report(std::move(report)) {
     if (!player()) {
         return;
@@ -44,11 +47,10 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look&
     player()->setNoCache(true);
     constexpr int kTicksOfFall = 60;
     // It can be seen once the fortress has fallen.
-    m_delay += run.waits->any({Wait::Fortress}) ? kTicksOfFall : 0;
-    setVisible(m_delay <= 0);
-    if (lastFrameOf("bg_effect") >= 0) {
-        run.elements->add<Effect>(motionFile(*user, "skill_effect_bg"), player()->getPosition(),
-                                  FieldDepth::AttackBackdrop);
+    m_look.delay += run.waits->any({Wait::Fortress}) ? kTicksOfFall : 0;
+    setVisible(false);
+    if (m_look.delay <= 0) {
+        begin();
     }
     run.events->addListener<AnimationSkip>(this);
     onEachMark("knockback", [this] { strike(); });
@@ -62,15 +64,28 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look&
     onEachMark("knockout", [this] { m_report.reset(); });
 }
 
+void HitEffect::begin() {
+    if (!player()) {
+        return;
+    }
+    setVisible(true);
+    player()->setPosition(placeOf(m_run, m_look));
+    if (lastFrameOf("bg_effect") >= 0) {
+        m_run.elements->add<Effect>(motionFile(*m_user, "skill_effect_bg"), player()->getPosition(),
+                                    FieldDepth::AttackBackdrop);
+    }
+}
+
 void HitEffect::tick() {
-    if (m_delay > 0) {
-        --m_delay;
-        setVisible(m_delay == 0);
+    if (m_look.delay > 0) {
+        if (--m_look.delay == 0) {
+            begin();
+        }
         return;
     }
     if (!player()) {
         strike();
-    } else if (m_victim && !m_victim->isStanding()) {
+    } else if (m_look.endsWithVictim && m_look.at && !m_look.at->isStanding()) {
         player()->tail();
     }
     Effect::tick();
@@ -80,7 +95,7 @@ void HitEffect::tick() {
 }
 
 void HitEffect::strike() {
-    recoil(m_run, m_user, m_struck);
+    recoil(m_run, m_user, m_look.struck);
 }
 
 void HitEffect::hear(const AnimationSkip& event) {
@@ -110,7 +125,9 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
         run.elements->add<HitEffect>(
-            from, HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim},
+            from,
+            HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim,
+                            hit.isState},
             report);
     };
     // Only blows throw anybody back.

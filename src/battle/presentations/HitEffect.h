@@ -25,21 +25,22 @@ public:
         int delay = 0;
         // It is over when whoever it plays on has fallen.
         bool endsWithVictim = false;
+        // It puts somebody into a state.
+        bool isState = false;
     };
 
-    HitEffect(BattleRun& run, const engine::Ref<Actor>& user, const Look& look, Report report);
+    HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, Report report);
 
     void tick() override;
     void hear(const AnimationSkip& event) override;
 
 private:
+    // It is seen from now on.
+    void begin();
     void strike();
 
     engine::Ref<Actor> m_user;
-    SkillHit::Actors m_struck;
-    int m_delay;
-    // Nobody: it doesn't matter to it.
-    engine::Ref<Actor> m_victim;
+    Look m_look;
     Report m_report;
 };
 

@@ -22,7 +22,8 @@ std::string twoDigits(size_t number) {
 }
 
 // One animation for each number of characters, into which their pictures are put.
-CutInLook joined(const Battle& battle, const std::string& name, const Joining& members) {
+CutInLook joined(const Battle& battle, const std::string& name, const std::string& pictures,
+                 const Joining& members) {
     CutInLook look{.file = name + "_cutin_" + twoDigits(members.size()) + ".ssd",
                    .field = CutInLook::Field::Darkens,
                    .sound = "",
@@ -30,7 +31,7 @@ CutInLook joined(const Battle& battle, const std::string& name, const Joining& m
                    .skipTo = "end",
                    .skipsToEnd = true};
     for (size_t i = 0; i < members.size(); ++i) {
-        look.pictures.emplace_back(name + "_cutin_r_" + twoDigits(i + 1) + "_dummy.png",
+        look.pictures.emplace_back(pictures + "_cutin_r_" + twoDigits(i + 1) + "_dummy.png",
                                    portraitOf(battle, *members[i]));
     }
     return look;
@@ -147,7 +148,9 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
                    .fadesIn = joined == 0,
                    .arrivals = static_cast<int>(joined),
                    .sound = "",
-                   .begin = joined == 0 ? kOwnerMark : arrival(joined - 1),
+                   .begin = joined == 0                ? kOwnerMark
+                            : joined == kFrames.size() ? std::string()
+                                                       : arrival(joined - 1),
                    .beginLead = joined == 0 ? 0 : kBeginLead,
                    .isSkippable = false};
     // Those who aren't there would have come first.
@@ -184,7 +187,7 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
 CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const Joining& members) {
     Joining shown = members;
     std::ranges::rotate(shown, shown.end() - 1);
-    CutInLook look = joined(battle, "SuperCooperation", shown);
+    CutInLook look = joined(battle, "SuperCooperation", "SuperCooperation", shown);
     hasOwn(look, owner, "sc_skill");
     return look;
 }
@@ -193,7 +196,12 @@ std::vector<CutInLook> fellowCutIns(const Battle& battle, const Joining& fellows
     if (fellows.empty()) {
         return {};
     }
-    std::vector looks{joined(battle, "SuperCooperationBoost", fellows)};
+    if (fellows.front()->isPartners) {
+        return {joined(battle, "fight_together_fight_SuperCooperationBoost_skill",
+                       "fight_together_action", fellows)};
+    }
+    const std::string name = "SuperCooperationBoost";
+    std::vector looks{joined(battle, name, name, fellows)};
     CutInLook own = looks.front();
     if (std::ranges::any_of(fellows, [&own](const Actor* fellow) {
             return hasOwn(own, *fellow, "scBoost_skill");

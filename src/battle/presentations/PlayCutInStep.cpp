@@ -11,6 +11,10 @@ bool PlayCutInStep::tick() {
     if (m_cutIn && !m_cutIn->hasEnded()) {
         return true;
     }
+    if (m_next < m_looks.size() && m_looks[m_next].ticksBefore > 0) {
+        --m_looks[m_next].ticksBefore;
+        return true;
+    }
     if (m_next < m_looks.size()) {
         m_cutIn = m_run.elements->add<CutIn>(m_looks[m_next++]);
         return true;
@@ -30,9 +34,10 @@ WeakPointer<Presentation> playCutIns(BattleRun& run, std::vector<CutInLook> look
 WeakPointer<Presentation> playCutIn(BattleRun& run, const Actor& actor, CutInKind kind,
                                     std::function<void()> then) {
     constexpr int kTicksAfter = 15;
-    constexpr int kTicksBeforeRush = 2;
+    constexpr int kTicksAfterRush = 2;
+    const bool isOfRush = kind == CutInKind::StartRush || kind == CutInKind::Rush;
     return playCutIns(run, {cutInOf(run, actor, kind).look}, std::move(then),
-                      kind == CutInKind::StartRush ? kTicksBeforeRush : kTicksAfter);
+                      isOfRush ? kTicksAfterRush : kTicksAfter);
 }
 
 }  // namespace Quest

@@ -93,6 +93,14 @@ int kindOf(const SkillEffect& effect) {
     return info.type == EffectType::DamageCut && team == Team::None ? kOwnSide : info.enemyHit;
 }
 
+// Some kinds of hits only set states, but for a few effects.
+bool setsState(int kind, EffectType type) {
+    constexpr std::array kKinds{10, 17, 19, 20, 21, 35};
+    constexpr std::array kOthers{87, 88, 90, 103, 104, 106, 140};
+    return std::ranges::find(kKinds, kind) != kKinds.end() &&
+           std::ranges::find(kOthers, static_cast<int>(type)) == kOthers.end();
+}
+
 // These burden whoever uses them.
 bool isOwnBurden(EffectType type) {
     return type == EffectType::OwnBind || type == EffectType::OwnLeaderSkillBind ||
@@ -166,7 +174,8 @@ void Hits::add(size_t place, const SkillEffect& effect) {
     SkillHit hit{.effect = place,
                  .type = static_cast<EffectType>(effect.type),
                  .location = effect.args.text("location"),
-                 .delay = m_delay};
+                 .delay = m_delay,
+                 .isState = setsState(kind, static_cast<EffectType>(effect.type))};
     if (kind == SLOT_BLOW) {
         hit.delay = m_form == HitForm::Own ? 40 : 35;
     }

@@ -36,6 +36,8 @@ struct SkillHit {
     RZSSTextureChangeData pictures;
     // One of many blows, each of which does its own damage.
     bool isOfBarrage = false;
+    // It puts somebody into a state.
+    bool isState = false;
 };
 
 // Whose animations a hit shows: those of the skill itself, or the short ones that all share.

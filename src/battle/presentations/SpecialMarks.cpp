@@ -12,6 +12,8 @@
 namespace Quest {
 namespace {
 
+constexpr int kColumns = 3;
+
 // One of several at a character, which it goes with. They fill a grid.
 class Mark : public Effect {
 public:
@@ -27,7 +29,6 @@ public:
 
 private:
     void follow() {
-        constexpr int kColumns = 3;
         constexpr float kStep = 20;
         if (player()) {
             const CharacterPlace& place = m_bearer->transform;
@@ -43,7 +44,7 @@ private:
 
 }  // namespace
 
-void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill) {
+void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill, bool isSecond) {
     // By the types of special effects.
     constexpr std::array<const char*, 11> kMarks{"",
                                                  "",
@@ -57,7 +58,7 @@ void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill) {
                                                  "lite_base_attack_up",
                                                  "lite_base_attack_up"};
     constexpr int kOfSkills = 8;
-    int index = 0;
+    int index = isSecond ? kColumns : 0;
     for (const SkillEffect& effect : skill.effects) {
         const auto type = static_cast<size_t>(effect.type);
         if (effect.type == kOfSkills) {

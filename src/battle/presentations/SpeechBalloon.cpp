@@ -8,7 +8,10 @@
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextTools.h"
+#include "sound/SoundManager.h"
+#include "text/RZLanguage.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/RZTextArea.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -58,7 +61,13 @@ engine::Node* createBalloon(const std::string& text, const Extent& extent, float
         }
         balloon->addChild(piece);
     }
-    balloon->addChild(RZLabelTTF::createWithColor(text, kPattern, FontCodes::FONT_COLOR_BLACK));
+    // French letters are wide.
+    if (RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH) {
+        balloon->addChild(RZTextArea::createTextAreaAutoResizeHeight(
+            text, width, {.pattern = kPattern, .color = FontCodes::FONT_COLOR_BLACK}));
+    } else {
+        balloon->addChild(RZLabelTTF::createWithColor(text, kPattern, FontCodes::FONT_COLOR_BLACK));
+    }
     return balloon;
 }
 
@@ -111,6 +120,17 @@ SpeechBalloon::SpeechBalloon(BattleRun& run, const Actor& speaker, const std::st
     balloon->setPosition(hasPoint ? point : besideSpeaker(speaker, width));
     place(balloon, ScreenDepth::Speech);
     m_ticksLeft = ticks > 0 ? ticks : kTicksPerLine * extent.lines;
+}
+
+SpeechBalloon::~SpeechBalloon() {
+    speak({});
+}
+
+void SpeechBalloon::speak(const std::string& voice) {
+    if (m_voice != -1) {
+        SoundManager::stopVOICE(m_voice);
+    }
+    m_voice = voice.empty() ? -1 : SoundManager::playVOICE(voice);
 }
 
 void SpeechBalloon::tick() {

@@ -16,12 +16,18 @@ public:
     // lines take to read.
     SpeechBalloon(BattleRun& run, const Actor& speaker, const std::string& text,
                   const engine::Point& point = {}, int ticks = 0);
+    // The voice goes with it.
+    ~SpeechBalloon() override;
+
+    void speak(const std::string& voice);
 
     void tick() override;
     bool message(const Message& message) override;
 
 private:
     int m_ticksLeft;
+    // -1: none.
+    int m_voice = -1;
     Waits::Hold m_wait;
 };
 

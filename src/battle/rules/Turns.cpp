@@ -175,6 +175,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
     party.wasDamaged = party.wasAngered = false;
+    battle.memory.souls = 0;
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
     party.teamHp = party.totalMaxHp;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
@@ -146,14 +147,29 @@ void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing)
     }
 }
 
+// What spares a party that is struck as a whole is seen once for all of them.
+void showForAll(std::span<Outcome::Entry> entries) {
+    for (Outcome::Entry& entry : entries) {
+        auto* const cue = std::get_if<Cue>(&entry);
+        if (cue && (cue->kind == CueKind::Endured || cue->kind == CueKind::DamageCut)) {
+            cue->actor = nullptr;
+        }
+    }
+}
+
 // All of a side are struck, but the party has one health: one takes the blow, the others recoil.
 template <class Strike>
 bool strikeAll(EffectRun& run, const Strike& strike) {
     const std::vector<Actor*> targets =
         reached(run, {.side = run.opponents(), .singleIsTarget = true});
+    const bool isForParty = !run.isAllys() && run.arguments.text("location") != "single";
     for (Actor* const target : targets) {
         if (run.isAllys() || target == targets.front()) {
+            const size_t before = run.outcome.entries.size();
             strike(*target);
+            if (isForParty) {
+                showForAll(std::span(run.outcome.entries).subspan(before));
+            }
         } else {
             run.outcome.entries.push_back(
                 Order{target, orders::KnockBack{nullptr, DamageKind::Skill}});

@@ -137,16 +137,17 @@ bool isMarker(int type) {
     return type == ANYBODYS || type == OWN_ANIMATION;
 }
 
+bool hasCondition(const Skill& skill, int type) {
+    return std::ranges::find(skill.conditions, type, &SkillCondition::type) !=
+           skill.conditions.end();
+}
+
 }  // namespace
 
 bool isExceedReady(const Battle& battle, const Actor& actor) {
     const Skill& skill = actor.exceedSkill();
-    const auto hasType = [&skill](int type) {
-        return std::ranges::find(skill.conditions, type, &SkillCondition::type) !=
-               skill.conditions.end();
-    };
     if (!actor.hasExceedSkill() || skill.exceedSkillStatus != ExceedStatus::Wait ||
-        !(actor.hasCaptainMark() || hasType(ANYBODYS))) {
+        !(actor.hasCaptainMark() || hasCondition(skill, ANYBODYS))) {
         return false;
     }
     const auto holds = [&](const SkillCondition& condition) {
@@ -154,7 +155,7 @@ bool isExceedReady(const Battle& battle, const Actor& actor) {
         const Test test = isKnown ? kTests[static_cast<size_t>(condition.type)] : nullptr;
         return test && test({battle, actor, condition.args});
     };
-    if (hasType(ONE_IS_ENOUGH)) {
+    if (hasCondition(skill, ONE_IS_ENOUGH)) {
         return std::ranges::any_of(skill.conditions, holds);
     }
     return std::ranges::all_of(skill.conditions, [&](const SkillCondition& condition) {
@@ -179,6 +180,10 @@ void countForExceed(Battle& battle, const Actor& who, ExceedCount count) {
             number = std::min(MOST, number + 1);
         }
     });
+}
+
+bool hasExceedAnimation(const Actor& actor) {
+    return actor.usesExceedMultipleSkill && hasCondition(actor.exceedSkill(), OWN_ANIMATION);
 }
 
 bool isExceedNew(const Actor& actor) {

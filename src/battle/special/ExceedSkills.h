@@ -13,6 +13,8 @@ bool isExceedReady(const Battle& battle, const Actor& actor);
 // count only what the character has done himself.
 enum class ExceedCount { SkillUses, WeaknessAttacks };
 void countForExceed(Battle& battle, const Actor& who, ExceedCount count);
+// A few skills have an animation of their own.
+bool hasExceedAnimation(const Actor& actor);
 bool isExceedNew(const Actor& actor);
 // Who has not been told of it yet, and whose can be used from now on; null when all were.
 Actor* announceExceed(Battle& battle);

@@ -3,6 +3,7 @@
 #include "battle/effects/Bomb.h"
 #include "battle/effects/DamageNumber.h"
 #include "battle/effects/RecoveryItem.h"
+#include "battle/effects/Soul.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/TapRequests.h"
@@ -129,6 +130,40 @@ TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {
     EXPECT_EQ(countPlaying("lite_cooperation_icon.ssd"), 2);
     EXPECT_EQ(countPlaying("type_supernaturalization_standby_ctrl_icon_loop.ssd"), 1);
     EXPECT_EQ(countPlaying("leaderskill_affect_captain_disabled_anim.ssd"), 1);
+}
+
+TEST_F(FightTest, WhatSavesThePartyIsSeenOnWhomTheBlowIsFor) {
+    for (const auto& [location, file] :
+         {std::pair{"all", "quest_effect_leader_skill_guts_all.ssd"},
+          std::pair{"single", "quest_effect_leader_skill_guts.ssd"}}) {
+        begin(StateKind::Guts);
+        battle().memory.gutsUsed = false;
+        battle().memory.repelledActor = nullptr;
+        enemy(0).target = &ally(1);
+        SkillEffect blow;
+        blow.type = static_cast<int>(EffectType::FixedDamage);
+        blow.args = Arguments(Arguments::Texts{{"value", "5000"}, {"location", location}});
+        Outcome outcome;
+        SkillEngine(battle()).apply(enemy(0), blow, outcome);
+        run().logic->show(outcome);
+        EXPECT_EQ(battle().field.status.teamHp, 1) << location;
+        ASSERT_TRUE(phone.runUntil([&] { return countPlaying(file) == 1; }, 0.3)) << file;
+        see(std::string("guts-") + location);
+        phone.run(1);
+        battle().field.status.teamHp = 700;
+    }
+}
+
+TEST_F(FightTest, ASoulFadesWhenNobodyCanAbsorbItAnyMore) {
+    begin(StateKind::SoulAbsorption);
+    battle().memory.souls = 1;
+    run().elements->add<Soul>(enemy(0));
+    phone.run(1);
+    EXPECT_TRUE(run().elements->find<Soul>());
+    battle().field.status.state(StateKind::SoulAbsorption).turn = 0;
+    phone.run(0.3);
+    EXPECT_FALSE(run().elements->find<Soul>());
+    EXPECT_FALSE(run().waits->any({Wait::TurnDamage}));
 }
 
 TEST_F(FightTest, ACaptainKeepsTheGoodStates) {

@@ -16,6 +16,7 @@
 #include "battle/presentations/JointCutIns.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/Presentation.h"
+#include "battle/presentations/SpeechBalloon.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
@@ -136,6 +137,17 @@ TEST_F(CutInsTest, SupportersWalkInAndThenAct) {
     EXPECT_TRUE(phone.runUntil([&] { return hasActed; }, 1));
 }
 
+TEST_F(CutInsTest, EverybodyWaitsUntilASupporterIsAnnounced) {
+    Actor& supporter = *battle().field.supports.at(0);
+    ally(0).supportActor = &supporter;
+    supporter.supportSkill.supportState = SupportState::Armed;
+    supporter.supportSkill.supportTargetStateTaken = true;
+    phone.run(0.1);
+    EXPECT_TRUE(run().waits->any({Wait::Message}));
+    EXPECT_TRUE(phone.runUntil([&] { return !run().waits->any({Wait::Message}); }, 2));
+    EXPECT_EQ(supporter.supportSkill.supportState, SupportState::Armed);
+}
+
 TEST_F(CutInsTest, ACaptainHandsHisOfficeOverIfThePlayerWantsIt) {
     Actor& captain = ally(0);
     captain.parameter.isLeader = true;
@@ -225,6 +237,10 @@ TEST_F(CutInsTest, ATalkStaysUntilItsPlaceIsCleared) {
     lookAt("talk");
     EXPECT_TRUE(phone.runUntil(isRead, 5));
     EXPECT_EQ(countShown(), 1u);
+
+    run().elements->add<SpeechBalloon>(enemy(0), "Stop right there!\nThis ship is ours.");
+    phone.run(0.2);
+    lookAt("balloon");
 
     talk.characterId = 0;
     talk.spriteName = "quest_serif_s_main.png";

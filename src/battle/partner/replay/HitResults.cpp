@@ -66,7 +66,7 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
                  kind == HitKind::AllyHurt ? NumberPlace::OnTarget : NumberPlace::Default,
                  kind != HitKind::PartyHurtPlainly);
         if (entry.isGuts) {
-            showPlight(run, struck, CueKind::Endured);
+            showPlight(run, kind == HitKind::AllyHurt ? struck : nullptr, CueKind::Endured);
         }
         break;
     case HitKind::EnemiesHurt:

@@ -52,7 +52,7 @@ void showDamage(BattleRun& run, const LogEntry& entry) {
     }
     showEffect(run, entry, {entry.effectX, entry.effectY});
     if (entry.isGuts) {
-        showPlight(run, target, CueKind::Endured);
+        showPlight(run, entry.team == Team::Allies ? nullptr : target, CueKind::Endured);
     }
     fellCopies(run, nullptr);
 }

@@ -75,8 +75,8 @@ void speakAsTold(BattleRun& run, const LogEntry& entry) {
     const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
     if (act && act->behaviorType == ActKind::Speech) {
         const engine::Point place(static_cast<float>(act->posX), static_cast<float>(act->posY));
-        run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait);
-        SoundManager::playVOICE(act->voice);
+        run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait)
+            ->speak(act->voice);
     }
 }
 
