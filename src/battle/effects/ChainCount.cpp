@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/ChainFactor.h"
+#include "battle/effects/ComboCount.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/special/SpecialActions.h"
 
@@ -31,8 +34,9 @@ void ChainCount::tick() {
     // A single hit counts when something special has raised what a chain is worth.
     const bool isRaised = taps.attackCount > 0 && withSpecialChain(*m_run.battle, 1) > 1;
     const int count = taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMost) : 0;
-    if (count != m_shown) {
-        show(count);
+    m_isOver &= count > 0;
+    if (const int shown = m_isOver ? 0 : count; shown != m_shown) {
+        show(shown);
     }
     if (m_badge) {
         m_badge->next();
@@ -45,6 +49,18 @@ void ChainCount::show(int count) {
     if (count > 0) {
         m_badge = addAnimation(*m_node, fileFor(m_run.battle->taps.shownChainValue), 0, kPlace, 0,
                                {{"0_chain.png", std::to_string(count) + "_chain.png"}});
+    }
+}
+
+void hideChain(BattleRun& run) {
+    if (ChainCount* const count = run.elements->find<ChainCount>()) {
+        count->hide();
+    }
+    for (ChainFactor* const factor : run.elements->all<ChainFactor>()) {
+        factor->end();
+    }
+    for (ComboCount* const combo : run.elements->all<ComboCount>()) {
+        combo->end();
     }
 }
 

@@ -5,18 +5,24 @@
 namespace Quest {
 
 // The hits that follow each other in time, as a badge whose colour tells what the chain is worth.
-// Shown from the second one on, as long as the turn lasts.
+// Shown from the second one on, until the turn's totals are told.
 class ChainCount : public BaseScreenElement {
 public:
     explicit ChainCount(BattleRun& run);
 
     void tick() override;
+    // Not before the next chain.
+    void hide() { m_isOver = true; }
 
 private:
     void show(int count);
 
     RZSSPlayer* m_badge = nullptr;
     int m_shown = 0;
+    bool m_isOver = false;
 };
+
+// All that counts the turn's hits goes.
+void hideChain(BattleRun& run);
 
 }  // namespace Quest

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/actors/Battle.h"
+#include "battle/effects/ChainCount.h"
 #include "battle/effects/DigitPictures.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -45,6 +46,7 @@ RZSSTextureChangeData picturesOf(const std::string& digits, int combos) {
 }  // namespace
 
 void showTotalDamage(BattleRun& run) {
+    hideChain(run);
     const TapTurn& taps = run.battle->taps;
     const int64_t damage = std::min(taps.damage.total, MOST_SHOWN);
     const int combos = std::min(taps.comboCount, kMostCombos);

@@ -30,12 +30,14 @@ struct Row {
     const char* shared;
     const char* picture;
     int mostTicks = 0;
+    int ticksBefore = 0;
 };
 constexpr std::array kRows{
     Row{CutInKind::Skill, "skill", "skill_bg", "fight_together_fight_special_skill_cutin.ssd",
         kBannerPicture, 31},
+    // The partner's taps are told while he makes them, so his movie is seen a little later here.
     Row{CutInKind::ActionSkill, "", "", "fight_together_fight_special_action_cutin.ssd",
-        kActionPicture},
+        kActionPicture, 0, 180},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
     Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg", "", ""},
@@ -49,7 +51,7 @@ constexpr std::array kRows{
     Row{CutInKind::KeptStates, "obliterate_cancel_leader_skill", "skill_bg",
         "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StoodIn, "leader_skill", "skill_bg", "quest_combination_cutin_01_uno.ssd",
-        kBannerPicture},
+        kBannerPicture, 0, 20},
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
@@ -177,8 +179,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
                        (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
-    constexpr int kSilence = 20;
-    look.ticksBefore = kind == CutInKind::StoodIn ? kSilence : 0;
+    look.ticksBefore = row.ticksBefore;
 
     std::string own = *row.own ? motionFile(user, row.own) : "";
     if (kind == CutInKind::Skill) {

@@ -10,7 +10,7 @@ class BattleRun;
 // What a cut-in belongs to; CutIns.cpp has a row for each.
 enum class CutInKind {
     Skill,
-    // Of a movie skill whose movie isn't shown.
+    // Before the movie that the partner taps.
     ActionSkill,
     Versus,
     Exceed,

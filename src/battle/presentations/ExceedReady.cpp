@@ -1,15 +1,13 @@
 #include "battle/presentations/ExceedReady.h"
 
-#include <optional>
-
 #include "battle/actors/Battle.h"
 #include "battle/bars/ExceedFile.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/presentations/FieldShade.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/special/ExceedSkills.h"
+#include "engine/ColorLayer.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -44,11 +42,22 @@ public:
         setDelay(number % kPlaces * kTicksBetween + number / kPlaces * kTicksOfThree);
     }
 
-    void darken() { m_shade.emplace(m_run); }
+    ~ExceedReady() override {
+        if (m_dark) {
+            m_dark->removeFromParent();
+        }
+    }
+    // All that lies behind the announcements, from now on.
+    void darken(int count) {
+        constexpr engine::Color4 kDark{0, 0, 0, 128};
+        m_dark = engine::ColorLayer::create(kDark, UtilityForKorvel::getWinSize());
+        m_run.elements->screenLayer().addChild(m_dark,
+                                               static_cast<int>(ScreenDepth::CutIn + -count));
+    }
 
 private:
     ScreenElementManager::Pause m_pause;
-    std::optional<FieldShade> m_shade;
+    engine::Ref<engine::ColorLayer> m_dark;
 };
 
 }  // namespace
@@ -60,7 +69,7 @@ bool showExceedReady(BattleRun& run) {
         last = run.elements->add<ExceedReady>(*actor, number++);
     }
     if (last) {
-        last->darken();
+        last->darken(number);
     }
     return last;
 }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/ExceedFile.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -48,7 +49,11 @@ constexpr std::array kKinds{
     KindRow{SkillKind::Versus, CutInKind::Versus,
             [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); },
             takeVersusForm},
-    KindRow{SkillKind::Exceed, CutInKind::Exceed, nullptr, exceed},
+    KindRow{SkillKind::Exceed, CutInKind::Exceed,
+            [](Battle&, Actor& user, Outcome&) {
+                user.exceedSkill().exceedSkillStatus = ExceedStatus::PreActive;
+            },
+            exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
             [](Battle& battle, Actor& user, Outcome& outcome) {
                 user.uniqueParameter.changeActionUsed = true;
@@ -66,6 +71,15 @@ constexpr std::array kKinds{
 const KindRow& rowOf(SkillKind kind) {
     const auto row = std::ranges::find(kKinds, kind, &KindRow::kind);
     return row == kKinds.end() ? kKinds.front() : *row;
+}
+
+// First the icon on the character's chip bursts.
+int ticksBeforeCutIn(const Actor& user, SkillKind kind) {
+    const RZSSPlayer* const burst =
+        kind == SkillKind::Exceed
+            ? RZSSPlayer::create(exceedFile(user, "standby_ctrl_icon_vanish.ssd"), 1)
+            : nullptr;
+    return burst ? burst->getTotalFrame() : 0;
 }
 
 // Whom the marks of a cut-in throw back.
@@ -150,7 +164,10 @@ void PlaySkillStep::start() {
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
     if (m_skill.kind == SkillKind::Skill) {
         beginMovie();
-    } else {
+        return;
+    }
+    m_ticksBefore = ticksBeforeCutIn(*m_user, m_skill.kind);
+    if (m_ticksBefore == 0) {
         addCutIn(false);
     }
 }
@@ -210,6 +227,12 @@ void PlaySkillStep::addCutIn(bool isCut) {
 }
 
 bool PlaySkillStep::tick() {
+    if (m_ticksBefore > 0) {
+        if (--m_ticksBefore == 0) {
+            addCutIn(false);
+        }
+        return true;
+    }
     if (m_movie) {
         if (m_movie->hasEnded()) {
             endMovie();

@@ -47,6 +47,8 @@ private:
     PlayedSkill m_skill;
     engine::Ref<SkillMovie> m_movie;
     std::optional<int> m_score;
+    // Until its cut-in.
+    int m_ticksBefore = 0;
     // It is seen so long at least.
     int m_ticksLeft = 0;
     WeakPointer<CutIn> m_cutIn;

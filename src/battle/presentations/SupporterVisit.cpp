@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/presentations/SupporterCutIns.h"
@@ -43,15 +44,16 @@ SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void
                       whileAlive(this, [this, &member, supporter, weak = std::weak_ptr(pause)] {
                           m_figure = m_run.elements->add<SupporterFigure>(member, *supporter, weak);
                       }));
-    cutIn->onEachMark("call_translucent_white",
-                      whileAlive(this, [this, supporter, pause] { whiten(*supporter, pause); }));
+    const bool canHelp = canSupport(*run.battle, member);
+    cutIn->onEachMark("call_translucent_white", whileAlive(this, [this, supporter, canHelp, pause] {
+                          whiten(canHelp ? motionFile(*supporter, "support_skill") : "", pause);
+                      }));
 }
 
-void SupporterVisit::whiten(const Actor& supporter, const Pause& pause) {
+void SupporterVisit::whiten(const std::string& motion, const Pause& pause) {
     auto* const white = m_run.elements->add<Effect>(
         "quest_single_support_cutin_translucent_white_anime.ssd",
         UtilityForKorvel::getGameWindowCenter(), FieldDepth::SupporterBack);
-    const std::string motion = motionFile(supporter, "support_skill");
     if (!wantsEffects() || !UtilityForFile::isExistFile(motion)) {
         return;
     }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/Waits.h"
@@ -26,7 +27,7 @@ public:
 private:
     // Kept by whatever the figure has to wait for.
     using Pause = std::shared_ptr<const int>;
-    void whiten(const Actor& supporter, const Pause& pause);
+    void whiten(const std::string& motion, const Pause& pause);
 
     WeakPointer<CutIn> m_cutIn;
     WeakPointer<SupporterFigure> m_figure;

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "battle/effects/Bomb.h"
+#include "battle/effects/ChainFactor.h"
 #include "battle/effects/DamageNumber.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/effects/Soul.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/Outcome.h"
 #include "battle/skills/SkillEngine.h"
@@ -82,6 +84,15 @@ TEST_F(FightTest, NumbersDropsAndTotalsTellWhatHappens) {
     see("total");
     EXPECT_TRUE(isNextTurn(turn));
     see("next-turn");
+}
+
+TEST_F(FightTest, TotalsTakeThePlaceOfWhatHasCountedThem) {
+    run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<ChainFactor>(); }, 10));
+    ASSERT_TRUE(phone.runUntil([&] { return countPlaying("result_total.ssd") > 0; }, 20));
+    phone.run(0.1);
+    EXPECT_FALSE(run().elements->find<ChainFactor>());
+    EXPECT_EQ(countPlaying("chain_cut_orange.ssd"), 0);
 }
 
 TEST_F(FightTest, MeatAndBombsComeOutOfTheEnemy) {

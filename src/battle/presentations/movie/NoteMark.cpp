@@ -1,5 +1,6 @@
 #include "battle/presentations/movie/NoteMark.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "battle/effects/FullColours.h"
@@ -67,7 +68,9 @@ void NoteMark::step() {
     } else if (isFading && m_fadeLeft-- == 0) {
         removeFromParent();
     } else if (isFading && m_ring) {
-        m_ring->setOpacity(m_fadeLeft * 255 / FADE_FRAMES);
+        // What turns stays a little longer.
+        const int frames = m_isHeld ? FADE_FRAMES / 2 : FADE_FRAMES;
+        m_ring->setOpacity(std::min(m_fadeLeft, frames) * 255 / frames);
     }
 }
 
@@ -77,6 +80,7 @@ void NoteMark::judge(const MovieNotes::Judgement& judgement) {
         removeAllChildren();
         m_middle = nullptr;
         m_ring = add(*this, m_turning);
+        m_isHeld = true;
         m_fadeLeft = -1;
     } else {
         m_fadeLeft = FADE_FRAMES;

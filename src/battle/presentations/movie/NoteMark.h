@@ -23,6 +23,7 @@ private:
     RZSSPlayer* m_ring = nullptr;
     RZSSPlayer* m_middle = nullptr;
     std::string m_turning;
+    bool m_isHeld = false;
     int m_fadeLeft = -1;
 };
 
