@@ -7,7 +7,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/signs/SkillWindow.h"
 #include "engine/Sprite.h"
 
 namespace Quest {
@@ -77,7 +76,6 @@ void FormationBalloon::tick() {
         }
     }
     if (!isOpen && m_opacity == 0) {
-        closeInfo();
         place(nullptr, FieldDepth::Fortress);
         m_balloon = nullptr;
         m_marks = {};
@@ -102,32 +100,17 @@ void FormationBalloon::setOpacity(int opacity) {
     }
 }
 
-bool FormationBalloon::message(const Message& message) {
-    if (message.kind == Message::Kind::Ended || message.kind == Message::Kind::Cancelled) {
-        closeInfo();
-        return false;
+Actor* FormationBalloon::memberAt(const engine::Point& position) const {
+    if (!m_node) {
+        return nullptr;
     }
-    if (message.kind != Message::Kind::Began || !m_node) {
-        return false;
-    }
-    const engine::Point point = m_node->convertToNodeSpace(message.position);
+    const engine::Point point = m_node->convertToNodeSpace(position);
     for (size_t place = 0; place < m_marks.size(); ++place) {
-        const Actor* const ally = m_run.battle->field.allies.at(static_cast<int>(place));
-        if (ally && m_marks[place].area.contains(point)) {
-            m_run.elements->add<SkillWindow>(*ally);
-            m_isTelling = true;
-            return true;
+        if (m_marks[place].area.contains(point)) {
+            return m_run.battle->field.allies.at(static_cast<int>(place));
         }
     }
-    return false;
-}
-
-void FormationBalloon::closeInfo() {
-    if (std::exchange(m_isTelling, false)) {
-        for (SkillWindow* window : m_run.elements->all<SkillWindow>()) {
-            window->end();
-        }
-    }
+    return nullptr;
 }
 
 }  // namespace Quest

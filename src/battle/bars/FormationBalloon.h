@@ -15,8 +15,7 @@ namespace Quest {
 
 class Actor;
 
-// Rises beside the party while its members fight as one, and holds a mark for each of them;
-// pressing one tells about him.
+// Rises beside the party while its members fight as one, and holds a mark for each of them.
 class FormationBalloon : public BaseScreenElement {
 public:
     enum class Of { Fortress, CombinedParty };
@@ -24,7 +23,8 @@ public:
     FormationBalloon(BattleRun& run, Of kind) : BaseScreenElement(run), m_kind(kind) {}
 
     void tick() override;
-    bool message(const Message& message) override;
+    // Whose mark lies there.
+    Actor* memberAt(const engine::Point& position) const;
 
 private:
     // Of a fortress a picture, of a combined party a light.
@@ -37,14 +37,12 @@ private:
     bool isOpen() const;
     void open();
     void setOpacity(int opacity);
-    void closeInfo();
 
     Of m_kind;
     RZSSPlayer* m_balloon = nullptr;
     // One for each ally, by place.
     std::array<Mark, 6> m_marks{};
     int m_opacity = 0;
-    bool m_isTelling = false;
 };
 
 }  // namespace Quest

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <optional>
 #include <set>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/PassiveEffects.h"
@@ -171,11 +172,16 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
             lines.push_back(std::move(line));
         }
     };
+    bool tellsOfSkillUse = false;
     for (size_t i = 0; i < skill.effects.size(); ++i) {
-        add(noteOn(skill, skill.effects[i], i));
-    }
-    if (skill.awakenFlag && skill.awakenValue > 0) {
-        add(formatText(AWAKE_LEADER_SKILL_DESCRIPTION.get(), skill.awakenValue));
+        const SkillEffect& effect = skill.effects[i];
+        // All of them count the same uses.
+        if (static_cast<C>(effect.type) != C::OnSkillUse || !std::exchange(tellsOfSkillUse, true)) {
+            add(noteOn(skill, effect, i));
+        }
+        if (i == 0 && skill.awakenFlag && skill.awakenValue > 0) {
+            add(formatText(AWAKE_LEADER_SKILL_DESCRIPTION.get(), skill.awakenValue));
+        }
     }
     std::set<int> told;
     for (size_t i = 0; i < skill.conditions.size(); ++i) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/FormationBalloon.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -185,6 +186,11 @@ Actor* CharacterHold::at(const engine::Point& position) const {
             return &actor;
         }
     }
+    for (const FormationBalloon* balloon : m_run.elements->all<FormationBalloon>()) {
+        if (Actor* member = balloon->memberAt(position)) {
+            return member;
+        }
+    }
     return nullptr;
 }
 
@@ -226,7 +232,8 @@ void CharacterHold::tick() {
     const bool mayOpen = mayExplain(m_run) && !m_run.waits->any({Wait::Help});
     m_ticks = mayOpen ? m_ticks + 1 : 0;
     if (m_ticks == kTicksBeforePanel) {
-        m_panel = m_run.elements->add<CharacterPanel>(*held, !mayBeSeen(*held));
+        m_panel =
+            m_run.elements->add<CharacterPanel>(*held, isRaidBoss(*held) && !mayBeSeen(*held));
     }
 }
 

@@ -50,9 +50,9 @@ void EnemyTurnNumber::tick() {
     if (std::exchange(m_attribute, attribute) != attribute) {
         m_hiddenTicks = kTicksOfNewColour;
     }
-    m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
     m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
                        m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
+    m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
     m_node->setPosition(EnemyBar::endOf(*m_run.battle, *m_enemy));
     showNumber();
     m_charm.update(*m_enemy);

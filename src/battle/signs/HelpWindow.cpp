@@ -42,10 +42,14 @@ void HelpWindow::tick() {
     for (const engine::Ref<RZSSPlayer>& player : m_players) {
         player->next();
     }
-    // What a skill lets the player choose is explained, too.
-    if (!mayExplain(m_run) && !m_run.waits->any({Wait::Choice})) {
+    if (!mayStay()) {
         end();
     }
+}
+
+bool HelpWindow::mayStay() const {
+    // What a skill lets the player choose is explained, too.
+    return mayExplain(m_run) || m_run.waits->any({Wait::Choice});
 }
 
 BriefTexts::BriefTexts() {

@@ -19,6 +19,7 @@ public:
 
 protected:
     explicit HelpWindow(BattleRun& run);
+    virtual bool mayStay() const;
 
     // Jumps up around the middle.
     void open(engine::Node* window, const engine::Point& middle);

@@ -93,8 +93,18 @@ void addTitle(HelpColumn& column, const std::string& text, int level) {
     column.addAt(mark, {layout.getPoint().x, middle.y});
 }
 
+// Of several characters in one the one he begins as.
+std::string iconOf(const Battle& battle, const Actor& member) {
+    const auto& records = battle.quest.allyDeck.members;
+    const auto own = static_cast<size_t>(member.originalSlotIndex);
+    return UtilityForCharacter::getCharacterIconFilename(
+        member.isMultipleCharacter() && own < records.size() ? records[own].characterId
+                                                             : member.parameter.characterId);
+}
+
 // The owner is marked among those who strike with him.
-void addIcons(HelpColumn& column, const std::vector<const Actor*>& members, const Actor& owner) {
+void addIcons(HelpColumn& column, const Battle& battle, const std::vector<const Actor*>& members,
+              const Actor& owner) {
     constexpr size_t kColumns = 4;
     constexpr float kCell = 57.2f;
     constexpr float kScale = 0.95f;
@@ -102,8 +112,7 @@ void addIcons(HelpColumn& column, const std::vector<const Actor*>& members, cons
         if (i % kColumns == 0) {
             column.addSpace(kCell);
         }
-        engine::Sprite* icon = UtilityForLayout::safeCreateForCCSprite(
-            UtilityForCharacter::getCharacterIconFilename(members[i]->parameter.characterId));
+        engine::Sprite* icon = UtilityForLayout::safeCreateForCCSprite(iconOf(battle, *members[i]));
         icon->setScale(kScale);
         column.addAt(icon, {10 + kCell * (static_cast<float>(i % kColumns) + 0.5f),
                             column.bottom() + kCell / 2});
@@ -133,14 +142,14 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
             members.push_back(member.get());
         }
     }
-    addIcons(column, members, owner);
+    addIcons(column, battle, members, owner);
     addTitle(column, SUPER_COOPERATION_DETAIL_EFFECT_TITLE, skill.superCooperationLevel);
     column.addText(skill.description, kText);
     const std::vector<Actor*> others = fellowsOf(battle, owner);
     const std::vector<const Actor*> fellows(others.begin(), others.end());
     if (!fellows.empty()) {
         addHeading(column, SUPER_COOP_BOOST_INGAME_DETAIL);
-        addIcons(column, fellows, owner);
+        addIcons(column, battle, fellows, owner);
     }
     column.addSpace(2 * kGap);
 }
@@ -164,7 +173,8 @@ engine::Node* createCooperationsPage(Battle& battle, float width) {
     HelpColumn column(width);
     int number = 0;
     battle.field.allies.each([&](const Actor& ally) {
-        if (ally.hasSuperCooperation) {
+        // Some can't be joined by anybody of this crew.
+        if (ally.hasSuperCooperation && !ally.status.superCooperationMembers.empty()) {
             addCooperation(column, battle, ally, ++number);
         }
     });

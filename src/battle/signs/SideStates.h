@@ -24,6 +24,8 @@ public:
     bool isOf(BattleField Battle::*field) const { return m_field == field; }
     // How many rows lie under the first one.
     int furtherRows() const;
+    // Something was ended, and is seen before what has come in its place.
+    bool showsEnd() const { return m_ticksOfEnd > 0; }
     void tick() override;
     bool message(const Message& message) override;
 

@@ -23,6 +23,8 @@ namespace {
 using namespace rzresource::quest;
 using E = EffectType;
 
+// A condition that several skills meet together only so often.
+constexpr int kSharedUses = 35;
 constexpr int64_t kMostShown = 999'999'999'999'999;
 
 // In the colour of numbers that change.
@@ -62,15 +64,8 @@ std::string supporterNote(const Actor& member) {
            (icon.empty() ? SKILL_ATTACK_SUPPORT_NOSUPPORT.get() : "<icon=" + icon + ">");
 }
 
-// Captains who live on meat see how much they have, whatever their skill asks for.
-std::string meatNote(const Battle& battle, const Actor& member, int stage) {
-    const bool counts =
-        has(battle, member, CaptainEffect::Gear)
-            ? member.hasCaptainMark() && member.slotIndex == member.originalSlotIndex
-            : std::ranges::any_of(conditionsOf(member.skill, stage),
-                                  [](const SkillCondition& each) { return each.type == 11; });
-    return !counts ? ""
-           : hasEatenEnough(member)
+std::string meatNote(const Actor& member) {
+    return hasEatenEnough(member)
                ? live(MAX_OVER_MEAT_COUNT.get())
                : numbered(SKILL_ATTACK_OVER_MEAT_COUNT, member.uniqueParameter.mealsEaten);
 }
@@ -78,9 +73,6 @@ std::string meatNote(const Battle& battle, const Actor& member, int stage) {
 std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     switch (condition.type) {
-    case 9:
-        return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
-                        battle.field.status.turnSkillUses);
     case 14: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
     case 15: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
     case 16:
@@ -97,11 +89,32 @@ std::string noteOn(const Battle& battle, const Actor& member, const SkillConditi
                                 stateCounts(battle).allies)
                    : formatText(CONDITION_ABNORMAL_STATE_COUNT_DESCRIPTION_ENEMY.get(),
                                 stateCounts(battle).enemies);
-    case 35:
-        return live(formatText(SKILL_CONDITION_LIMITED_USING_SKILL_COUNT_STR.get(),
-                               usesByGroup(battle, arguments), arguments.integer("count")));
     default: return {};
     }
+}
+
+// Captains who live on meat see how much they have, whatever their skill asks for.
+std::string liveNote(const Battle& battle, const Actor& member,
+                     const std::vector<SkillCondition>& conditions) {
+    const bool hasGear = has(battle, member, CaptainEffect::Gear);
+    if (hasGear && member.hasCaptainMark() && member.slotIndex == member.originalSlotIndex) {
+        return meatNote(member);
+    }
+    for (const SkillCondition& condition : conditions) {
+        if (condition.type == 11 && !hasGear) {
+            return meatNote(member);
+        }
+        if (condition.type == kSharedUses) {
+            return live(formatText(SKILL_CONDITION_LIMITED_USING_SKILL_COUNT_STR.get(),
+                                   usesByGroup(battle, condition.args),
+                                   condition.args.integer("count")));
+        }
+        if (condition.type == 9) {
+            return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
+                            battle.field.status.turnSkillUses);
+        }
+    }
+    return {};
 }
 
 // ---- what its effects are worth ----
@@ -118,7 +131,7 @@ std::string keptState(const Actor& member) {
                                               : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
 }
 
-std::string noteOn(const Battle& battle, const Actor& member, const SkillEffect& effect) {
+std::string liveNote(const Battle& battle, const Actor& member, const SkillEffect& effect) {
     const TeamStatus& party = battle.field.status;
     switch (static_cast<E>(effect.type)) {
     case E::DamageByWait:
@@ -143,9 +156,6 @@ std::string noteOn(const Battle& battle, const Actor& member, const SkillEffect&
         return numbered(SKILL_ATTACK_STOCK_DAMAGE,
                         atMost(member.status.totalStockDamage, effect.args));
     case E::KeepState: return keptState(member);
-    case E::BaseAttackUp:
-    case E::BaseAttackByHp:
-        return formatText(SKILL_BASE_ATTACKUP_VALUE.get(), baseAttackByHealth(battle, effect));
     default: return {};
     }
 }
@@ -176,7 +186,11 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     std::string notes;
     std::set<std::pair<int, bool>> told;
     for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
-        notes += noteOn(battle, member, effect);
+        const E type = static_cast<E>(effect.type);
+        if (type == E::BaseAttackUp || type == E::BaseAttackByHp) {
+            notes +=
+                formatText(SKILL_BASE_ATTACKUP_VALUE.get(), baseAttackByHealth(battle, effect));
+        }
     }
     for (const SkillCondition& condition : conditionsOf(member.skill, stage)) {
         // Both count uses, and one of them is enough.
@@ -185,7 +199,6 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
             notes += noteOn(battle, member, condition);
         }
     }
-    notes += meatNote(battle, member, stage);
     if (battle.field.status.noAdvantages) {
         notes += SKILL_NOT_GET_ADVANTAGE_ATTENTION;
     } else if (battle.memory.advantagesAtLimit) {
@@ -194,9 +207,33 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     return notes;
 }
 
-std::string skillWarning(Battle& battle, const Actor& member) {
-    const std::string warning = textOf(noteOn(battle, member));
+std::string skillWarning(Battle& battle, const Actor& member, int stage) {
+    // These come with others and aren't counted.
+    constexpr std::array kBeside{E::OwnBind,      E::Transform,       E::OwnLeaderSkillBind,
+                                 E::OwnSkillBind, E::ChooseTransform, E::GenericTransform};
+    const SkillNote note = noteOn(battle, member);
+    const bool isAboutAll = note == SkillNote::UsesGone || note == SkillNote::NoCondition;
+    const auto effects = std::ranges::count_if(
+        effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
+            return std::ranges::find(kBeside, static_cast<E>(effect.type)) == kBeside.end();
+        });
+    const bool sharesUses =
+        std::ranges::find(conditionsOf(member.skill, stage), kSharedUses, &SkillCondition::type) !=
+        conditionsOf(member.skill, stage).end();
+    // A single effect speaks for itself.
+    const std::string warning = isAboutAll || effects > 1 || sharesUses ? textOf(note) : "";
     return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
+}
+
+std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
+    std::string notes;
+    for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
+        notes = liveNote(battle, member, effect);
+        if (!notes.empty() || static_cast<E>(effect.type) == E::ChooseBuffs) {
+            break;
+        }
+    }
+    return notes + liveNote(battle, member, conditionsOf(member.skill, stage));
 }
 
 ExceedOf exceedOf(const Actor& member) {

@@ -5,7 +5,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerField.h"
+#include "battle/partner/PartnerPanel.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
 #include "battle/rules/States.h"
@@ -117,7 +121,8 @@ bool stocksSlots(const PassiveSkillState& skill) {
 
 }  // namespace
 
-SkillWindow::SkillWindow(BattleRun& run, const Actor& member) : HelpWindow(run) {
+SkillWindow::SkillWindow(BattleRun& run, const Actor& member)
+    : HelpWindow(run), m_isPartners(&fieldOf(*run.battle, member) == &run.battle->partner) {
     const BriefTexts brief;
     noteBuffLimit(*run.battle);
     openSkill(member);
@@ -144,9 +149,13 @@ void SkillWindow::openSkill(const Actor& member) {
     }
     column.addSpace(kGap);
     const std::string name = member.skill.name.empty() ? "" : member.skill.name + "\n";
-    column.addText(name + descriptionOf(member.skill, stage) + skillNotes(battle, member, stage) +
-                       skillWarning(battle, member) + levelNotes(battle, member, stage),
-                   {.isCentred = true});
+    const std::string notes = m_isPartners ? ""
+                                           : skillNotes(battle, member, stage) +
+                                                 skillWarning(battle, member, stage) +
+                                                 liveNotes(battle, member, stage);
+    column.addText(
+        name + descriptionOf(member.skill, stage) + notes + levelNotes(battle, member, stage),
+        {.isCentred = true});
     const float top = column.bottom();
     for (size_t i = 0; i < stages; ++i) {
         column.addSpace(kGap);
@@ -158,7 +167,7 @@ void SkillWindow::openSkill(const Actor& member) {
                          formatText("quest_ui_pop_ex_xl_%d.png", stages)),
                      {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
-    if (wouldSupport(battle, member, foreseenEffects(battle, member))) {
+    if (!m_isPartners && wouldSupport(battle, member, foreseenEffects(battle, member))) {
         keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
                                 {kWidth - 22, -25}, 1));
     }
@@ -181,12 +190,13 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
         const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&
                              great.superChangeGauge >= great.superChangeGaugeMax;
         const PassiveSkillState& change = isGreat ? great : member.changeSkill;
+        const bool isUsed = member.uniqueParameter.changeActionUsed &&
+                            member.uniqueAbnormalState.changeCharacterTurns < 1;
         std::vector<Other> others{
             {isGreat ? SUPER_CHANGE_SKILL_WINDOW_TITLE : CHANGE_SKILL_WINDOW_TITLE,
              isGreat ? "icon_skillwindow_superchange.png" : "icon_skillwindow_change.png",
-             change.description,
-             member.uniqueParameter.changeActionUsed ? SKILL_USED_ATTENTION.get() : "",
-             stocksSlots(change)}};
+             change.description, isUsed ? SKILL_USED_ATTENTION.get() : "",
+             !m_isPartners && stocksSlots(change)}};
         if (mayShift(*m_run.battle, member)) {
             others.push_back(
                 {STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
@@ -212,10 +222,10 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
         const Skill& skill = member.exceedSkill();
         const char* const warning =
             skill.exceedSkillStatus == ExceedStatus::Active ? SKILL_USED_ATTENTION.get()
-            : skill.exceedSkillStatus == ExceedStatus::Wait ? kind.waits.get()
-                                                            : "";
-        return {{kind.title, kind.icon, skill.description + exceedNotes(*m_run.battle, member),
-                 warning}};
+            : skill.exceedSkillStatus == ExceedStatus::Wait && !m_isPartners ? kind.waits.get()
+                                                                             : "";
+        const std::string notes = m_isPartners ? "" : exceedNotes(*m_run.battle, member);
+        return {{kind.title, kind.icon, skill.description + notes, warning}};
     }
     if (member.hasVersusSkill) {
         return {{VERSUS_SKILL_WINDOW_TITLE, "icon_skillwindow_vs.png",
@@ -243,6 +253,14 @@ void SkillWindow::openOther(const Actor& member, const Other& other) {
     const float half = window->getContentSize().height / 2;
     open(window, {UtilityForKorvel::getGameWindowCenter().x, m_bottom - 2 - half});
     m_others.emplace_back(window);
+}
+
+// The chip that has opened it closes it. The partner's can be read in a menu, the own ones also
+// while he plays.
+bool SkillWindow::mayStay() const {
+    return m_isPartners
+               ? m_run.elements->find<PartnerPanel>() != nullptr
+               : HelpWindow::mayStay() || m_run.logic->state() == DirectorState::CoopPartnerTurn;
 }
 
 void SkillWindow::tick() {

@@ -17,6 +17,9 @@ public:
     SkillWindow(BattleRun& run, const Actor& member);
     void tick() override;
 
+protected:
+    bool mayStay() const override;
+
 private:
     struct Other {
         std::string title;
@@ -30,6 +33,8 @@ private:
     void openSkill(const Actor& member);
     void openOther(const Actor& member, const Other& other);
 
+    // Nothing of what it says about the moment holds for him.
+    bool m_isPartners;
     float m_bottom = 0;
     // Two of them take turns at one place.
     std::vector<engine::Ref<RZGradientWindow>> m_others;

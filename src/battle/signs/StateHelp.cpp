@@ -9,6 +9,7 @@
 #include "battle/signs/StateHelpText.h"
 #include "battle/signs/StateLook.h"
 #include "engine/Sprite.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZGradientWindow.h"
 
@@ -64,7 +65,7 @@ SignFile iconOf(const AbnormalState& state, const Actor* bearer, size_t step) {
     return cutsDamage ? marksOf(state).front().sign : lookOf(state, step).staying;
 }
 
-// The two that mean the same stand there once.
+// The two that mean the same stand there once, and what has no icon not at all.
 std::vector<K> othersOf(const AbnormalState& state) {
     std::vector<K> others;
     if (state.abnormalState != K::SpecificIcon) {
@@ -73,7 +74,8 @@ std::vector<K> othersOf(const AbnormalState& state) {
     for (const int number : state.targetAbnormalTypes) {
         const K kind = static_cast<K>(number);
         const K plain = kind == K::SecondAilmentDamageUp ? K::AilmentDamageUp : kind;
-        if (std::ranges::find(others, plain) == others.end()) {
+        const std::string icon = smallLookOf(plain);
+        if (UtilityForFile::isExistFile(icon) && std::ranges::find(others, plain) == others.end()) {
             others.push_back(plain);
         }
     }

@@ -131,13 +131,18 @@ void StateIcon::buildMarks(const AbnormalState& state) {
             m_marks.push_back({mark, look.repeats});
         }
     }
+    placeNumber();
+}
+
+void StateIcon::placeNumber() {
     // They need the corner.
-    constexpr float kBesideMarks = 10;
-    const bool isShield = m_kind == StateKind::DamageCut || m_kind == StateKind::EnemyDamageCut ||
-                          m_kind == StateKind::CountedDamageCut;
+    const float besideMarks = m_frame ? 6.5f : 10;
+    const bool leavesCorner =
+        m_kind == StateKind::DamageCut || m_kind == StateKind::EnemyDamageCut ||
+        m_kind == StateKind::CountedDamageCut || m_kind == StateKind::CaptainExchange;
     const engine::Point number = m_icon->getPosition() + m_form.number;
     m_numberNode->setPosition(
-        {number.x - (m_marks.empty() || isShield ? 0 : kBesideMarks), number.y});
+        {number.x - (m_marks.empty() || leavesCorner ? 0 : besideMarks), number.y});
 }
 
 void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
@@ -268,6 +273,7 @@ void StateIcon::setCrowded(bool isCrowded) {
     } else {
         removePart(m_frame);
     }
+    placeNumber();
 }
 
 }  // namespace Quest

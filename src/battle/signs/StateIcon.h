@@ -64,6 +64,7 @@ private:
     void build(const AbnormalState& state);
     void buildMarks(const AbnormalState& state);
     void removeMarks();
+    void placeNumber();
     void takeRequests(AbnormalState& state);
     void play(const SignFile& sign, int depth, bool hidesIcon = false);
     void showNumber(const AbnormalState& state);

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/signs/HelpWindow.h"
+#include "battle/signs/SideStates.h"
 #include "battle/signs/StateLook.h"
 #include "battle/signs/TerritoryMenu.h"
 #include "framework/core/TextFormat.h"
@@ -67,7 +68,11 @@ SignFile targetsOf(const std::vector<Territory>& ground) {
 TerritorySign::TerritorySign(BattleRun& run)
     : BaseScreenElement(run),
       m_touched(engine::Node::create()),
-      m_press(m_touched.get(), {.mayOpen = [this] { return m_emblem && mayExplain(m_run); },
+      m_press(m_touched.get(), {.mayOpen =
+                                    [this] {
+                                        return m_emblem && mayExplain(m_run) &&
+                                               !m_run.battle->marks.firstAttackRequested;
+                                    },
                                 .open = [this] { m_run.elements->add<TerritoryMenu>(); },
                                 // It has a button.
                                 .close = [] {},
@@ -195,7 +200,10 @@ void TerritorySign::tick() {
     const auto isUnchanged = [](const Territory& one, const Territory& other) {
         return isSame(one, other) && one.turn == other.turn;
     };
-    if (!std::ranges::equal(ground(), m_shown, isUnchanged)) {
+    // A skill that takes states away and claims the ground is seen to do one after the other.
+    const bool isEnding = std::ranges::any_of(m_run.elements->all<SideStates>(),
+                                              [](const SideStates* s) { return s->showsEnd(); });
+    if (!std::ranges::equal(ground(), m_shown, isUnchanged) && (!isEnding || ground().empty())) {
         show();
     }
     m_hasBegun = true;

@@ -104,7 +104,8 @@ TEST_F(HelpWindowsTest, CountWhatASkillDependsOn) {
     };
     for (const auto& each : cases) {
         member.skill.conditions = {condition(each.type, each.arguments)};
-        EXPECT_THAT(skillNotes(battle(), member, 3), HasSubstr(each.note));
+        EXPECT_THAT(skillNotes(battle(), member, 3) + liveNotes(battle(), member, 3),
+                    HasSubstr(each.note));
     }
     member.skill.conditions = {condition(15, {}), condition(16, {{"count", "7"}})};
     EXPECT_THAT(skillNotes(battle(), member, 3), testing::Not(HasSubstr("0/7")));
