@@ -2,7 +2,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/ExceedFile.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/SpecialActions.h"
 
 namespace Quest {
 namespace {
@@ -45,7 +47,19 @@ std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
     if (actor.abnormalState.silenceTurns > 0) {
         return guides;
     }
-    if (actor.hasExceedSkill() && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready) {
+    switch (captainActionOf(battle, actor)) {
+    case CaptainEffect::None: break;
+    case CaptainEffect::Gear: guides.push_back(gearGuide(actor)); break;
+    case CaptainEffect::Renko: guides.push_back(renkoGuide(actor)); break;
+    default: guides.push_back({"leaderskill_captainattack_swipe.ssd", {}}); break;
+    }
+    if (mayChange(battle, actor)) {
+        guides.push_back({isSuperChangeReady(actor) ? "quest_superchange_swipe.ssd"
+                                                    : "quest_multiplecharacter_swipe_anim.ssd",
+                          kBeside});
+    } else if (actor.hasExceedSkill() &&
+               actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready) {
+        // The same gesture would change him first.
         guides.push_back({exceedFile(actor, "standby_ctrl_flick.ssd"), kBeside});
     }
     if (actor.hasVersusSkill && actor.versusSkill.isReady()) {
@@ -54,17 +68,6 @@ std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
     if (actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
         actor.coopAction.coopActionStatus == CoopActionStatus::Ready) {
         guides.push_back({"fight_together_action_standby_ctrl_flick.ssd", kBeside});
-    }
-    if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed) {
-        guides.push_back({actor.hasSuperChangeSkill ? "quest_superchange_swipe.ssd"
-                                                    : "quest_multiplecharacter_swipe_anim.ssd",
-                          kBeside});
-    }
-    switch (captainActionOf(battle, actor)) {
-    case CaptainEffect::None: break;
-    case CaptainEffect::Gear: guides.push_back(gearGuide(actor)); break;
-    case CaptainEffect::Renko: guides.push_back(renkoGuide(actor)); break;
-    default: guides.push_back({"leaderskill_captainattack_swipe.ssd", {}}); break;
     }
     return guides;
 }

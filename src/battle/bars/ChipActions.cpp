@@ -29,6 +29,10 @@ bool completesSkillCooperation(const Battle& battle, const Actor& actor) {
                actor.originalSlotIndex;
 }
 
+bool joinsSkillCooperation(const Battle& battle, const Actor& actor) {
+    return isInSkillCooperation(battle, actor) && !completesSkillCooperation(battle, actor);
+}
+
 bool isOwnerReady(const Actor& owner) {
     return owner.status.canDemonstrateSuperCooperation &&
            !owner.status.superCooperationMembers.empty() && isFree(owner);
@@ -83,14 +87,12 @@ struct Action {
     const char* intro;
     const char* wait;
     Files (*framesOf)(const Battle& battle, const Actor& actor) = nullptr;
+    // A tap goes on with the rush; nothing else is offered meanwhile.
+    bool isOfRunningRush = false;
 };
 constexpr std::array kActions{
     Action{completesSkillCooperation, "lite_cooperation_finish.ssd", "lite_cooperation_finish.ssd"},
-    Action{[](const Battle& battle, const Actor& actor) {
-               return isInSkillCooperation(battle, actor) &&
-                      !completesSkillCooperation(battle, actor);
-           },
-           "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
+    Action{joinsSkillCooperation, "lite_cooperation_icon.ssd", "lite_cooperation_icon.ssd"},
     Action{isInSuperCooperation, "SuperCooperation_controller_txt.ssd",
            "SuperCooperation_controller_txt.ssd", superCooperationFrames},
     Action{
@@ -100,6 +102,10 @@ constexpr std::array kActions{
                return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle);
            },
            "rush_controller_txt.ssd", "rush_controller_txt.ssd", rushFrames},
+    Action{[](const Battle& battle, const Actor&) { return isRushGoingOn(battle); },
+           "quest_rushtapskill.ssd", "quest_rushtapskill_wait.ssd", nullptr, true},
+    Action{[](const Battle& battle, const Actor&) { return !isRushGoingOn(battle); },
+           "quest_rushtapskillfinish.ssd", "quest_rushtapskillfinish_wait.ssd", nullptr, true},
 };
 
 }  // namespace
@@ -109,9 +115,21 @@ bool canJoin(const Battle& battle, const Actor& actor) {
 }
 
 void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTapped) {
+    const bool isRushing = battle.evaluators.rushRun.isRunning;
     const auto isOffered = [&](size_t action) {
-        return mayBeTapped && kActions[action].isOffered(battle, actor);
+        return mayBeTapped && kActions[action].isOfRunningRush == isRushing &&
+               kActions[action].isOffered(battle, actor);
     };
+    const bool isTapped = actor.status.tapOrder >= 0;
+    if (!std::exchange(m_isTapped, isTapped) && isTapped && joinsSkillCooperation(battle, actor)) {
+        m_tap = addAnimation(m_chip, "lite_cooperation_icon_tap.ssd", 1, kMiddle, kDepth);
+    }
+    if (m_tap) {
+        m_tap->next();
+        if (m_tap->isEndOfAnimation()) {
+            removePart(m_tap);
+        }
+    }
     if (!m_shown || !isOffered(*m_shown) || ++m_ticks > kTicksOfEach) {
         // The one behind it, around to itself.
         const size_t first = m_shown ? *m_shown + 1 : 0;

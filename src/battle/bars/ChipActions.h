@@ -28,6 +28,9 @@ private:
     int m_ticks = 0;
     // Null while its file is missing.
     RZSSPlayer* m_icon = nullptr;
+    // Who was tapped has joined a skill's cooperation.
+    RZSSPlayer* m_tap = nullptr;
+    bool m_isTapped = true;
     // Lie over the icon and tell more about the action.
     std::vector<RZSSPlayer*> m_frames;
 };

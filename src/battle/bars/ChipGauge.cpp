@@ -121,7 +121,7 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
         m_nextStageFrame->setVisible(ahead > 0);
     }
     const bool isHigher = m_stage >= 0 && charge.stage() > m_stage;
-    if (isHigher) {
+    if (isHigher && !isFull) {
         playBattleSE("se_quest_genki_max.ogg");
     }
     const bool isFreed = std::exchange(m_wasBound, isBound) && !isBound;

@@ -1,6 +1,8 @@
 #include "battle/bars/ChipMarks.h"
 
+#include <algorithm>
 #include <string>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
@@ -48,7 +50,7 @@ struct BadgeKind {
     // While two captains change places.
     bool hidesInExchange = false;
 };
-const BadgeKind kBadges[]{
+constexpr BadgeKind kBadges[]{
     {.turns = &States::bindTurns,
      .file = "lite_bind_ui.ssd",
      .place = {77, 34},
@@ -206,6 +208,18 @@ void ChipMarks::update(BattleRun& run, const Actor& actor) {
     showCounters(run, actor);
 }
 
+void ChipMarks::letBindTremble(bool trembles) {
+    Badge& bind = m_badges.front();
+    static_assert(kBadges[0].turns == &States::bindTurns);
+    if (std::exchange(m_doesTremble, trembles) == trembles || !bind.player) {
+        return;
+    }
+    constexpr int kStanding = 44;
+    bind.player->setAnimation(trembles ? "lite_bind_ui_vibrate.ssd" : kBadges[0].file, 1);
+    bind.player->stop();
+    bind.player->specifyFrame(trembles ? 0 : std::min(kStanding, bind.player->getTotalFrame() - 1));
+}
+
 void ChipMarks::setColor(const engine::Color3& color) {
     for (ChipCounter& counter : m_counters) {
         counter.setColor(color);
@@ -215,7 +229,8 @@ void ChipMarks::setColor(const engine::Color3& color) {
 void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
     Badge& badge = m_badges[kind];
     const BadgeKind& look = kBadges[kind];
-    const int turns = turnsShown(*run.battle, actor, look);
+    const int turns =
+        turnsShown(*run.battle, actor, look) + (look.turns == m_resistedTurns ? m_resisted : 0);
     if (turns > 0 && badge.shown == 0) {
         openBadge(actor, kind, turns);
     } else if (turns == 0 && badge.shown > 0) {

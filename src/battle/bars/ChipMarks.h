@@ -14,6 +14,7 @@ namespace Quest {
 
 class Actor;
 class BattleRun;
+struct CharacterAbnormalState;
 
 // What a member is under, shown on its chip with the turns that are left.
 class ChipMarks {
@@ -23,6 +24,13 @@ public:
     // Once a tick.
     void update(BattleRun& run, const Actor& actor);
     void setColor(const engine::Color3& color);
+    // The player chooses whose bind ends.
+    void letBindTremble(bool trembles);
+    // So many of these turns were resisted; they show until that is seen.
+    void keepShowing(int CharacterAbnormalState::*turns, int resisted) {
+        m_resistedTurns = turns;
+        m_resisted = resisted;
+    }
 
 private:
     struct Badge {
@@ -40,6 +48,9 @@ private:
     engine::Node& m_chip;
     // One for each kind that there is; see the tables.
     std::vector<Badge> m_badges;
+    int CharacterAbnormalState::*m_resistedTurns = nullptr;
+    int m_resisted = 0;
+    bool m_doesTremble = false;
     std::vector<ChipCounter> m_counters;
     // Counters take turns in one corner.
     size_t m_counter = 0;

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <utility>
 
-#include "battle/actors/Actor.h"
+#include "battle/actors/Battle.h"
 #include "battle/elements/Parts.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForLayout.h"
@@ -37,10 +41,6 @@ bool isOfStronger(Slot slot, const Actor& actor) {
            relation(actor.attributeInForce(), static_cast<Attribute>(slot)) < 0;
 }
 
-bool hasNoAura(Slot slot) {
-    return slot == Slot::Meat || slot == Slot::Cooperation || slot == Slot::Bomb;
-}
-
 }  // namespace
 
 ChipSlot::ChipSlot(engine::Node& chip) : m_chip(chip) {}
@@ -63,20 +63,28 @@ engine::Node* ChipSlot::createOrb(Slot slot) {
                                                    std::string(nameOf(slot)) + ".png");
 }
 
-void ChipSlot::update(const Actor& actor, bool isSafe, bool mayBeTapped) {
+ChipSlot::Fit ChipSlot::fitOf(const BattleField& field, const Actor& actor) const {
+    return {actor.chanceSlotResults[static_cast<size_t>(m_slot)],
+            isUnder(field, actor, StateKind::NoBadSlots),
+            m_slot == Slot::Meat && field.status.isInForce(StateKind::MeatStepUp)};
+}
+
+void ChipSlot::update(const BattleField& field, const Actor& actor, bool mayBeTapped) {
     const Slot slot = actor.status.hasChanceSlot ? actor.status.chanceSlot : Slot::Blank;
-    if (slot != m_slot || (isSafe != m_isSafe && isObstacle(slot))) {
-        m_slot = slot;
-        m_isSafe = isSafe;
+    if (std::exchange(m_slot, slot) != slot) {
         m_state = State::Empty;
     }
+    const Fit fit = fitOf(field, actor);
+    const bool fitsAnew = std::exchange(m_fit, fit) != fit;
     if (m_state == State::Empty) {
         const bool isBlank = m_slot == Slot::Blank;
         play(m_aura, {}, kDepth);
-        const char* const deny = isObstacle(m_slot) && m_isSafe ? "deny_" : "";
+        const char* const deny = isObstacle(m_slot) && m_fit.isSafe ? "deny_" : "";
         play(m_player, isBlank ? "" : "chance_slot.ssd", kDepth,
              std::string("replace_slot_icon_") + deny + nameOf(m_slot) + ".png");
         m_state = isBlank ? State::Shown : State::Spinning;
+    } else if (m_state == State::Shown && m_slot != Slot::Blank && fitsAnew) {
+        showResult(actor);
     }
     if (m_state == State::Spinning && (!m_player || m_player->isEndOfAnimation())) {
         showResult(actor);
@@ -93,33 +101,57 @@ void ChipSlot::update(const Actor& actor, bool isSafe, bool mayBeTapped) {
     }
 }
 
-void ChipSlot::swell(bool isMovable) {
-    constexpr float kStep = 0.2f;
-    constexpr float kMost = 2.2f;
-    constexpr float kRest = 1.4f;
-    if (!isMovable) {
-        m_scale = 1;
-    } else if (m_hasSwollen) {
-        m_scale = std::max(kRest, m_scale - kStep);
-    } else {
-        m_scale += kStep;
+void ChipSlot::offer(bool isMovable, bool isMoving) {
+    if (!isMovable && !m_isMovable) {
+        return;
     }
-    m_hasSwollen = isMovable && (m_hasSwollen || m_scale >= kMost);
+    if (!std::exchange(m_isMovable, isMovable)) {
+        m_scale = 1;
+        m_hasSwollen = false;
+    }
+    if (isMovable) {
+        swell();
+        rock();
+    }
     for (RZSSPlayer* player : {m_player, m_aura}) {
         if (player) {
-            player->setScale(m_scale);
+            player->setScale(isMovable ? m_scale : 1);
+            player->setPosition(kPlace + engine::Point{isMovable ? m_rock : 0, 0});
+            player->setRotation(isMovable ? m_rockStep * 5 : 0);
+            player->setVisible(player->isVisible() && !isMoving);
         }
     }
 }
 
+void ChipSlot::swell() {
+    // That of a cooperation is drawn larger.
+    const bool isLarge = m_slot == Slot::Cooperation;
+    const float step = isLarge ? 0.1f : 0.2f;
+    const float most = isLarge ? 1.6f : 2.2f;
+    const float rest = isLarge ? 1.2f : 1.4f;
+    m_scale = m_hasSwollen ? std::max(rest, m_scale - step) : m_scale + step;
+    m_hasSwollen |= m_scale >= most;
+}
+
+void ChipSlot::rock() {
+    constexpr float kFarthest = 0.5f;
+    m_rock += m_rockStep;
+    if (std::abs(m_rock) > kFarthest) {
+        m_rockStep = -m_rockStep;
+    }
+}
+
 void ChipSlot::showResult(const Actor& actor) {
-    const int result = actor.chanceSlotResults[static_cast<size_t>(m_slot)];
+    const int result = m_fit.result;
     const std::string name = nameOf(m_slot);
-    const std::string kind = isObstacle(m_slot) ? (m_isSafe ? "deny" : "minus")
-                             : result > 0       ? "plus"
-                             : result < 0       ? "minus"
-                                                : "normal";
-    play(m_player, "chance_slot_" + kind + "_" + name + ".ssd", kDepth);
+    const bool isBad = isObstacle(m_slot) || isOfStronger(m_slot, actor);
+    // By itself, not by somebody's skill.
+    const bool isGood = result > 0 && slotResult(m_slot, actor.attributeInForce()) > 0;
+    const char* const kind = isObstacle(m_slot)    ? (m_fit.isSafe ? "deny" : "minus")
+                             : isGood              ? "plus"
+                             : result < 0 && isBad ? "minus"
+                                                   : "normal";
+    play(m_player, std::string("chance_slot_") + kind + "_" + name + ".ssd", kDepth);
     if (!m_player) {
         // Those without a picture of their own keep the one that they came with.
         play(m_player, "chance_slot.ssd", kDepth, "replace_slot_icon_" + name + ".png");
@@ -127,13 +159,14 @@ void ChipSlot::showResult(const Actor& actor) {
             m_player->tail();
         }
     }
-    if (result > 0 && !hasNoAura(m_slot)) {
-        play(m_aura, "chance_slot_plus_" + name + "_aura.ssd", kDepth + 1);
-    } else if (m_isSafe && (result < 0 || isObstacle(m_slot))) {
-        play(m_aura, "chance_slot_deny_loop.ssd", kDepth + 1);
-    } else if (result < 0 && !isObstacle(m_slot) && !isOfStronger(m_slot, actor)) {
-        play(m_aura, "chance_slot_minus_disadvantage.ssd", kDepth + 1);
-    }
+    const std::string aura = m_fit.isRicher          ? "plus_meat_aura"
+                             : m_fit.isSafe && isBad ? "deny_loop"
+                             : isGood                ? "plus_" + name + "_aura"
+                             : result > 0
+                                 ? (m_slot == Slot::Sorbel ? "plus_sorbel_aura" : "plus_white_aura")
+                             : result < 0 && !isBad ? "minus_disadvantage"
+                                                    : "";
+    play(m_aura, aura.empty() ? "" : "chance_slot_" + aura + ".ssd", kDepth + 1);
 }
 
 }  // namespace Quest

@@ -10,16 +10,17 @@ class RZSSPlayer;
 namespace Quest {
 
 class Actor;
+struct BattleField;
 
 // The slot of a member on its chip: it spins up, then shows how it suits him.
 class ChipSlot {
 public:
     explicit ChipSlot(engine::Node& chip);
 
-    // Under some states bad slots do no harm. It is grey while its member can't be tapped.
-    void update(const Actor& actor, bool isSafe, bool mayBeTapped);
-    // While the player can move it to another.
-    void swell(bool isMovable);
+    // It is grey while its member can't be tapped.
+    void update(const BattleField& field, const Actor& actor, bool mayBeTapped);
+    // While the player can move it to another, or does so.
+    void offer(bool isMovable, bool isMoving);
     // Shows the slot anew, even if it is the same kind.
     void restart() { m_state = State::Empty; }
     bool isSpinning() const { return m_state == State::Spinning; }
@@ -27,6 +28,17 @@ public:
 
 private:
     enum class State { Empty, Spinning, Shown };
+    // How it suits the member.
+    struct Fit {
+        int result = 0;
+        // States let bad slots do no harm, and raise what meat heals.
+        bool isSafe = false;
+        bool isRicher = false;
+        bool operator==(const Fit&) const = default;
+    };
+    Fit fitOf(const BattleField& field, const Actor& actor) const;
+    void swell();
+    void rock();
     void play(RZSSPlayer*& player, const std::string& file, int depth,
               const std::string& icon = {});
     void showResult(const Actor& actor);
@@ -34,9 +46,13 @@ private:
     engine::Node& m_chip;
     State m_state = State::Empty;
     Slot m_slot = Slot::Blank;
-    bool m_isSafe = false;
+    Fit m_fit;
+    bool m_isMovable = false;
     float m_scale = 1;
     bool m_hasSwollen = false;
+    // From its place, and the next step.
+    float m_rock = 0;
+    float m_rockStep = 0.5f;
     // Null while there is nothing to show.
     RZSSPlayer* m_player = nullptr;
     RZSSPlayer* m_aura = nullptr;

@@ -61,6 +61,8 @@ struct Kind {
     const char* coloured = nullptr;
     // Its files are named after the exceed skill.
     bool isOfExceed = false;
+    // What has caused it is seen first.
+    int delay = 0;
 };
 const Kind kKinds[]{
     {[](const Battle&, const Actor& actor) {
@@ -101,7 +103,11 @@ const Kind kKinds[]{
       .loop = "lite_faint_ui_anime.ssd",
       .beginning = "lite_faint_ui_start_anime.ssd",
       .ending = "lite_faint_ui_break_anime.ssd",
-      .depth = 34}},
+      .depth = 34},
+     false,
+     nullptr,
+     false,
+     60},
     {canRescue<Rescue::Kind::Skill>,
      {.place = kCorner, .loop = "quest_effect_stateicon_welawela_anim.ssd", .depth = 42}},
     {canRescue<Rescue::Kind::Tolu>,
@@ -168,7 +174,8 @@ void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayers
     for (size_t i = 0; i < KINDS; ++i) {
         const Kind& kind = kKinds[i];
         const bool lasts = (isPlayersTurn || !kind.isOfPlayersTurn) && kind.lasts(battle, actor);
-        if (lasts && !m_players[i]) {
+        m_waited[i] = lasts ? m_waited[i] + 1 : 0;
+        if (m_waited[i] > kind.delay && !m_players[i]) {
             LastingPlayer::Look look = kind.look;
             if (kind.coloured) {
                 const std::string picture = kind.coloured;

@@ -23,6 +23,8 @@ public:
 private:
     engine::Node& m_chip;
     std::array<std::optional<LastingPlayer>, KINDS> m_players;
+    // Ticks for which each has lasted.
+    std::array<int, KINDS> m_waited{};
 };
 
 }  // namespace Quest

@@ -1,7 +1,11 @@
 #include "battle/bars/CountPanel.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "battle/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/util/NodeTree.h"
 
 namespace Quest {
 namespace {
@@ -18,15 +22,32 @@ RZLabelAtlas* addText(engine::Node& panel, const std::string& text, const engine
 
 }  // namespace
 
-CountPanel createCountPanel(const std::string& picture, int count, float height,
-                            float heightOfPicture) {
+CountPanel::CountPanel(BattleRun& run, const Look& look, int count) : BaseScreenElement(run) {
     auto* panel = engine::Node::create();
-    addPicture(*panel, picture, {160, heightOfPicture}, 0);
+    addPicture(*panel, look.picture, {160, look.height}, 0);
     const std::string text = std::to_string(count);
-    RZLabelAtlas* const left = addText(*panel, text, {187, height});
-    addText(*panel, "/", {197, height});
-    addText(*panel, text, {207, height});
-    return {panel, left};
+    m_left = addText(*panel, text, {187, look.heightOfNumbers});
+    addText(*panel, "/", {197, look.heightOfNumbers});
+    addText(*panel, text, {207, look.heightOfNumbers});
+    UtilityForKorvel::setOpacityRecursive(panel, 0);
+    place(panel, ScreenDepth::Choice + 1);
+}
+
+void CountPanel::show(int left) {
+    if (m_left) {
+        m_left->setString(std::to_string(left));
+    }
+}
+
+void CountPanel::tick() {
+    constexpr int kStep = 20;
+    const int next = std::clamp(m_opacity + (m_isOpen ? kStep : -kStep), 0, 255);
+    if (std::exchange(m_opacity, next) != next) {
+        UtilityForKorvel::setOpacityRecursive(m_node.get(), static_cast<uint8_t>(next));
+    }
+    if (!m_isOpen && m_opacity == 0) {
+        end();
+    }
 }
 
 }  // namespace Quest

@@ -210,11 +210,15 @@ void EnemyBar::showBarrier() {
 void EnemyBar::showBarrierLoss(const engine::Point& place) {
     const int turns = m_enemy->abnormalState.barrier.turns;
     const bool isLess = turns < std::exchange(m_turnsOfBarrier, turns);
-    // Turns pass at other times.
-    if (!isLess || !m_enemy->isAlive() || m_run.logic->state() != DirectorState::PlayerTurn) {
+    if (!isLess || !m_enemy->isAlive()) {
         return;
     }
-    if (turns <= 0) {
+    if (m_run.logic->state() != DirectorState::PlayerTurn) {
+        // They have passed by themselves.
+        if (turns > 0) {
+            m_barrier->restore();
+        }
+    } else if (turns <= 0) {
         m_barrier->burst();
     } else {
         m_run.elements->add<Effect>("quest_effect_enemy_barrier_destruction_weakening.ssd",
@@ -222,13 +226,17 @@ void EnemyBar::showBarrierLoss(const engine::Point& place) {
     }
 }
 
-void EnemyBar::showHealth() {
+float EnemyBar::healthShare() const {
     const auto& parameter = m_enemy->parameter;
-    m_gauge.moveTo(static_cast<float>(parameter.health) /
-                   static_cast<float>(std::max<int64_t>(1, parameter.maxHealth)));
+    return static_cast<float>(parameter.health) /
+           static_cast<float>(std::max<int64_t>(1, parameter.maxHealth));
+}
+
+void EnemyBar::showHealth() {
+    m_gauge.moveTo(healthShare());
     m_gauge.tick();
     // A changed attribute is the only one.
-    const bool hasBands = m_bands && parameter.changedAttribute == Attribute::None;
+    const bool hasBands = m_bands && m_enemy->parameter.changedAttribute == Attribute::None;
     for (engine::ProgressTimer* const bar : {m_bar.get(), m_trail.get()}) {
         bar->setVisible(!hasBands);
     }
@@ -300,8 +308,8 @@ void EnemyBar::tick() {
     if (m_enemy->isDead() && !m_gauge.isMoving()) {
         fade();
     }
-    m_ticksHidden = std::max(0, m_ticksHidden - 1);
     setVisible(isShown() && m_ticksHidden == 0);
+    m_ticksHidden = std::max(0, m_ticksHidden - 1);
     m_node->setPosition(placeOf(*m_run.battle, *m_enemy));
 }
 
@@ -321,6 +329,7 @@ void EnemyBar::hear(const CommitDamage& event) {
 void EnemyBar::hear(const Healing& event) {
     if (event.target == m_enemy) {
         m_run.elements->add<HealNumber>(event.amount, m_node->getPosition());
+        m_gauge.startAt(healthShare());
     }
 }
 

@@ -46,6 +46,7 @@ public:
 private:
     bool isShown() const;
     void showAttribute();
+    float healthShare() const;
     void showHealth();
     void showSigns();
     void showBarrier();

@@ -15,7 +15,6 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
-#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -34,6 +33,12 @@ constexpr int kTicksAfter = 30;
 MemberChoice::MemberChoice(BattleRun& run, engine::Ref<Actor> user)
     : BaseScreenElement(run), m_user(std::move(user)), m_wait(run.waits->hold(Wait::Choice)) {}
 
+MemberChoice::~MemberChoice() {
+    if (m_panel) {
+        m_panel->close();
+    }
+}
+
 void MemberChoice::add(const SkillEffect& effect) {
     const bool isForChosen = effect.args.has("select");
     (isForChosen ? m_forChosen : m_forOthers).push_back(effect);
@@ -43,6 +48,7 @@ void MemberChoice::add(const SkillEffect& effect) {
     const auto type = static_cast<EffectType>(effect.type);
     m_mayStop |= type == EffectType::TransformToy || type == EffectType::DelayedSkill ||
                  type == EffectType::ChooseCaptainFromMembers;
+    m_endsBinds |= type == EffectType::EndBind;
     std::string text = effect.args.text("select_description");
     if (text.empty() && type == EffectType::DelayedSkill) {
         text = rzresource::quest::ZEMA_ZEMA_DESCRIPTION.get();
@@ -75,28 +81,28 @@ void MemberChoice::apply(const std::vector<SkillEffect>& effects, const std::vec
 }
 
 void MemberChoice::buildPanel() {
-    const auto [panel, left] = m_mayStop
-                                   ? createCountPanel("quset_ui_select_large.png", m_left, 260, 231)
-                                   : createCountPanel("quset_ui_select.png", m_left, 228);
-    m_count = left;
+    const CountPanel::Look look = m_mayStop
+                                      ? CountPanel::Look{"quset_ui_select_large.png", 231, 260}
+                                      : CountPanel::Look{"quset_ui_select.png", 211, 228};
+    m_panel = m_run.elements->add<CountPanel>(look, m_left);
     RZSlideText* text = RZSlideText::create(m_description, {.width = 150, .height = 20});
     text->setAnchorPoint({0.5f, 0.5f});
     text->setPosition({160, m_mayStop ? 233.0f : 201.0f});
     text->startInnerScheduler();
-    panel->addChild(text, 1);
+    m_panel->node().addChild(text, 1);
     if (m_mayStop) {
-        addEndButton(*panel);
+        addEndButton();
     }
-    place(panel, ScreenDepth::Choice);
 }
 
-void MemberChoice::addEndButton(engine::Node& panel) {
+void MemberChoice::addEndButton() {
     auto* button = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite("common_button_brown_medium.png"));
-    button->setCallback([this] {
-        if (!m_isOver) {
+    // It is still there while the panel fades.
+    button->setCallback([choice = WeakPointer<MemberChoice>(this)] {
+        if (choice && !choice->m_isOver) {
             SoundManager::playTapSE();
-            finish();
+            choice->finish();
         }
     });
     button->enableTapAnimation();
@@ -108,7 +114,7 @@ void MemberChoice::addEndButton(engine::Node& panel) {
     button->addChild(caption, 1);
     auto* menu = engine::Menu::create({button});
     menu->setPosition({0, 0});
-    panel.addChild(menu, 1);
+    m_panel->node().addChild(menu, 1);
 }
 
 void MemberChoice::tick() {
@@ -119,7 +125,7 @@ void MemberChoice::tick() {
         }
         return;
     }
-    if (!m_node) {
+    if (!m_panel) {
         buildPanel();
     }
     ++m_ticks;
@@ -131,9 +137,7 @@ void MemberChoice::tick() {
             choose(*ally);
         }
     }
-    if (m_count) {
-        m_count->setString(std::to_string(m_left));
-    }
+    m_panel->show(m_left);
     if (isDefeated || !allies.find(mayBe)) {
         finish();
     }

@@ -7,27 +7,30 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/Waits.h"
 
-class RZLabelAtlas;
-
 namespace Quest {
+
+class CountPanel;
 
 // The player taps the chips of those whom a skill is for. A panel says how many he may still take
 // and what they get; what is meant for all others comes in the end.
 class MemberChoice : public BaseScreenElement {
 public:
     MemberChoice(BattleRun& run, engine::Ref<Actor> user);
+    ~MemberChoice() override;
 
     // Another effect of the same skill that waits for the choice.
     void add(const SkillEffect& effect);
     bool mayChoose(const Actor& ally) const;
     void choose(Actor& ally);
     bool isOver() const { return m_isOver; }
+    // He chooses whose bind ends.
+    bool endsBinds() const { return m_endsBinds && !m_isOver; }
 
     void tick() override;
 
 private:
     void buildPanel();
-    void addEndButton(engine::Node& panel);
+    void addEndButton();
     void finish();
     void apply(const std::vector<SkillEffect>& effects, const std::vector<int>& places);
 
@@ -38,12 +41,13 @@ private:
     int m_left = 0;
     // The player may leave the rest.
     bool m_mayStop = false;
+    bool m_endsBinds = false;
     // Until a tap counts, and until the panel goes.
     int m_ticks = 0;
     bool m_isOver = false;
     std::string m_description;
-    // Children; null until the panel is there, or where something is missing.
-    RZLabelAtlas* m_count = nullptr;
+    // Null at first.
+    WeakPointer<CountPanel> m_panel;
     Waits::Hold m_wait;
 };
 

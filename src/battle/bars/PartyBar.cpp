@@ -8,7 +8,9 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/rules/Damage.h"
 #include "engine/Sprite.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -39,12 +41,20 @@ PartyBar::PartyBar(BattleRun& run)
              createProgressTimerFromRZLayout(QUEST_GAUGE_HP_DAMAGE)},
       m_extraBars{createProgressTimerFromRZLayout(QUEST_GAUGE_HP_HEAL),
                   createProgressTimerFromRZLayout(QUEST_GAUGE_HP_DAMAGE)},
+      m_expected(createProgressTimerFromRZLayout(QUEST_GAUGE_HP_HEAL)),
+      m_expectedExtra(createProgressTimerFromRZLayout(QUEST_GAUGE_HP_HEAL)),
       m_gauge(m_bars.bar.get(), m_bars.trail.get()),
       m_extra(m_extraBars.bar.get(), m_extraBars.trail.get()) {
     auto* node = engine::Node::create();
     node->addChild(UtilityForLayout::createSpriteFromRZLayout(QUEST_GAUGE_HP_BG));
+    node->addChild(m_expected);
     m_gauge.addTo(*node);
+    node->addChild(m_expectedExtra);
     m_extra.addTo(*node);
+    for (engine::ProgressTimer* const bar : {m_expected.get(), m_expectedExtra.get()}) {
+        UIAnimation::flashForever(bar, 32, 159);
+        bar->setVisible(false);
+    }
     m_extra.startAt(0);
     place(node, ScreenDepth::PartyBar);
     run.events->addListener<CommitDamage>(this);
@@ -67,12 +77,25 @@ void PartyBar::showNoHealing(bool isWithout) {
     }
 }
 
+void PartyBar::showExpected(float fill) {
+    const auto whole =
+        static_cast<float>(std::max<int64_t>(1, m_run.battle->field.status.totalMaxHp));
+    const float ahead = fill + static_cast<float>(expectedHealing(m_run)) / whole;
+    const auto show = [](engine::ProgressTimer& bar, float share, const Gauge& above) {
+        bar.setVisible(share > above.shown());
+        bar.setPercentage(100 * std::clamp(share, 0.0f, 1.0f));
+    };
+    show(*m_expected, std::min(1.0f, ahead), m_gauge);
+    show(*m_expectedExtra, mayOverHeal(*m_run.battle) ? ahead - 1 : 0, m_extra);
+}
+
 void PartyBar::tick() {
     const float fill = fillOf(m_run);
     m_gauge.moveTo(fill);
     m_extra.moveTo(fill - 1);
     m_gauge.tick();
     m_extra.tick();
+    showExpected(fill);
     showNoHealing(m_run.battle->field.status.isInForce(StateKind::NoHealing));
     // The chips matter while the player chooses.
     const uint8_t light = m_run.waits->any({Wait::Choice}) ? 128 : 255;

@@ -24,10 +24,14 @@ private:
         engine::Ref<engine::ProgressTimer> trail;
     };
     void showNoHealing(bool isWithout);
+    void showExpected(float fill);
 
     Bars m_bars;
     // What healing has given beyond the whole, over the other.
     Bars m_extraBars;
+    // They blink where the healing that an attack has brought out will lead.
+    engine::Ref<engine::ProgressTimer> m_expected;
+    engine::Ref<engine::ProgressTimer> m_expectedExtra;
     Gauge m_gauge;
     Gauge m_extra;
     // The party can't be healed.

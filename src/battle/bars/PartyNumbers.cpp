@@ -9,6 +9,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Actions.h"
+#include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
@@ -44,6 +45,12 @@ PartyNumbers::PartyNumbers(BattleRun& run)
         line->setString("/");
     }
     m_change = addNumber(*node, placeOfChange(), 0.5f);
+    m_extra = addNumber(*node, {}, 0.5f);
+    if (m_extra) {
+        m_extraIcon = addPicture(*m_extra, "quest_ui_memberskill_cure.png", {}, 0);
+        m_extraIcon->setScale(0.5f);
+        m_extraIcon->setOpacity(0);
+    }
     place(node, ScreenDepth::PartyHealth);
     run.events->addListener<CommitDamage>(this);
     run.events->addListener<Healing>(this);
@@ -62,6 +69,9 @@ RZLabelAtlas* PartyNumbers::addNumber(engine::Node& parent, const engine::Point&
 }
 
 void PartyNumbers::tick() {
+    if (m_ticksToRead > 0 && --m_ticksToRead == 0) {
+        m_wait.reset();
+    }
     const TeamStatus& party = m_run.battle->field.status;
     const int64_t health =
         std::clamp<int64_t>(party.teamHp - healingOnItsWay(m_run), 0, kMostHealth);
@@ -109,11 +119,20 @@ void PartyNumbers::hear(const Healing& event) {
     m_run.elements->add<Effect>("gage_cure.ssd",
                                 rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint(),
                                 ScreenDepth::HealAllGauge);
-    if (!m_change) {
-        return;
+    constexpr int kTicksToRead = 35;
+    m_wait = m_run.waits->hold(Wait::PartyBar);
+    m_ticksToRead = kTicksToRead;
+    if (m_change) {
+        showGain(event.amount - event.extra);
     }
+    if (m_change && m_extra && event.extra > 0) {
+        showExtraGain(event.extra);
+    }
+}
+
+void PartyNumbers::showGain(int64_t amount) {
     m_change->stopAllActions();
-    m_change->setString("+" + std::to_string(std::min(kMostChange, event.amount)));
+    m_change->setString(amount > 0 ? "+" + std::to_string(std::min(kMostChange, amount)) : "");
     m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_GREEN));
     m_change->setOpacity(255);
     m_change->setScale(1);
@@ -122,6 +141,31 @@ void PartyNumbers::hear(const Healing& event) {
         engine::Sequence::create({engine::Delay::create(0.2f), engine::ScaleTo::create(0.4f, 2.2f),
                                   engine::Parallel::create({engine::ScaleTo::create(0.4f, 2),
                                                             engine::FadeTo::create(0.4f, 0)})}));
+}
+
+void PartyNumbers::showExtraGain(int64_t amount) {
+    constexpr float kScale = 0.8f;
+    constexpr float kDelay = 0.35f;
+    const auto flash = [] {
+        return engine::Sequence::create({engine::Delay::create(kDelay),
+                                         engine::FadeTo::create(0.4f, 255),
+                                         engine::FadeTo::create(0.4f, 0)});
+    };
+    m_extra->stopAllActions();
+    m_extra->setString("+" + std::to_string(std::min(kMostChange, amount)));
+    m_extra->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_GREEN));
+    m_extra->setOpacity(0);
+    m_extra->setScale(kScale);
+    const engine::Size& size = m_extra->getContentSize();
+    m_extra->setPosition(placeOfChange() +
+                         engine::Point{m_change->getContentSize().width + kScale * size.width, 0});
+    m_extra->runAction(flash());
+    m_extra->runAction(engine::Sequence::create({engine::Delay::create(kDelay),
+                                                 engine::ScaleTo::create(0.4f, 2.2f * kScale),
+                                                 engine::ScaleTo::create(0.4f, 2 * kScale)}));
+    m_extraIcon->setPosition({size.width / 2, size.height + 4});
+    m_extraIcon->stopAllActions();
+    m_extraIcon->runAction(flash());
 }
 
 }  // namespace Quest

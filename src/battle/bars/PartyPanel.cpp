@@ -5,8 +5,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/presentations/CutIn.h"
 #include "engine/Sprite.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
@@ -44,10 +46,26 @@ void PartyPanel::addShip() {
     m_bind.emplace(*berth, *ship);
 }
 
+bool PartyPanel::lightsUp(const Actor& ally) const {
+    return !ally.isBlownAway() &&
+           (m_isCutInAbove || (m_isBrokenInto && !ally.isBound() && !ally.abnormalState.fainted &&
+                               !ally.isHungry() && ally.uniqueAbnormalState.toyTurns <= 0));
+}
+
+void PartyPanel::listen() {
+    constexpr int kTicks = 60;
+    m_isBrokenInto = m_run.logic->state() == DirectorState::SkillBreaking &&
+                     m_run.logic->ticksInState() < kTicks;
+    const auto* const cutIn = m_run.elements->find<CutIn>();
+    m_isCutInAbove = cutIn && cutIn->leadsToChips();
+}
+
 void PartyPanel::tick() {
     constexpr int kDim = 128;
     constexpr int kStep = 24;
-    const int next = m_run.logic->mayPlayerAct() ? std::min(255, m_brightness + kStep) : kDim;
+    listen();
+    const bool isLit = m_run.logic->mayPlayerAct() || m_isBrokenInto || m_isCutInAbove;
+    const int next = isLit ? std::min(255, m_brightness + kStep) : kDim;
     if (std::exchange(m_brightness, next) != next) {
         const auto light = static_cast<uint8_t>(next);
         for (engine::Sprite* const picture : m_pictures) {

@@ -12,20 +12,29 @@ class Sprite;
 
 namespace Quest {
 
+class Actor;
+
 // What the party's chips stand on, with the sign of the crew's common skills. A ship without a
 // skill lies there, too: the others have a chip.
 class PartyPanel : public BaseScreenElement {
 public:
     explicit PartyPanel(BattleRun& run);
 
+    // Enemies break into the player's turn, or a cut-in leads to the chips: they light up although
+    // he can't act.
+    bool lightsUp(const Actor& ally) const;
+
     void tick() override;
 
 private:
     void addShip();
+    void listen();
 
     std::vector<engine::Sprite*> m_pictures;
     std::optional<ShipBind> m_bind;
     int m_brightness = 255;
+    bool m_isBrokenInto = false;
+    bool m_isCutInAbove = false;
 };
 
 }  // namespace Quest

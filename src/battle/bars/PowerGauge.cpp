@@ -9,6 +9,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr engine::Point kMiddle{28.5f, 32};
 constexpr int kDepth = 14;
 constexpr int kDigits = 5;
+constexpr int kRedDigits = 7;
 constexpr int NO_FORM = -1;
 constexpr int kStrongest = 1;
 constexpr int PALE = 0;
@@ -102,11 +104,16 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
     addPicture(*m_node,
                kind == Of::Renko ? "quest_gauge_renko_frame.png" : "quest_gauge_trance_bace.png",
                kMiddle, -1);
-    m_number = RZLabelAtlas::create("", kDigits);
-    if (m_number) {
-        m_number->setPosition({-4, 53});
-        m_node->addChild(m_number, 2);
-    }
+    const auto addNumber = [this](int digits) {
+        RZLabelAtlas* number = RZLabelAtlas::create("", digits);
+        if (number) {
+            number->setPosition({-4, 53});
+            m_node->addChild(number, 2);
+        }
+        return number;
+    };
+    m_number = addNumber(kDigits);
+    m_redNumber = addNumber(kRedDigits);
 }
 
 int PowerGauge::levelOf(const Actor& actor, int power, int most) const {
@@ -137,11 +144,42 @@ void PowerGauge::play(const std::string& file, bool repeats) {
         return;
     }
     m_playing = file;
+    m_repeats = repeats;
     removePart(m_player);
     if (!file.empty()) {
         m_player =
             addAnimation(*m_node, lookOf(m_kind).animation + file + lookOf(m_kind).animationEnd,
                          repeats ? 0 : 1, kMiddle, 1);
+    }
+}
+
+bool PowerGauge::isPlayingChange() const {
+    return m_player && !m_repeats && !m_player->isEndOfAnimation();
+}
+
+void PowerGauge::playChange(int before, int arrived, int most, bool isStrongest) {
+    if (m_kind == Of::Renko) {
+        if (arrived == most && isStrongest) {
+            play("_2", false);
+            showLogo("quest_renko_character_logo_active.ssd", false);
+        } else if (arrived > before) {
+            play("_up", false);
+        }
+    } else if (arrived < before) {
+        play("3_1", false);
+    } else if (arrived == most) {
+        play("2", false);
+    } else {
+        const int half = most / 2;
+        play(before < half && arrived >= half && !isStrongest ? "1" : "_up", false);
+    }
+}
+
+void PowerGauge::showLogo(const std::string& file, bool repeats) {
+    if (file != m_logoFile) {
+        m_logoFile = file;
+        removePart(m_logo);
+        m_logo = addAnimation(*m_node, file, repeats ? 0 : 1, {32, 32}, 3);
     }
 }
 
@@ -156,14 +194,9 @@ void PowerGauge::playUsual(const Actor& actor, bool isFull) {
         play(isFull ? "_max" : isStrongest ? "_release" : "_1", true);
     }
     if (m_kind == Of::Renko) {
-        const std::string file =
-            std::string("quest_renko_character_logo") + (form == NO_FORM ? "noto" : "") +
-            (m_level != PALE && (isFull || isStrongest) ? "_max.ssd" : "_normal.ssd");
-        if (file != m_logoFile) {
-            m_logoFile = file;
-            removePart(m_logo);
-            m_logo = addAnimation(*m_node, file, 0, {32, 32}, 3);
-        }
+        showLogo(std::string("quest_renko_character_logo") + (form == NO_FORM ? "noto" : "") +
+                     (m_level != PALE && (isFull || isStrongest) ? "_max.ssd" : "_normal.ssd"),
+                 true);
     }
 }
 
@@ -190,21 +223,16 @@ void PowerGauge::update(BattleRun& run, const Actor& actor, const engine::Point&
     if (level != m_level) {
         showLevel(level);
     }
-    if (arrived != m_shown) {
-        if (m_shown >= 0 && (arrived > m_shown || isGear)) {
-            play(arrived > m_shown ? "_up" : "3_1", false);
-        }
-        m_shown = arrived;
-        if (m_number) {
-            m_number->setString(std::to_string(arrived) + "/" + std::to_string(most));
-            m_number->setVisible(arrived < most);
-        }
+    const bool isStrongest = actor.uniqueAbnormalState.transformLevel == kStrongest;
+    if (m_shown >= 0 && arrived != m_shown) {
+        playChange(m_shown, arrived, most, isStrongest);
     }
+    m_shown = arrived;
+    showNumber(arrived, most, isStrongest);
     const Look& look = lookOf(m_kind);
     m_gauge->setPercentage(look.empty + (look.whole - look.empty) * static_cast<float>(arrived) /
                                             static_cast<float>(most));
-    const bool isChanging = m_playing == "_up" || m_playing == "3_1";
-    if (!isChanging || !m_player || m_player->isEndOfAnimation()) {
+    if (!isPlayingChange()) {
         playUsual(actor, arrived == most);
     }
     for (RZSSPlayer* player : {m_player, m_logo}) {
@@ -214,12 +242,29 @@ void PowerGauge::update(BattleRun& run, const Actor& actor, const engine::Point&
     }
 }
 
-void PowerGauge::setColor(const engine::Color3& color) {
-    if (m_gauge) {
-        m_gauge->setColor(color);
+void PowerGauge::showNumber(int power, int most, bool isStrongest) {
+    const std::string text = std::to_string(power) + "/" + std::to_string(most);
+    for (RZLabelAtlas* number : {m_number, m_redNumber}) {
+        if (number) {
+            number->setString(text);
+            number->setVisible(power < most && isStrongest == (number == m_redNumber));
+        }
     }
-    if (m_number) {
-        m_number->setColor(color);
+}
+
+void PowerGauge::dim(const BattleRun& run, const Actor& actor, int brightness) {
+    constexpr int kStep = 24;
+    const bool isStriking = run.logic->mayPlayerAct() && run.battle->marks.firstAttackRequested;
+    const bool isBright =
+        onItsWay(run, actor) > 0 || isPlayingChange() || (isStriking && !isDisabled(actor));
+    m_brightness = isBright ? std::min(255, m_brightness + kStep) : brightness;
+    const auto level = static_cast<uint8_t>(m_brightness);
+    const engine::Color3 grey{level, level, level};
+    for (engine::Tintable* part : std::initializer_list<engine::Tintable*>{
+             m_gauge.get(), m_number, m_redNumber, m_player, m_logo}) {
+        if (part) {
+            part->setColor(grey);
+        }
     }
 }
 

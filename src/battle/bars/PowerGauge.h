@@ -24,29 +24,38 @@ public:
 
     // Once a tick. What he gains flies to the gauge, which lies at this point of the screen.
     void update(BattleRun& run, const Actor& actor, const engine::Point& place);
-    void setColor(const engine::Color3& color);
+    // How bright the chip is. The gauge stays bright while it shows something.
+    void dim(const BattleRun& run, const Actor& actor, int brightness);
 
 private:
     // Which circle is shown: a pale one for who can't use it, and three that grow.
     int levelOf(const Actor& actor, int power, int most) const;
     void showLevel(int level);
-    // What plays over the gauge and what follows it, if it repeats.
+    // What plays over the gauge, and what follows it if it repeats.
     void play(const std::string& file, bool repeats);
+    void playChange(int before, int arrived, int most, bool isStrongest);
     void playUsual(const Actor& actor, bool isFull);
+    void showLogo(const std::string& file, bool repeats);
+    bool isPlayingChange() const;
+    void showNumber(int power, int most, bool isStrongest);
 
     engine::Node& m_chip;
     Of m_kind;
     engine::Node* m_node;
     engine::Ref<engine::ProgressTimer> m_gauge;
     RZLabelAtlas* m_number = nullptr;
+    // In the strongest form.
+    RZLabelAtlas* m_redNumber = nullptr;
     RZSSPlayer* m_player = nullptr;
     std::string m_playing;
+    bool m_repeats = false;
     RZSSPlayer* m_logo = nullptr;
     std::string m_logoFile;
     int m_level = -1;
     // What the character had, and what has arrived here.
     int m_known = -1;
     int m_shown = -1;
+    int m_brightness = 255;
 };
 
 }  // namespace Quest

@@ -104,6 +104,12 @@ void ShieldSign::burst() {
     }
 }
 
+void ShieldSign::restore() {
+    if (m_stage == Stage::Standing || m_stage == Stage::Broken) {
+        enter(Stage::Restored);
+    }
+}
+
 bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
     if (!exists && !isGoing()) {
         enter(Stage::Fading);

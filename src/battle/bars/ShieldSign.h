@@ -32,6 +32,8 @@ public:
     bool tick(bool exists, int64_t strength, int64_t whole);
     // Somebody has taken it away: it bursts, unless it fades already.
     void burst();
+    // A new turn gives it back its strength.
+    void restore();
     bool isBroken() const { return m_stage == Stage::Broken; }
 
 private:

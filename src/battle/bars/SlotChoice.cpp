@@ -12,12 +12,15 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Slots.h"
-#include "ui/label/RZLabelAtlas.h"
+#include "ui/util/NodeTree.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kMost = 9;
+// A slot that a finger has picked up.
+constexpr float kLifted = 1.6f;
+constexpr uint8_t kThin = 192;
 
 }  // namespace
 
@@ -26,14 +29,16 @@ SlotChoice::SlotChoice(BattleRun& run, const SkillEffect& effect)
       m_left(std::clamp(static_cast<int>(effect.args.integer("count")), 0, kMost)),
       m_wait(run.waits->hold(Wait::Choice)) {
     if (run.hasPlayer) {
-        buildPanel();
+        m_panel = run.elements->add<CountPanel>(
+            CountPanel::Look{"quset_ui_slotchange.png", 211, 210}, m_left);
     }
 }
 
-void SlotChoice::buildPanel() {
-    const auto [panel, left] = createCountPanel("quset_ui_slotchange.png", m_left, 210);
-    m_count = left;
-    place(panel, ScreenDepth::Choice + 2);
+SlotChoice::~SlotChoice() {
+    letGo();
+    if (m_panel) {
+        m_panel->close();
+    }
 }
 
 bool SlotChoice::mayMove(const Actor& ally) const {
@@ -57,10 +62,9 @@ void SlotChoice::tick() {
     // Nobody moves them when the battle plays by itself.
     const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
     if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 || field.allies.count(mayMove) < 2) {
-        letGo();
         end();
-    } else if (m_count) {
-        m_count->setString(std::to_string(m_left));
+    } else if (m_panel) {
+        m_panel->show(m_left);
     }
 }
 
@@ -73,7 +77,10 @@ bool SlotChoice::message(const Message& message) {
             m_finger = message.finger;
             m_orb = StatusChip::at(m_run, member->slotIndex)->createSlotOrb();
             m_orb->setPosition(message.position);
-            m_run.elements->screenLayer().addChild(m_orb, static_cast<int>(ScreenDepth::Choice));
+            m_orb->setScale(kLifted);
+            UtilityForKorvel::setOpacity(m_orb.get(), kThin);
+            m_run.elements->screenLayer().addChild(m_orb,
+                                                   static_cast<int>(ScreenDepth::Choice + 2));
         }
         break;
     case Message::Kind::Moved:

@@ -4,18 +4,19 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/flow/Waits.h"
 
-class RZLabelAtlas;
-
 namespace Quest {
 
-class StatusChip;
+class CountPanel;
 
 // The player drags slots from chip to chip, so many times; the two members swap theirs.
 class SlotChoice : public BaseScreenElement {
 public:
     SlotChoice(BattleRun& run, const SkillEffect& effect);
+    ~SlotChoice() override;
 
     bool mayMove(const Actor& ally) const;
+    // His slot hangs at the finger.
+    bool isMoving(const Actor& ally) const { return m_dragged.get() == &ally; }
 
     void tick() override;
     bool message(const Message& message) override;
@@ -24,15 +25,14 @@ private:
     Actor* memberAt(const engine::Point& position) const;
     void swap(Actor& one, Actor& other);
     void letGo();
-    void buildPanel();
 
     int m_left;
-    bool m_isOver = false;
     WeakPointer<Actor> m_dragged;
     int m_finger = 0;
     // Follows the finger.
     engine::Ref<engine::Node> m_orb;
-    RZLabelAtlas* m_count = nullptr;
+    // Null when nobody plays.
+    WeakPointer<CountPanel> m_panel;
     Waits::Hold m_wait;
 };
 

@@ -8,6 +8,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/bars/ActionGuides.h"
 #include "battle/bars/MemberChoice.h"
+#include "battle/bars/PartyPanel.h"
 #include "battle/bars/SlotChoice.h"
 #include "battle/effects/Effect.h"
 #include "battle/effects/StateEffects.h"
@@ -18,6 +19,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/States.h"
 #include "battle/signs/SkillWindow.h"
+#include "battle/special/Crew.h"
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -149,8 +151,9 @@ bool StatusChip::mayBeTapped() const {
 
 bool StatusChip::mayBeExplained() const {
     const Actor* shown = actor();
-    return m_isPartners ? shown && !shown->isHungry() && shown->uniqueAbnormalState.toyTurns <= 0
-                        : mayBeTapped();
+    // Also those who wait for the partner's turn to end.
+    const bool isOnlyRead = m_isPartners || m_run.logic->state() == DirectorState::CoopPartnerTurn;
+    return isOnlyRead ? shown && isFree(*shown) : mayBeTapped();
 }
 
 engine::Rect StatusChip::touchArea() const {
@@ -207,9 +210,8 @@ void StatusChip::tick() {
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     const auto* const moving = m_isPartners ? nullptr : m_run.elements->find<SlotChoice>();
-    m_slot->update(*shown, isUnder(field, *shown, StateKind::NoBadSlots),
-                   m_isPartners || mayBeTapped || moving);
-    m_slot->swell(moving && moving->mayMove(*shown));
+    m_slot->update(field, *shown, m_isPartners || mayBeTapped || moving);
+    m_slot->offer(moving && moving->mayMove(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
         m_forms->setVisible(shown->skill.remainingTurns > 0);
@@ -228,8 +230,13 @@ void StatusChip::tick() {
     const auto* const choice = m_run.elements->find<MemberChoice>();
     const bool isChoosing = choice && !choice->isOver();
     const bool mayBeChosen = isChoosing && !m_isPartners && choice->mayChoose(*shown);
-    pulse(mayBeChosen);
-    dim(isChoosing ? !mayBeChosen : !mayBeExplained());
+    // A bind that can end trembles instead.
+    const bool endsBinds = isChoosing && !m_isPartners && choice->endsBinds();
+    pulse(mayBeChosen && !endsBinds);
+    m_marks->letBindTremble(endsBinds);
+    const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
+    const bool isOpen = m_isPartners ? mayBeExplained() : mayBeTapped;
+    dim(isChoosing ? !mayBeChosen : !isOpen && !(panel && panel->lightsUp(*shown)));
 }
 
 void StatusChip::showUsedSlot() {
@@ -297,6 +304,9 @@ void StatusChip::dim(bool isDim) {
     // While slots are moved, all of them have to be seen.
     const int dim = m_run.elements->find<SlotChoice>() ? 128 : 53;
     const int next = isDim ? dim : std::min(255, m_brightness + kStep);
+    if (m_power) {
+        m_power->dim(m_run, *actor(), next);
+    }
     if (std::exchange(m_brightness, next) == next) {
         return;
     }
@@ -315,9 +325,6 @@ void StatusChip::dim(bool isDim) {
     }
     if (m_special) {
         m_special->setColor(grey);
-    }
-    if (m_power) {
-        m_power->setColor(grey);
     }
 }
 
@@ -374,9 +381,14 @@ void StatusChip::explain() {
     if (!shown || shown->abnormalState.silenceTurns > 0) {
         return;
     }
-    std::vector<ActionGuide> guides = guidesOf(*m_run.battle, *shown);
     if (shown->hasSkill) {
         m_run.elements->add<SkillWindow>(*shown);
+    }
+    if (!mayBeTapped()) {
+        return;
+    }
+    std::vector<ActionGuide> guides = guidesOf(*m_run.battle, *shown);
+    if (shown->hasSkill) {
         guides.push_back(
             {shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", {}});
     }
@@ -402,7 +414,9 @@ void StatusChip::endExplanation() {
 }
 
 void StatusChip::press() {
-    m_run.taps->attack(*actor());
+    if (mayBeTapped()) {
+        m_run.taps->attack(*actor());
+    }
 }
 
 void StatusChip::release(const engine::Point& position) {

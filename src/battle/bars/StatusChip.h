@@ -39,6 +39,7 @@ public:
     void setGuided(bool isGuided);
     // An effect has set its skill forward or back.
     void showTurning(bool isForward);
+    ChipMarks& marks() { return *m_marks; }
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
 

@@ -31,6 +31,37 @@ constexpr int kDigits = 13;
 // What it flies to lights up so many frames before.
 constexpr int kLightsBefore = 2;
 
+// Sparkles at the end of the party's bar, which may move meanwhile.
+class ArrivedHealing : public Effect {
+public:
+    explicit ArrivedHealing(BattleRun& run)
+        : Effect(run, "gage_gain.ssd", placeOn(run), ScreenDepth::HealthTrend) {}
+
+    void tick() override {
+        Effect::tick();
+        if (player()) {
+            player()->setPosition(placeOn(m_run));
+        }
+        ++m_ticks;
+    }
+
+protected:
+    bool isOver() const override { return Effect::isOver() || m_ticks >= kMostTicks; }
+
+private:
+    static constexpr int kMostTicks = 16;
+
+    // The bar is bent: its ends lie lower.
+    static engine::Point placeOn(const BattleRun& run) {
+        constexpr float kMiddle = 160;
+        constexpr float kBend = 10;
+        const engine::Point end = endOfPartyBar(run);
+        return end + engine::Point{0, 5 - kBend * std::abs(kMiddle - end.x) / kMiddle};
+    }
+
+    int m_ticks = 0;
+};
+
 // On its way to the party's bar.
 class CarriedHealing : public Flyer {
 public:
@@ -46,6 +77,7 @@ public:
         });
         onEnd([&run, cure] {
             playBattleSE("se_quest_hp_action.ogg");
+            run.elements->add<ArrivedHealing>();
             run.events->send(Healing{cure});
         });
     }
@@ -59,8 +91,12 @@ private:
 }  // namespace
 
 RecoveryItem::RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& attacker,
-                           const engine::Point& place, float rate)
-    : BaseScreenElement(run), m_kind(kind), m_attacker(attacker), m_place(place) {
+                           const engine::Point& place, float rate, int64_t healing)
+    : BaseScreenElement(run),
+      m_kind(kind),
+      m_attacker(attacker),
+      m_place(place),
+      m_healing(healing) {
     auto* node = engine::Node::create();
     m_item = addAnimation(*node, fileOf("dinner_drop", "sorbel_drop_anim"), 1, place, 10);
     BaseScreenElement::place(node, FieldDepth::RecoveryItem);
@@ -75,6 +111,10 @@ RecoveryItem::RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& 
         m_node->addChild(m_extra, 15);
     }
     playBattleSE("se_quest_drop_meet.ogg");
+}
+
+int64_t RecoveryItem::healing() const {
+    return m_stage < kLost ? m_healing : 0;
 }
 
 std::string RecoveryItem::fileOf(const char* meat, const char* sorbel) const {
@@ -186,6 +226,14 @@ int64_t healingOnItsWay(const BattleRun& run) {
     int64_t amount = 0;
     for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
         amount += healing->amount();
+    }
+    return amount;
+}
+
+int64_t expectedHealing(const BattleRun& run) {
+    int64_t amount = healingOnItsWay(run);
+    for (const RecoveryItem* item : run.elements->all<RecoveryItem>()) {
+        amount += item->healing();
     }
     return amount;
 }

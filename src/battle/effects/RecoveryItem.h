@@ -15,9 +15,11 @@ public:
     enum class Kind { Meat, Sorbel };
 
     RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& attacker,
-                 const engine::Point& place, float rate);
+                 const engine::Point& place, float rate, int64_t healing = 0);
 
     const Actor& attacker() const { return *m_attacker; }
+    // What it brings, as long as it isn't lost.
+    int64_t healing() const;
     void tick() override;
     // A Sorbel brings no healing yet.
     void fly(const Cure& cure);
@@ -36,6 +38,7 @@ private:
     RZSSPlayer* m_cracks = nullptr;
     engine::Node* m_rate = nullptr;
     engine::Node* m_extra = nullptr;
+    int64_t m_healing;
     int m_stage = 0;
 };
 
@@ -43,5 +46,7 @@ private:
 void carryHealing(BattleRun& run, const Cure& cure);
 // What has not arrived there yet; the bar doesn't show it before.
 int64_t healingOnItsWay(const BattleRun& run);
+// That, and what attacks will still bring.
+int64_t expectedHealing(const BattleRun& run);
 
 }  // namespace Quest

@@ -11,6 +11,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
 
@@ -80,7 +81,8 @@ void showSlotItem(BattleRun& run, Actor& ally, const Actor& target, const Tap& t
     switch (ally.status.chanceSlot) {
     case Slot::Meat:
         run.elements->add<RecoveryItem>(RecoveryItem::Kind::Meat, attacker, standOf(target),
-                                        meatFactor(run.battle->field, tap.meatStreak));
+                                        meatFactor(run.battle->field, tap.meatStreak),
+                                        healingAhead(*run.battle, ally, tap));
         break;
     case Slot::Sorbel:
         run.elements->add<RecoveryItem>(RecoveryItem::Kind::Sorbel, attacker, standOf(target),

@@ -47,6 +47,7 @@ constexpr ResistLook kResists[]{
      "potential_skill_crue_cancel.ssd",
      {9, -3.5f}},
     {Hindrance::SkillBind, kCure, {-59, -17}},
+    {Hindrance::SkillTurnsUp, kCure, {18, -25.5f}},
     {Hindrance::Paralysis, kCure, {-63, 16}},
     {Hindrance::Silence, "controller_eff_slience_resist.ssd", {3.3f, -1.6f}},
     {Hindrance::Faint, "lite_faint_ui_break_anime.ssd", {1, -2}},
@@ -192,22 +193,29 @@ void showNewState(BattleRun& run, StateKind state) {
     }
 }
 
-void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance) {
+void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns) {
     if (!ally) {
         showShipResist(run);
         return;
     }
     const auto* const look = std::ranges::find(kResists, hindrance, &ResistLook::hindrance);
-    const StatusChip* const chip = StatusChip::at(run, ally->slotIndex);
+    StatusChip* const chip = StatusChip::at(run, ally->slotIndex);
     if (look == std::end(kResists) || !chip) {
         return;
     }
     const bool isWhole = look->turns && ally->abnormalState.*look->turns <= 0;
-    run.elements
-        ->add<Effect>(isWhole ? look->fileOfAll : look->file,
-                      chip->touchPoint() + (isWhole ? look->offsetOfAll : look->offset),
-                      ScreenDepth::ChipEffect)
-        ->hold(Wait::Resist);
+    auto* const effect = run.elements->add<Effect>(
+        isWhole ? look->fileOfAll : look->file,
+        chip->touchPoint() + (isWhole ? look->offsetOfAll : look->offset), ScreenDepth::ChipEffect);
+    effect->hold(Wait::Resist);
+    if (look->turns && !isWhole) {
+        chip->marks().keepShowing(look->turns, turns);
+        effect->onMark("slotseal_turn_decrease", [&run, place = ally->slotIndex] {
+            if (StatusChip* const resisting = StatusChip::at(run, place)) {
+                resisting->marks().keepShowing(nullptr, 0);
+            }
+        });
+    }
     if (hindrance == Hindrance::Blow || hindrance == Hindrance::Faint) {
         lightUp(run, *ally);
     }

@@ -12,8 +12,9 @@ enum class StateKind : int32_t;
 
 // Some states are seen all the time, apart from their icon.
 void showNewState(BattleRun& run, StateKind state);
-// On the chip of who has shaken something off, or on the ship; the director waits for it.
-void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance);
+// On the chip of who has shaken something off, or so many turns of it, or on the ship; the director
+// waits for it.
+void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns = 0);
 
 // A member's chip tells that a kept state has come again, or that what he had saved up is gone.
 void lightUpChip(BattleRun& run, const Actor& ally, CueKind cue);

@@ -136,7 +136,9 @@ struct Shows {
         case CueKind::Repelled:
         case CueKind::DamageCut: showPlight(run, cue.actor.get(), cue.kind); break;
         case CueKind::HelpCame: showEnemy(run, cue.actor); break;
-        case CueKind::Resisted: showResist(run, cue.actor.get(), cue.hindrance); break;
+        case CueKind::Resisted:
+            showResist(run, cue.actor.get(), cue.hindrance, static_cast<int>(cue.amount));
+            break;
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
         case CueKind::BombCaught:
             for (Bomb* bomb : run.elements->all<Bomb>()) {

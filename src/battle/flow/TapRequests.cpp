@@ -29,6 +29,7 @@
 #include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/SkillNotes.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
@@ -429,6 +430,17 @@ bool TapRequests::specialAction(Actor& actor) {
     if (actor.abnormalState.silenceTurns > 0) {
         return false;
     }
+    if (captainActionOf(*m_run.battle, actor) != CaptainEffect::None) {
+        if (!askBeforeLeavingGear(m_run, actor) && playCaptainAction(m_run, actor)) {
+            showPayment(m_run, actor);
+        }
+        return true;
+    }
+    if (mayChange(*m_run.battle, actor) && takeLock()) {
+        showPayment(m_run, actor);
+        playSkill(m_run, actor, SkillKind::Change);
+        return true;
+    }
     const struct {
         bool isReady;
         SkillKind kind;
@@ -446,19 +458,7 @@ bool TapRequests::specialAction(Actor& actor) {
             return true;
         }
     }
-    if (actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed && takeLock()) {
-        showPayment(m_run, actor);
-        playSkill(m_run, actor, SkillKind::Change);
-        return true;
-    }
-    if (tellMissingPower(m_run, actor) || askBeforeLeavingGear(m_run, actor)) {
-        return true;
-    }
-    if (!playCaptainAction(m_run, actor)) {
-        return false;
-    }
-    showPayment(m_run, actor);
-    return true;
+    return tellMissingPower(m_run, actor);
 }
 
 }  // namespace Quest

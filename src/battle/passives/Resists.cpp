@@ -167,8 +167,10 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
         noteCrewActed(battle, common, outcome);
     }
     if ((actor || hindrance == Hindrance::ShipBind) && left < turns) {
-        outcome.entries.push_back(
-            Cue{.kind = CueKind::Resisted, .actor = actor, .hindrance = hindrance});
+        outcome.entries.push_back(Cue{.kind = CueKind::Resisted,
+                                      .actor = actor,
+                                      .amount = turns - left,
+                                      .hindrance = hindrance});
     }
     return left;
 }

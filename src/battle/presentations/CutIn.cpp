@@ -54,7 +54,8 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
       m_goesToEnd(look.skipsToEnd),
       m_hidesWhenSkipped(look.hidesWhenSkipped),
       m_ticksLeft(look.mostTicks),
-      m_fadesIn(look.fadesIn) {
+      m_fadesIn(look.fadesIn),
+      m_leadsToChips(look.leadsToChips) {
     if (!player()) {
         return;
     }

@@ -42,6 +42,8 @@ struct HealingWay {
     bool goesBeyond = false;
 };
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
+// Whether all healing may go beyond the most.
+bool mayOverHeal(const Battle& battle);
 // What states leave of healing that the party is to get.
 int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
 // That of slots is turned into damage by a state of its own, which works as the turn ends.

@@ -14,11 +14,6 @@
 namespace Quest {
 namespace {
 
-bool mayOverHeal(const Battle& battle) {
-    return battle.field.status.isInForce(StateKind::OverHeal) ||
-           anyActs(battle, CaptainTrigger::OverHeal);
-}
-
 // A barrier against a number of hits loses one of them, whatever they do.
 void countHit(const Blow& blow) {
     Barrier& barrier = blow.target->abnormalState.barrier;
@@ -104,6 +99,11 @@ void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const Hea
 }
 
 }  // namespace
+
+bool mayOverHeal(const Battle& battle) {
+    return battle.field.status.isInForce(StateKind::OverHeal) ||
+           anyActs(battle, CaptainTrigger::OverHeal);
+}
 
 void hurt(Battle& battle, const Blow& blow) {
     if (blow.target->team == Team::Enemies) {

@@ -63,6 +63,8 @@ struct Cure {
     int64_t amount = 0;
     // Whose attack has earned it: it shows when what he has knocked out of an enemy arrives.
     engine::Ref<Actor> carrier = {};
+    // What members' skills have added to it.
+    int64_t extra = 0;
 };
 
 struct StateChange {
@@ -170,7 +172,7 @@ enum class CueKind {
 struct Cue {
     CueKind kind = CueKind::SlotDrawn;
     engine::Ref<Actor> actor;
-    // What a barrier or the fortress has taken.
+    // What a barrier or the fortress has taken, or how many turns were resisted.
     int64_t amount = 0;
     // What was resisted.
     Hindrance hindrance = {};

@@ -41,12 +41,26 @@ int64_t healingOfParty(const Battle& battle, Outcome& outcome) {
     return healing;
 }
 
-void healBySlot(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome) {
+struct Meal {
+    int64_t healing = 0;
+    // The part of it that members' skills add.
+    int64_t extra = 0;
+};
+
+Meal mealOf(const Battle& battle, const Actor& ally, int meatStreak, Outcome& outcome) {
+    const auto rate = static_cast<double>(meatFactor(battle.field, meatStreak));
+    const int64_t healing = scaled(healingOfParty(battle, outcome), rate);
+    const int64_t extra = extraMealHealing(battle, ally, outcome);
+    return {healing + extra, extra};
+}
+
+void healBySlot(Battle& battle, Actor& ally, const Meal& meal, Outcome& outcome) {
     const size_t first = outcome.entries.size();
-    healPartyBySlots(battle, amount, outcome);
+    healPartyBySlots(battle, meal.healing, outcome);
     for (size_t i = first; i < outcome.entries.size(); ++i) {
         if (Cure* const cure = std::get_if<Cure>(&outcome.entries[i])) {
             cure->carrier = &ally;
+            cure->extra = std::min(meal.extra, cure->amount);
         }
     }
 }
@@ -69,6 +83,13 @@ void slotBegins(Battle& battle, Actor& ally, Outcome& outcome) {
     }
 }
 
+int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap) {
+    Outcome unseen;
+    return battle.field.status.isInForce(StateKind::CureSlotToDamage)
+               ? 0
+               : afterHealingStates(battle, mealOf(battle, ally, tap.meatStreak, unseen).healing);
+}
+
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const bool wasPerfect = isPerfect(ally.lastTapTiming);
@@ -85,16 +106,11 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
         return;
     }
     switch (slot) {
-    case Slot::Meat: {
-        const auto rate = static_cast<double>(meatFactor(battle.field, tap.meatStreak));
-        healBySlot(
-            battle, ally,
-            scaled(healingOfParty(battle, outcome), rate) + extraMealHealing(battle, ally, outcome),
-            outcome);
+    case Slot::Meat:
+        healBySlot(battle, ally, mealOf(battle, ally, tap.meatStreak, outcome), outcome);
         eat(battle, outcome);
         countMeal(battle);
         break;
-    }
     case Slot::Sorbel:
         ++party.sorbelCount;
         party.sorbelAmount += healingOfParty(battle, outcome);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 namespace Quest {
 
 class Actor;
@@ -12,5 +14,7 @@ struct Tap;
 void slotTapped(Battle& battle, Actor& ally, Outcome& outcome);
 void slotBegins(Battle& battle, Actor& ally, Outcome& outcome);
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome);
+// What the meat that an attack has brought out will heal, if nobody loses it.
+int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap);
 
 }  // namespace Quest

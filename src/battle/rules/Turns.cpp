@@ -122,16 +122,6 @@ void charge(Battle& battle) {
     }
 }
 
-void countDownAll(Battle& battle, Outcome& outcome) {
-    countDownStates(battle, outcome);
-    if (!battle.marks.turnActionTaken) {
-        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
-    }
-    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
-    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
-    countForcedTiredness(battle.field);
-}
-
 // A barrier that lasts has its whole strength again in each turn.
 void restoreBarriers(Battle& battle, Outcome& outcome) {
     battle.field.enemies.each([&outcome](Actor& enemy) {
@@ -141,6 +131,19 @@ void restoreBarriers(Battle& battle, Outcome& outcome) {
             outcome.entries.push_back(Cue{CueKind::BarrierRestored, &enemy});
         }
     });
+}
+
+void countDownAll(Battle& battle, Outcome& outcome) {
+    countDownStates(battle, outcome);
+    if (!battle.marks.turnActionTaken) {
+        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
+    }
+    countDown(battle, Team::Enemies, kEnemyCounters, outcome);
+    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+    countForcedTiredness(battle.field);
+    if (!battle.marks.turnActionTaken) {
+        restoreBarriers(battle, outcome);
+    }
 }
 
 // Nothing that skills have saved up outlives a paid revival.
@@ -296,9 +299,6 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
-    if (!battle.marks.turnActionTaken) {
-        restoreBarriers(battle, outcome);
-    }
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);

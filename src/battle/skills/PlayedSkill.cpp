@@ -22,12 +22,6 @@ const Skill& skillOf(const Actor& user, SkillKind kind) {
     }
 }
 
-bool isSuperChangeReady(const Actor& user) {
-    const PassiveSkillState& skill = user.superChangeSkill;
-    return user.hasSuperChangeSkill && skill.superChangeGaugeMax > 0 &&
-           skill.superChangeGauge >= skill.superChangeGaugeMax;
-}
-
 std::string textOf(const std::vector<const Actor*>& actors) {
     std::string text;
     for (const Actor* const actor : actors) {
@@ -38,6 +32,12 @@ std::string textOf(const std::vector<const Actor*>& actors) {
 }
 
 }  // namespace
+
+bool isSuperChangeReady(const Actor& user) {
+    const PassiveSkillState& skill = user.superChangeSkill;
+    return user.hasSuperChangeSkill && skill.superChangeGaugeMax > 0 &&
+           skill.superChangeGauge >= skill.superChangeGaugeMax;
+}
 
 PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
     PlayedSkill played{.kind = kind};

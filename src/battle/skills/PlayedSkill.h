@@ -20,6 +20,7 @@ struct PlayedSkill {
     std::vector<SkillEffect> effects;
 };
 PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind);
+bool isSuperChangeReady(const Actor& user);
 
 // How far an ally's skill is charged: 3 when it is full, 2 and 1 for its weaker forms, 0 for none.
 int stageOf(const Skill& skill);

@@ -67,6 +67,11 @@ bool usedRushInTurn(const Battle& battle) {
     return battle.evaluators.rushRun.isUsed;
 }
 
+bool mayChange(const Battle& battle, const Actor& actor) {
+    return actor.hasChangeAction && !actor.uniqueParameter.changeActionUsed &&
+           !battle.field.isCombined();
+}
+
 bool hasToys(const Battle& battle, const Actor& actor) {
     return battle.field.allies.find([&actor](const Actor& ally) {
         return ally.uniqueAbnormalState.toyTurns > 0 &&

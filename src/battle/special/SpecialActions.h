@@ -18,6 +18,9 @@ float withSpecialChain(const Battle& battle, float chain);
 int rushTaps(const Battle& battle);
 bool usedRushInTurn(const Battle& battle);
 
+// Whether the character can hand over to the other one that it is.
+bool mayChange(const Battle& battle, const Actor& actor);
+
 // An ally who carries the character as a toy strikes along with it.
 bool hasToys(const Battle& battle, const Actor& actor);
 

@@ -1,0 +1,157 @@
+#include <gtest/gtest.h>
+
+#include "battle/bars/ActionGuides.h"
+#include "battle/bars/CountPanel.h"
+#include "battle/bars/MemberChoice.h"
+#include "battle/bars/SlotChoice.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/effects/RecoveryItem.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+using Texts = Arguments::Texts;
+
+// Six against three.
+std::string fullFight() {
+    std::string answer = battleAnswer();
+    const std::string more =
+        "," + fighter(4, 2, 2, 20) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 40);
+    return answer.insert(answer.find(R"(],"enemies")"), more);
+}
+
+SkillEffect effectOf(EffectType type, const Texts& texts) {
+    SkillEffect effect;
+    effect.type = static_cast<int>(type);
+    effect.args = Arguments(texts);
+    return effect;
+}
+
+class BarsTest : public BattleScreen {
+protected:
+    BarsTest() { open(fullFight()); }
+
+    void begin(StateKind kind) {
+        AbnormalState& state = battle().field.status.state(kind);
+        state.abnormalState = kind;
+        state.turn = 3;
+        state.value = 10;
+    }
+    void see(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("bars-" + name)));
+    }
+    int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
+    static int countIn(const engine::Node& node, const std::string& file) {
+        const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
+        int count = player && player->getFileName() == file;
+        for (const auto& child : node.getChildren()) {
+            count += countIn(*child, file);
+        }
+        return count;
+    }
+    engine::Point placeOf(int place) { return StatusChip::at(run(), place)->touchPoint(); }
+};
+
+TEST_F(BarsTest, AFullFightHasRoomForAllOfIt) {
+    constexpr Slot kSlots[]{Slot::Power, Slot::Meat,  Slot::Bomb,
+                            Slot::Speed, Slot::Blank, Slot::Technical};
+    for (int place = 0; place < Party::PLACES; ++place) {
+        ally(place).status.chanceSlot = kSlots[place];
+        ally(place).hasSkill = true;
+        ally(place).skill.interval = 12;
+        ally(place).skill.remainingTurns = 2 * place;
+    }
+    ally(1).abnormalState.bindTurns = 2;
+    ally(2).abnormalState.skillBindTurns = 3;
+    ally(3).abnormalState.chanceSlotKeepTurns = 2;
+    ally(4).abnormalState.paralyzeTurns = 2;
+    for (const StateKind kind : {StateKind::AttackUp, StateKind::Guts, StateKind::DamageCut,
+                                 StateKind::EnemyPoison, StateKind::DefenseDown}) {
+        begin(kind);
+    }
+    Barrier& barrier = enemy(0).abnormalState.barrier;
+    barrier.kind = Barrier::Kind::Durability;
+    barrier.turns = 3;
+    barrier.count = 500;
+    barrier.startCount = 900;
+    battle().field.status.teamHp = battle().field.status.totalMaxHp * 7 / 10;
+    phone.run(1.5);
+    see("full");
+}
+
+TEST_F(BarsTest, TheBarShowsAheadWhatMeatWillHeal) {
+    TeamStatus& party = battle().field.status;
+    party.teamHp = 700;
+    ally(1).status.baseRecovery = 50;
+    ally(0).status.chanceSlot = Slot::Meat;
+    ASSERT_TRUE(run().taps->attack(ally(0)));
+    // A perfect tap would trample it.
+    ASSERT_TRUE(phone.runUntil(
+        [&] {
+            const Actor* const striking = battle().taps.currentAttacker.get();
+            return battle().taps.inputLockTicks == 0 && striking &&
+                   judge(*striking) < Timing::Perfect;
+        },
+        10));
+    ASSERT_TRUE(run().taps->attack(ally(1)));
+    ASSERT_TRUE(phone.runUntil([&] { return expectedHealing(run()) > 0; }, 10));
+    const int64_t expected = expectedHealing(run());
+    see("healing-ahead");
+    ASSERT_TRUE(phone.runUntil([&] { return party.teamHp > 700; }, 10));
+    EXPECT_EQ(party.teamHp, 700 + expected);
+    EXPECT_TRUE(phone.runUntil([&] { return expectedHealing(run()) == 0; }, 10));
+}
+
+TEST_F(BarsTest, BindsTrembleWhileThePlayerChoosesWhichOneEnds) {
+    ally(1).abnormalState.bindTurns = ally(2).abnormalState.bindTurns = 3;
+    run()
+        .elements->add<MemberChoice>(engine::Ref<Actor>(&ally(0)))
+        ->add(effectOf(EffectType::EndBind, {{"select", "1"}, {"turn", "3"}}));
+    phone.run(1);
+    see("choice");
+    EXPECT_EQ(countPlaying("lite_bind_ui_vibrate.ssd"), 2);
+    EXPECT_TRUE(run().elements->find<CountPanel>());
+    phone.tap(placeOf(2).x, placeOf(2).y);
+    phone.run(2);
+    EXPECT_EQ(ally(1).abnormalState.bindTurns, 3);
+    EXPECT_EQ(ally(2).abnormalState.bindTurns, 0);
+    EXPECT_EQ(countPlaying("lite_bind_ui_vibrate.ssd"), 0);
+    EXPECT_FALSE(run().elements->find<CountPanel>());
+}
+
+TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
+    ally(0).status.chanceSlot = Slot::Power;
+    ally(1).status.chanceSlot = Slot::Meat;
+    phone.run(1);
+    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "1"}}));
+    phone.run(1);
+    phone.touchBegan(0, placeOf(0).x, placeOf(0).y);
+    phone.touchMoved(0, placeOf(0).x, placeOf(0).y - 20);
+    phone.run(0.3);
+    see("slot-dragged");
+    phone.touchMoved(0, placeOf(1).x, placeOf(1).y);
+    phone.touchEnded(0, placeOf(1).x, placeOf(1).y);
+    phone.run(2);
+    EXPECT_EQ(ally(0).status.chanceSlot, Slot::Meat);
+    EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power);
+    EXPECT_FALSE(run().elements->find<SlotChoice>());
+}
+
+TEST_F(BarsTest, WhatTheGuidesShowIsWhatTheGestureDoes) {
+    Actor& member = ally(0);
+    member.hasChangeAction = true;
+    member.usesExceedTypeSkill = true;
+    member.exceedSkill().exceedSkillStatus = ExceedStatus::Ready;
+    const std::vector<ActionGuide> guides = guidesOf(battle(), member);
+    ASSERT_EQ(guides.size(), 1U);
+    EXPECT_NE(guides[0].file.find("multiplecharacter"), std::string::npos) << guides[0].file;
+    EXPECT_TRUE(run().taps->specialAction(member));
+    EXPECT_TRUE(waitForEnd());
+    EXPECT_TRUE(member.uniqueParameter.changeActionUsed);
+    EXPECT_EQ(member.exceedSkill().exceedSkillStatus, ExceedStatus::Ready);
+}
+
+}  // namespace
+}  // namespace Quest
