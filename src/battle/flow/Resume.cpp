@@ -6,6 +6,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/States.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"
 
@@ -13,6 +14,21 @@ namespace Quest {
 namespace {
 
 constexpr int kPause = 45;
+
+// The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
+// their counters nor the captains answer what is lost.
+void forgetAttacks(Battle& battle) {
+    battle.field.enemies.each(
+        [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
+    TeamStatus& party = battle.field.status;
+    party.enemyTurnLeaderSkillFlag = true;
+    if (battle.field.enemies.find(&Actor::isStanding)) {
+        party.wasDamaged = party.wasAngered = false;
+        party.healedThisTurn = party.healedLastTurn = 0;
+        setStock(battle, Stock::DamageDealt, 0);
+        setStock(battle, Stock::Overkill, 0);
+    }
+}
 
 }  // namespace
 
@@ -24,6 +40,9 @@ void resumeTurn(BattleRun& run) {
     run.resumed.reset();
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
+    if (hasPlayerAttacked && saved == DirectorState::PlayerTurn) {
+        forgetAttacks(battle);
+    }
     // A wave that fell before its first turn has that turn all the same.
     const bool isWon =
         !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;

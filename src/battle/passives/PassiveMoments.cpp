@@ -277,7 +277,7 @@ void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) 
 
 // Some captains answer the enemies' attacks with an effect, maybe on those who have struck.
 void answerEnemies(Battle& battle, Outcome& outcome) {
-    const std::vector<int> strikers = std::exchange(battle.memory.strikers, {});
+    const std::vector<int>& strikers = battle.memory.strikers;
     std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
     eachActing(battle, CaptainEffect::AfterEnemyAttack,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
@@ -331,11 +331,17 @@ void passTurn(Battle& battle, Outcome& outcome, bool counts) {
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     showWhoStoodIn(battle, outcome);
-    answerEnemies(battle, outcome);
-    if (battle.field.status.damageSinceAfterAttack > 0) {
+    TeamStatus& party = battle.field.status;
+    // Not in a turn that has lost the party's own attacks.
+    const bool isAnswered = !std::exchange(party.enemyTurnLeaderSkillFlag, false);
+    if (isAnswered) {
+        answerEnemies(battle, outcome);
+    }
+    battle.memory.strikers.clear();
+    if (isAnswered && party.damageSinceAfterAttack > 0) {
         strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
     }
-    battle.field.status.damageSinceAfterAttack = 0;
+    party.damageSinceAfterAttack = 0;
     weighOccasions(battle);
     passTurn(battle, outcome, true);
 }
@@ -344,6 +350,7 @@ void endWave(Battle& battle, Outcome& outcome) {
     endPartysAttacks(battle, true, outcome);
     endSupportTerm(battle, SupportTerm::Round, outcome);
     battle.field.status.supportWaveConditionChecked = false;
+    battle.field.status.enemyTurnLeaderSkillFlag = false;
     setStock(battle, Stock::DamageTaken, 0);
     // One that was won without an attack has taken no turn.
     passTurn(battle, outcome, battle.marks.firstAttackRequested);
