@@ -16,13 +16,15 @@ constexpr engine::Color4 kDimming{0, 0, 0, 128};
 
 }  // namespace
 
-BattleMenu::BattleMenu(BattleRun& run, const std::string& title)
+BattleMenu::BattleMenu(BattleRun& run, const std::string& title, float titleRaise)
     : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
     auto* page = engine::Node::create();
     page->addChild(engine::ColorLayer::create(kDimming));
     place(page, ScreenDepth::Menu);
     if (!title.empty()) {
-        slideIn(UtilityForScene::createTitleSprite(title), UIAnimation::kLocationLeft);
+        auto* sprite = UtilityForScene::createTitleSprite(title);
+        sprite->setPosition(sprite->getPosition() + engine::Point{0, titleRaise});
+        slideIn(sprite, UIAnimation::kLocationLeft);
     }
 }
 

@@ -19,7 +19,10 @@ public:
     bool message(const Message& message) override;
 
 protected:
-    explicit BattleMenu(BattleRun& run, const std::string& title = {});
+    // Where a high popup leaves room for the title.
+    static constexpr engine::Point BELOW_TITLE{160, 204};
+
+    explicit BattleMenu(BattleRun& run, const std::string& title = {}, float titleRaise = 0);
 
     // Nothing happens without a node, as when a popup could not be made.
     void slideIn(engine::Node* node,

@@ -20,6 +20,9 @@ namespace {
 
 constexpr int kAlertPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY - 1;
 
+constexpr engine::Color3 kFree{128, 128, 128};
+constexpr engine::Color3 kShut{64, 64, 64};
+
 enum Tag { TAG_MARK = 1, TAG_SHADE, TAG_NUMBER };
 
 void show(engine::Node& item, int tag, bool isShown) {
@@ -39,18 +42,23 @@ engine::Sprite* add(engine::Node& item, const std::string& file, const engine::P
 
 }  // namespace
 
-PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most) : m_most(most) {
+PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look) : m_most(most) {
     for (engine::Node* picture : pictures) {
         auto* item = RZMenuItemSprite::createWithFileName("quest_ui_pop_abilityicon_flame.png");
         const engine::Size size = item->getContentSize();
         const engine::Point middle{size.width / 2, size.height / 2};
         picture->setPosition(middle);
         item->addChild(picture, 1);
-        add(*item, "quest_ui_pop_abilityicon_flame_on.png", middle, 3, TAG_MARK);
-        add(*item, "quest_ui_pop_abilityicon_flame_off.png", middle, 3, TAG_SHADE);
+        if (look == Look::Framed) {
+            add(*item, "quest_ui_pop_abilityicon_flame_on.png", middle, 3, TAG_MARK);
+            add(*item, "quest_ui_pop_abilityicon_flame_off.png", middle, 3, TAG_SHADE);
+        } else {
+            m_lights.push_back(dynamic_cast<engine::Sprite*>(picture));
+        }
         item->setCallback([this, index = static_cast<int>(m_items.size())] { toggle(index); });
         m_items.push_back(item);
     }
+    refresh();
 }
 
 bool PickGrid::isFull() const {
@@ -99,7 +107,11 @@ void PickGrid::refresh() {
         const auto pick = std::ranges::find(m_picks, static_cast<int>(i));
         const bool isPicked = pick != m_picks.end();
         show(item, TAG_MARK, isPicked);
-        show(item, TAG_SHADE, !isPicked && isFull() && m_most > 1);
+        const bool isShut = !isPicked && isFull() && m_most > 1;
+        show(item, TAG_SHADE, isShut);
+        if (i < m_lights.size() && m_lights[i]) {
+            m_lights[i]->setColor(isPicked ? engine::kWhite : isShut ? kShut : kFree);
+        }
         if (engine::Node* number = item.getChildByTag(TAG_NUMBER)) {
             number->removeFromParent();
         }

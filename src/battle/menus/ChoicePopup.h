@@ -9,6 +9,9 @@
 #include "battle/flow/Waits.h"
 #include "battle/rules/Outcome.h"
 
+namespace engine {
+class Sprite;
+}
 class RZMenuItemSprite;
 class RZPopupWindow;
 
@@ -18,9 +21,11 @@ namespace Quest {
 // any more turn dark.
 class PickGrid {
 public:
+    // What is picked has a frame around it, or is brighter than the others.
+    enum class Look { Framed, Bright };
     // The pictures stand in the middle of their items. With no more than one to pick, another one
     // takes its place.
-    PickGrid(const std::vector<engine::Node*>& pictures, int most);
+    PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look = Look::Framed);
 
     // For a row of the popup.
     const std::vector<RZMenuItemSprite*>& items() const { return m_items; }
@@ -37,6 +42,8 @@ private:
     void refresh();
 
     std::vector<RZMenuItemSprite*> m_items;
+    // Those that show by themselves how they stand.
+    std::vector<engine::Sprite*> m_lights;
     std::vector<int> m_picks;
     int m_most;
     std::optional<int> m_held;

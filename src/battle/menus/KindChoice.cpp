@@ -91,8 +91,8 @@ RZPopupWindow* KindChoice::build() {
     using namespace rzresource::quest;
     constexpr float kWidth = 280;
     const Actor& user = *m_choice.user;
-    m_attributes.emplace(picturesOf<Attribute>(kAttributes), 1);
-    m_types.emplace(picturesOf<CharacterType>(kTypes), 2);
+    m_attributes.emplace(picturesOf<Attribute>(kAttributes), 1, PickGrid::Look::Bright);
+    m_types.emplace(picturesOf<CharacterType>(kTypes), 2, PickGrid::Look::Bright);
     m_attributes->toggle(static_cast<int>(user.attributeInForce()) - 1);
     for (const CharacterType type :
          {user.parameter.characterType, user.parameter.subCharacterType}) {
@@ -106,6 +106,7 @@ RZPopupWindow* KindChoice::build() {
     popup->addButton(KETTEI, [this] { confirm(); });
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addColorLabel(MONTAGE_SUPPLEMENT);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
     addGrid(*popup, *m_types, 6, 4);
     popup->addItem(createHeading("filter_type_text.png"));
     popup->addHeight(RZPopupWindow::MARGIN);

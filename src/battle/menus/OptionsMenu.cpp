@@ -16,8 +16,6 @@
 namespace Quest {
 namespace {
 
-// Below the title.
-constexpr engine::Point kPlace{160, 204};
 constexpr float kRowWidth = 275;
 constexpr int kGap = 4;
 constexpr int kPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY;
@@ -63,7 +61,7 @@ OptionsMenu::OptionsMenu(BattleRun& run) : BattleMenu(run, rzresource::option::O
     addRow(*popup, VolumeRow::create(VolumeRow::Sound::Music, kRowWidth, kPriority));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popup->setPosition(kPlace);
+    popup->setPosition(BELOW_TITLE);
     slideIn(popup);
 }
 

@@ -39,6 +39,11 @@ bool isRanked(const QuestData& quest) {
     return !quest.fellowRanks.empty();
 }
 
+// Makes room for the scores.
+float raiseFor(const QuestData& quest) {
+    return isRanked(quest) ? 35 : 0;
+}
+
 std::string scoreText(const std::string& name, const std::string& score) {
     return name + " : " + score;
 }
@@ -59,7 +64,7 @@ RZSlideText* createSlide(const std::string& text, const rzlayout::Layout& layout
 
 }  // namespace
 
-PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU) {
+PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU, raiseFor(run.battle->quest)) {
     constexpr float kTurnsHeight = 30;
     m_run.autoTap->setAutoPlay(false);
     addLines();
@@ -75,10 +80,9 @@ PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU) {
 }
 
 void PauseMenu::addLines() {
-    constexpr float kScoresHeight = 35;
     const Battle& battle = *m_run.battle;
     const QuestData& quest = battle.quest;
-    const engine::Point raise{0, isRanked(quest) ? kScoresHeight : 0};
+    const engine::Point raise{0, raiseFor(quest)};
     RZSlideText* title = createSlide(quest.title, MENU_QUESTTITLE);
     title->setPosition(title->getPosition() + raise);
     slideInRow(title);

@@ -16,7 +16,7 @@ TeamSkillMenu::TeamSkillMenu(BattleRun& run)
     const auto press = [this](engine::MenuItem* board) { explain(board->getTag()); };
     RZPopupWindow* popup = SkillPopups::createTeamSkillListPopup(
         m_skills, press, [this] { goBack(); }, RZPopupWindow::DEFAULT_BUTTON_PRIORITY);
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    popup->setPosition(BELOW_TITLE);
     slideIn(popup);
 }
 

@@ -1,0 +1,136 @@
+#include "battle/menus/Choices.h"
+
+#include "battle/data/EffectTypes.h"
+#include "battle/rules/CaptainExchange.h"
+#include "engine/Director.h"
+#include "phone/Screen.h"
+#include "tests/battle/BattleScreen.h"
+#include "text/common.h"
+#include "text/quest.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+namespace Quest {
+namespace {
+
+// A skill asks the player what it is to do.
+class ChoicesTest : public BattleScreen {
+protected:
+    ChoicesTest() { open(battleAnswer()); }
+
+    void ask(ChoiceKind kind, const Arguments::Texts& args, EffectType type = EffectType::AttackUp,
+             int user = 0) {
+        SkillEffect effect;
+        effect.type = static_cast<int>(type);
+        effect.args = Arguments(args);
+        askPlayer(run(), {kind, &ally(user), {effect}});
+        phone.run(1);
+    }
+    bool isAsked() { return run().waits->any({Wait::Choice}); }
+    void give(StateKind kind, double coefficient, int turns) {
+        AbnormalState& state = battle().field.status.state(kind);
+        state.abnormalState = kind;
+        state.coefficient = coefficient;
+        state.turn = turns;
+    }
+    // Of the grid, counted from its first row.
+    void tapIcon(size_t index) {
+        std::vector<engine::Node*> icons;
+        collect(engine::Director::instance().getRunningScene(), icons);
+        ASSERT_LT(index, icons.size());
+        const engine::Size& size = icons[index]->getContentSize();
+        const engine::Point at =
+            icons[index]->convertToWorldSpace({size.width / 2, size.height / 2});
+        phone.tap(at.x, at.y);
+        phone.run(0.2);
+    }
+    void tapOk() {
+        ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
+        phone.run(1);
+    }
+    void look(const std::string& name) {
+        EXPECT_TRUE(phone.savePicture(picturePath("choice-" + name)));
+    }
+
+private:
+    static void collect(engine::Node* node, std::vector<engine::Node*>& icons) {
+        if (typeid(*node) == typeid(RZMenuItemSprite) && node->isVisibleInTree()) {
+            icons.push_back(node);
+        }
+        for (engine::Node* child : node->getChildren()) {
+            collect(child, icons);
+        }
+    }
+};
+
+TEST_F(ChoicesTest, StatesAreShortenedThatThePlayerPicks) {
+    give(StateKind::Blind, 1, 5);
+    give(StateKind::HealingDown, 0.5, 4);
+    give(StateKind::Poison, 1, 120);
+    ask(ChoiceKind::CancelledStates,
+        {{"select_limit", "2"}, {"turn", "2"}, {"description", "Choose two"}});
+    look("states");
+    tapOk();
+    look("states-none");
+    EXPECT_TRUE(isShown(rzresource::quest::QUEST_SELECT_ABNORMALSTATE_NONE_ALERT));
+    tapOk();
+    tapIcon(0);
+    tapIcon(1);
+    look("states-picked");
+    tapOk();
+    EXPECT_TRUE(phone.runUntil([&] { return !isAsked(); }, 5));
+    const TeamStatus& party = battle().field.status;
+    const int left = party.state(StateKind::Blind).turn + party.state(StateKind::HealingDown).turn +
+                     party.state(StateKind::Poison).turn;
+    EXPECT_EQ(left, 5 + 4 + 120 - 2 * 2);
+}
+
+TEST_F(ChoicesTest, ACharacterBecomesOfAnotherKind) {
+    ask(ChoiceKind::AttributeAndTypes, {});
+    look("kind");
+    // The first type is his own, and the attributes follow the types.
+    tapIcon(2);
+    tapIcon(8 + 3);
+    look("kind-picked");
+    ASSERT_TRUE(tapText(phone, rzresource::quest::KETTEI));
+    phone.run(1);
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(ally(0).parameter.attribute, static_cast<Attribute>(4));
+    EXPECT_EQ(ally(0).parameter.characterType, static_cast<CharacterType>(1));
+    EXPECT_EQ(ally(0).parameter.subCharacterType, static_cast<CharacterType>(3));
+}
+
+TEST_F(ChoicesTest, AMemberMayBecomeTheCaptain) {
+    ASSERT_TRUE(canExchangeCaptain(battle(), ally(1)));
+    ask(ChoiceKind::Captain, {{"turn", "3"}}, EffectType::ChooseNewCaptain, 1);
+    look("captain");
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    phone.run(2);
+    look("captain-changed");
+    EXPECT_FALSE(isAsked());
+    EXPECT_TRUE(ally(1).parameter.isLeader);
+    EXPECT_FALSE(ally(0).parameter.isLeader);
+}
+
+TEST_F(ChoicesTest, AGoodStateIsKeptForLater) {
+    give(StateKind::AttackUp, 2, 3);
+    give(StateKind::DamageCut, 0.5, 2);
+    ask(ChoiceKind::KeptState, {{"selectable_states", "[1,2,3,4,5,6,7,8]"},
+                                {"keep_turn", "2"},
+                                {"description", "Which one is kept?"}});
+    look("kept");
+    tapIcon(0);
+    tapOk();
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(ally(0).skill.keptAbnormalState.turn, 2);
+}
+
+TEST_F(ChoicesTest, BuffsAreOffered) {
+    ask(ChoiceKind::Buffs, {{"select_limit", "2"},
+                            {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":3},)"
+                                                 R"({"type":9,"coefficient":0.5,"turn":2}])"}});
+    look("buffs");
+    EXPECT_TRUE(isAsked());
+}
+
+}  // namespace
+}  // namespace Quest
