@@ -38,4 +38,20 @@ TEST(DamagedAnswers, GiveBattlesThatEnd) {
     }
 }
 
+// The same of its lists and objects; an enemy may be missing, a wave may be empty.
+TEST(DamagedAnswers, MayLackWholeParts) {
+    for (const std::string name : {"background", "file_list", "characters", "ai"}) {
+        const std::regex part("\"" + name + R"re(":(\{[^{}]*\}|\[[^\[\]]*\]))re");
+        std::smatch found;
+        ASSERT_TRUE(std::regex_search(kAnswer, found, part)) << name;
+        for (const char* const changed : {"null", "7", "\"x\"", "[]", "{}", "[[]]", "[null,{}]"}) {
+            std::string answer = kAnswer;
+            answer.replace(static_cast<size_t>(found.position(1)),
+                           static_cast<size_t>(found.length(1)), changed);
+            SCOPED_TRACE(name + " becomes " + changed);
+            EXPECT_EQ(RandomBattle(1, answer).fault, "");
+        }
+    }
+}
+
 }  // namespace

@@ -12,8 +12,10 @@
 #include "battle/flow/Waits.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
+#include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "phone/Screen.h"
 #include "tests/kit/NewPlayer.h"
@@ -64,9 +66,11 @@ std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
 class QuestSceneTest : public NewPlayer {
 protected:
     QuestSceneTest() {
+        DeckManager::getInstance().loadDecks();
         auto& parameter = QuestSceneParameter::getInstance();
         parameter.setParameter(1, 101);
-        parameter.setParameter_DeckPosition(0, 1);
+        parameter.setParameter_DeckPosition(0, 2);
+        parameter.setParameter_Friend({.userId = 77});
         open(new QuestScene());
     }
     ~QuestSceneTest() override { engine::Director::instance().reset(); }
@@ -124,6 +128,9 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
     EXPECT_THAT(server.takePaths(),
                 testing::ElementsAre("POST /quests/start.json", "POST /quests/execute.json"));
+    // The next choices begin with the same crew and know who came along.
+    EXPECT_EQ(DeckManager::getInstance().getActiveDeckNo(), 1u);
+    EXPECT_TRUE(FriendHistoryModel::isExistsFriendHistory(77));
     phone.run(1);
     look("title");
     ASSERT_TRUE(waitFor(DirectorState::PlayerTurn));
@@ -180,8 +187,13 @@ TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
     phone.run(0.5);
     server.takePaths();
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    phone.run(2);
-    EXPECT_THAT(server.takePaths(), testing::Contains(testing::StartsWith("GET /user_quest")));
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            return std::ranges::any_of(server.takePaths(), [](const std::string& path) {
+                return path.starts_with("GET /user_quest");
+            });
+        },
+        20));
 }
 
 TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
