@@ -27,6 +27,9 @@ struct ActionMemory {
 
     // Of the skill that takes effect now.
     std::vector<SkillEffect> currentSkillEffects;
+    // A skill takes effect that is no versus skill; it is a character's usual one.
+    bool isInSkill = false;
+    bool isInOwnSkill = false;
     EffectType lastSkillEffectType = EffectType::None;
     std::vector<EffectType> appliedEnemyEffects;
     std::vector<Slot> slotConsumeBackup;
@@ -38,8 +41,9 @@ struct ActionMemory {
     // them.
     std::vector<StateKind> begunStates;
     std::vector<StateKind> endedStates;
-    // New states that exceed skills and captains have still to answer.
+    // New states that exceed skills, members and captains have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
+    std::vector<StateKind> enemiesStates;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
     // An enemy with a price on its head has fallen since exceed skills were asked.
     bool hasFelledWanted = false;

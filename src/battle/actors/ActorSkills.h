@@ -59,8 +59,8 @@ struct Skill {
     std::vector<int> slotStock = std::vector<int>(6, -1);
     // Charged beyond full.
     int shortenedTurns = 0;
-    // It depends on who stands in the party.
-    bool hasPartyCondition = false;
+    // Some effect asks how far it was charged beyond its full charge.
+    bool chargesBeyondFull = false;
 
     // Of an enemy: it has a cut-in of its own, or none.
     bool isUnique = false;
@@ -99,7 +99,7 @@ struct Skill {
                    self.usedSupportSkillUsedSkillType, self.usedSupportSkillTakedSkillType,
                    self.conditionDescription, self.spareValue, self.usedSkillCountLimit,
                    self.skillStarted, self.superCooperationLevel, self.shortenedTurns,
-                   self.hasPartyCondition, self.rushAttackLevel, self.spareFlag,
+                   self.chargesBeyondFull, self.rushAttackLevel, self.spareFlag,
                    self.usedAllySkillCount, self.skipsCutin, self.coopActionStatus);
     }
 };

@@ -176,7 +176,7 @@ void fillSkill(Actor& actor, const CharacterRecord& record) {
     skill.sub1Effects = data.sub1Effects;
     skill.sub2Effects = data.sub2Effects;
     skill.configs = data.config;
-    skill.hasPartyCondition |= record.hasConditionalAbility;
+    skill.chargesBeyondFull |= record.chargesBeyondFull;
     const auto info = SkillInfo::ability(skill.skillId);
     tell(skill, info);
     skill.sub1Description = info ? info->sub1Description : "";

@@ -42,7 +42,7 @@ void CharacterRecord::read(yajl_val object, bool isPartnersCaptain) {
         transformConditionJson = json.json("transform_condition_json");
     }
     isPartnersCaptain ? alliesSkill.readAsPartnersCaptain(object) : alliesSkill.read(object);
-    hasConditionalAbility |= alliesSkill.ability.hasPartyCondition;
+    chargesBeyondFull |= alliesSkill.ability.chargesBeyondFull;
 }
 
 void CharacterRecord::readSpeeches(yajl_val speeches) {

@@ -148,8 +148,8 @@ struct CharacterRecord : CharacterParameters {
     std::string transformConditionJson;
     bool useTransformCondition = false;
     int supportedCharacterIndex = -1;
-    // Its skill depends on who stands in the party.
-    bool hasConditionalAbility = false;
+    // Of its skill, see SkillData.
+    bool chargesBeyondFull = false;
 
     void read(yajl_val object) { read(object, false); }
     void read(yajl_val object, bool isPartnersCaptain);
@@ -203,7 +203,7 @@ struct CharacterRecord : CharacterParameters {
         field(self.transformConditionJson);
         field(self.useTransformCondition, "use_transform_condition");
         field(self.supportedCharacterIndex);
-        field(self.hasConditionalAbility);
+        field(self.chargesBeyondFull);
         field(self.staminaTrademarks, "stamina_trademarks");
         field(self.vinclaBossMaxStamina, "vincla_boss_max_stamina");
     }

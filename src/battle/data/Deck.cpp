@@ -70,7 +70,7 @@ void Deck::readChildren(yajl_val children, yajl_val speeches, int place) {
     for (const yajl_val item : arrayItems(children)) {
         CharacterRecord child = formOf(shared, place, item);
         child.readSpeeches(speeches);
-        shared.hasConditionalAbility |= child.hasConditionalAbility;
+        shared.chargesBeyondFull |= child.chargesBeyondFull;
         const ServerObject json(item);
         if (count > 1) {
             child.isChildForm = true;

@@ -115,7 +115,11 @@ Criteria answeredIn(const Arguments& arguments) {
             texts[key.substr(prefix.size())] = text;
         }
     }
-    return reachOf(PassiveFamily::Member, Arguments(std::move(texts)));
+    Criteria whom = reachOf(PassiveFamily::Member, Arguments(std::move(texts)));
+    // Without a restriction everybody's is meant, also where all of them have to hold.
+    whom.isEvaluateOr |= !isRestricted(whom) && whom.positions.empty() && whom.slots.empty() &&
+                         whom.characterCosts.empty() && whom.characterRarities.empty();
+    return whom;
 }
 
 bool touchesAll(PassiveFamily family, const SkillEffect& effect) {
@@ -145,7 +149,7 @@ std::vector<CombinedAttack> combinedIn(const Arguments& arguments) {
 PassiveCondition readCondition(const SkillCondition& source, int place) {
     const Arguments& arguments = source.args;
     PassiveCondition condition;
-    condition.type = source.type;
+    condition.type = static_cast<PassiveConditionType>(source.type);
     condition.place = place;
     condition.share = Bounds::comparisons(arguments);
     condition.number = Bounds::comparisons(arguments, "value_");

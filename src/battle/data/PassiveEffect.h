@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/data/Codes.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/Criteria.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/data/SkillData.h"
@@ -34,8 +35,7 @@ struct ExceedNeeds {
 };
 
 struct PassiveCondition {
-    // Captains, members and all others share one numbering.
-    int type = 0;
+    PassiveConditionType type = PassiveConditionType::None;
     // Among the skill's conditions; what the battle counts about it goes by that.
     int place = 0;
     Bounds share;

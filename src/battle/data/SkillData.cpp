@@ -2,14 +2,9 @@
 
 #include <algorithm>
 
+#include "battle/data/ConditionTypes.h"
+
 namespace Quest {
-
-namespace {
-
-// Asks who stands in the party.
-constexpr int kPartyCondition = 25;
-
-}  // namespace
 
 void SkillData::read(yajl_val object) {
     // A form begins as a copy of its character, but a skill that it names is another one.
@@ -22,8 +17,8 @@ void SkillData::read(yajl_val object) {
         readValue(config.emplace_back(), configuration);
     }
     for (const auto* list : {&conditions, &sub1Conditions, &sub2Conditions}) {
-        hasPartyCondition |= std::any_of(list->begin(), list->end(), [](const auto& condition) {
-            return condition.type == kPartyCondition;
+        chargesBeyondFull |= std::any_of(list->begin(), list->end(), [](const auto& condition) {
+            return condition.is(SkillConditionType::ShortenedTurns);
         });
     }
 }

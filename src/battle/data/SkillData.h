@@ -14,6 +14,12 @@ struct SkillEffect {
     std::string name;
     Arguments args;
 
+    // By the types of effects or conditions that its owner knows.
+    template <class Type>
+    bool is(Type kind) const {
+        return type == static_cast<int>(kind);
+    }
+
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         field(self.type, "type");
@@ -59,8 +65,8 @@ struct SkillData {
     std::vector<SkillConfig> config;
     int level = 0;
     std::string termType;
-    // Its effects depend on who stands in the party.
-    bool hasPartyCondition = false;
+    // Some effect asks how far it was charged beyond its full charge.
+    bool chargesBeyondFull = false;
 
     void read(yajl_val object);
 
@@ -80,7 +86,7 @@ struct SkillData {
         field(self.config, "config");
         field(self.level, "level");
         field(self.termType, "term_type");
-        field(self.hasPartyCondition);
+        field(self.chargesBeyondFull);
     }
 };
 

@@ -8,12 +8,11 @@
 namespace Quest {
 namespace {
 
-constexpr int kAwakes = 27;
-
 // All that its effect asks for besides.
 bool doOthersHold(const Battle& battle, const PassiveEffect& effect, const Actor& captain) {
     const auto holds = [&](const PassiveCondition& condition) {
-        return condition.type == kAwakes || conditionHolds(battle, condition, &captain);
+        return condition.type == PassiveConditionType::Awakened ||
+               conditionHolds(battle, condition, &captain);
     };
     return effect.needsOneCondition || std::ranges::all_of(effect.conditions, holds);
 }
@@ -29,8 +28,9 @@ void awaken(Battle& battle, Actor& captain, int score, Outcome& outcome) {
     for (const PassiveEffect& effect :
          battle.evaluators.captains[captain.originalSlotIndex].effects) {
         for (const PassiveCondition& condition : effect.conditions) {
-            if (condition.type == kAwakes && condition.turns && *condition.turns > 0 &&
-                condition.number.holds(score) && doOthersHold(battle, effect, captain)) {
+            if (condition.type == PassiveConditionType::Awakened && condition.turns &&
+                *condition.turns > 0 && condition.number.holds(score) &&
+                doOthersHold(battle, effect, captain)) {
                 own.awakenCount = *condition.turns;
                 noteActed(&outcome, &captain, SkillKind::Captain);
                 refreshBonuses(battle, outcome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
@@ -115,9 +116,8 @@ bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
     const std::vector<int> places =
         std::exchange(state.specificCharacterSkillUseEffectIndexes.front(), {});
     const std::vector<Due> all =
-        dueOf(battle, skill, Type::OnSkillUse, [&places](const PassiveEffect& effect) {
-            return std::ranges::find(places, effect.place) != places.end();
-        });
+        dueOf(battle, skill, Type::OnSkillUse,
+              [&places](const PassiveEffect& effect) { return contains(places, effect.place); });
     // One of them is enough.
     const bool hasActed = std::ranges::any_of(
         all, [&](const Due& due) { return applyQuietly(battle, captain, due.effects, outcome); });
@@ -152,8 +152,7 @@ private:
 
 bool hasAnyOf(const Arguments& arguments, const char* key, const std::vector<int>& list) {
     const std::vector<int> wanted = arguments.integers(key);
-    return std::ranges::any_of(
-        wanted, [&](int code) { return std::ranges::find(list, code) != list.end(); });
+    return std::ranges::any_of(wanted, [&](int code) { return contains(list, code); });
 }
 
 bool fitsState(const PassiveEffect& effect, const AbnormalState& state) {
@@ -170,7 +169,7 @@ bool fitsState(const PassiveEffect& effect, const AbnormalState& state) {
         return numbers.holds(static_cast<double>(state.value));
     }
     if (arguments.has("to")) {
-        return hasAnyOf(arguments, "to", state.slots);
+        return hasAnyOf(arguments, "to", state.to);
     }
     if (arguments.has("trademarks")) {
         return state.whom.trademarks.empty() ||
@@ -210,7 +209,7 @@ void awaitOnState(Battle& battle, const Fits& fits) {
             PassiveSkillState& state = skill.owner->leaderSkill;
             std::vector<int>& waiting = state.abnormalStateTriggerIndexes;
             state.abnormalStateActivationWaiting = true;
-            if (std::ranges::find(waiting, effect.place) == waiting.end()) {
+            if (!contains(waiting, effect.place)) {
                 waiting.push_back(effect.place);
             }
         }
@@ -229,7 +228,7 @@ bool answerState(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
     state.abnormalStateActivationWaiting = false;
     const std::vector<Due> all =
         dueOf(battle, skill, Type::OnState, [&](const PassiveEffect& effect) {
-            return std::ranges::find(waiting, effect.place) != waiting.end() &&
+            return contains(waiting, effect.place) &&
                    effect.uses.allow(countOf(state.abnormalStateTriggerCounts, effect.place), 0);
         });
     bool haveActed = false;
@@ -343,9 +342,8 @@ bool isOccasion(const Battle& battle, const PassiveSkill& skill, Occasion occasi
         case Occasion::AllDamage: return state.specificConditionValue >= effect.value.value_or(0);
         case Occasion::States:
             return std::ranges::any_of(
-                battle.memory.abnormalTypesForSpecificConditionLS, [&effect](StateKind kind) {
-                    return std::ranges::find(effect.states, kind) != effect.states.end();
-                });
+                battle.memory.abnormalTypesForSpecificConditionLS,
+                [&effect](StateKind kind) { return contains(effect.states, kind); });
         default: {
             const auto share = [](int64_t health, int64_t most) {
                 return static_cast<double>(health) /
@@ -540,9 +538,8 @@ void noteSkillUse(Battle& battle, Actor& user) {
 void noteState(Battle& battle, StateKind state) {
     const AbnormalState& given = battle.field.status.state(state);
     awaitOnState(battle, [&](const PassiveEffect& effect) {
-        const bool isDoubled =
-            state == StateKind::TurnDamage && given.isDuplication &&
-            std::ranges::find(effect.states, StateKind::DoubleTurnDamage) != effect.states.end();
+        const bool isDoubled = state == StateKind::TurnDamage && given.isDuplication &&
+                               contains(effect.states, StateKind::DoubleTurnDamage);
         return (means(effect.states, state) || isDoubled) && fitsState(effect, given);
     });
     battle.memory.abnormalTypesForSpecificConditionLS.push_back(state);

@@ -121,12 +121,14 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     }
     const bool isShare =
         type == CaptainEffect::AfterAttackShare || type == CaptainEffect::Preemptive;
+    // Others strike all, whatever they say.
+    const bool isForOne = type == CaptainEffect::AfterPerfect && effect.isForOneEnemy;
     const Actor* const target = battle.taps.targetActor.get();
     const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
     const Striker striker(skill);
     bool hasStruck = false;
     battle.field.enemies.each([&](Actor& enemy) {
-        if (!isStruck(enemy) || (effect.isForOneEnemy && target && &enemy != target)) {
+        if (!isStruck(enemy) || (isForOne && &enemy != target)) {
             return;
         }
         Actor& attacker = striker.against(enemy);

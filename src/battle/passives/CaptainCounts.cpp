@@ -75,12 +75,12 @@ void clearStocks(Battle& battle) {
 }
 
 void countTowardsKills(Battle& battle, const char* step) {
-    constexpr int kKillsAndTurns = 23;
     constexpr int64_t kMost = 999;
     eachHeardCaptain(battle, [step, kMost](PassiveSkillState& skill) {
         const auto found =
             std::ranges::find_if(skill.conditions, [step](const SkillCondition& condition) {
-                return condition.type == kKillsAndTurns && condition.args.has(step);
+                return condition.is(PassiveConditionType::KillsAndTurns) &&
+                       condition.args.has(step);
             });
         if (found != skill.conditions.end()) {
             int& count = skill.turnElapsedAndEnemyKilledCount;

@@ -192,16 +192,21 @@ bool cancelsImmunity(const Battle& battle, StateKind state) {
     return doesSo;
 }
 
-int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns) {
+int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns,
+               Outcome* outcome) {
+    if (turns < 1) {
+        return turns;
+    }
     int more = 0;
     eachActing(battle, CaptainEffect::ObliterateOnTurns,
                [&](const auto& skill, const auto& effect) {
                    if (skill.owner && reaches(battle, skill, effect, user) &&
                        (effect.badStates.empty() || means(effect.badStates, state))) {
                        more += effect.turns.value_or(0);
+                       noteActed(outcome, skill.owner.get(), SkillKind::Captain);
                    }
                });
-    return turns < 1 ? turns : turns + more;
+    return turns + more;
 }
 
 float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome) {

@@ -44,7 +44,8 @@ double overLimitFactor(const Battle& battle);
 // Their effects reach enemies who are immune to the state.
 bool cancelsImmunity(const Battle& battle, StateKind state);
 // How many turns a cure takes off a state for which it says so many.
-int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns);
+int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns,
+               Outcome* outcome);
 
 // Reads the skills anew, as when characters have changed places or forms: those of captains and
 // ship, or all that work by themselves.

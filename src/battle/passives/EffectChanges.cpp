@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/PassiveWalk.h"
 
 namespace Quest {
@@ -37,7 +38,7 @@ bool replace(const PassiveEffect& effect, Team team, std::vector<SkillEffect>& e
 // These mean what they name.
 bool isFixed(int type) {
     constexpr int kTypes[]{11, 14, 55, 56, 155, 163};
-    return std::ranges::find(kTypes, type) != std::end(kTypes);
+    return contains(kTypes, type);
 }
 
 void widen(Arguments& arguments) {
@@ -53,8 +54,7 @@ void liftRestrictions(SkillEffect& effect) {
     constexpr int kByMatch[]{8, 25, 109};
     constexpr const char* kCoefficients = "condition_coefficient";
     Arguments& arguments = effect.args;
-    if (std::ranges::find(kByMatch, effect.type) != std::end(kByMatch) &&
-        arguments.has(kCoefficients)) {
+    if (contains(kByMatch, effect.type) && arguments.has(kCoefficients)) {
         const std::vector<double> numbers = arguments.numbers(kCoefficients);
         const double most = numbers.empty() ? 0 : *std::ranges::max_element(numbers);
         widen(arguments);

@@ -52,8 +52,9 @@ enum class Hindrance {
     Hunger,
 };
 // How many of the turns are left after all resists; without an actor of what lies on the party.
+// Some of them may have been there before: each new hindrance lets the whole be resisted.
 int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int turns,
-                      Outcome& outcome);
+                      Outcome& outcome, int before = 0);
 
 // Reads the skills anew; see setUpPassives().
 void setUpMembers(Battle& battle);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveValues.h"
 #include "battle/rules/Timings.h"
@@ -17,7 +18,7 @@ int64_t added(const PassiveEffect& effect, int64_t value) {
 }
 
 bool lists(const std::vector<int>& list, Attribute attribute) {
-    return std::ranges::find(list, static_cast<int>(attribute)) != list.end();
+    return contains(list, attribute);
 }
 
 // ---- members ----
@@ -87,8 +88,7 @@ int64_t againstKinds(const View& view, int64_t damage) {
     const Actor* const target = view.purpose.target;
     const bool isMeant =
         target && (lists(view.effect.attributes, target->attributeInForce()) ||
-                   std::ranges::find(view.effect.groups, target->parameter.characterGroupId) !=
-                       view.effect.groups.end());
+                   contains(view.effect.groups, target->parameter.characterGroupId));
     return isMeant ? multiplied(view, damage) : damage;
 }
 

@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateConditions.h"
 
 namespace Quest {
 namespace {
-
-enum ConditionType { HEALTH_SHARE = 1, HEALTH = 26 };
 
 struct Asked {
     const Battle& battle;
@@ -26,11 +25,6 @@ struct Asked {
     }
 };
 
-template <class Code>
-bool lists(const std::vector<int>& list, Code code) {
-    return std::ranges::find(list, static_cast<int>(code)) != list.end();
-}
-
 // ---- the party's health ----
 
 double healthShare(const TeamStatus& status, int64_t health) {
@@ -38,8 +32,9 @@ double healthShare(const TeamStatus& status, int64_t health) {
 }
 
 bool hasHealth(const PassiveCondition& condition, const TeamStatus& status, int64_t health) {
-    return condition.type == HEALTH ? condition.number.holds(static_cast<double>(health))
-                                    : condition.share.holds(healthShare(status, health));
+    return condition.type == PassiveConditionType::Health
+               ? condition.number.holds(static_cast<double>(health))
+               : condition.share.holds(healthShare(status, health));
 }
 
 // With the first tap of a turn the counts are those with which it began.
@@ -102,10 +97,14 @@ bool hasTypes(const Asked& asked) {
                       [&asked](int type) { return countOfType(asked.field, type); });
 }
 
+bool isOfListedAttribute(const Asked& asked, const Actor& actor) {
+    return contains(asked.condition.listed, actor.attributeInForce());
+}
+
 bool isOfListedType(const Asked& asked, const Actor& actor) {
     const CharacterType subType = subTypeInForce(asked.field, actor);
-    return lists(asked.condition.listed, typeInForce(asked.field, actor)) ||
-           (subType != CharacterType::None && lists(asked.condition.listed, subType));
+    return contains(asked.condition.listed, typeInForce(asked.field, actor)) ||
+           (subType != CharacterType::None && contains(asked.condition.listed, subType));
 }
 
 bool isCaptainListed(const Asked& asked, bool (*isListed)(const Asked&, const Actor&)) {
@@ -127,7 +126,7 @@ bool hasTotalCost(const Asked& asked) {
 }
 
 bool hasTags(const std::vector<int>& tags, bool needsAll, const Actor& actor) {
-    const auto has = [&actor](int tag) { return lists(actor.parameter.characterTags, tag); };
+    const auto has = [&actor](int tag) { return contains(actor.parameter.characterTags, tag); };
     return needsAll ? std::ranges::all_of(tags, has) : std::ranges::any_of(tags, has);
 }
 
@@ -159,7 +158,7 @@ bool hasUsedSkills(const Asked& asked) {
         const CharacterStatus& own = ally.status;
         const bool hasUsed =
             own.usedSkill || own.usedSkillBySpecificCondition || own.usedSkillByAutoActivate;
-        return ally.hasSkill && hasUsed && lists(asked.condition.listed, ally.skill.skillId);
+        return ally.hasSkill && hasUsed && contains(asked.condition.listed, ally.skill.skillId);
     });
 }
 
@@ -242,6 +241,12 @@ bool hasTerritory(const Asked& asked) {
                      std::ranges::any_of(condition.attributes, hasAttribute) || any(isOfSide);
 }
 
+bool hasFormidableEnemy(const BattleField& field) {
+    return field.enemies.find([](const Actor& enemy) {
+        return !enemy.isBlownAway() && enemy.abnormalState.formidableTurns != 0;
+    });
+}
+
 // While the party attacks, as many count as there were at first. One with a last act still counts.
 int enemiesLeft(const Asked& asked) {
     return asked.status.useEnemyCountAtAttack
@@ -252,74 +257,59 @@ int enemiesLeft(const Asked& asked) {
                  });
 }
 
-using Test = bool (*)(const Asked&);
-
-// By the conditions' types.
-constexpr std::array<Test, 40> kTests{
-    [](const Asked&) { return true; },
-    hasPartyHealth,
-    hasAttributes,
-    hasTypes,
-    [](const Asked& a) {
-        return isCaptainListed(a, [](const Asked& asked, const Actor& captain) {
-            return lists(asked.condition.listed, captain.attributeInForce());
-        });
-    },
-    [](const Asked& a) { return isCaptainListed(a, isOfListedType); },
-    hasUsedSkills,
-    [](const Asked& a) { return a.isCaptain() && a.status.isInForce(StateKind::CaptainExchange); },
-    [](const Asked& a) { return a.hasMark() && a.owner->abnormalState.leaderSkillEnableTurns > 0; },
-    isTappedInOrder,
-    isWholePartyOfTypes,
-    [](const Asked& a) { return a.isWithin(a.battle.taps.damage.total); },
-    [](const Asked& a) {
-        const PassiveSkillState* const support = supportOf(a);
-        return support && support->usedSkillTypeConditionResult;
-    },
-    [](const Asked& a) {
-        const PassiveSkillState* const support = supportOf(a);
-        return support && support->supportTargetStateTaken;
-    },
-    [](const Asked& a) { return a.isWithin(a.battle.progress.wave + 1); },
-    [](const Asked& a) { return a.battle.isLastWave(); },
-    [](const Asked& a) {
+bool holds(PassiveConditionType type, const Asked& a) {
+    using T = PassiveConditionType;
+    const PassiveSkillState* const support = supportOf(a);
+    const int wave = a.battle.progress.wave + 1;
+    switch (type) {
+    case T::None:
+    case T::Always:
+    case T::AlwaysToo: return true;
+    case T::HealthShare:
+    case T::Health: return hasPartyHealth(a);
+    case T::Attributes: return hasAttributes(a);
+    case T::Types: return hasTypes(a);
+    case T::CaptainAttribute: return isCaptainListed(a, isOfListedAttribute);
+    case T::CaptainType: return isCaptainListed(a, isOfListedType);
+    case T::UsedSkills: return hasUsedSkills(a);
+    case T::CaptainExchange: return a.isCaptain() && a.status.isInForce(StateKind::CaptainExchange);
+    case T::CaptainEnhanced:
+        return a.hasMark() && a.owner->abnormalState.leaderSkillEnableTurns > 0;
+    case T::TapOrder: return isTappedInOrder(a);
+    case T::WholePartyOfTypes: return isWholePartyOfTypes(a);
+    case T::TurnDamage: return a.isWithin(a.battle.taps.damage.total);
+    case T::SupporterSawSkill: return support && support->usedSkillTypeConditionResult;
+    case T::SupporterSawEnemysSkill: return support && support->supportTargetStateTaken;
+    case T::Wave: return a.isWithin(wave);
+    case T::LastWave: return a.battle.isLastWave();
+    case T::SupportFromWave:
         return !a.status.supportWaveConditionChecked && a.condition.least &&
-               a.battle.progress.wave + 1 >= *a.condition.least;
-    },
-    [](const Asked& a) { return a.battle.isLastWave() && !a.status.supportWaveConditionChecked; },
-    [](const Asked&) { return true; },
-    [](const Asked&) { return true; },
-    hasStock,
-    [](const Asked& a) {
-        return a.field.enemies.find([](const Actor& enemy) {
-            return !enemy.isBlownAway() && enemy.abnormalState.formidableTurns != 0;
-        }) != nullptr;
-    },
-    [](const Asked& a) { return a.isWithin(enemiesLeft(a)); },
-    [](const Asked& a) {
+               wave >= *a.condition.least;
+    case T::SupportInLastWave:
+        return a.battle.isLastWave() && !a.status.supportWaveConditionChecked;
+    case T::Stock: return hasStock(a);
+    case T::Formidable: return hasFormidableEnemy(a.field);
+    case T::EnemyCount: return a.isWithin(enemiesLeft(a));
+    case T::KillsAndTurns:
         return a.hasMark() && a.isWithin(a.owner->leaderSkill.turnElapsedAndEnemyKilledCount);
-    },
-    [](const Asked& a) { return a.isCaptain(); },
-    [](const Asked& a) { return !a.isCaptain(); },
-    hasPartyHealth,
-    [](const Asked& a) { return a.isCaptain() && a.owner->leaderSkill.awakenCount > 0; },
-    [](const Asked& a) {
-        return a.owner && (!a.isCaptain() || a.owner->leaderSkill.awakenCount < 1);
-    },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, a.condition.stateQuery); },
-    [](const Asked& a) { return !hasStates(a.battle, a.condition.listed, a.condition.needsAll); },
-    hasStateCount,
-    hasTerritory,
-    [](const Asked& a) { return !hasTerritory(a); },
-    [](const Asked& a) {
-        return areMet(a.battle, a.condition.exceed, a.condition.exceed.needsAll);
-    },
-    [](const Asked& a) { return membersHaveTags(a, true); },
-    [](const Asked& a) { return membersHaveTags(a, false); },
-    hasTotalCost,
-    [](const Asked& a) { return enemiesHaveTags(a, true); },
-    [](const Asked& a) { return enemiesHaveTags(a, false); },
-};
+    case T::IsCaptain: return a.isCaptain();
+    case T::IsNoCaptain: return !a.isCaptain();
+    case T::Awakened: return a.isCaptain() && a.owner->leaderSkill.awakenCount > 0;
+    case T::NotAwakened: return a.owner && (!a.isCaptain() || a.owner->leaderSkill.awakenCount < 1);
+    case T::StatesAsGiven: return hasStatesAsGiven(a.battle, a.condition.stateQuery);
+    case T::NoStates: return !hasStates(a.battle, a.condition.listed, a.condition.needsAll);
+    case T::StateCount: return hasStateCount(a);
+    case T::Territory: return hasTerritory(a);
+    case T::NoTerritory: return !hasTerritory(a);
+    case T::Exceed: return areMet(a.battle, a.condition.exceed, a.condition.exceed.needsAll);
+    case T::MemberTags: return membersHaveTags(a, true);
+    case T::NoMemberTags: return membersHaveTags(a, false);
+    case T::TotalCost: return hasTotalCost(a);
+    case T::EnemyTags: return enemiesHaveTags(a, true);
+    case T::NoEnemyTags: return enemiesHaveTags(a, false);
+    }
+    return false;
+}
 
 // How many needs there are, and how many of them are met.
 struct Needs {
@@ -350,8 +340,7 @@ struct Needs {
 }  // namespace
 
 bool conditionHolds(const Battle& battle, const PassiveCondition& condition, const Actor* owner) {
-    return condition.type >= 0 && condition.type < static_cast<int>(kTests.size()) &&
-           kTests[condition.type]({battle, condition, owner});
+    return holds(condition.type, {battle, condition, owner});
 }
 
 bool conditionsHold(const Battle& battle, const PassiveEffect& effect, const Actor* owner) {
@@ -397,8 +386,9 @@ void countHealthTurns(Battle& battle, bool isNewTurn) {
         for (const PassiveEffect& effect :
              battle.evaluators.captains[ally.originalSlotIndex].effects) {
             for (const PassiveCondition& condition : effect.conditions) {
-                if ((condition.type != HEALTH && condition.type != HEALTH_SHARE) ||
-                    !condition.turns) {
+                const bool isAboutHealth = condition.type == PassiveConditionType::Health ||
+                                           condition.type == PassiveConditionType::HealthShare;
+                if (!isAboutHealth || !condition.turns) {
                     continue;
                 }
                 int& count = ally.leaderSkill.hpBorderCounts[condition.place];

@@ -13,6 +13,7 @@
 #include "battle/passives/Guts.h"
 #include "battle/passives/HealthAnswers.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/passives/TapAnswers.h"
 #include "battle/rules/LaterEffects.h"
@@ -133,6 +134,7 @@ void useStoredTaps(Battle& battle, Outcome& outcome) {
 void beginTurn(Battle& battle, Outcome& outcome) {
     endOccasions(battle);
     closeWaveAnswers(battle);
+    answerEnemiesStates(battle, outcome);
     chargeByDamage(battle, outcome);
     rebootSkills(battle, outcome);
     settleGauges(battle);
@@ -159,8 +161,11 @@ void beginAttacks(Battle& battle) {
 // Members' skills charge with those of others; some do so as often as they can only.
 void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
     const auto isMeant = [&](const PassiveEffect& effect) {
-        const bool isCaptain = user.hasCaptainMark();
-        const bool wasCaptain = user.parameter.wasCaptainAtSkill;
+        // His own skill may just have made a captain of him, or of somebody else.
+        const CharacterParameter& own = user.parameter;
+        const bool wasCaptain = own.wasCaptainAtSkill;
+        const bool isCaptain =
+            wasCaptain || own.isCoopFirstLeader || own.isFriendLeader || own.isGuestLeader;
         const bool fits = reaches(battle.field, effect.counted, user, nullptr);
         switch (effect.source.args.integer("invoker_leader")) {
         case 0: return fits;
@@ -194,6 +199,9 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     battle.memory.enhanceAppendSkills.clear();
     if (user.team == Team::Enemies) {
         noteEnemySkill(battle);
+        if (battle.turn == Team::Allies) {
+            answerEnemiesStates(battle, outcome);
+        }
         return;
     }
     // What a captain does of his own accord sets nothing else off.

@@ -49,10 +49,13 @@ struct Resist {
     const Row& row;
     Outcome& outcome;
     int turns;
+    // Those of them that have just come.
+    int added;
 
     void take(int count, const PassiveSkill& skill, SkillKind kind) {
         if (turns > 0 && count > 0) {
             turns = std::max(0, turns - count);
+            added = std::max(0, added - count);
             noteActed(&outcome, skill.owner.get(), kind);
         }
     }
@@ -61,7 +64,26 @@ struct Resist {
     }
 };
 
+// Paralysis that somebody takes upon himself charges his own skill.
+template <class Effect>
+void absorb(Resist& resist, Effect type, SkillKind kind) {
+    if (resist.row.hindrance != Hindrance::Paralysis) {
+        return;
+    }
+    eachActing(resist.battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const auto part = static_cast<int>(scaled(resist.added, effect.coefficient.value_or(0)));
+        if (skill.owner && part > 0 && resist.reached(skill, effect)) {
+            resist.take(part, skill, kind);
+            if (skill.owner->hasSkill) {
+                chargeSkill(skill.owner->skill, part);
+                resist.outcome.entries.push_back(Cue{CueKind::TurnCounterDown, skill.owner.get()});
+            }
+        }
+    });
+}
+
 void askCaptains(Resist& resist) {
+    absorb(resist, CaptainEffect::ParalysisAccumulation, SkillKind::Captain);
     if (resist.row.ofCaptains == 0) {
         return;
     }
@@ -90,6 +112,7 @@ int takenBy(const Resist& resist, const PassiveEffect& effect) {
 }
 
 void askMembers(Resist& resist) {
+    absorb(resist, MemberEffect::ParalysisAccumulation, SkillKind::Member);
     if (resist.row.ofMembers != MemberEffect::None) {
         eachActing(resist.battle, resist.row.ofMembers,
                    [&resist](const PassiveSkill& skill, const PassiveEffect& effect) {
@@ -118,30 +141,10 @@ void askPotentials(Resist& resist) {
     }
 }
 
-// Paralysis that somebody takes upon himself charges his own skill.
-void absorbParalysis(Resist& resist) {
-    const auto absorb = [&resist](SkillKind kind) {
-        return [&resist, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
-            const auto part =
-                static_cast<int>(scaled(resist.turns, effect.coefficient.value_or(0)));
-            if (skill.owner && part > 0 && resist.reached(skill, effect)) {
-                resist.take(part, skill, kind);
-                if (skill.owner->hasSkill) {
-                    chargeSkill(skill.owner->skill, part);
-                    resist.outcome.entries.push_back(
-                        Cue{CueKind::TurnCounterDown, skill.owner.get()});
-                }
-            }
-        };
-    };
-    eachActing(resist.battle, MemberEffect::ParalysisAccumulation, absorb(SkillKind::Member));
-    eachActing(resist.battle, CaptainEffect::ParalysisAccumulation, absorb(SkillKind::Captain));
-}
-
 }  // namespace
 
 int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int turns,
-                      Outcome& outcome) {
+                      Outcome& outcome, int before) {
     const auto* const row = std::ranges::find(kRows, hindrance, &Row::hindrance);
     if (row == kRows.end() || turns <= 0 || (actor && actor->team != Team::Allies)) {
         return turns;
@@ -149,10 +152,7 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     if (hindrance == Hindrance::Blow && actor && isUnder(battle.field, *actor, StateKind::NoBlow)) {
         return 0;
     }
-    Resist resist{battle, actor, *row, outcome, turns};
-    if (hindrance == Hindrance::Paralysis) {
-        absorbParalysis(resist);
-    }
+    Resist resist{battle, actor, *row, outcome, turns, turns - before};
     askCaptains(resist);
     askMembers(resist);
     askPotentials(resist);

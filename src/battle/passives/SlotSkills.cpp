@@ -66,24 +66,12 @@ int rateBy(const Battle& battle, const PassiveSkill& skill, const PassiveEffect&
     return rate;
 }
 
-bool isKept(const BattleField& field, Slot slot) {
-    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
-        const AbnormalState& state = field.status.state(kind);
-        if (state.turn > 0 && std::ranges::any_of(state.slots, [slot](int code) {
-                return slotOf(code, Attribute::None) == slot;
-            })) {
-            return true;
-        }
-    }
-    return false;
-}
-
 Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Slot otherwise,
            bool keeps) {
     std::vector<Slot> slots;
     for (const int code : codes) {
         const Slot slot = slotOf(code, actor.attributeInForce());
-        if (!keeps || !isKept(battle.field, slot)) {
+        if (!keeps || !isBarred(battle.field, actor, slot)) {
             slots.push_back(slot);
         }
     }
@@ -105,17 +93,23 @@ Slot usedSlot(const Actor& ally) {
                : ally.status.previousChanceSlot;
 }
 
-// The slot with which it has struck, of an attack against a weakness.
+// The slot with which it has struck, of an attack against a weakness; or a new one that has come
+// since.
 void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
-    const Slot used = usedSlot(ally);
     eachActing(battle, CaptainEffect::WeaknessSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const Slot slot = ally.status.hasChanceSlot ? ally.status.chanceSlot
+                                                               : ally.status.previousChanceSlot;
                    if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
+                       isFixed(ally.status.chanceSlot) ||
                        ally.abnormalState.chanceSlotKeepTurns > 0 || effect.newSlots.empty() ||
-                       !(effect.usedSlots.empty() || lists(effect.usedSlots, used, ally))) {
+                       !(effect.usedSlots.empty() || lists(effect.usedSlots, slot, ally))) {
                        return;
                    }
-                   setSlot(ally, oneOf(battle, effect.newSlots, ally, used, true), outcome);
+                   const Slot drawn = oneOf(battle, effect.newSlots, ally, slot, false);
+                   setSlot(ally,
+                           allowedSlot(battle, convertSlot(battle, ally, drawn, false, &outcome)),
+                           outcome);
                    ally.weaknessSlotConverted = true;
                    noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                });
@@ -150,48 +144,52 @@ int slotRate(const Battle& battle, int code, int rate, const Actor& actor) {
     return rate;
 }
 
-Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot) {
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome) {
     const Slot drawn = slot;
     eachActing(battle, CaptainEffect::AutoSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    if (lists(effect.slots, drawn, actor) && reaches(battle, skill, effect, actor)) {
                        slot = oneOf(battle, effect.newSlots, actor, slot, false);
+                       if (slot != drawn) {
+                           noteActed(outcome, skill.owner.get(), SkillKind::Captain);
+                       }
                    }
                });
     return slot;
 }
 
 void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
-    bool isAny = false;
     eachActing(battle, CaptainEffect::AutoSlotConvert,
-               [&isAny](const PassiveSkill&, const PassiveEffect&) { isAny = true; });
-    if (!isAny) {
-        return;
-    }
-    battle.field.allies.each([&](Actor& ally) {
-        const Slot slot = ally.status.chanceSlot;
-        if (!mayChange(ally) || !ally.status.hasChanceSlot) {
-            return;
-        }
-        const Slot converted = convertSlot(battle, ally, slot, false);
-        if (converted != slot) {
-            setSlot(ally, converted, outcome);
-        }
-    });
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   battle.field.allies.each([&](Actor& ally) {
+                       const Slot slot = ally.status.chanceSlot;
+                       if (!mayChange(ally) || !ally.status.hasChanceSlot || isFixed(slot) ||
+                           !lists(effect.slots, slot, ally) ||
+                           !reaches(battle, skill, effect, ally)) {
+                           return;
+                       }
+                       const Slot converted = oneOf(battle, effect.newSlots, ally, slot, true);
+                       if (converted != slot) {
+                           setSlot(ally, converted, outcome);
+                           noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+                       }
+                   });
+               });
 }
 
 void giveFirstSlots(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
-        eachActing(battle, MemberEffect::StartSlot,
-                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                       if (effect.slots.empty() || !reaches(battle, skill, effect, ally)) {
-                           return;
-                       }
-                       const Slot slot = slotOf(effect.slots.front(), ally.attributeInForce());
-                       setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, slot, false)),
-                               outcome);
-                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
-                   });
+        eachActing(
+            battle, MemberEffect::StartSlot,
+            [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                if (effect.slots.empty() || !reaches(battle, skill, effect, ally)) {
+                    return;
+                }
+                const Slot slot = slotOf(effect.slots.front(), ally.attributeInForce());
+                setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, slot, false, &outcome)),
+                        outcome);
+                noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+            });
     });
 }
 

@@ -15,7 +15,8 @@ void suitSlots(Battle& battle);
 // How often a slot comes, after all that captains change about it.
 int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
 // Captains may turn a slot that is drawn into another.
-Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot);
+Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome);
+// The same for the slots that lie there already.
 void convertSlotsByCaptains(Battle& battle, Outcome& outcome);
 
 // Members give others the slot with which they begin the battle.

@@ -1,11 +1,12 @@
 #include "battle/passives/StateSkills.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
 #include <optional>
 #include <string>
 #include <utility>
 
+#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/MemberSkills.h"
@@ -22,17 +23,8 @@ bool coversBadStates(const AbnormalState& state, const PassiveEffect& effect) {
     const bool asks = state.abnormalState == K::AilmentDamageUp ||
                       state.abnormalState == K::SecondAilmentDamageUp;
     return !asks || effect.badStates.empty() ||
-           std::ranges::any_of(effect.badStates, [&state](K bad) {
-               return std::ranges::find(state.badStates, static_cast<int>(bad)) !=
-                      state.badStates.end();
-           });
-}
-
-// Some count something else than turns.
-bool countsTurns(const AbnormalState& state) {
-    return state.hpCondition <= 0 && state.abnormalState != K::CountedEvasion &&
-           state.abnormalState != K::CountedSkills && state.abnormalState != K::StoredLastTap &&
-           state.abnormalState != K::CountedDamageCut;
+           std::ranges::any_of(effect.badStates,
+                               [&state](K bad) { return contains(state.badStates, bad); });
 }
 
 bool isMeant(const AbnormalState& state, const PassiveEffect& effect) {
@@ -117,41 +109,12 @@ void raise(Battle& battle, const Actor& user, K kind) {
                });
 }
 
-// Members take off the enemies what they have given themselves, or something else.
-void answerEnemysState(Battle& battle, K kind, Outcome& outcome) {
-    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
-    eachActing(battle, MemberEffect::ShortenEnemyState,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   MemberSkillUses& uses =
-                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
-                   const std::vector<int> triggers =
-                       effect.source.args.integers("trigger_abnormal_types");
-                   if (std::ranges::find(triggers, static_cast<int>(kind)) == triggers.end() ||
-                       (uses.limit >= 0 && uses.used >= uses.limit)) {
-                       return;
-                   }
-                   ++uses.used;
-                   SkillEffect ending;
-                   ending.type = static_cast<int>(EffectType::CancelListed);
-                   ending.args.set("badstates", effect.source.args.text("target_abnormal_types"));
-                   ending.args.set("turn", std::to_string(effect.value.value_or(0)));
-                   due.emplace_back(skill.owner.get(), std::move(ending));
-                   noteActed(&outcome, skill.owner.get(), SkillKind::Member);
-               });
-    for (const auto& [member, ending] : due) {
-        if (ending.args.integer("turn") > 0) {
-            applyEffects(battle, *member, {ending}, outcome);
-        }
-    }
-}
-
 // Some states bring something else along whenever one of a list is given.
 void bringAlong(Battle& battle, const Actor& user, K kind, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const std::vector<int>& asked = party.state(K::SpecificIcon).targetAbnormalTypes;
-    if (std::ranges::find(asked, static_cast<int>(kind)) == asked.end() ||
-        !isUnder(battle.field, user, K::SpecificIcon) || party.noAdvantages ||
-        battle.memory.advantagesAtLimit) {
+    if (!contains(asked, kind) || !isUnder(battle.field, user, K::SpecificIcon) ||
+        party.noAdvantages || battle.memory.advantagesAtLimit) {
         return;
     }
     // Meanwhile it answers nothing.
@@ -228,8 +191,9 @@ bool strengthensState(const Battle& battle, const Actor& user, StateKind kind) {
 
 bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
     Actor* captain = nullptr;
-    const PassiveEffect* const found =
-        user.team == Team::Allies ? whoDoubles(battle, user, kind, &captain) : nullptr;
+    const PassiveEffect* const found = user.team == Team::Allies && battle.memory.isInOwnSkill
+                                           ? whoDoubles(battle, user, kind, &captain)
+                                           : nullptr;
     if (!found) {
         return false;
     }
@@ -252,8 +216,8 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
                      Outcome& outcome) {
     // Once in each use of a skill.
     std::vector<int>& done = battle.memory.enhanceAppendSkills;
-    if (!strengthensState(battle, user, kind) ||
-        std::ranges::find(done, static_cast<int>(kind)) != done.end()) {
+    if (!battle.memory.isInOwnSkill || !strengthensState(battle, user, kind) ||
+        contains(done, kind)) {
         return false;
     }
     const auto [key, amount] = increaseBy(effect.args);
@@ -271,14 +235,51 @@ int turnsLengthened(const Battle& battle, StateKind kind) {
     return turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, unseen);
 }
 
+void answerEnemiesStates(Battle& battle, Outcome& outcome) {
+    const std::vector<StateKind> begun = std::exchange(battle.memory.enemiesStates, {});
+    std::map<int, int64_t> turnsOff;
+    engine::Ref<Actor> member;
+    eachActing(battle, MemberEffect::ShortenEnemyState,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   const Arguments& arguments = effect.source.args;
+                   const std::vector<int> triggers = arguments.integers("trigger_abnormal_types");
+                   MemberSkillUses& uses =
+                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
+                   const bool isMeant = std::ranges::any_of(
+                       begun, [&triggers](StateKind kind) { return contains(triggers, kind); });
+                   if (!isMeant || (uses.limit >= 0 && uses.used >= uses.limit)) {
+                       return;
+                   }
+                   ++uses.used;
+                   for (const int state : arguments.integers("target_abnormal_types")) {
+                       turnsOff[state] += effect.value.value_or(0);
+                   }
+                   member = skill.owner.get();
+                   noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+               });
+    for (const auto& [state, turns] : turnsOff) {
+        if (turns > 0) {
+            SkillEffect ending{static_cast<int>(EffectType::CancelListed), "", {}};
+            ending.args.set("badstates", "[" + std::to_string(state) + "]");
+            ending.args.set("turn", std::to_string(turns));
+            applyEffects(battle, *member, {ending}, outcome);
+        }
+    }
+}
+
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
     const bool isPartys = infoOf(kind).side == StateSide::Party;
-    if (user.team == Team::Allies) {
+    ActionMemory& memory = battle.memory;
+    if (user.team == Team::Enemies) {
+        memory.enemyAbnormalTypesForExceedCondition.push_back(kind);
+        if (isPartys) {
+            shorten(battle, kind, outcome);
+        } else {
+            memory.enemiesStates.push_back(kind);
+        }
+    } else if (memory.isInSkill) {
         raise(battle, user, kind);
         lengthen(battle, kind, outcome);
-    } else {
-        battle.memory.enemyAbnormalTypesForExceedCondition.push_back(kind);
-        isPartys ? shorten(battle, kind, outcome) : answerEnemysState(battle, kind, outcome);
     }
     noteState(battle, kind);
     bringAlong(battle, user, kind, outcome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/PassiveWalk.h"
@@ -13,9 +14,6 @@
 
 namespace Quest {
 namespace {
-
-constexpr int kMembersSkill = 12;
-constexpr int kEnemysSkill = 13;
 
 Actor* supporterOf(const Battle& battle, const Actor& ally) {
     const Actor* const supporter = battle.field.supports.at(ally.originalSlotIndex);
@@ -37,9 +35,9 @@ bool isReady(const Battle& battle, const Actor& ally) {
 }
 
 template <class Visit>
-void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
+void eachWaiting(const Actor& supporter, PassiveConditionType type, const Visit& visit) {
     for (const SkillCondition& condition : supporter.supportSkill.conditions) {
-        if (condition.type == type) {
+        if (condition.is(type)) {
             const Arguments& arguments = condition.args;
             visit(arguments.integers(arguments.has("trigger_skill_types") ? "trigger_skill_types"
                                                                           : "trigger_skill_type"));
@@ -49,11 +47,12 @@ void eachWaiting(const Actor& supporter, int type, const Visit& visit) {
 
 bool awaitsSkill(const Actor& supporter, const std::vector<SkillEffect>& used) {
     bool isAwaited = false;
-    eachWaiting(supporter, kMembersSkill, [&](const std::vector<int>& types) {
-        isAwaited |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
-            return types.empty() || std::ranges::find(types, effect.type) != types.end();
-        });
-    });
+    eachWaiting(supporter, PassiveConditionType::SupporterSawSkill,
+                [&](const std::vector<int>& types) {
+                    isAwaited |= std::ranges::any_of(used, [&types](const SkillEffect& effect) {
+                        return types.empty() || contains(types, effect.type);
+                    });
+                });
     return isAwaited;
 }
 
@@ -85,7 +84,7 @@ void settleExceeds(Battle& battle) {
 // Effects that hurt the party or change its health leave it as it is.
 bool changesHealth(const SkillEffect& effect) {
     constexpr int kTypes[]{4, 5, 6, 7, 23, 27, 28, 105, 183};
-    return std::ranges::find(kTypes, effect.type) != std::end(kTypes);
+    return contains(kTypes, effect.type);
 }
 
 // What the supporter does once, as an effect of his member's.
@@ -106,8 +105,7 @@ std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter,
 bool canAct(Battle& battle, const Actor& ally, const SkillEffect& effect) {
     // What only harms its user needs nobody else.
     constexpr int kHarmful[]{52, 125, 126, 196};
-    return std::ranges::find(kHarmful, effect.type) != std::end(kHarmful) ||
-           SkillEngine(battle).hasTarget(ally, effect);
+    return contains(kHarmful, effect.type) || SkillEngine(battle).hasTarget(ally, effect);
 }
 
 // Whether the party's bonuses are to be weighed anew.
@@ -234,9 +232,7 @@ void noteEnemySkill(Battle& battle) {
     const std::vector<EffectType>& applied = battle.memory.appliedEnemyEffects;
     // Who waits for burns waits for the worse ones, too.
     const auto isAwaited = [](const std::vector<int>& types, EffectType type) {
-        const auto has = [&types](EffectType each) {
-            return std::ranges::find(types, static_cast<int>(each)) != types.end();
-        };
+        const auto has = [&types](EffectType each) { return contains(types, each); };
         return has(type) || (type == EffectType::SuperBurn && has(EffectType::Burn));
     };
     battle.field.allies.each([&](const Actor& ally) {
@@ -244,13 +240,14 @@ void noteEnemySkill(Battle& battle) {
         if (!supporter || supporter->supportSkill.supportTargetStateTaken) {
             return;
         }
-        eachWaiting(*supporter, kEnemysSkill, [&](const std::vector<int>& types) {
-            if (std::ranges::any_of(applied,
-                                    [&](EffectType type) { return isAwaited(types, type); })) {
-                supporter->supportSkill.supportTargetStateTaken = true;
-                markExceeds(battle, &Skill::usedSupportSkillTakedSkillType);
-            }
-        });
+        eachWaiting(*supporter, PassiveConditionType::SupporterSawEnemysSkill,
+                    [&](const std::vector<int>& types) {
+                        if (std::ranges::any_of(
+                                applied, [&](EffectType type) { return isAwaited(types, type); })) {
+                            supporter->supportSkill.supportTargetStateTaken = true;
+                            markExceeds(battle, &Skill::usedSupportSkillTakedSkillType);
+                        }
+                    });
     });
     battle.memory.appliedEnemyEffects.clear();
 }
@@ -278,7 +275,7 @@ void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Out
                    if (skill.owner->supportedActor.get() == &ally &&
                        (!effect.tapTiming || accepts(*effect.tapTiming, timing)) &&
                        suffersFromAny(battle, enemy, effect) &&
-                       reaches(battle, skill, effect, ally)) {
+                       (effect.isForAll || reaches(battle.field, effect.whom, enemy, &ally))) {
                        due.push_back(effect.source);
                        due.back().type = static_cast<int>(EffectType::CancelListed);
                        noteActed(&outcome, skill.owner.get(), SkillKind::Support);

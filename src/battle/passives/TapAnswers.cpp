@@ -9,6 +9,7 @@
 #include "battle/rules/Damage.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Slots.h"
 #include "battle/rules/Timings.h"
 
 namespace Quest {
@@ -122,8 +123,9 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
 
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
     if (ally.status.chanceSlot == Slot::Blank && keepsSlot(battle, ally, outcome)) {
-        ally.status.chanceSlot = ally.status.previousChanceSlot;
-        ally.status.hasChanceSlot = true;
+        const Slot slot =
+            convertSlot(battle, ally, ally.status.previousChanceSlot, false, &outcome);
+        setSlot(ally, allowedSlot(battle, slot), outcome);
     }
     answerUsedSlot(battle, ally, target, outcome);
     if (wasCritical(battle, ally, target)) {

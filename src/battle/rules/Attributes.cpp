@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
@@ -25,10 +26,6 @@ constexpr Factors factorsOf(bool attackerExceeds, bool targetExceeds) {
         return targetExceeds ? Factors{kGood, kBad} : Factors{2.5f, 0.75f};
     }
     return targetExceeds ? Factors{1.5f, 0.25f} : Factors{kGood, kBad};
-}
-
-bool holds(const std::vector<Attribute>& attributes, Attribute attribute) {
-    return std::ranges::find(attributes, attribute) != attributes.end();
 }
 
 // What a state adds to the factors of an attacker who exceeds: good, neutral, bad.
@@ -82,10 +79,10 @@ float attributeFactor(Attribute attribute, Attribute other) {
 
 bool isExceeding(const BattleField& field, const Actor& actor) {
     if (actor.team == Team::Allies) {
-        return holds(field.status.exceedAttributes, actor.attributeInForce());
+        return contains(field.status.exceedAttributes, actor.attributeInForce());
     }
     return actor.exceedSkill().exceedSkillStatus == ExceedStatus::Active &&
-           holds(actor.enemyAI.effectiveExceedAttributes, actor.attributeInForce());
+           contains(actor.enemyAI.effectiveExceedAttributes, actor.attributeInForce());
 }
 
 bool isWithoutAttribute(const BattleField& field, const Actor& actor) {

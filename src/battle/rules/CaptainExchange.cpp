@@ -14,7 +14,7 @@
 namespace Quest {
 namespace {
 
-constexpr int NOBODY = -1;
+constexpr int kNobody = -1;
 
 void swapPlaces(Actor& one, Actor& other) {
     std::swap(one.slotIndex, other.slotIndex);
@@ -129,7 +129,7 @@ void exchangeCaptain(Battle& battle, Actor& member, Outcome& outcome) {
 
 void returnCaptain(Battle& battle, Outcome& outcome) {
     Actor* const member =
-        battle.field.allies.at(std::exchange(battle.field.status.exchangeState, NOBODY));
+        battle.field.allies.at(std::exchange(battle.field.status.exchangeState, kNobody));
     if (!member || !member->parameter.isLeader) {
         return;
     }

@@ -105,15 +105,20 @@ void setTurns(Actor& actor, Counter counter, int turns) {
 
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
     const Row row = rowOf(counter);
-    if (row.resisted && actor.team == Team::Allies) {
-        turns = turnsAfterResists(battle, &actor, *row.resisted, turns, outcome);
-    }
     // Nobody blows enemies away.
     if (turns <= 0 || (counter == Counter::Blow && actor.team == Team::Enemies)) {
         return false;
     }
-    int& own = turnsIn(actor, row);
-    own = std::min(kMostTurns, std::max(0, own) + turns);
+    const int before = std::max(0, turnsIn(actor, row));
+    int left = std::min(kMostTurns, before + turns);
+    if (row.resisted && actor.team == Team::Allies) {
+        left = turnsAfterResists(battle, &actor, *row.resisted, left, outcome, before);
+    }
+    if (left <= 0) {
+        free(battle, actor, counter, outcome);
+        return false;
+    }
+    turnsIn(actor, row) = left;
     outcome.entries.push_back(StateChange{row.state, &actor});
     if (actor.team == Team::Allies && counter == Counter::LeaderSkillBind) {
         endCaptainActions(battle, actor, outcome);

@@ -37,7 +37,7 @@ enum class Counter {
 int turnsOf(const Actor& actor, Counter counter);
 // As they were told by somebody else; nothing else changes.
 void setTurns(Actor& actor, Counter counter, int turns);
-// Adds turns, less what the character resists. Whether any are left.
+// Adds turns; the character may resist them, and with them what was there. Whether any are left.
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
 // Takes turns off; at 0 all that goes with it ends. Whether there were any.
 bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
 #include "battle/rules/Outcome.h"
@@ -58,8 +59,7 @@ void aimAt(const BattleField& field, const Actor& ally, SkillEffect& effect) {
 
 bool answersSkill(const Battle& battle, const EnemyTrigger& trigger) {
     return std::ranges::any_of(battle.memory.currentSkillEffects, [&](const SkillEffect& effect) {
-        return std::ranges::find(trigger.triggerSkillTypes, effect.type) !=
-               trigger.triggerSkillTypes.end();
+        return contains(trigger.triggerSkillTypes, effect.type);
     });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/data/EnemyActs.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
@@ -52,10 +53,6 @@ bool compare(const Arguments& args, int64_t value, int64_t most = 0) {
         return value <= scaled(most, args.number("less_than_or_equal_to_percentage"));
     }
     return args.has("equal_to_direct") && value == args.integer("equal_to_direct");
-}
-
-bool contains(const std::vector<int>& list, int entry) {
-    return std::ranges::find(list, entry) != list.end();
 }
 
 // Whether somebody stands at one of the places who has what is asked for.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Outcome.h"
 
 namespace Quest {
@@ -27,8 +28,7 @@ void eachOf(Battle& battle, Type type, const Visit& visit) {
 
 void scoreListed(Battle& battle, const Actor& enemy, int64_t points) {
     eachOf(battle, Type::ListedEnemies, [&](FellowRank& rank) {
-        if (std::ranges::find(rank.enemyIds, enemy.parameter.userCharacterId) !=
-            rank.enemyIds.end()) {
+        if (contains(rank.enemyIds, enemy.parameter.userCharacterId)) {
             rank.listedEnemyDamage += points;
         }
     });

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/States.h"
 #include "framework/json/JsonTree.h"
@@ -20,10 +21,6 @@ bool isAnybody(const Actor&) {
     return true;
 }
 using Whom = bool (*)(const Actor&);
-
-bool contains(const Ids& ids, int id) {
-    return std::ranges::find(ids, id) != ids.end();
-}
 
 int idOf(const Actor& actor, bool isGroup) {
     return isGroup ? actor.parameter.characterGroupId : actor.parameter.characterId;

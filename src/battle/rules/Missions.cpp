@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/States.h"
 #include "data/character/CharacterGroups.h"
 
@@ -19,10 +20,6 @@ struct Kind {
 
 constexpr const char* kCombined = "Mission::Quest::Multi";
 constexpr int kMoneyDrop = 3;
-
-bool contains(const std::vector<int>& list, int64_t entry) {
-    return std::ranges::find(list, entry) != list.end();
-}
 
 // What the mission asks for in this respect; null when it doesn't.
 const Arguments* argsOf(const Mission& mission, const char* type, const char* part) {

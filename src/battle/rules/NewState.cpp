@@ -3,6 +3,7 @@
 #include <span>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -21,11 +22,6 @@ namespace {
 
 using K = StateKind;
 using E = EffectType;
-
-template <class Code>
-bool contains(const std::vector<int>& codes, Code code) {
-    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
-}
 
 E typeOf(const SkillEffect& effect) {
     return static_cast<E>(effect.type);
@@ -130,7 +126,7 @@ bool changesSlots(K state) {
                              K::WaRateDown};
     return (number >= static_cast<int>(K::SlotRateUpPower) &&
             number <= static_cast<int>(K::BombRateDown)) ||
-           std::ranges::find(kOthers, state) != std::end(kOthers);
+           contains(kOthers, state);
 }
 
 // States of which only one can be in force.

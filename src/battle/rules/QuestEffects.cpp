@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/Contains.h"
 #include "battle/data/EffectNumbers.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
@@ -35,11 +36,6 @@ constexpr Types typesOf(Strength strength) {
 
 constexpr int kMostCharge = 99;
 
-template <class Value>
-bool holds(const std::vector<int>& list, Value value) {
-    return std::ranges::find(list, static_cast<int>(value)) != list.end();
-}
-
 // Whether a record of a character's place passes: its own, or that of another one it can change to.
 template <class Test>
 bool isAnyForm(const Battle& battle, const Actor& actor, const Test& test) {
@@ -51,24 +47,24 @@ bool isAnyForm(const Battle& battle, const Actor& actor, const Test& test) {
 }
 
 bool isNamed(const Battle& battle, const Actor& actor, const std::vector<int>& ids) {
-    return !ids.empty() && (holds(ids, actor.parameter.characterId) ||
+    return !ids.empty() && (contains(ids, actor.parameter.characterId) ||
                             isAnyForm(battle, actor, [&ids](const CharacterRecord& form) {
-                                return holds(ids, form.characterId);
+                                return contains(ids, form.characterId);
                             }));
 }
 
 bool isOfTypes(const BattleField& field, const Actor& actor, const std::vector<int>& types,
                bool needsAll) {
-    const bool isMain = holds(types, typeInForce(field, actor));
+    const bool isMain = contains(types, typeInForce(field, actor));
     const CharacterType sub = subTypeInForce(field, actor);
-    return needsAll ? isMain && (sub == CharacterType::None || holds(types, sub))
-                    : isMain || holds(types, sub);
+    return needsAll ? isMain && (sub == CharacterType::None || contains(types, sub))
+                    : isMain || contains(types, sub);
 }
 
 bool reaches(const Battle& battle, const SkillEffect& effect, const Actor& actor) {
     const EffectNumbers& whom = EffectNumbers::of(effect.args);
     const bool needsAll = effect.type >= kFirstMatching && effect.type <= kLastMatching;
-    return holds(whom.trademarks, actor.attributeInForce()) ||
+    return contains(whom.trademarks, actor.attributeInForce()) ||
            isOfTypes(battle.field, actor, whom.characterTypes, needsAll) ||
            isNamed(battle, actor, whom.characterIds);
 }
@@ -104,10 +100,11 @@ bool isBoosted(const Battle& battle, const Actor& actor) {
     }
     const bool isChanged = actor.uniqueAbnormalState.changeCharacterTurns > 0 &&
                            actor.uniqueAbnormalState.toyTurns <= 0;
-    return holds(boost.characterGroups, actor.parameter.characterGroupId) ||
+    return contains(boost.characterGroups, actor.parameter.characterGroupId) ||
            (isChanged && isAnyForm(battle, actor,
                                    [&boost](const CharacterRecord& form) {
-                                       return holds(boost.characterGroups, form.characterGroupId);
+                                       return contains(boost.characterGroups,
+                                                       form.characterGroupId);
                                    })) ||
            isNamed(battle, actor, boost.characterIds) ||
            std::ranges::any_of(boost.mapTypes,
@@ -124,7 +121,7 @@ int64_t boosted(const Battle& battle, const Actor& actor, Types types, int64_t v
 
 // Whom supporters and the board game strengthen: everybody, unless they name somebody.
 bool isSupported(const BattleField& field, const EffectNumbers& whom, const Actor& actor) {
-    return !whom.isForSome || holds(whom.trademarks, actor.attributeInForce()) ||
+    return !whom.isForSome || contains(whom.trademarks, actor.attributeInForce()) ||
            isOfTypes(field, actor, whom.characterTypes, false);
 }
 

@@ -26,38 +26,18 @@ constexpr int kStrongerAttribute = 102;
 // Quests give rates as shares of a hundred.
 constexpr int kRateScale = 100;
 
-using Slots = std::vector<Slot>;
-
-bool contains(const Slots& slots, Slot slot) {
-    return std::ranges::find(slots, slot) != slots.end();
-}
-
-// Slots that no redraw may bring to a character of such an attribute.
-Slots excludedSlots(const BattleField& field, Attribute attribute) {
-    Slots slots;
-    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
-        const AbnormalState& state = field.status.state(kind);
-        if (state.turn > 0) {
-            for (const int code : state.slots) {
-                slots.push_back(slotOf(code, attribute));
-            }
-        }
-    }
-    return slots;
-}
-
 struct Extra {
     Slot slot;
     int percent;
 };
 // A state brings slots of its own into the draw, each with a fixed share of it.
-std::vector<Extra> extraSlots(const BattleField& field, const Slots& excluded) {
+std::vector<Extra> extraSlots(const BattleField& field, const Actor& actor, bool isRedraw) {
     const AbnormalState& state = field.status.state(StateKind::SlotRateWithDamage);
     std::vector<Extra> extras;
     const size_t count = state.turn > 0 ? std::min(state.slots.size(), state.rates.size()) : 0;
     for (size_t i = 0; i < count; ++i) {
         const Slot slot = slotOf(state.slots[i], Attribute::None);
-        if (!contains(excluded, slot)) {
+        if (!isRedraw || !isBarred(field, actor, slot)) {
             extras.push_back({slot, std::max(0, state.rates[i])});
         }
     }
@@ -100,7 +80,8 @@ int rateOf(const Battle& battle, const Actor& actor, Slot slot) {
     return std::max(0, rate);
 }
 
-std::optional<Slot> draw(Battle& battle, const Actor& actor, const Slots& excluded) {
+std::optional<Slot> draw(Battle& battle, const Actor& actor, bool isRedraw) {
+    const BattleField& field = battle.field;
     struct Ticket {
         Slot slot;
         int64_t weight;
@@ -109,12 +90,12 @@ std::optional<Slot> draw(Battle& battle, const Actor& actor, const Slots& exclud
     int64_t sum = 0;
     for (int i = 0; i < SLOT_COUNT; ++i) {
         const Slot slot = static_cast<Slot>(i);
-        if (!contains(excluded, slot)) {
+        if (!isRedraw || !isBarred(field, actor, slot)) {
             tickets.push_back({slot, rateOf(battle, actor, slot)});
             sum += tickets.back().weight;
         }
     }
-    const std::vector<Extra> extras = extraSlots(battle.field, excluded);
+    const std::vector<Extra> extras = extraSlots(field, actor, isRedraw);
     const int percent =
         std::accumulate(extras.begin(), extras.end(), 0,
                         [](int all, const Extra& extra) { return all + extra.percent; });
@@ -138,10 +119,6 @@ std::optional<Slot> draw(Battle& battle, const Actor& actor, const Slots& exclud
 }
 
 // Slots that states never convert.
-bool isFixed(Slot slot) {
-    return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
-}
-
 // States come after all passive skills.
 void suitByStates(BattleField& field, Actor& ally) {
     const AbnormalState& favour = field.status.state(StateKind::SlotFavour);
@@ -236,12 +213,12 @@ float slotFactor(const Battle& battle, const Actor& actor) {
     return factor > 1 ? factor * influence : factor < 1 ? factor / influence : 1;
 }
 
-Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outcome* outcome) {
     const TeamStatus& status = battle.field.status;
     if (isFixed(slot)) {
         return slot;
     }
-    slot = convertedByCaptains(battle, actor, slot);
+    slot = convertedByCaptains(battle, actor, slot, outcome);
     if (isFixed(slot)) {
         return slot;
     }
@@ -251,15 +228,18 @@ Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
             continue;
         }
         const Attribute attribute = actor.attributeInForce();
-        const Slots excluded = keeps ? excludedSlots(battle.field, attribute) : Slots();
-        Slots to;
+        const auto mayCome = [&, keeps](Slot other) {
+            return !keeps || !isBarred(battle.field, actor, other);
+        };
+        std::vector<Slot> to;
         for (const int code : state.to) {
-            to.push_back(slotOf(code, attribute));
+            if (const Slot other = slotOf(code, attribute); mayCome(other)) {
+                to.push_back(other);
+            }
         }
-        std::erase_if(to, [&excluded](Slot other) { return contains(excluded, other); });
-        const bool isMeant = std::ranges::any_of(state.from, [&](int code) {
-            return slotOf(code, attribute) == slot && !contains(excluded, slot);
-        });
+        const bool isMeant = mayCome(slot) && std::ranges::any_of(state.from, [=](int code) {
+                                 return slotOf(code, attribute) == slot;
+                             });
         return isMeant && !to.empty()
                    ? allowedSlot(battle, to[battle.random.below(static_cast<int>(to.size()))])
                    : slot;
@@ -267,17 +247,30 @@ Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps) {
     return slot;
 }
 
+bool isBarred(const BattleField& field, const Actor& actor, Slot slot) {
+    return std::ranges::any_of(
+        std::array{StateKind::KeptSlots, StateKind::EnemyKeptSlots}, [&](StateKind kind) {
+            const AbnormalState& state = field.status.state(kind);
+            return state.turn > 0 && std::ranges::any_of(state.slots, [&](int code) {
+                       return slotOf(code, actor.attributeInForce()) == slot;
+                   });
+        });
+}
+
+bool isFixed(Slot slot) {
+    return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
+}
+
 Slot allowedSlot(const Battle& battle, Slot slot) {
     return battle.field.status.state(StateKind::BlankSlots).turn > 0 ? Slot::Blank : slot;
 }
 
-bool drawSlot(Battle& battle, Actor& actor, bool isRedraw, Slot otherwise) {
+bool drawSlot(Battle& battle, Actor& actor, Outcome& outcome, bool isRedraw, Slot otherwise) {
     if (actor.status.hasChanceSlot) {
         return false;
     }
-    const std::optional<Slot> drawn = draw(
-        battle, actor, isRedraw ? excludedSlots(battle.field, actor.attributeInForce()) : Slots());
-    const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw);
+    const std::optional<Slot> drawn = draw(battle, actor, isRedraw);
+    const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw, &outcome);
     actor.status.chanceSlot = allowedSlot(battle, slot);
     actor.status.hasChanceSlot = true;
     return drawn.has_value();
@@ -289,7 +282,7 @@ void drawSlots(Battle& battle, Outcome& outcome) {
         const CharacterAbnormalState& own = ally.abnormalState;
         if (battle.memory.chanceSlotEnabled && own.slotDisabledTurns < 1 &&
             own.tapTimingLockSlotTurns < 1 && !ally.status.hasChanceSlot) {
-            drawSlot(battle, ally);
+            drawSlot(battle, ally, outcome);
             outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
             hasDrawn = true;
         }

@@ -6,6 +6,7 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct BattleField;
 struct Outcome;
 
 // The slot that a code of a skill or quest means, for a character of an attribute. An unknown code
@@ -25,12 +26,18 @@ int slotResult(const Actor& actor);
 float slotFactor(const Battle& battle, const Actor& actor);
 // A slot that is about to be given to a character, after captains and states have changed it. With
 // "keeps" those that must stay are left alone.
-Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps);
+Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps,
+                 Outcome* outcome = nullptr);
+// Whether a state keeps such slots from coming to a character by redraws and changes.
+bool isBarred(const BattleField& field, const Actor& actor, Slot slot);
+// Special ones that changes leave alone unless they may change any.
+bool isFixed(Slot slot);
 // A blank one while no slots may come.
 Slot allowedSlot(const Battle& battle, Slot slot);
 
 // Draws a slot for who has none. Whether it was drawn, not given for want of any.
-bool drawSlot(Battle& battle, Actor& actor, bool isRedraw = false, Slot otherwise = Slot::Blank);
+bool drawSlot(Battle& battle, Actor& actor, Outcome& outcome, bool isRedraw = false,
+              Slot otherwise = Slot::Blank);
 // For all allies at the beginning of a turn, and after a continue.
 void drawSlots(Battle& battle, Outcome& outcome);
 void redrawSlots(Battle& battle, Outcome& outcome);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/CaptainExchange.h"
@@ -58,8 +59,7 @@ void endIfOver(Battle& battle, AbnormalState& state, Outcome& outcome, bool isTi
 // Delayed enemies get their turns back.
 void undoDelay(BattleField& field, const AbnormalState& delay) {
     field.enemies.each([&delay](Actor& enemy) {
-        if (std::ranges::find(delay.delayTargets, enemy.originalSlotIndex) !=
-            delay.delayTargets.end()) {
+        if (contains(delay.delayTargets, enemy.originalSlotIndex)) {
             int& turns = enemy.enemyAI.attackTurns;
             turns = std::clamp(turns - delay.turnAtSet, 1, kMostTurns);
         }
@@ -243,10 +243,15 @@ bool isBadFor(Team side, const AbnormalState& state) {
     return side == Team::Allies ? info.isBad : info.isGood;
 }
 
+bool countsTurns(const AbnormalState& state) {
+    return state.hpCondition <= 0 && state.abnormalState != K::CountedEvasion &&
+           state.abnormalState != K::CountedSkills && state.abnormalState != K::StoredLastTap &&
+           state.abnormalState != K::CountedDamageCut;
+}
+
 bool lengthenState(Battle& battle, StateKind kind, int turns) {
     AbnormalState& state = battle.field.status.state(kind);
-    if (!state.isInForce() || infoOf(kind).isKept || isDoubled(kind) || state.hpCondition > 0 ||
-        turns <= 0) {
+    if (!state.isInForce() || !countsTurns(state) || isDoubled(kind) || turns <= 0) {
         return false;
     }
     for (int* const left : {&state.turn, &state.remainingCount}) {
@@ -323,8 +328,7 @@ void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome) {
     }
     delay.turn = 0;
     battle.field.enemies.each([&delay](const Actor& other) {
-        if (std::ranges::find(delay.delayTargets, other.originalSlotIndex) !=
-            delay.delayTargets.end()) {
+        if (contains(delay.delayTargets, other.originalSlotIndex)) {
             delay.turn = std::max(delay.turn, other.enemyAI.attackTurns);
         }
     });

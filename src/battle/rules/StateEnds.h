@@ -27,6 +27,9 @@ bool canCure(const Battle& battle, Team side, Team by, Team on = Team::None);
 // Whether a state is bad for a side. Those about slots are so for the side that hasn't set them.
 bool isBadFor(Team side, const AbnormalState& state);
 
+// Others last by the party's health, or for so many hits or uses: they only ever end whole.
+bool countsTurns(const AbnormalState& state);
+
 // An enemy whose turn was put off acts again, or has fallen.
 void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);
 

@@ -4,6 +4,7 @@
 
 #include "battle/actors/AbnormalState.h"
 #include "battle/data/Arguments.h"
+#include "battle/data/Contains.h"
 
 namespace Quest {
 namespace {
@@ -37,9 +38,7 @@ private:
 
 // Who names a state means its other forms, too.
 void addForms(std::vector<int>& states) {
-    const auto holds = [&states](StateKind kind) {
-        return std::ranges::find(states, static_cast<int>(kind)) != states.end();
-    };
+    const auto holds = [&states](StateKind kind) { return contains(states, kind); };
     for (const auto& [kind, form] : {std::pair{StateKind::Burn, StateKind::SuperBurn},
                                      {StateKind::DamageCut, StateKind::CountedDamageCut}}) {
         if (holds(kind) && !holds(form)) {

@@ -3,17 +3,13 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Slots.h"
 #include "data/character/CharacterGroups.h"
 
 namespace Quest {
 
 namespace {
-
-template <class Code>
-bool contains(const std::vector<int>& codes, Code code) {
-    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
-}
 
 bool isWithin(const std::vector<int>& range, int value) {
     return range.size() != 2 || (range[0] <= value && value <= range[1]);
@@ -250,8 +246,7 @@ bool suffersFrom(const BattleField& field, const Actor& enemy, StateKind kind) {
     const CharacterAbnormalState& own = enemy.abnormalState;
     switch (kind) {
     case StateKind::Delay:
-        return std::ranges::find(field.status.state(kind).delayTargets, enemy.originalSlotIndex) !=
-               field.status.state(kind).delayTargets.end();
+        return contains(field.status.state(kind).delayTargets, enemy.originalSlotIndex);
     case StateKind::DeadlyPoison: return own.deadlyPoisonTurns > 0 || isInForce(kind);
     case StateKind::EnemyPoison: return isInForce(kind) || isInForce(StateKind::MaxHpPoison);
     case StateKind::Formidable: return own.formidableTurns != 0;

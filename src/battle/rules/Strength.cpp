@@ -1,4 +1,5 @@
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/Damage.h"
@@ -29,9 +30,7 @@ int64_t ask(const Battle& battle, std::initializer_list<Family> families, ValueS
 int64_t withExceededTypes(const BattleField& field, const Actor& actor, TypePlus plus,
                           int64_t value) {
     const AbnormalState& state = field.status.state(StateKind::AttributeAndTypePlus);
-    const auto holds = [](const auto& list, auto entry) {
-        return std::ranges::find(list, entry) != list.end();
-    };
+    const auto holds = [](const auto& list, auto entry) { return contains(list, entry); };
     for (const CharacterType type : {typeInForce(field, actor), subTypeInForce(field, actor)}) {
         if (type != CharacterType::None && holds(field.status.exceedTypes, type)) {
             const bool isRaised = isUnder(field, actor, StateKind::AttributeAndTypePlus) &&

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/PassiveEffects.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
@@ -17,6 +18,7 @@ namespace {
 
 using namespace rzresource::quest;
 using C = CaptainEffect;
+using N = PassiveConditionType;
 
 int countAt(const std::map<int, int>& counts, size_t effect) {
     const auto found = counts.find(static_cast<int>(effect));
@@ -188,15 +190,16 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         const SkillCondition& condition = skill.conditions[i];
         const bool isFirst = told.insert(condition.type).second;
         const auto border = skill.hpBorderCounts.find(static_cast<int64_t>(i));
-        if (condition.type == 34) {
+        if (condition.is(N::Exceed)) {
             std::ranges::for_each(exceedCounts(battle.field.status, condition.args), add);
-        } else if (condition.type == 20 && isFirst) {
+        } else if (condition.is(N::Stock) && isFirst) {
             add(stockNote(battle, skill, condition.args));
-        } else if (condition.type == 23 && isFirst) {
+        } else if (condition.is(N::KillsAndTurns) && isFirst) {
             add(formatText(LEADERSKILL_TURN_ELAPSED_AND_ENEMY_KILLED_COUNT.get(),
                            skill.turnElapsedAndEnemyKilledCount));
-        } else if ((condition.type == 1 || condition.type == 26) && condition.args.has("turn") &&
-                   border != skill.hpBorderCounts.end() && border->second >= 0) {
+        } else if ((condition.is(N::HealthShare) || condition.is(N::Health)) &&
+                   condition.args.has("turn") && border != skill.hpBorderCounts.end() &&
+                   border->second >= 0) {
             add(formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(), healthBand(condition.args),
                            border->second));
         }

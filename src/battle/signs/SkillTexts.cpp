@@ -5,6 +5,7 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/StatePictures.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
@@ -23,8 +24,6 @@ namespace {
 using namespace rzresource::quest;
 using E = EffectType;
 
-// A condition that several skills meet together only so often.
-constexpr int kSharedUses = 35;
 constexpr int64_t kMostShown = 999'999'999'999'999;
 
 // In the colour of numbers that change.
@@ -72,18 +71,19 @@ std::string meatNote(const Actor& member) {
 
 std::string noteOn(const Battle& battle, const Actor& member, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
-    switch (condition.type) {
-    case 14: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
-    case 15: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
-    case 16:
+    using C = SkillConditionType;
+    switch (static_cast<C>(condition.type)) {
+    case C::GotSlots: return formatText(GET_A_SLOT_COUNT.get(), member.skill.gotSlotCount);
+    case C::Uses: return formatText(USED_SKILL_COUNT.get(), skillUses(battle, member, arguments));
+    case C::UsesLeft:
         return formatText(USED_SKILL_COUNT_LIMIT.get(), member.skill.usedSkillCountLimit,
                           arguments.integer("count"));
-    case 17: return stockNote(battle, member, arguments);
-    case 25:
+    case C::Stock: return stockNote(battle, member, arguments);
+    case C::ShortenedTurns:
         return formatText(SKILL_ATTACK_TURN_COUNTS_WITH_COLOR_TAG.get(),
                           member.skill.shortenedTurns);
-    case 29: return supporterNote(member);
-    case 33:
+    case C::Supporter: return supporterNote(member);
+    case C::StateCount:
         return arguments.has("is_ally")
                    ? formatText(CONDITION_ABNORMAL_STATE_COUNT_DESCRIPTION.get(),
                                 stateCounts(battle).allies)
@@ -101,15 +101,15 @@ std::string liveNote(const Battle& battle, const Actor& member,
         return meatNote(member);
     }
     for (const SkillCondition& condition : conditions) {
-        if (condition.type == 11 && !hasGear) {
+        if (condition.is(SkillConditionType::Eaten) && !hasGear) {
             return meatNote(member);
         }
-        if (condition.type == kSharedUses) {
+        if (condition.is(SkillConditionType::UsesTogether)) {
             return live(formatText(SKILL_CONDITION_LIMITED_USING_SKILL_COUNT_STR.get(),
                                    usesByGroup(battle, condition.args),
                                    condition.args.integer("count")));
         }
-        if (condition.type == 9) {
+        if (condition.is(SkillConditionType::UsesInTurn)) {
             return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
                             battle.field.status.turnSkillUses);
         }
@@ -184,7 +184,7 @@ struct ExceedTexts {
 
 std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     std::string notes;
-    std::set<std::pair<int, bool>> told;
+    std::set<std::pair<SkillConditionType, bool>> told;
     for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
         const E type = static_cast<E>(effect.type);
         if (type == E::BaseAttackUp || type == E::BaseAttackByHp) {
@@ -194,7 +194,9 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     }
     for (const SkillCondition& condition : conditionsOf(member.skill, stage)) {
         // Both count uses, and one of them is enough.
-        const int type = condition.type == 16 ? 15 : condition.type;
+        const auto type = condition.is(SkillConditionType::UsesLeft)
+                              ? SkillConditionType::Uses
+                              : static_cast<SkillConditionType>(condition.type);
         if (told.emplace(type, condition.args.has("is_ally")).second) {
             notes += noteOn(battle, member, condition);
         }
@@ -217,9 +219,9 @@ std::string skillWarning(Battle& battle, const Actor& member, int stage) {
         effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
             return std::ranges::find(kBeside, static_cast<E>(effect.type)) == kBeside.end();
         });
-    const bool sharesUses =
-        std::ranges::find(conditionsOf(member.skill, stage), kSharedUses, &SkillCondition::type) !=
-        conditionsOf(member.skill, stage).end();
+    const bool sharesUses = std::ranges::any_of(
+        conditionsOf(member.skill, stage),
+        [](const SkillCondition& each) { return each.is(SkillConditionType::UsesTogether); });
     // A single effect speaks for itself.
     const std::string warning = isAboutAll || effects > 1 || sharesUses ? textOf(note) : "";
     return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
@@ -256,31 +258,32 @@ std::string exceedNotes(const Battle& battle, const Actor& member) {
                     &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN,
                     &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN_ATTENTION,
                     &EXCEED_MULTIPLE_SKILL_CONDITION_TURN_WITHIN_ATTENTION_OR}};
-    constexpr int kAnyIsEnough = 999;
+    using C = ExceedConditionType;
     const Skill& skill = member.exceedSkill();
     if (skill.exceedSkillStatus != ExceedStatus::Wait) {
         return {};
     }
     const ExceedTexts& texts = kTexts[static_cast<size_t>(exceedOf(member))];
-    const bool isAnyEnough = std::ranges::any_of(
-        skill.conditions, [](const SkillCondition& each) { return each.type == kAnyIsEnough; });
+    const bool isAnyEnough = std::ranges::any_of(skill.conditions, [](const SkillCondition& each) {
+        return each.is(ExceedConditionType::AnyIsEnough);
+    });
     std::string notes;
     for (const SkillCondition& condition : skill.conditions) {
         const int64_t turns = condition.args.integer("turn") + 1;
         const int64_t count = condition.args.integer("count");
         const bool hasTurn = condition.args.has("turn");
         const bool hasCount = condition.args.has("count");
-        if (condition.type == 8 && hasTurn && turns > battle.progress.battleTurns) {
+        if (condition.is(C::TurnsPassed) && hasTurn && turns > battle.progress.battleTurns) {
             notes += formatText(texts.passed->get(), turns - battle.progress.battleTurns);
-        } else if (condition.type == 9 && hasTurn) {
+        } else if (condition.is(C::WithinTurns) && hasTurn) {
             const int64_t left = turns - battle.progress.turnsSinceContinue;
             notes += left > 0      ? formatText(texts.within->get(), left)
                      : isAnyEnough ? texts.partlyTooLate->get()
                                    : texts.tooLate->get();
-        } else if (condition.type == 10 && hasCount) {
+        } else if (condition.is(C::WeaknessAttacks) && hasCount) {
             notes += formatText(EXCEED_ATTRIBUTE_SKILL_CONDITION_WEAKNESS_ATTACK.get(),
                                 std::max<int64_t>(0, count - skill.gotSlotCount));
-        } else if (condition.type == 12 && hasCount) {
+        } else if (condition.is(C::UsedSkills) && hasCount) {
             notes += formatText(EXCEED_ATTRIBUTE_SKILL_CONDITION_USED_SKILL.get(),
                                 std::max<int64_t>(0, count - skill.usedSkillCount));
         }

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -85,11 +86,12 @@ std::string levelNotes(const Battle& battle, const Actor& member, int stage) {
         return std::ranges::any_of(conditions, test);
     };
     const int lap = battle.quest.mapGameLapLevel;
-    if (lap > 0 && any([](const SkillCondition& each) { return each.type == 10; })) {
+    if (lap > 0 &&
+        any([](const SkillCondition& each) { return each.is(SkillConditionType::LapLevel); })) {
         notes += line(MAP_GAME_LAP_LEVEL_ATTENTION, lap);
     }
     if (battle.raid.isVinclaBattle && battle.raid.bossLevel > 0 &&
-        any([](const SkillCondition& each) { return each.type == 13; })) {
+        any([](const SkillCondition& each) { return each.is(SkillConditionType::BossLevel); })) {
         notes += line(VINCLA_BOSS_LEVEL_ATTENTION, battle.raid.bossLevel);
     }
     if (any([](const SkillCondition& each) { return each.changeSwitch != -1; })) {

@@ -57,7 +57,7 @@ std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
 
 void shorten(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
     const auto turns = static_cast<int>(choice.effects.front().args.integer("turn"));
-    shortenState(battle, state, turnsCured(battle, *choice.user, state, turns), outcome);
+    shortenState(battle, state, turnsCured(battle, *choice.user, state, turns, &outcome), outcome);
 }
 
 // The skill brings the state back when it is used again.

@@ -6,6 +6,8 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateQuery.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/rules/Slots.h"
@@ -16,7 +18,7 @@
 namespace Quest {
 namespace {
 
-constexpr int COUNTED_MOST = 999;
+constexpr int kCountedMost = 999;
 
 struct Asked {
     const Battle& battle;
@@ -30,11 +32,6 @@ struct Asked {
         return moment.isInSkill ? status.maxHpAtSkillStart : status.totalMaxHp;
     }
 };
-
-template <class Code>
-bool contains(const std::vector<int>& codes, Code code) {
-    return std::ranges::find(codes, static_cast<int>(code)) != codes.end();
-}
 
 // Whether a list holds in one of its entries, or in all.
 template <class List, class Test>
@@ -302,13 +299,13 @@ bool hasSlots(const Asked& asked) {
 
 bool hasGotSlots(const Asked& asked) {
     return asked.user &&
-           isWithinRange(asked.arguments, asked.user->skill.gotSlotCount, 0, COUNTED_MOST);
+           isWithinRange(asked.arguments, asked.user->skill.gotSlotCount, 0, kCountedMost);
 }
 
 bool hasBeenUsed(const Asked& asked) {
     return asked.user &&
            isWithinRange(asked.arguments, skillUses(asked.battle, *asked.user, asked.arguments), 0,
-                         COUNTED_MOST);
+                         kCountedMost);
 }
 
 bool hasUsesLeft(const Asked& asked) {
@@ -375,6 +372,12 @@ bool isTransformed(const Asked& asked) {
            asked.user->uniqueAbnormalState.transformTurns > 0;
 }
 
+bool hasStateCount(const Asked& asked) {
+    const StateCounts counts = stateCounts(asked.battle);
+    return isWithinValues(asked.arguments,
+                          asked.arguments.has("is_ally") ? counts.allies : counts.enemies);
+}
+
 bool hasMovieCombo(const Asked& asked) {
     const int combo = asked.moment.movieCombo;
     return combo == -1 || Bounds::comparisons(asked.arguments).holds(combo);
@@ -382,66 +385,62 @@ bool hasMovieCombo(const Asked& asked) {
 
 bool hasEaten(const Asked& asked) {
     return asked.user &&
-           isWithinRange(asked.arguments, asked.user->uniqueParameter.mealsEaten, 0, COUNTED_MOST);
+           isWithinRange(asked.arguments, asked.user->uniqueParameter.mealsEaten, 0, kCountedMost);
 }
 
-using Test = bool (*)(const Asked&);
-
-// By the conditions' types.
-constexpr std::array<Test, 43> TESTS{
-    [](const Asked&) { return true; },
-    hasPartyHealth,
-    isCaptain,
-    [](const Asked& a) { return hasStates(a.battle, a.arguments); },
-    hasEnemyHealth,
-    hasEnemyCount,
-    hasCaptainAttribute,
-    hasCaptainType,
-    hasMembersOfKind,
-    hasLimitedUsesLeft,
-    [](const Asked& a) { return hasLevel(a, a.battle.quest.mapGameLapLevel); },
-    hasEaten,
-    hasSlots,
-    [](const Asked& a) { return hasLevel(a, a.battle.quest.vinclaBossLevel); },
-    hasGotSlots,
-    hasBeenUsed,
-    hasUsesLeft,
-    hasStock,
-    hasGroups,
-    hasPartyMaxHealth,
-    [](const Asked& a) { return !hasStates(a.battle, a.arguments); },
-    [](const Asked& a) { return isWithinValues(a.arguments, stateCounts(a.battle).good); },
-    hasAllAttributes,
-    hasUsedSkills,
-    hasMembersThere,
-    [](const Asked& a) {
+bool holds(SkillConditionType type, const Asked& a) {
+    using T = SkillConditionType;
+    switch (type) {
+    case T::None: return true;
+    case T::PartyHealth: return hasPartyHealth(a);
+    case T::Captain: return isCaptain(a);
+    case T::States: return hasStates(a.battle, a.arguments);
+    case T::EnemyHealth: return hasEnemyHealth(a);
+    case T::EnemyCount: return hasEnemyCount(a);
+    case T::CaptainAttribute: return hasCaptainAttribute(a);
+    case T::CaptainType: return hasCaptainType(a);
+    case T::Members: return hasMembersOfKind(a);
+    case T::UsesInTurn: return hasLimitedUsesLeft(a);
+    case T::LapLevel: return hasLevel(a, a.battle.quest.mapGameLapLevel);
+    case T::Eaten: return hasEaten(a);
+    case T::Slots: return hasSlots(a);
+    case T::BossLevel: return hasLevel(a, a.battle.quest.vinclaBossLevel);
+    case T::GotSlots: return hasGotSlots(a);
+    case T::Uses: return hasBeenUsed(a);
+    case T::UsesLeft: return hasUsesLeft(a);
+    case T::Stock: return hasStock(a);
+    case T::Groups: return hasGroups(a);
+    case T::PartyMaxHealth: return hasPartyMaxHealth(a);
+    case T::NoStates: return !hasStates(a.battle, a.arguments);
+    case T::GoodStateCount: return isWithinValues(a.arguments, stateCounts(a.battle).good);
+    case T::AllAttributes: return hasAllAttributes(a);
+    case T::UsedSkills: return hasUsedSkills(a);
+    case T::MembersThere: return hasMembersThere(a);
+    case T::ShortenedTurns:
         return a.user && isWithinValues(a.arguments, a.user->skill.shortenedTurns);
-    },
-    hasOwnSlot,
-    [](const Asked& a) { return !isStrengthened(a.battle); },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, StateQuery(a.arguments)); },
-    hasSupporter,
-    hasGivenUpCaptaincy,
-    isTransformed,
-    hasUsedSkillsOfGroups,
-    [](const Asked& a) {
-        const StateCounts counts = stateCounts(a.battle);
-        return isWithinValues(a.arguments,
-                              a.arguments.has("is_ally") ? counts.allies : counts.enemies);
-    },
-    hasMovieCombo,
-    hasGroupUsesLeft,
-    [](const Asked& a) { return captainHasTags(a) == true; },
-    [](const Asked& a) { return enemyHasTags(a) == true; },
-    [](const Asked& a) { return membersHaveTags(a) == true; },
-    [](const Asked& a) { return captainHasTags(a) == false; },
-    [](const Asked& a) { return enemyHasTags(a) == false; },
-    [](const Asked& a) { return membersHaveTags(a) == false; },
-    hasTotalCost,
-};
+    case T::OwnSlot: return hasOwnSlot(a);
+    case T::NotStrengthened: return !isStrengthened(a.battle);
+    case T::StatesAsGiven: return hasStatesAsGiven(a.battle, StateQuery(a.arguments));
+    case T::Supporter: return hasSupporter(a);
+    case T::CaptaincyGivenUp: return hasGivenUpCaptaincy(a);
+    case T::Transformed: return isTransformed(a);
+    case T::UsedSkillsOfGroups: return hasUsedSkillsOfGroups(a);
+    case T::StateCount: return hasStateCount(a);
+    case T::MovieCombo: return hasMovieCombo(a);
+    case T::UsesTogether: return hasGroupUsesLeft(a);
+    case T::CaptainTags: return captainHasTags(a) == true;
+    case T::EnemyTags: return enemyHasTags(a) == true;
+    case T::MemberTags: return membersHaveTags(a) == true;
+    case T::NoCaptainTags: return captainHasTags(a) == false;
+    case T::NoEnemyTags: return enemyHasTags(a) == false;
+    case T::NoMemberTags: return membersHaveTags(a) == false;
+    case T::TotalCost: return hasTotalCost(a);
+    }
+    return false;
+}
 
 // Names the effect that a condition belongs to; without it the place does.
-constexpr const char* PLACE = "effect_index";
+constexpr const char* kPlace = "effect_index";
 
 }  // namespace
 
@@ -450,8 +449,8 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
     const bool isOtherSide =
         condition.changeSwitch != -1 &&
         (!user || user->uniqueAbnormalState.changeSkillSwitch != condition.changeSwitch);
-    return !isOtherSide && condition.type >= 0 && condition.type < static_cast<int>(TESTS.size()) &&
-           TESTS[condition.type]({battle, condition.args, user, moment});
+    return !isOtherSide && holds(static_cast<SkillConditionType>(condition.type),
+                                 {battle, condition.args, user, moment});
 }
 
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
@@ -459,7 +458,7 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
     const auto holds = [&](const SkillCondition& each) {
         return conditionHolds(battle, each, user, moment);
     };
-    if (conditions.empty() || !conditions.front().args.has(PLACE)) {
+    if (conditions.empty() || !conditions.front().args.has(kPlace)) {
         return effect >= conditions.size() || holds(conditions[effect]);
     }
     std::vector<const SkillCondition*> own;
@@ -473,16 +472,15 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
 }
 
 bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
-    const bool isNamed = conditions.front().args.has(PLACE);
+    const bool isNamed = conditions.front().args.has(kPlace);
     const int64_t place =
-        isNamed ? conditions[condition].args.integer(PLACE, -1) : static_cast<int64_t>(condition);
+        isNamed ? conditions[condition].args.integer(kPlace, -1) : static_cast<int64_t>(condition);
     return place == static_cast<int64_t>(effect);
 }
 
 void countLimitedUse(TeamStatus& party, const Skill& skill) {
-    constexpr int LIMITED = 9;
     for (const SkillCondition& condition : skill.conditions) {
-        if (condition.type == LIMITED && condition.args.has("value")) {
+        if (condition.is(SkillConditionType::UsesInTurn) && condition.args.has("value")) {
             const auto limit = static_cast<int>(condition.args.integer("value"));
             int& lowest = party.skillConditionLimit;
             lowest = lowest == 0 ? limit : std::min(lowest, limit);
@@ -493,9 +491,9 @@ void countLimitedUse(TeamStatus& party, const Skill& skill) {
 
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
                      size_t effect) {
-    constexpr int LIMITED_TOGETHER = 35;
     for (size_t i = 0; i < conditions.size(); ++i) {
-        if (conditions[i].type != LIMITED_TOGETHER || !belongsTo(conditions, i, effect)) {
+        if (!conditions[i].is(SkillConditionType::UsesTogether) ||
+            !belongsTo(conditions, i, effect)) {
             continue;
         }
         std::vector<SkillUses>& uses = battle.field.status.limitedUsingSkills;
@@ -519,11 +517,12 @@ int usesByGroup(const Battle& battle, const Arguments& asked) {
 }
 
 void countGotSlot(Battle& battle, const Actor& actor, int slot) {
-    constexpr int GOT_SLOTS = 14;
     battle.field.allies.each([&](Actor& ally) {
         for (const auto* const list :
              {&ally.skill.conditions, &ally.skill.sub1Conditions, &ally.skill.sub2Conditions}) {
-            const auto counting = std::ranges::find(*list, GOT_SLOTS, &SkillCondition::type);
+            const auto counting = std::ranges::find_if(*list, [](const SkillCondition& each) {
+                return each.is(SkillConditionType::GotSlots);
+            });
             if (ally.isBlownAway() || counting == list->end()) {
                 continue;
             }
@@ -532,7 +531,7 @@ void countGotSlot(Battle& battle, const Actor& actor, int slot) {
                     return static_cast<int>(slotOf(code, actor.attributeInForce())) == slot;
                 });
             ally.skill.gotSlotCount =
-                std::min(ally.skill.gotSlotCount + (isMeant ? 1 : 0), COUNTED_MOST);
+                std::min(ally.skill.gotSlotCount + (isMeant ? 1 : 0), kCountedMost);
             return;
         }
     });

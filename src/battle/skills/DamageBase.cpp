@@ -58,8 +58,8 @@ int64_t ofSlots(const EffectRun& run) {
     size_t count = 0;
     for (size_t i = 0; i < slots.size(); ++i) {
         const Actor* const ally = run.field.allies.at(static_cast<int>(i));
-        const bool counts = ally && !ally->isBlownAway() &&
-                            ally->abnormalState.slotDisabledTurns < 1;
+        const bool counts =
+            ally && !ally->isBlownAway() && ally->abnormalState.slotDisabledTurns < 1;
         count += counts && (from.empty() || std::ranges::any_of(from, [&](int code) {
                                 return slotOf(code, attribute) == slots[i];
                             }));
@@ -69,14 +69,13 @@ int64_t ofSlots(const EffectRun& run) {
 }
 
 int64_t ofSpentHealth(const EffectRun& run) {
-    return std::max<int64_t>(0, scaled(run.status.teamHp - healthToKeep(run),
-                                       run.arguments.number("coefficient")));
+    return std::max<int64_t>(
+        0, scaled(run.status.teamHp - healthToKeep(run), run.arguments.number("coefficient")));
 }
 
 int64_t ofAbsorbing(const EffectRun& run) {
-    return run.arguments.has("value")
-               ? run.arguments.integer("value")
-               : scaled(attack(run), run.arguments.number("coefficient"));
+    return run.arguments.has("value") ? run.arguments.integer("value")
+                                      : scaled(attack(run), run.arguments.number("coefficient"));
 }
 
 int64_t ofType(EffectRun& run) {
@@ -114,14 +113,14 @@ int64_t ofType(EffectRun& run) {
 }  // namespace
 
 int64_t damageBase(EffectRun& run) {
-    return std::clamp<int64_t>(ofType(run), 0, MOST_AMOUNT);
+    return std::clamp<int64_t>(ofType(run), 0, kMostAmount);
 }
 
 int64_t healthToKeep(const EffectRun& run) {
     const int64_t value = run.arguments.integer("remain_hp_value");
     return std::max<int64_t>(
-        1, value != 0 ? value
-                      : scaled(run.status.teamHp, run.arguments.number("remain_hp_percent")));
+        1,
+        value != 0 ? value : scaled(run.status.teamHp, run.arguments.number("remain_hp_percent")));
 }
 
 int64_t drawAmount(EffectRun& run) {
@@ -131,7 +130,8 @@ int64_t drawAmount(EffectRun& run) {
     }
     const auto least = static_cast<int64_t>(range[0]);
     const int64_t width = static_cast<int64_t>(range[1]) - least;
-    return least + run.battle.random.below(static_cast<int>(std::clamp<int64_t>(width, 0, INT32_MAX)));
+    return least +
+           run.battle.random.below(static_cast<int>(std::clamp<int64_t>(width, 0, INT32_MAX)));
 }
 
 }  // namespace Quest

@@ -7,7 +7,7 @@ namespace Quest {
 struct EffectRun;
 
 // No blow and no healing is worth more, whatever the quest says.
-constexpr int64_t MOST_AMOUNT = 999'999'999'999'999;
+constexpr int64_t kMostAmount = 999'999'999'999'999;
 
 // What a damaging effect is worth before anything changes it: a share of the user's attack, a fixed
 // amount, one by chance, or what the party has suffered, saved or waited for.

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <span>
 
+#include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -127,7 +128,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
 }
 
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
-    damage = std::clamp<int64_t>(damage, 0, MOST_AMOUNT);
+    damage = std::clamp<int64_t>(damage, 0, kMostAmount);
     const bool passesKind = run.isAllys() && ignoresDefence(run.battle, run.user, target);
     hurt(run.battle,
          {.attacker = &run.user,
@@ -287,7 +288,7 @@ bool hurtEnemies(EffectRun& run) {
     run.field.enemies.each([&](Actor& enemy) {
         const auto id = static_cast<int>(enemy.parameter.userCharacterId);
         const bool isMeant = isForAll ? enemy.isStanding() && !enemy.isBlownAway() &&
-                                            (ids.empty() || std::ranges::find(ids, id) != ids.end())
+                                            (ids.empty() || contains(ids, id))
                                       : &enemy == &run.user;
         if (!isMeant) {
             return;
@@ -303,7 +304,7 @@ bool hurtEnemies(EffectRun& run) {
         hurt(run.battle,
              {.attacker = &run.user,
               .target = &enemy,
-              .amount = std::clamp<int64_t>(amount, 0, MOST_AMOUNT),
+              .amount = std::clamp<int64_t>(amount, 0, kMostAmount),
               .kind = DamageKind::Skill,
               .isSkill = true},
              run.outcome);
@@ -323,8 +324,8 @@ bool hurtOwnSideByMost(EffectRun& run) {
 
 // Those who can be felled outright fall one after the other.
 bool killAtOnce(EffectRun& run) {
-    constexpr int TICKS_BETWEEN = 4;
-    constexpr int PLACES_IN_ROW = 3;
+    constexpr int kTicksBetween = 4;
+    constexpr int kPlacesInRow = 3;
     const bool isByChance = run.type() == EffectType::RandomInstantDeath;
     bool hasTried = false;
     bool hasKilled = false;
@@ -350,7 +351,7 @@ bool killAtOnce(EffectRun& run) {
                          .isBySkill = true,
                          .effectFile = run.arguments.text("ssd_name"),
                          .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
-                         .delay = isOne ? 0 : TICKS_BETWEEN * (enemy->slotIndex % PLACES_IN_ROW)}});
+                         .delay = isOne ? 0 : kTicksBetween * (enemy->slotIndex % kPlacesInRow)}});
     }
     return isByChance ? hasTried : hasKilled;
 }

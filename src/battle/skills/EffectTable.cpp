@@ -15,7 +15,7 @@ struct Row {
 };
 
 // Effects that only set a state need no row.
-constexpr std::array ROWS{
+constexpr std::array kRows{
     Row{EffectType::Damage, strike},
     Row{EffectType::FixedDamage, strike},
     Row{EffectType::RandomDamage, strike},
@@ -200,9 +200,9 @@ constexpr std::array ROWS{
 
 using Table = std::array<EffectHandler, EFFECT_COUNT>;
 
-constexpr Table TABLE = [] {
+constexpr Table kTable = [] {
     Table table{};
-    for (const Row& row : ROWS) {
+    for (const Row& row : kRows) {
         table[static_cast<size_t>(row.type)] = row.handler;
     }
     return table;
@@ -217,8 +217,8 @@ EffectHandler handlerOf(EffectType type, Team side) {
     case EffectUse::State: return giveState;
     // Without a row all that is its own about it is how the state is kept.
     case EffectUse::Own:
-        return TABLE[static_cast<size_t>(info.type)] ? TABLE[static_cast<size_t>(info.type)]
-                                                     : giveState;
+        return kTable[static_cast<size_t>(info.type)] ? kTable[static_cast<size_t>(info.type)]
+                                                      : giveState;
     }
     return nullptr;
 }

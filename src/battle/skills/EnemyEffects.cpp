@@ -2,6 +2,7 @@
 #include <array>
 
 #include "battle/actors/FillActor.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
@@ -20,7 +21,7 @@ namespace Quest {
 namespace {
 
 // Of an ally who is gone for the rest of the battle.
-constexpr int FOR_GOOD = 999;
+constexpr int kForGood = 999;
 
 using Place = std::pair<int, int>;  // column and row
 
@@ -62,10 +63,10 @@ bool rewindAllies(EffectRun& run, const Rewind& rewind) {
     return hasRewound;
 }
 
-constexpr engine::Point FROM_THE_SIDE{200, 20};
-constexpr int COLUMNS = 2;
+constexpr engine::Point kFromTheSide{200, 20};
+constexpr int kColumns = 2;
 // Where helpers stand, by row and column.
-constexpr engine::Point HELP_PLACES[] = {{162, 351}, {215, 371}, {218, 322},
+constexpr engine::Point kHelpPlaces[] = {{162, 351}, {215, 371}, {218, 322},
                                          {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
@@ -74,23 +75,23 @@ bool join(EffectRun& run, int64_t id, const Place& place) {
     const auto record = std::ranges::find_if(helpers, [id](const CharacterRecord& each) {
         return static_cast<int64_t>(each.userCharacterId) == id;
     });
-    const int spot = (place.second - 1) * COLUMNS + place.first - 1;
+    const int spot = (place.second - 1) * kColumns + place.first - 1;
     int slot = 0;
     while (slot < Party::PLACES && run.field.enemies.at(slot) &&
            !run.field.enemies.at(slot)->isDead()) {
         ++slot;
     }
-    if (record == helpers.end() || place.first < 1 || place.first > COLUMNS || spot < 0 ||
-        spot >= static_cast<int>(std::size(HELP_PLACES)) || slot == Party::PLACES) {
+    if (record == helpers.end() || place.first < 1 || place.first > kColumns || spot < 0 ||
+        spot >= static_cast<int>(std::size(kHelpPlaces)) || slot == Party::PLACES) {
         return false;
     }
     const engine::Ref<Actor> enemy = makeActor(*record, Team::Enemies);
     enemy->slotIndex = enemy->originalSlotIndex = slot;
     enemy->transform.column = place.first;
     enemy->transform.row = place.second;
-    const engine::Point home = HELP_PLACES[spot];
+    const engine::Point home = kHelpPlaces[spot];
     const bool runs = run.arguments.text("in_type") == "run";
-    const engine::Point start = runs ? home + FROM_THE_SIDE : home;
+    const engine::Point start = runs ? home + kFromTheSide : home;
     enemy->transform.x = home.x;
     enemy->transform.y = home.y;
     enemy->transform.currentX = start.x;
@@ -133,13 +134,10 @@ bool curePoisonWithDamage(EffectRun& run) {
                          StateKind::EnemyDamageUpPoison};
     const std::vector<int> listed = run.arguments.integers("abnormal_types");
     const auto isMeant = [&](StateKind kind) {
-        return !run.arguments.has("abnormal_types") ||
-               std::ranges::find(listed, static_cast<int>(kind)) != listed.end();
+        return !run.arguments.has("abnormal_types") || contains(listed, kind);
     };
     const std::vector<StateKind>& begun = run.battle.memory.begunStates;
-    const auto isOld = [&begun](StateKind kind) {
-        return std::ranges::find(begun, kind) == begun.end();
-    };
+    const auto isOld = [&begun](StateKind kind) { return !contains(begun, kind); };
     std::vector<StateKind> poisons;
     std::ranges::copy_if(all, std::back_inserter(poisons), [&](StateKind kind) {
         return isMeant(kind) && run.status.isInForce(kind) && isOld(kind);
@@ -260,7 +258,7 @@ bool blowAway(EffectRun& run) {
             std::clamp<int64_t>(run.arguments.integer("random_count"), 0, Party::PLACES));
         allies.resize(std::min(allies.size(), count));
     }
-    const int turns = isTimed ? static_cast<int>(run.arguments.number("turn")) : FOR_GOOD;
+    const int turns = isTimed ? static_cast<int>(run.arguments.number("turn")) : kForGood;
     for (Actor* const ally : allies) {
         if (!hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
             continue;
@@ -271,7 +269,7 @@ bool blowAway(EffectRun& run) {
             free(run.battle, *ally, counter, run.outcome);
         }
         CharacterAbnormalState& own = ally->abnormalState;
-        own.blownTurns = isTimed ? own.blownTurns : FOR_GOOD;
+        own.blownTurns = isTimed ? own.blownTurns : kForGood;
         own.fainted = false;
         own.faintFactor = 1;
         run.outcome.entries.push_back(
@@ -371,9 +369,9 @@ bool resistTypes(EffectRun& run) {
 
 // An effect that waits for the next turn, if the taps are timed as it asks.
 bool storeForNextTurn(EffectRun& run) {
-    constexpr std::array UNSUPPORTED{56, 78, 79, 80, 99, 100, 124, 131, 133, 134};
+    constexpr std::array kUnsupported{56, 78, 79, 80, 99, 100, 124, 131, 133, 134};
     const int next = static_cast<int>(run.arguments.integer("next_skill_type", 8));
-    if (std::ranges::find(UNSUPPORTED, next) != UNSUPPORTED.end()) {
+    if (contains(kUnsupported, next)) {
         return false;
     }
     if (run.isAsked) {

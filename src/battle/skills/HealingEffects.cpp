@@ -78,7 +78,7 @@ bool heal(EffectRun& run) {
         return wouldHeal(run);
     }
     if (run.isAllys() || run.type() == EffectType::EnemyHealsParty) {
-        healParty(run.battle, std::clamp<int64_t>(amountFor(run, nullptr), 0, MOST_AMOUNT),
+        healParty(run.battle, std::clamp<int64_t>(amountFor(run, nullptr), 0, kMostAmount),
                   run.outcome,
                   {.isWhole = run.type() == EffectType::HealUpTo,
                    .goesBeyond = run.arguments.integer("over_heal") != 0});
@@ -89,7 +89,7 @@ bool heal(EffectRun& run) {
     const std::vector<Actor*> healed =
         reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
     for (Actor* const enemy : healed) {
-        heal(run.battle, *enemy, std::clamp<int64_t>(amountFor(run, enemy), 0, MOST_AMOUNT),
+        heal(run.battle, *enemy, std::clamp<int64_t>(amountFor(run, enemy), 0, kMostAmount),
              run.outcome);
     }
     if (isAbsorbing) {

@@ -14,14 +14,14 @@
 namespace Quest {
 namespace {
 
-constexpr int LONGEST = 99;
+constexpr int kLongest = 99;
 
 // Which counter an effect raises or lowers.
 struct Row {
     EffectType type;
     Counter counter;
 };
-constexpr std::array ROWS{
+constexpr std::array kRows{
     Row{EffectType::OwnBind, Counter::Bind},
     Row{EffectType::Bind, Counter::Bind},
     Row{EffectType::OwnLeaderSkillBind, Counter::LeaderSkillBind},
@@ -43,7 +43,7 @@ constexpr std::array ROWS{
 };
 
 Counter counterOf(EffectType type) {
-    return std::ranges::find(ROWS, type, &Row::type)->counter;
+    return std::ranges::find(kRows, type, &Row::type)->counter;
 }
 
 // Those of one's own side mean the user when they mean one.
@@ -164,7 +164,7 @@ bool delayEnemies(EffectRun& run) {
     int longest = 0;
     for (Actor* const enemy : reached(run, {.side = run.opponents(), .singleIsTarget = true})) {
         int& left = enemy->enemyAI.attackTurns;
-        left = std::clamp(left + turns, -1, LONGEST);
+        left = std::clamp(left + turns, -1, kLongest);
         enemy->skill.remainingTurns += turns;
         longest = std::max(longest, left);
         state.delayTargets.push_back(enemy->originalSlotIndex);
@@ -189,13 +189,13 @@ bool charmEnemies(EffectRun& run) {
     return run.arguments.has("turn") && markEnemies(run, [&](Actor& enemy) {
                CharacterAbnormalState& own = enemy.abnormalState;
                int& turns = isLock ? own.amoramLockedTurns : own.amoramTurns;
-               turns = std::min(LONGEST, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
+               turns = std::min(kLongest, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
            });
 }
 
 bool makeFormidable(EffectRun& run) {
-    constexpr int BY_SKILL = 2;
-    return markEnemies(run, [](Actor& enemy) { enemy.abnormalState.formidableTurns = BY_SKILL; });
+    constexpr int kBySkill = 2;
+    return markEnemies(run, [](Actor& enemy) { enemy.abnormalState.formidableTurns = kBySkill; });
 }
 
 bool putPriceOnHeads(EffectRun& run) {
@@ -230,7 +230,7 @@ bool fixSkillTurns(EffectRun& run) {
     for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
         CharacterAbnormalState& own = ally->abnormalState;
         own.skillTurnFixedTurns =
-            std::clamp(static_cast<int>(run.arguments.number("count")), 0, LONGEST);
+            std::clamp(static_cast<int>(run.arguments.number("count")), 0, kLongest);
         own.skillTurnFixedTiming = static_cast<int>(run.arguments.integer("timing"));
     }
     return !allies.empty();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/StateEnds.h"
 
 namespace Quest {
@@ -16,8 +17,7 @@ constexpr auto lower = [](auto& number, double amount, double least) {
 };
 
 bool isPressed(const AbnormalState& pressure, StateKind kind) {
-    return std::ranges::find(pressure.targetAbnormalTypes, static_cast<int>(kind)) !=
-           pressure.targetAbnormalTypes.end();
+    return contains(pressure.targetAbnormalTypes, kind);
 }
 
 }  // namespace

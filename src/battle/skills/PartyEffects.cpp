@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
@@ -25,7 +26,7 @@ struct RateStates {
     StateKind up;
     StateKind down;
 };
-constexpr std::array RATES{
+constexpr std::array kRates{
     RateStates{Slot::Power, StateKind::SlotRateUpPower, StateKind::SlotRateDownPower},
     RateStates{Slot::Technical, StateKind::SlotRateUpTechnical, StateKind::SlotRateDownTechnical},
     RateStates{Slot::Speed, StateKind::SlotRateUpSpeed, StateKind::SlotRateDownSpeed},
@@ -45,7 +46,7 @@ int64_t amountOfMaxHp(const EffectRun& run) {
     const int64_t amount = run.arguments.has("value")
                                ? run.arguments.integer("value")
                                : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
-    return std::clamp<int64_t>(amount, 0, MOST_AMOUNT);
+    return std::clamp<int64_t>(amount, 0, kMostAmount);
 }
 
 bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {
@@ -59,7 +60,7 @@ bool mayChangeRates(const EffectRun& run, bool isUp) {
     const TeamStatus& status = run.status;
     const bool isTaken =
         std::ranges::any_of(
-            RATES,
+            kRates,
             [&](const RateStates& each) { return status.isInForce(isUp ? each.up : each.down); }) ||
         (isUp ? status.isInForce(StateKind::OwnSlotRateUp) ||
                     status.isInForce(StateKind::LosingSlotRateUp)
@@ -97,8 +98,7 @@ StateKind kindOf(const TeamStatus& party, const AbnormalState& kept) {
 bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {
     const std::vector<int>& refused = run.status.state(StateKind::PartyImmunity).badStates;
     const bool isRefused =
-        run.status.isInForce(StateKind::PartyImmunity) &&
-        std::ranges::find(refused, static_cast<int>(kept.abnormalState)) != refused.end();
+        run.status.isInForce(StateKind::PartyImmunity) && contains(refused, kept.abnormalState);
     return !isRefused && !run.status.noAdvantages && !run.battle.memory.advantagesAtLimit &&
            run.field.allies.find([&](const Actor& ally) {
                return !ally.isBlownAway() && affects(run.field, kept, ally);
@@ -123,8 +123,8 @@ bool changeSlotRates(EffectRun& run) {
     bool isSet = false;
     for (size_t i = 0; i < count; ++i) {
         const auto states =
-            std::ranges::find(RATES, slotOf(from[i], Attribute::None), &RateStates::slot);
-        if (states == RATES.end() || !isInDraw(run, from[i])) {
+            std::ranges::find(kRates, slotOf(from[i], Attribute::None), &RateStates::slot);
+        if (states == kRates.end() || !isInDraw(run, from[i])) {
             continue;
         }
         if (run.isAsked) {
@@ -213,7 +213,7 @@ bool forbidRevival(EffectRun& run) {
 }
 
 bool extendDelay(EffectRun& run) {
-    constexpr int LONGEST = 99;
+    constexpr int kLongest = 99;
     AbnormalState& delay = run.status.state(StateKind::Delay);
     const int turns = static_cast<int>(run.arguments.number("turn"));
     bool isLonger = false;
@@ -225,7 +225,7 @@ bool extendDelay(EffectRun& run) {
             }
             enemy->skill.remainingTurns += turns;
             int& left = enemy->enemyAI.attackTurns;
-            left = std::clamp(left + turns, -1, LONGEST);
+            left = std::clamp(left + turns, -1, kLongest);
             delay.turn = std::max(delay.turn, left);
             delay.delayExtendTargets.push_back(enemy->originalSlotIndex);
             run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});

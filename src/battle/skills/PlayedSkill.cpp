@@ -86,9 +86,9 @@ const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage) {
 }
 
 SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffect& effect) {
-    constexpr const char* COUNT = "random_count";
-    constexpr const char* POSITIONS = "positions";
-    const auto count = static_cast<size_t>(std::max<int64_t>(0, effect.args.integer(COUNT)));
+    constexpr const char* kCount = "random_count";
+    constexpr const char* kPositions = "positions";
+    const auto count = static_cast<size_t>(std::max<int64_t>(0, effect.args.integer(kCount)));
     const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
     // Each blow of a barrage draws its own.
     const bool isOne = effect.args.text("location") == "random" && !isBarrage(info.type);
@@ -103,11 +103,11 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
         const bool isOwnSide = info.type == EffectType::OwnBind;
         if (const Actor* const actor =
                 drawTarget(battle, isOwnSide ? user.team : otherTeam(user.team))) {
-            drawn.args.set(POSITIONS, textOf({actor}));
+            drawn.args.set(kPositions, textOf({actor}));
         }
         return drawn;
     }
-    const std::vector<int> positions = effect.args.integers(POSITIONS);
+    const std::vector<int> positions = effect.args.integers(kPositions);
     std::vector<const Actor*> actors;
     battle.field.allies.each([&](const Actor& ally) {
         if (ally.isStanding() && !ally.isBlownAway() &&
@@ -118,12 +118,12 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
     while (actors.size() > count) {
         actors.erase(actors.begin() + battle.random.below(static_cast<int>(actors.size())));
     }
-    drawn.args.set(POSITIONS, textOf(actors));
+    drawn.args.set(kPositions, textOf(actors));
     // Nobody there means nobody, not everybody.
     if (actors.empty()) {
-        drawn.args.set(POSITIONS, "[0,0]");
+        drawn.args.set(kPositions, "[0,0]");
     }
-    drawn.args.set(COUNT, "0");
+    drawn.args.set(kCount, "0");
     return drawn;
 }
 

@@ -22,9 +22,9 @@ Actor* drawOne(Battle& battle, const std::vector<Actor*>& all) {
 }
 
 bool standsThere(const EffectRun& run, const Actor& actor, const std::string& location) {
-    constexpr int FRONT = 1;
-    return location == "front"               ? actor.transform.column == FRONT
-           : location == "back"              ? actor.transform.column != FRONT
+    constexpr int kFront = 1;
+    return location == "front"               ? actor.transform.column == kFront
+           : location == "back"              ? actor.transform.column != kFront
            : location == "neighbor"          ? areNeighbours(run.user, actor)
            : location == "self_and_neighbor" ? &actor == &run.user || areNeighbours(run.user, actor)
                                              : true;

@@ -76,9 +76,31 @@ void noteSlots(Battle& battle) {
     });
 }
 
+// Captains make more of what a skill gives than of what comes otherwise.
+class InSkill {
+public:
+    InSkill(ActionMemory& memory, SkillKind kind)
+        : m_memory(memory), m_wasInSkill(memory.isInSkill), m_wasInOwnSkill(memory.isInOwnSkill) {
+        memory.isInSkill = kind != SkillKind::Versus;
+        memory.isInOwnSkill = kind == SkillKind::Skill;
+    }
+    ~InSkill() {
+        m_memory.isInSkill = m_wasInSkill;
+        m_memory.isInOwnSkill = m_wasInOwnSkill;
+    }
+    InSkill(const InSkill&) = delete;
+    InSkill& operator=(const InSkill&) = delete;
+
+private:
+    ActionMemory& m_memory;
+    bool m_wasInSkill;
+    bool m_wasInOwnSkill;
+};
+
 }  // namespace
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
+    const InSkill inSkill(m_battle.memory, skill.kind);
     const bool isFirst = skill.hit == 0;
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
@@ -168,6 +190,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
 
 void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
                          const std::vector<int>& chosen, Outcome& outcome) {
+    const InSkill inSkill(m_battle.memory, SkillKind::Skill);
     for (SkillEffect effect : effects) {
         // The chosen ones by their places, as any effect names its targets.
         std::string places;

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/rules/States.h"
@@ -14,11 +16,8 @@
 namespace Quest {
 namespace {
 
-// Of a condition that only so many skills in a turn meet.
-constexpr int USES_IN_TURN = 9;
-
 // These have nothing to act on.
-constexpr std::array IDLE{
+constexpr std::array kIdle{
     EffectType::Heal,
     EffectType::FixedHeal,
     EffectType::RandomHeal,
@@ -52,18 +51,18 @@ constexpr std::array IDLE{
     EffectType::ChooseAttributeAndTypes,
 };
 // These are in force already, in one way or another.
-constexpr std::array TAKEN{
+constexpr std::array kTaken{
     EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
     EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,
     EffectType::LosingSlotRate, EffectType::SpecifiedTurnBuff, EffectType::DelayedSkill,
     EffectType::VersusUp,
 };
 
-constexpr ConditionMoment FORESEEN{.isForeseen = true};
+constexpr ConditionMoment kForeseen{.isForeseen = true};
 
 template <class List>
 bool isAmong(const List& list, EffectType type) {
-    return std::ranges::find(list, type) != list.end();
+    return contains(list, type);
 }
 
 const EffectInfo& infoOf(const SkillEffect& effect) {
@@ -73,7 +72,7 @@ const EffectInfo& infoOf(const SkillEffect& effect) {
 bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effect) {
     const EffectInfo& info = infoOf(effect);
     const StateInfo& state = infoOf(info.allyState);
-    return isAmong(TAKEN, info.type) || state.side == StateSide::Enemy ||
+    return isAmong(kTaken, info.type) || state.side == StateSide::Enemy ||
            battle.field.status.isInForce(state.kind) ||
            (state.side == StateSide::Enemies && stateOf(battle, user, effect) == StateKind::None);
 }
@@ -83,7 +82,7 @@ bool isOutOfUses(const Actor& user, std::span<const SkillCondition> conditions, 
     for (size_t i = 0; i < conditions.size(); ++i) {
         const SkillCondition& each = conditions[i];
         const int side = each.changeSwitch;
-        if (each.type == USES_IN_TURN && belongsTo(conditions, i, effect) &&
+        if (each.is(SkillConditionType::UsesInTurn) && belongsTo(conditions, i, effect) &&
             (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch)) {
             return true;
         }
@@ -123,7 +122,7 @@ std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
     const SkillEngine engine(battle);
     std::vector<SkillEffect> acting;
     for (size_t i = 0; i < effects.size(); ++i) {
-        if (effectActs(battle, conditions, i, &user, FORESEEN) &&
+        if (effectActs(battle, conditions, i, &user, kForeseen) &&
             engine.hasTarget(user, effects[i])) {
             acting.push_back(effects[i]);
         }
@@ -142,7 +141,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
     SkillNote note = SkillNote::None;
     for (size_t i = 0; i < effects.size(); ++i) {
         const EffectType type = infoOf(effects[i]).type;
-        if (!effectActs(battle, conditions, i, &user, FORESEEN)) {
+        if (!effectActs(battle, conditions, i, &user, kForeseen)) {
             if (isOutOfUses(user, conditions, i)) {
                 return SkillNote::UsesGone;
             }
@@ -154,7 +153,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
         if (engine.hasTarget(user, effects[i])) {
             continue;
         }
-        if (isAmong(IDLE, type)) {
+        if (isAmong(kIdle, type)) {
             note = SkillNote::NoTarget;
         } else {
             isAnyInForce |= isInForce(battle, user, effects[i]);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "battle/data/Contains.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
@@ -13,14 +14,9 @@ namespace {
 
 // Codes for the slot that the skill's user holds, and for the one that beats the attribute of who
 // gets it.
-constexpr int SLOT_OF_USER = 103;
-constexpr int SLOT_OF_STRONGER = 102;
-constexpr int STRONGEST_LOCK = 9;
-
-// Changes leave these alone unless they may change any.
-bool isSpecial(Slot slot) {
-    return (slot >= Slot::Palsy && slot <= Slot::Rainbow) || slot == Slot::Obstacle;
-}
+constexpr int kSlotOfUser = 103;
+constexpr int kSlotOfStronger = 102;
+constexpr int kStrongestLock = 9;
 
 bool isOpen(const Actor& ally) {
     return ally.isStanding() && !ally.isBlownAway() && ally.abnormalState.slotDisabledTurns < 1 &&
@@ -28,8 +24,7 @@ bool isOpen(const Actor& ally) {
 }
 
 Slot meant(const EffectRun& run, int code, const Actor& ally) {
-    return code == SLOT_OF_USER ? run.user.status.chanceSlot
-                                : slotOf(code, ally.attributeInForce());
+    return code == kSlotOfUser ? run.user.status.chanceSlot : slotOf(code, ally.attributeInForce());
 }
 
 // A state makes further slots count as such that beat a character.
@@ -44,7 +39,7 @@ bool isMadeStronger(const EffectRun& run, const Actor& ally, Slot slot) {
 bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally, Slot slot) {
     return std::ranges::any_of(codes, [&](int code) {
         return meant(run, code, ally) == slot ||
-               (code == SLOT_OF_STRONGER && isMadeStronger(run, ally, slot));
+               (code == kSlotOfStronger && isMadeStronger(run, ally, slot));
     });
 }
 
@@ -52,21 +47,8 @@ bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& a
     return isAmong(run, codes, ally, ally.status.chanceSlot);
 }
 
-// Slots that a state keeps from coming by skills.
-bool isForbidden(const EffectRun& run, Slot slot, const Actor& ally) {
-    for (const StateKind kind : {StateKind::KeptSlots, StateKind::EnemyKeptSlots}) {
-        const AbnormalState& state = run.status.state(kind);
-        if (state.turn > 0 && std::ranges::any_of(state.slots, [&](int code) {
-                return slotOf(code, ally.attributeInForce()) == slot;
-            })) {
-            return true;
-        }
-    }
-    return false;
-}
-
 void give(EffectRun& run, Actor& ally, Slot slot, bool keeps) {
-    slot = allowedSlot(run.battle, convertSlot(run.battle, ally, slot, keeps));
+    slot = allowedSlot(run.battle, convertSlot(run.battle, ally, slot, keeps, &run.outcome));
     setSlot(ally, slot, run.outcome);
 }
 
@@ -76,7 +58,7 @@ std::vector<Slot> slotsToCome(const EffectRun& run, const Actor& ally,
     std::vector<Slot> slots;
     for (const int code : codes) {
         const Slot slot = meant(run, code, ally);
-        if (isAnyAllowed || !isForbidden(run, slot, ally)) {
+        if (isAnyAllowed || !isBarred(run.field, ally, slot)) {
             slots.push_back(slot);
         }
     }
@@ -94,7 +76,7 @@ bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool 
 
 bool giveOwn(EffectRun& run, Actor& ally) {
     const Slot slot = slotOf(static_cast<int>(ally.attributeInForce()), ally.attributeInForce());
-    if (isForbidden(run, slot, ally)) {
+    if (isBarred(run.field, ally, slot)) {
         return false;
     }
     if (!run.isAsked) {
@@ -107,7 +89,7 @@ template <class Change>
 bool changeEach(EffectRun& run, bool changesSpecial, const Change& change) {
     bool hasChanged = false;
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
-        if (isOpen(*ally) && (changesSpecial || !isSpecial(ally->status.chanceSlot))) {
+        if (isOpen(*ally) && (changesSpecial || !isFixed(ally->status.chanceSlot))) {
             hasChanged |= change(*ally);
         }
     }
@@ -122,7 +104,7 @@ bool change(EffectRun& run, bool isAnyhow) {
     const std::vector<int> to = run.arguments.integers("to");
     const bool isOfNeighbours = run.arguments.text("location") == "neighbor";
     return changeEach(run, isAnyhow, [&](Actor& ally) {
-        const bool hasNone = !ally.status.hasChanceSlot && std::ranges::find(from, 0) != from.end();
+        const bool hasNone = !ally.status.hasChanceSlot && contains(from, 0);
         return (isOfNeighbours || from.empty() || hasNone || isAmong(run, from, ally)) &&
                giveOneOf(run, ally, to, isAnyhow);
     });
@@ -151,7 +133,7 @@ bool predictSlots(EffectRun& run) {
                    slots = {ally.status.chanceSlot};
                }
                return std::ranges::any_of(slots, [&](Slot slot) {
-                   return !isSpecial(slot) && (from.empty() || isAmong(run, from, ally, slot));
+                   return !isFixed(slot) && (from.empty() || isAmong(run, from, ally, slot));
                });
            });
 }
@@ -160,7 +142,7 @@ bool giveOwnSlot(EffectRun& run) {
     const Actor& user = run.user;
     const bool hasIt =
         static_cast<int>(user.status.chanceSlot) == static_cast<int>(user.attributeInForce());
-    if (!run.means(user) || !isOpen(user) || isSpecial(user.status.chanceSlot) || hasIt ||
+    if (!run.means(user) || !isOpen(user) || isFixed(user.status.chanceSlot) || hasIt ||
         !giveOwn(run, run.user)) {
         return false;
     }
@@ -179,7 +161,7 @@ bool redrawChosenSlots(EffectRun& run) {
         const Slot before = ally.status.chanceSlot;
         ally.status.chanceSlot = Slot::Blank;
         ally.status.hasChanceSlot = false;
-        const bool isNew = drawSlot(run.battle, ally, true, before);
+        const bool isNew = drawSlot(run.battle, ally, run.outcome, true, before);
         ally.status.hasChanceSlot = true;
         if (isNew) {
             run.outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
@@ -205,7 +187,7 @@ bool cureSlots(EffectRun& run, Slot bad) {
 
 bool giveBadSlots(EffectRun& run) {
     return changeEach(run, false,
-                      [&](Actor& ally) { return giveOneOf(run, ally, {SLOT_OF_STRONGER}, false); });
+                      [&](Actor& ally) { return giveOneOf(run, ally, {kSlotOfStronger}, false); });
 }
 
 // The slots that make the blow stronger are used up by it.
@@ -248,9 +230,10 @@ bool stockSlots(EffectRun& run) {
             }
             hasChanged = true;
         } else if (!isStocking && stock[place] != -1 && isOpen(ally) &&
-                   (!isSpecial(slot) || slot == Slot::Obstacle)) {
-            const Slot kept = convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true);
-            if (!isForbidden(run, kept, ally)) {
+                   (!isFixed(slot) || slot == Slot::Obstacle)) {
+            const Slot kept =
+                convertSlot(run.battle, ally, static_cast<Slot>(stock[place]), true, &run.outcome);
+            if (!isBarred(run.field, ally, kept)) {
                 setSlot(ally, kept, run.outcome);
             }
             hasChanged = true;
@@ -283,7 +266,7 @@ bool keepSlots(EffectRun& run) {
 }
 
 bool lockSlots(EffectRun& run) {
-    const int taps = std::min(static_cast<int>(run.arguments.number("count")), STRONGEST_LOCK);
+    const int taps = std::min(static_cast<int>(run.arguments.number("count")), kStrongestLock);
     const int timing = static_cast<int>(run.arguments.number("chain_timing"));
     std::vector<Actor*> allies =
         reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});

@@ -21,7 +21,7 @@ struct OwnState {
     Team team;
     int CharacterAbnormalState::*turns;
 };
-constexpr std::array OWN_STATES{
+constexpr std::array kOwnStates{
     OwnState{StateKind::Charm, Team::Enemies, &CharacterAbnormalState::amoramTurns},
     OwnState{StateKind::CharmLock, Team::Enemies, &CharacterAbnormalState::amoramLockedTurns},
     OwnState{StateKind::EnemyGuts, Team::Enemies, &CharacterAbnormalState::gutsTurns},
@@ -36,8 +36,8 @@ constexpr std::array OWN_STATES{
 
 bool isThere(const Battle& battle, StateKind kind) {
     const BattleField& field = battle.field;
-    const auto own = std::ranges::find(OWN_STATES, kind, &OwnState::kind);
-    if (own != OWN_STATES.end()) {
+    const auto own = std::ranges::find(kOwnStates, kind, &OwnState::kind);
+    if (own != kOwnStates.end()) {
         return field.party(own->team).find([own](const Actor& actor) {
             const bool counts =
                 own->team == Team::Enemies ? actor.isStanding() : !actor.isBlownAway();
@@ -63,6 +63,14 @@ bool isThere(const Battle& battle, StateKind kind) {
         const AbnormalState& state = field.status.state(StateKind::TurnDamage);
         return state.isInForce() && state.isDuplication;
     }
+    // Some hold through an immunity to all but a few, too.
+    case StateKind::NoDelay:
+    case StateKind::NoPoison:
+    case StateKind::NoDeadlyPoison:
+    case StateKind::NoDefenseDown:
+    case StateKind::NoDamageUpPoison:
+        return field.enemies.find(
+            [&](const Actor& enemy) { return suffersFrom(field, enemy, kind); });
     default: break;
     }
     const StateKind same = infoOf(kind).same;
@@ -71,7 +79,7 @@ bool isThere(const Battle& battle, StateKind kind) {
 }
 
 // Coefficients within so much of a bound count as equal to it.
-constexpr double TOLERANCE = 1.0 / (1 << 23);
+constexpr double kTolerance = 1.0 / (1 << 23);
 
 Result isWithin(const StateQuery::Range& range, double value, double tolerance = 0) {
     if (!range.least && !range.most) {
@@ -121,7 +129,7 @@ void askState(const TeamStatus& status, const StateQuery& query, StateKind kind,
         results[0] = isWithin(query.turns, state.turn);
     }
     if (const double coefficient = coefficientOf(status, state); coefficient > 0) {
-        results[1] = isWithin(query.coefficient, coefficient, TOLERANCE);
+        results[1] = isWithin(query.coefficient, coefficient, kTolerance);
     }
     if (state.value > 0 && kind != StateKind::SlotFactorUp &&
         kind != StateKind::SecondSlotFactorUp) {

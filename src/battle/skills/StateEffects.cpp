@@ -2,6 +2,8 @@
 #include <array>
 #include <utility>
 
+#include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
@@ -23,7 +25,7 @@ int turnsAsked(const EffectRun& run) {
 
 // ---- all that is bad for a side ----
 
-constexpr std::array HINDRANCES{
+constexpr std::array kHindrances{
     Counter::Bind,    Counter::LeaderSkillBind, Counter::SkillBind,   Counter::MemberSkillBind,
     Counter::Silence, Counter::Paralysis,       Counter::DisabledSlot};
 
@@ -47,7 +49,7 @@ bool freeAllies(EffectRun& run, Team side) {
     run.field.allies.each([&](Actor& ally) {
         std::vector<Counter> counters = tiedSlots(ally, otherTeam(side));
         if (side == Team::Allies) {
-            counters.insert(counters.end(), HINDRANCES.begin(), HINDRANCES.end());
+            counters.insert(counters.end(), kHindrances.begin(), kHindrances.end());
         }
         for (const Counter counter : counters) {
             if (turnsOf(ally, counter) > 0) {
@@ -121,7 +123,7 @@ bool cureSide(EffectRun& run, Team side) {
 
 // Some captains keep the party's good states from being taken, so often in a battle.
 bool isPrevented(EffectRun& run) {
-    constexpr int PREVENTS = 70;
+    constexpr int kPrevents = 70;
     if (run.isAllys() || run.isAsked) {
         return false;
     }
@@ -133,7 +135,7 @@ bool isPrevented(EffectRun& run) {
             return;
         }
         for (const SkillEffect& effect : captain.leaderSkill.effects) {
-            if (effect.type == PREVENTS &&
+            if (effect.type == kPrevents &&
                 effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue &&
                 (run.type() != EffectType::SuperCancel || effect.args.has("is_approval_super"))) {
                 ++captain.leaderSkill.obliterateCancelValue;
@@ -154,7 +156,7 @@ struct OwnedState {
     StateKind kind;
     Counter counter;
 };
-constexpr std::array OWNED{
+constexpr std::array kOwned{
     OwnedState{StateKind::DeadlyPoison, Counter::DeadlyPoison},
     OwnedState{StateKind::EnemyGuts, Counter::Guts},
     OwnedState{StateKind::Counter, Counter::Strike},
@@ -165,10 +167,10 @@ constexpr std::array OWNED{
 };
 
 bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
-    const auto owned = std::ranges::find(OWNED, kind, &OwnedState::kind);
+    const auto owned = std::ranges::find(kOwned, kind, &OwnedState::kind);
     bool isAny = false;
     run.field.enemies.each([&](Actor& enemy) {
-        if (owned == OWNED.end() || turnsOf(enemy, owned->counter) <= 0) {
+        if (owned == kOwned.end() || turnsOf(enemy, owned->counter) <= 0) {
             return;
         }
         isAny = true;
@@ -177,13 +179,6 @@ bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
         }
     });
     return isAny;
-}
-
-// These only ever end whole.
-bool countsNoTurns(const AbnormalState& state) {
-    return state.hpCondition > 0 || state.abnormalState == StateKind::CountedEvasion ||
-           state.abnormalState == StateKind::StoredLastTap ||
-           state.abnormalState == StateKind::CountedDamageCut;
 }
 
 // Takes turns off a state, or ends it; captains may take off more.
@@ -195,11 +190,17 @@ bool cancelOne(EffectRun& run, StateKind kind, int turns) {
     }
     const AbnormalState& state = run.status.state(kind);
     const bool isSpared = state.ignoreObliterate || (!run.isAllys() && state.versus) ||
-                          (turns > 0 && countsNoTurns(state)) || kind == StateKind::CountedSkills;
+                          (turns > 0 && !countsTurns(state)) || kind == StateKind::CountedSkills;
     if (isSpared) {
         return false;
     }
-    const int taken = run.isAllys() ? turnsCured(run.battle, run.user, kind, turns) : turns;
+    const auto takenBy = [&](Outcome* outcome) {
+        return run.isAllys() && run.battle.memory.isInOwnSkill
+                   ? turnsCured(run.battle, run.user, kind, turns, outcome)
+                   : turns;
+    };
+    const bool isThere = state.isInForce();
+    const int taken = takenBy(run.isAsked || !isThere ? nullptr : &run.outcome);
     const bool isOwned = shortenOwned(run, kind, taken);
     if (!run.isAsked && state.isInForce()) {
         shortenState(run.battle, kind, taken, run.outcome);
@@ -221,7 +222,7 @@ bool extendEach(EffectRun& run, const std::vector<StateKind>& states) {
     bool isLonger = false;
     for (const StateKind kind : states) {
         const AbnormalState& state = run.status.state(kind);
-        isLonger |= run.isAsked ? state.isInForce() && !countsNoTurns(state)
+        isLonger |= run.isAsked ? state.isInForce() && countsTurns(state)
                                 : lengthenState(run.battle, kind, turns);
     }
     return isLonger;
@@ -253,14 +254,13 @@ bool giveGuts(EffectRun& run) {
     if (run.isAsked) {
         return !run.status.isInForce(StateKind::Guts);
     }
-    constexpr const char* LEAST = "greater_than_or_equal_to";
-    constexpr int PARTY_HEALTH = 1;
-    if (!run.condition || run.condition->type != PARTY_HEALTH || !run.condition->args.has(LEAST) ||
-        !giveState(run)) {
+    constexpr const char* kLeast = "greater_than_or_equal_to";
+    if (!run.condition || !run.condition->is(SkillConditionType::PartyHealth) ||
+        !run.condition->args.has(kLeast) || !giveState(run)) {
         return false;
     }
     run.status.state(StateKind::Guts).gutsCondition =
-        static_cast<float>(run.condition->args.number(LEAST));
+        static_cast<float>(run.condition->args.number(kLeast));
     return true;
 }
 
@@ -279,8 +279,10 @@ bool cancelEnemyStates(EffectRun& run) {
     return cureSide(run, run.opponents());
 }
 
+// The party's own; it does nothing for the enemies.
 bool cancelBadStates(EffectRun& run) {
-    return cancelEach(run, badStates(run.status));
+    return run.arguments.integer("target_team") == static_cast<int>(Team::Allies) &&
+           cancelEach(run, badStates(run.status));
 }
 
 // All that the enemies have given themselves.
@@ -293,8 +295,7 @@ bool cancelEnemyAdvantages(EffectRun& run) {
 bool cancelListedStates(EffectRun& run) {
     const std::vector<StateKind> states = withAlike(run.arguments.integers("badstates"));
     const bool takesGood = std::ranges::any_of(goodStates(run.status), [&](StateKind kind) {
-        return !run.status.state(kind).ignoreObliterate &&
-               std::ranges::find(states, kind) != states.end();
+        return !run.status.state(kind).ignoreObliterate && contains(states, kind);
     });
     return !(takesGood && isPrevented(run)) && cancelEach(run, states);
 }
@@ -311,7 +312,10 @@ bool extendGoodStates(EffectRun& run) {
     for (const StateKind kind : strengtheningStates()) {
         codes.push_back(static_cast<int>(kind));
     }
-    return extendEach(run, withAlike(codes));
+    std::vector<StateKind> states = withAlike(codes);
+    std::erase_if(
+        states, [&run](StateKind kind) { return isBadFor(Team::Allies, run.status.state(kind)); });
+    return extendEach(run, states);
 }
 
 bool curePoison(EffectRun& run) {

@@ -4,12 +4,13 @@
 #include <array>
 
 #include "battle/actors/TeamStatus.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/StateEnds.h"
 
 namespace Quest {
 namespace {
 
-constexpr std::array STRENGTHENING{
+constexpr std::array kStrengthening{
     StateKind::AttackUp,
     StateKind::SlotFactorUp,
     StateKind::AilmentDamageUp,
@@ -50,7 +51,7 @@ std::vector<StateKind> badFor(const TeamStatus& status, Team side, StateSide on)
 }  // namespace
 
 std::span<const StateKind> strengtheningStates() {
-    return STRENGTHENING;
+    return kStrengthening;
 }
 
 std::vector<StateKind> goodStates(const TeamStatus& status) {
@@ -68,7 +69,7 @@ std::vector<StateKind> enemyAdvantages(const TeamStatus& status) {
 std::vector<StateKind> withAlike(const std::vector<int>& codes) {
     std::vector<StateKind> states;
     const auto add = [&states](StateKind kind) {
-        if (kind != StateKind::None && std::ranges::find(states, kind) == states.end()) {
+        if (kind != StateKind::None && !contains(states, kind)) {
             states.push_back(kind);
         }
     };

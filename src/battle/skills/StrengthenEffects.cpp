@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
@@ -13,7 +14,7 @@
 namespace Quest {
 namespace {
 
-constexpr int PILED_UP = 4;
+constexpr int kPiledUp = 4;
 
 // How a number of a state is raised: by an amount, to an amount, or times a rate up to a limit.
 struct Raise {
@@ -59,13 +60,13 @@ std::optional<Raise> raiseOf(const Arguments& arguments) {
 }
 
 bool mayPileUp(const AbnormalState& state) {
-    return state.pileUpCount < (state.pileupExpand ? PILED_UP : 2);
+    return state.pileUpCount < (state.pileupExpand ? kPiledUp : 2);
 }
 
 // A state can be raised once, and once more after it was expanded.
 void countPileUp(AbnormalState& state) {
     state.pileUpCount = state.pileUpCount < 2 ? state.pileUpCount + 2
-                        : state.pileupExpand  ? std::max(state.pileUpCount, PILED_UP)
+                        : state.pileupExpand  ? std::max(state.pileUpCount, kPiledUp)
                                               : state.pileUpCount;
     state.pileUpRequested = true;
 }
@@ -97,9 +98,10 @@ bool raiseNumbers(AbnormalState& state, const Raise& raise) {
         raiseAll(state.coefficients, raise, state.abnormalState == StateKind::ChainByTiming);
     // Where each slot has a number of its own, the common one says nothing.
     const bool isCommon = state.coefficients.empty() || state.coefficient != 1;
-    for (double* const number : {&state.coefficient, &state.minCoefficient}) {
-        isHigher |= isCommon && *number > 0 && raiseOne(*number, raise);
-    }
+    const bool raisesNothing = state.abnormalState == StateKind::EnemyDamageCutToAttack;
+    isHigher |=
+        isCommon && (state.coefficient > 0 || raisesNothing) && raiseOne(state.coefficient, raise);
+    isHigher |= isCommon && state.minCoefficient > 0 && raiseOne(state.minCoefficient, raise);
     return isHigher;
 }
 
@@ -144,7 +146,7 @@ bool coversAnyOf(const AbnormalState& state, const std::vector<int>& states) {
     const bool asks = state.abnormalState == StateKind::AilmentDamageUp ||
                       state.abnormalState == StateKind::SecondAilmentDamageUp;
     return !asks || states.empty() || std::ranges::any_of(states, [&state](int each) {
-        return std::ranges::find(state.badStates, each) != state.badStates.end();
+        return contains(state.badStates, each);
     });
 }
 
@@ -179,7 +181,7 @@ bool doubleBuffs(EffectRun& run) {
         }
         AbnormalState moved = run.status.state(kind);
         moved.abnormalState = other;
-        moved.pileUpCount = PILED_UP;
+        moved.pileUpCount = kPiledUp;
         moved.pileupExpand = false;
         moved.ignoreObliterate = false;
         moved.doubleStateCoefficient = run.arguments.number("coefficient");

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/StateEnds.h"
@@ -33,7 +34,7 @@ bool shorten(EffectRun& run, bool includesUser) {
     return changeAllies(run, [&](Actor& ally) {
         const Skill& skill = ally.skill;
         // Some go on charging when they are full.
-        const bool charges = skill.remainingTurns > 0 || skill.hasPartyCondition;
+        const bool charges = skill.remainingTurns > 0 || skill.chargesBeyondFull;
         if (!ally.hasSkill || !charges || (!includesUser && &ally == &run.user)) {
             return false;
         }
@@ -75,11 +76,10 @@ bool lengthenSkillTurns(EffectRun& run) {
 
 // Its captain's skill acts, since it has used its own.
 bool strengthenCaptain(EffectRun& run) {
-    constexpr int HAS_USED_OWN_SKILL = 8;
     run.user.abnormalState.leaderSkillEnableTurns += static_cast<int>(run.arguments.number("turn"));
-    const bool waitsForIt =
-        std::ranges::find(run.user.leaderSkill.conditions, HAS_USED_OWN_SKILL,
-                          &SkillCondition::type) != run.user.leaderSkill.conditions.end();
+    const bool waitsForIt = std::ranges::any_of(
+        run.user.leaderSkill.conditions,
+        [](const SkillCondition& each) { return each.is(PassiveConditionType::CaptainEnhanced); });
     if (waitsForIt && run.user.hasCaptainMark() &&
         run.user.abnormalState.leaderSkillBindTurns <= 0) {
         run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});

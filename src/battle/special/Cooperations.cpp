@@ -175,7 +175,7 @@ std::optional<Joined> completedBy(Battle& battle) {
 }
 
 std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
-    constexpr int OWNER = 1;
+    constexpr int kOwner = 1;
     std::vector<Actor*> fellows;
     if (battle.field.status.isInForce(StateKind::NoPotentialSkills)) {
         return fellows;
@@ -184,7 +184,7 @@ std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner) {
         const std::vector<SkillCondition>& conditions = ally.fellowEffect.conditions;
         const bool isMeant =
             conditions.empty() || std::ranges::any_of(conditions, [&](const auto& condition) {
-                return condition.type == OWNER && isAskedFor(battle, owner, condition.args);
+                return condition.type == kOwner && isAskedFor(battle, owner, condition.args);
             });
         if (&ally != &owner && ally.hasFellowEffect && isUnhindered(ally) && isMeant) {
             fellows.push_back(&ally);

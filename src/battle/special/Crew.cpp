@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/rules/States.h"
 #include "data/character/CharacterGroups.h"
@@ -22,10 +23,6 @@ struct Person {
 Person personOf(const CharacterRecord& record) {
     return {record.characterGroupId, record.attribute, record.characterType,
             record.subCharacterType, record.characterTags};
-}
-
-bool contains(const std::vector<int>& codes, int code) {
-    return std::ranges::find(codes, code) != codes.end();
 }
 
 // Which lists of a condition name the character.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
@@ -42,11 +43,10 @@ int formFor(const Battle& battle, const Actor& captain) {
 
 // Some exceed skills belong to one form.
 bool canExceedIn(const Actor& captain, int form) {
-    constexpr int kNeedsForm = 21;
     return std::ranges::any_of(
         captain.exceedSkill().conditions, [form](const SkillCondition& condition) {
             const int64_t asked = condition.args.integer("leader_skill_index");
-            return condition.type == kNeedsForm && asked > 0 && asked == form + 1;
+            return condition.is(ExceedConditionType::Form) && asked > 0 && asked == form + 1;
         });
 }
 

@@ -4,6 +4,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateQuery.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Damage.h"
@@ -56,7 +58,7 @@ bool hasStatesNow(const Asked& a) {
         const bool isOfParty = info.side == StateSide::Party &&
                                (status.isInForce(info.kind) ||
                                 (info.same != StateKind::None && status.isInForce(info.same)));
-        return isOfParty || std::ranges::find(given, info.kind) != given.end();
+        return isOfParty || contains(given, info.kind);
     };
     if (a.arguments.has("min") && a.arguments.has("max")) {
         return Bounds::range(a.arguments)
@@ -93,53 +95,49 @@ bool isAfterExchange(const Asked& a) {
 
 bool hasTaggedMembers(const Asked& a) {
     SkillCondition condition;
-    condition.type = 38;
+    condition.type = static_cast<int>(SkillConditionType::MemberTags);
     condition.args = a.arguments;
     return conditionHolds(a.battle, condition, &a.actor);
 }
 
 // Marks that others set with 1, and that count from the next look on.
-constexpr int SEEN = 2;
-constexpr int WEAKNESS_ATTACKS = 10;
-constexpr int USED_SKILLS = 12;
-constexpr int ANYBODYS = 13;
-constexpr int OWN_ANIMATION = 16;
-constexpr int ONE_IS_ENOUGH = 999;
-
-using Test = bool (*)(const Asked& asked);
-constexpr std::array<Test, 23> kTests{
-    nullptr,
-    [](const Asked& a) { return hasCrew(a.battle, a.actor, a.arguments, isAskedFor); },
-    isStrong,
-    isEnemyStrong,
-    hasHealth,
-    [](const Asked& a) { return a.actor.exceedSkill().usedSupportSkillUsedSkillType == SEEN; },
-    [](const Asked& a) { return a.actor.exceedSkill().usedSupportSkillTakedSkillType == SEEN; },
-    hasStatesNow,
-    isTurnPassed,
-    isWithinTurns,
-    [](const Asked& a) { return hasCount(a, a.actor.exceedSkill().gotSlotCount); },
-    hasSlot,
-    [](const Asked& a) { return hasCount(a, a.actor.exceedSkill().usedSkillCount); },
-    nullptr,
-    [](const Asked& a) { return a.actor.uniqueAbnormalState.transformTurns > 0; },
-    [](const Asked& a) { return a.actor.uniqueAbnormalState.changeCharacterTurns > 0; },
-    nullptr,
-    [](const Asked& a) { return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials); },
-    [](const Asked& a) { return a.battle.memory.hasFelledWanted; },
-    [](const Asked& a) { return hasStatesAsGiven(a.battle, StateQuery(a.arguments)); },
-    isAfterExchange,
-    [](const Asked& a) { return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform; },
-    hasTaggedMembers,
-};
-
-bool isMarker(int type) {
-    return type == ANYBODYS || type == OWN_ANIMATION;
+constexpr int kSeen = 2;
+bool holds(ExceedConditionType type, const Asked& a) {
+    using T = ExceedConditionType;
+    const Skill& skill = a.actor.exceedSkill();
+    switch (type) {
+    case T::Crew: return hasCrew(a.battle, a.actor, a.arguments, isAskedFor);
+    case T::Attack: return isStrong(a);
+    case T::EnemyAttack: return isEnemyStrong(a);
+    case T::PartyHealth: return hasHealth(a);
+    case T::SupporterSawSkill: return skill.usedSupportSkillUsedSkillType == kSeen;
+    case T::SupporterSawEnemysSkill: return skill.usedSupportSkillTakedSkillType == kSeen;
+    case T::States: return hasStatesNow(a);
+    case T::TurnsPassed: return isTurnPassed(a);
+    case T::WithinTurns: return isWithinTurns(a);
+    case T::WeaknessAttacks: return hasCount(a, skill.gotSlotCount);
+    case T::Slot: return hasSlot(a);
+    case T::UsedSkills: return hasCount(a, skill.usedSkillCount);
+    case T::Transformed: return a.actor.uniqueAbnormalState.transformTurns > 0;
+    case T::Changed: return a.actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    case T::Potentials: return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials);
+    case T::FelledEnemy: return a.battle.memory.hasFelledWanted;
+    case T::StatesAsGiven: return hasStatesAsGiven(a.battle, StateQuery(a.arguments));
+    case T::CaptainExchange: return isAfterExchange(a);
+    case T::Form: return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform;
+    case T::MemberTags: return hasTaggedMembers(a);
+    default: return false;
+    }
 }
 
-bool hasCondition(const Skill& skill, int type) {
-    return std::ranges::find(skill.conditions, type, &SkillCondition::type) !=
-           skill.conditions.end();
+bool isMarker(const SkillCondition& condition) {
+    return condition.is(ExceedConditionType::NoCaptainNeeded) ||
+           condition.is(ExceedConditionType::OwnAnimation);
+}
+
+bool hasCondition(const Skill& skill, ExceedConditionType type) {
+    return std::ranges::any_of(skill.conditions,
+                               [type](const SkillCondition& each) { return each.is(type); });
 }
 
 }  // namespace
@@ -147,24 +145,23 @@ bool hasCondition(const Skill& skill, int type) {
 bool isExceedReady(const Battle& battle, const Actor& actor) {
     const Skill& skill = actor.exceedSkill();
     if (!actor.hasExceedSkill() || skill.exceedSkillStatus != ExceedStatus::Wait ||
-        !(actor.hasCaptainMark() || hasCondition(skill, ANYBODYS))) {
+        !(actor.hasCaptainMark() || hasCondition(skill, ExceedConditionType::NoCaptainNeeded))) {
         return false;
     }
-    const auto holds = [&](const SkillCondition& condition) {
-        const bool isKnown = condition.type > 0 && condition.type < static_cast<int>(kTests.size());
-        const Test test = isKnown ? kTests[static_cast<size_t>(condition.type)] : nullptr;
-        return test && test({battle, actor, condition.args});
+    const auto isMet = [&](const SkillCondition& condition) {
+        return holds(static_cast<ExceedConditionType>(condition.type),
+                     {battle, actor, condition.args});
     };
-    if (hasCondition(skill, ONE_IS_ENOUGH)) {
-        return std::ranges::any_of(skill.conditions, holds);
+    if (hasCondition(skill, ExceedConditionType::AnyIsEnough)) {
+        return std::ranges::any_of(skill.conditions, isMet);
     }
     return std::ranges::all_of(skill.conditions, [&](const SkillCondition& condition) {
-        return isMarker(condition.type) || holds(condition);
+        return isMarker(condition) || isMet(condition);
     });
 }
 
 void countForExceed(Battle& battle, const Actor& who, ExceedCount count) {
-    constexpr int MOST = 999;
+    constexpr int kMost = 999;
     const bool isSkill = count == ExceedCount::SkillUses;
     battle.field.allies.each([&](Actor& ally) {
         if (ally.isBlownAway() || !ally.hasExceedSkill()) {
@@ -172,18 +169,22 @@ void countForExceed(Battle& battle, const Actor& who, ExceedCount count) {
         }
         Skill& skill = ally.exceedSkill();
         // The first of its kind decides for all.
-        const auto counting = std::ranges::find(
-            skill.conditions, isSkill ? USED_SKILLS : WEAKNESS_ATTACKS, &SkillCondition::type);
+        const auto counting =
+            std::ranges::find_if(skill.conditions, [isSkill](const SkillCondition& each) {
+                return each.is(isSkill ? ExceedConditionType::UsedSkills
+                                       : ExceedConditionType::WeaknessAttacks);
+            });
         if (counting != skill.conditions.end() &&
             (&ally == &who || counting->args.integer("is_contain_others") != 0)) {
             int& number = isSkill ? skill.usedSkillCount : skill.gotSlotCount;
-            number = std::min(MOST, number + 1);
+            number = std::min(kMost, number + 1);
         }
     });
 }
 
 bool hasExceedAnimation(const Actor& actor) {
-    return actor.usesExceedMultipleSkill && hasCondition(actor.exceedSkill(), OWN_ANIMATION);
+    return actor.usesExceedMultipleSkill &&
+           hasCondition(actor.exceedSkill(), ExceedConditionType::OwnAnimation);
 }
 
 bool isExceedNew(const Actor& actor) {

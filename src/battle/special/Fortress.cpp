@@ -11,7 +11,7 @@ namespace Quest {
 namespace {
 
 // It stays one until it falls.
-constexpr int FOR_GOOD = 999;
+constexpr int kForGood = 999;
 
 engine::Point pointOf(const Arguments& arguments, const char* x, const char* y) {
     return {static_cast<float>(arguments.number(x)), static_cast<float>(arguments.number(y))};
@@ -45,7 +45,7 @@ void raiseFortress(Battle& battle, Actor& fortress, const Arguments& places, Out
             ally.status.fortressLandingY = landing.y;
         }
     });
-    fortress.uniqueAbnormalState.transformTurns = FOR_GOOD;
+    fortress.uniqueAbnormalState.transformTurns = kForGood;
     takeForm(battle, fortress, outcome);
     replanCooperation(battle);
 }

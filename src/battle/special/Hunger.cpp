@@ -12,7 +12,7 @@
 namespace Quest {
 namespace {
 
-constexpr int NEVER = -1;
+constexpr int kNever = -1;
 
 int turnsWithout(const Battle& battle, const Actor& captain) {
     int turns = 0;
@@ -55,7 +55,7 @@ void feed(Battle& battle, Actor& captain, Outcome& outcome) {
 void fillUp(Battle& battle) {
     battle.field.allies.each([&battle](Actor& ally) {
         ally.status.turnsUntilHungry =
-            has(battle, ally, CaptainEffect::Hungry) ? turnsWithout(battle, ally) : NEVER;
+            has(battle, ally, CaptainEffect::Hungry) ? turnsWithout(battle, ally) : kNever;
     });
 }
 
@@ -86,7 +86,7 @@ void countDownHunger(Battle& battle, Outcome& outcome) {
 
 void resetHunger(Battle& battle, Actor& captain, Outcome& outcome) {
     int& turns = captain.status.turnsUntilHungry;
-    if (turns == NEVER) {
+    if (turns == kNever) {
         return;
     }
     const bool wasHungry = captain.isHungry();

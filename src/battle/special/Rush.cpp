@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/rules/Damage.h"
 #include "battle/special/SpecialSkills.h"
 
@@ -47,9 +48,10 @@ void pay(Battle& battle, Actor& actor, Outcome& outcome) {
 }  // namespace
 
 bool isRushOrder(const Actor& actor, int order) {
-    constexpr int kOrder = 7;
     const std::vector<SkillCondition>& conditions = actor.rushAttack.conditions;
-    const auto condition = std::ranges::find(conditions, kOrder, &SkillCondition::type);
+    const auto condition = std::ranges::find_if(conditions, [](const SkillCondition& each) {
+        return each.is(SpecialConditionType::OrderOrPotentials);
+    });
     if (condition == conditions.end()) {
         return true;
     }

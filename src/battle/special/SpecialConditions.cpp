@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -12,17 +13,7 @@
 namespace Quest {
 namespace {
 
-enum ConditionKind {
-    LAST_WAVE = 1,
-    HEALTH,
-    SLOT,
-    STATES,
-    SKILL_USED,
-    CREW,
-    ORDER_OR_POTENTIALS,
-    FORM,
-    OTHER
-};
+using T = SpecialConditionType;
 
 struct Asked {
     const Battle& battle;
@@ -105,18 +96,18 @@ bool holds(const Asked& asked, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     const Actor& owner = asked.owner;
     const bool isOfRush = asked.special == Special::Rush;
-    switch (condition.type) {
-    case LAST_WAVE: return asked.battle.isLastWave();
-    case HEALTH: return hasPartyHealth(asked.battle, arguments);
-    case SLOT: return hasSlot(owner, arguments);
-    case STATES: return hasStates(asked.battle, arguments);
-    case SKILL_USED: return owner.status.usedSkill;
-    case CREW: return hasCrew(asked, arguments);
-    case ORDER_OR_POTENTIALS:
+    switch (static_cast<T>(condition.type)) {
+    case T::LastWave: return asked.battle.isLastWave();
+    case T::PartyHealth: return hasPartyHealth(asked.battle, arguments);
+    case T::Slot: return hasSlot(owner, arguments);
+    case T::States: return hasStates(asked.battle, arguments);
+    case T::SkillUsed: return owner.status.usedSkill;
+    case T::Crew: return hasCrew(asked, arguments);
+    case T::OrderOrPotentials:
         return isOfRush ||
                (asked.special == Special::SuperCooperation && hasPotentials(asked, arguments));
-    case FORM: return isOfRush && owner.uniqueAbnormalState.transformTurns > 0;
-    case OTHER: return isOfRush && owner.uniqueAbnormalState.changeCharacterTurns > 0;
+    case T::Transformed: return isOfRush && owner.uniqueAbnormalState.transformTurns > 0;
+    case T::Changed: return isOfRush && owner.uniqueAbnormalState.changeCharacterTurns > 0;
     default: return false;
     }
 }
@@ -141,7 +132,7 @@ bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& cond
     if (isOwner && !arguments.has("target_self")) {
         return false;
     }
-    return condition.type == ORDER_OR_POTENTIALS
+    return condition.is(T::OrderOrPotentials)
                ? hasAskedPotentials(asked.battle, ally, arguments)
                : isAskedFor(asked.battle, ally, arguments) ||
                      (isOwner && arguments.integer("is_evaluate_and") == 0);
@@ -175,7 +166,7 @@ CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
     for (const Actor* const ally : crew) {
         const bool isMeant = std::ranges::any_of(
             owner.superCooperation.conditions, [&](const SkillCondition& condition) {
-                return (condition.type == CREW || condition.type == ORDER_OR_POTENTIALS) &&
+                return (condition.is(T::Crew) || condition.is(T::OrderOrPotentials)) &&
                        holds(asked, condition) && isFitting(asked, *ally, condition);
             });
         if (isFree(*ally) && isMeant) {

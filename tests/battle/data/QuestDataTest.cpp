@@ -63,7 +63,7 @@ TEST(SkillData, IsThereWithItsListOfEffects) {
         const char* json;
         bool isEmpty;
         size_t configs;
-        bool hasPartyCondition;
+        bool chargesBeyondFull;
     };
     for (const Case& expected : {
              Case{R"({})", true, 1, false},
@@ -75,7 +75,7 @@ TEST(SkillData, IsThereWithItsListOfEffects) {
         const auto skill = read<SkillData>(expected.json);
         EXPECT_EQ(skill.isEmpty, expected.isEmpty) << expected.json;
         EXPECT_EQ(skill.config.size(), expected.configs) << expected.json;
-        EXPECT_EQ(skill.hasPartyCondition, expected.hasPartyCondition) << expected.json;
+        EXPECT_EQ(skill.chargesBeyondFull, expected.chargesBeyondFull) << expected.json;
     }
     const auto skill =
         read<SkillData>(R"({"conditions":[{"change_switch":"1"}, {"change_switch":1}, 7]})");

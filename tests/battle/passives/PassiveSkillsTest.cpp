@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 #include "battle/actors/Battle.h"
@@ -9,6 +10,7 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
+#include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
@@ -358,7 +360,11 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
     Outcome outcome;
     setState(crew.battle, *crew.enemy, effect(0, {{"turn", "5"}}), StateKind::Poison, outcome);
     EXPECT_EQ(party.state(StateKind::Poison).left(), 3);
-    setState(crew.battle, *crew.member, effect(8, {{"turn", "2"}, {"coefficient", "2"}}), outcome);
+    const SkillEffect strength = effect(8, {{"turn", "2"}, {"coefficient", "2"}});
+    setState(crew.battle, *crew.member, strength, outcome);
+    EXPECT_EQ(party.state(StateKind::AttackUp).left(), 2) << "without a skill";
+    crew.battle.field.status.state(StateKind::AttackUp).turn = 0;
+    SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&strength, 1)}, outcome);
     EXPECT_EQ(party.state(StateKind::AttackUp).left(), 3);
 
     // A form that comes along with it lasts as long.
@@ -375,6 +381,51 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
                                      effect(8, {{"turn", "2"}, {"coefficient", "2"}})}},
              outcome);
     EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 3);
+}
+
+TEST(PassiveSkills, ResistAllThatHindersAtOnce) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(61, {{"resist_skill_types", "[2]"}, {"turn", "3"}})});
+    int& turns = crew.member->abnormalState.bindTurns;
+    Outcome outcome;
+    turns = 2;
+    EXPECT_TRUE(hinder(crew.battle, *crew.member, Counter::Bind, 4, outcome));
+    EXPECT_EQ(turns, 3);
+    turns = 1;
+    EXPECT_FALSE(hinder(crew.battle, *crew.member, Counter::Bind, 2, outcome));
+    EXPECT_EQ(turns, 0);
+}
+
+TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {
+    Crew crew;
+    crew.give(Whose::Member, {effect(29, {{"trigger_abnormal_types", "[25,22]"},
+                                          {"target_abnormal_types", "[25]"},
+                                          {"value", "1"}})});
+    const AbnormalState& cut = crew.battle.field.status.state(StateKind::EnemyDamageCut);
+    const SkillEffect lasting = effect(0, {{"turn", "5"}, {"coefficient", "0.5"}});
+    Outcome outcome;
+    for (const StateKind kind : {StateKind::EnemyDamageCut, StateKind::EnemyEvasion}) {
+        setState(crew.battle, *crew.enemy, lasting, kind, outcome);
+    }
+    EXPECT_EQ(cut.left(), 5);
+    for (int i = 0; i < 2; ++i) {
+        passivesAt(crew.battle, Moment::TurnBegins, {}, outcome);
+        EXPECT_EQ(cut.left(), 4);
+    }
+}
+
+TEST(PassiveSkills, ConvertSlotsThatAreThereAlready) {
+    Crew crew;
+    crew.member->status.chanceSlot = Slot::Power;
+    crew.member->status.hasChanceSlot = true;
+    crew.give(Whose::Captain, {effect(56, {{"from", "[1]"}, {"to", "[3]"}})});
+    Outcome outcome;
+    refreshBonuses(crew.battle, outcome);
+    EXPECT_EQ(crew.member->status.chanceSlot, Slot::Speed);
+    EXPECT_TRUE(std::ranges::any_of(outcome.entries, [&crew](const Outcome::Entry& entry) {
+        const auto* const acted = std::get_if<Acted>(&entry);
+        return acted && acted->actor == crew.captain;
+    }));
 }
 
 TEST(PassiveSkills, KeepBackWhatStrengthensLastTapsUntilTheLastWave) {
