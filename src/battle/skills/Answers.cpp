@@ -72,7 +72,7 @@ void keep(Battle& battle, const Choice& choice, StateKind state) {
 }
 
 // Target and amounts stand at the same place of their lists.
-void raise(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
+SkillEffect raising(const Choice& choice, StateKind state) {
     const SkillEffect& effect = choice.effects.front();
     const std::vector<int> targets = effect.args.integers("target_abnormal_types");
     const auto place =
@@ -88,7 +88,24 @@ void raise(Battle& battle, const Choice& choice, StateKind state, Outcome& outco
     if (place < values.size() && values[place] != 0) {
         step = with(step, "plus_value", std::to_string(values[place]));
     }
-    SkillEngine(battle).apply(*choice.user, step, outcome);
+    return step;
+}
+
+// Those that can grow. Two of one kind are raised together, so one is enough.
+std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
+    std::vector<Offer> offers;
+    for (const int code : choice.effects.front().args.integers("target_abnormal_types")) {
+        const AbnormalState& state = battle.field.status.state(static_cast<StateKind>(code));
+        const StateKind same = infoOf(state.abnormalState).same;
+        const bool isThere = same != StateKind::None &&
+                             std::ranges::find(offers, same, &Offer::state) != offers.end();
+        if (state.isInForce() && !isThere &&
+            SkillEngine(const_cast<Battle&>(battle))
+                .hasTarget(*choice.user, raising(choice, state.abnormalState))) {
+            offers.push_back(offerOf(state));
+        }
+    }
+    return offers;
 }
 
 }  // namespace
@@ -120,12 +137,7 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
         }
         break;
     case ChoiceKind::RaisedStates:
-        for (const int code : effect.args.integers("target_abnormal_types")) {
-            const AbnormalState& state = party.state(static_cast<StateKind>(code));
-            if (state.isInForce()) {
-                offers.states.push_back(offerOf(state));
-            }
-        }
+        offers.states = raisable(battle, choice);
         offers.most = std::min(offers.most, affordable(party, effect));
         break;
     case ChoiceKind::Buffs: offers.states = buffsOf(battle, choice); break;
@@ -156,7 +168,9 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
         const Offer& offer = offers.states[static_cast<size_t>(pick)];
         switch (choice.kind) {
         case ChoiceKind::CancelledStates: shorten(battle, choice, offer.state, outcome); break;
-        case ChoiceKind::RaisedStates: raise(battle, choice, offer.state, outcome); break;
+        case ChoiceKind::RaisedStates:
+            SkillEngine(battle).apply(*choice.user, raising(choice, offer.state), outcome);
+            break;
         case ChoiceKind::KeptState: keep(battle, choice, offer.state); break;
         default: SkillEngine(battle).apply(*choice.user, offer.effect, outcome); break;
         }

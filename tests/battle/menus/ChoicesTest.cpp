@@ -124,6 +124,26 @@ TEST_F(ChoicesTest, AGoodStateIsKeptForLater) {
     EXPECT_EQ(ally(0).skill.keptAbnormalState.turn, 2);
 }
 
+// The party pays with a tenth of its health for each.
+TEST_F(ChoicesTest, StatesAreRaisedForHealth) {
+    give(StateKind::AttackUp, 2, 3);
+    give(StateKind::AilmentDamageUp, 2, 3);
+    give(StateKind::SecondAilmentDamageUp, 2, 3);
+    ask(ChoiceKind::RaisedStates, {{"select_limit", "3"},
+                                   {"percent_coefficient", "0.1"},
+                                   {"target_abnormal_types", "[1,23,164,2]"},
+                                   {"coefficients", "[0.5,0.25,0.25,1]"}});
+    look("raised");
+    tapIcon(0);
+    tapIcon(1);
+    tapOk();
+    EXPECT_FALSE(isAsked());
+    const TeamStatus& party = battle().field.status;
+    EXPECT_EQ(party.state(StateKind::AttackUp).coefficient, 2.5);
+    EXPECT_EQ(party.state(StateKind::AilmentDamageUp).coefficient, 2.25);
+    EXPECT_EQ(party.teamHp, 3000 - 2 * 300);
+}
+
 TEST_F(ChoicesTest, BuffsAreOffered) {
     ask(ChoiceKind::Buffs, {{"select_limit", "2"},
                             {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":3},)"
