@@ -180,8 +180,7 @@ void outlined(Canvas& canvas, const std::string& text, float size, const Cell& c
     canvas.text(text, size, cell.x, cell.y, cell.width, cell.height, colour);
 }
 
-// Damage has the colour of the attribute that has done it: "quest_damage_m3_07".
-Colour colourOfDigit(const std::string& name) {
+Colour colourOfAttribute(char digit) {
     constexpr std::array<Colour, 7> kColours{{kWhite,
                                               {240, 90, 70},
                                               {110, 210, 90},
@@ -189,10 +188,25 @@ Colour colourOfDigit(const std::string& name) {
                                               {250, 210, 70},
                                               {200, 120, 240},
                                               {255, 160, 60}}};
-    constexpr std::string_view kDamage = "quest_damage_";
-    const auto attribute =
-        name.starts_with(kDamage) ? static_cast<size_t>(name[kDamage.size() + 1] - '0') : 0;
+    const auto attribute = static_cast<size_t>(digit - '0');
     return attribute < kColours.size() ? kColours[attribute] : kWhite;
+}
+
+// Damage has the colour of the attribute that has done it: "quest_damage_m3_07".
+Colour colourOfDigit(const std::string& name) {
+    constexpr std::string_view kDamage = "quest_damage_";
+    return name.starts_with(kDamage) ? colourOfAttribute(name[kDamage.size() + 1]) : kWhite;
+}
+
+// Of an enemy's health: a slice that is stretched, what lies under it, or the head before it.
+void paintGauge(Canvas& canvas, const std::string& name, float side) {
+    const char last = name[name.rfind('.') - 1];
+    const bool isBase = !std::isdigit(static_cast<unsigned char>(last));
+    const float radius = hasAny(name, {"head"}) ? side * 0.4f : 0;
+    const Colour colour = isBase ? mix(kInk, kWood, 0.3f) : colourOfAttribute(last);
+    canvas.panel(0, radius, kInk, kInk);
+    canvas.panel(hasAny(name, {"head"}) ? 2 : 0, radius, mix(colour, kWhite, isBase ? 0 : 0.4f),
+                 colour);
 }
 
 }  // namespace
@@ -211,6 +225,8 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     } else if (words.size() == 1 && std::isdigit(static_cast<unsigned char>(words.front())) &&
                hasAny(lower, {"_num_", "_rate.", "_combo", "_damage_"})) {
         outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
+    } else if (lower.starts_with("hpgauge")) {
+        paintGauge(canvas, lower, side);
     } else if (lower.starts_with("character_0") && isWhole) {
         paintCharacter(canvas, lower, width, height);
     } else if (hasAny(lower, {"character_t_cover_"})) {

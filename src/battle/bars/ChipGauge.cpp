@@ -180,15 +180,16 @@ void ChipGauge::showStage(int stage) {
 }
 
 void ChipGauge::glow(bool isReady, bool isFull) {
-    const auto show = [this](RZSSPlayer*& player, bool isShown, std::string file, int depth) {
-        if (!isShown) {
-            removePart(player);
-        } else if (!player) {
-            player = addAnimation(m_chip, file + (m_hasStages ? "_phased.ssd" : ".ssd"), 0, kGlow,
-                                  depth);
+    const auto show = [this](Glow& glow, bool isShown, const std::string& file, int depth) {
+        if (std::exchange(glow.isShown, isShown) != isShown) {
+            removePart(glow.player);
+            if (isShown) {
+                glow.player = addAnimation(m_chip, file + (m_hasStages ? "_phased.ssd" : ".ssd"), 0,
+                                           kGlow, depth);
+            }
         }
-        if (player) {
-            player->next();
+        if (glow.player) {
+            glow.player->next();
         }
     };
     show(m_back, isReady, "special_attack_bg", 9);

@@ -48,9 +48,13 @@ private:
     engine::Sprite* m_bound;
     engine::Sprite* m_boundFull;
     bool m_wasBound = false;
-    // While the skill is ready; they may be missing.
-    RZSSPlayer* m_back = nullptr;
-    RZSSPlayer* m_front = nullptr;
+    // While the skill is ready; the players may be missing.
+    struct Glow {
+        RZSSPlayer* player = nullptr;
+        bool isShown = false;
+    };
+    Glow m_back;
+    Glow m_front;
     // What is shown stays until the turns have been seen to change.
     int m_heldTicks = 0;
     RZSSPlayer* m_ring = nullptr;

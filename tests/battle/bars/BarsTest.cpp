@@ -7,6 +7,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/signs/CharacterPanel.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -19,7 +20,9 @@ std::string fullFight() {
     std::string answer = battleAnswer();
     const std::string more =
         "," + fighter(4, 2, 2, 20) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 40);
-    return answer.insert(answer.find(R"(],"enemies")"), more);
+    answer.insert(answer.find(R"(],"enemies")"), more);
+    // The last enemy is a boss.
+    return answer.insert(answer.rfind("\"character_id\":2"), R"("stamina_gauge_width":2,)");
 }
 
 SkillEffect effectOf(EffectType type, const Texts& texts) {
@@ -84,7 +87,7 @@ TEST_F(BarsTest, AFullFightHasRoomForAllOfIt) {
 TEST_F(BarsTest, TheBarShowsAheadWhatMeatWillHeal) {
     TeamStatus& party = battle().field.status;
     party.teamHp = 700;
-    ally(1).status.baseRecovery = 50;
+    ally(1).status.baseRecovery = 900;
     ally(0).status.chanceSlot = Slot::Meat;
     ASSERT_TRUE(run().taps->attack(ally(0)));
     // A perfect tap would trample it.
@@ -137,6 +140,28 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
     EXPECT_EQ(ally(0).status.chanceSlot, Slot::Meat);
     EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power);
     EXPECT_FALSE(run().elements->find<SlotChoice>());
+}
+
+TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
+    const SkillEffect fortress =
+        effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
+    ally(1).hasSkill = ally(1).skill.skillEnabled = true;
+    ally(1).skill.effects = {fortress};
+    ASSERT_TRUE(run().taps->skill(ally(1)));
+    ASSERT_TRUE(waitForEnd());
+    ASSERT_TRUE(battle().field.status.fortressActive);
+    phone.run(2);
+    see("fortress");
+    const auto& stand = ally(2).transform;
+    const engine::Point mark(55 - 21 * static_cast<float>(stand.column),
+                             319 - 23 * static_cast<float>(stand.row));
+    phone.touchBegan(0, mark.x, mark.y);
+    phone.run(0.6);
+    see("fortress-member");
+    EXPECT_TRUE(run().elements->find<CharacterPanel>());
+    phone.touchEnded(0, mark.x, mark.y);
+    phone.run(0.1);
+    EXPECT_FALSE(run().elements->find<CharacterPanel>());
 }
 
 TEST_F(BarsTest, WhatTheGuidesShowIsWhatTheGestureDoes) {

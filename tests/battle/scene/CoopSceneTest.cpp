@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/partner/PartnerPanel.h"
 #include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
+#include "battle/signs/SkillWindow.h"
 #include "data/social/LiveRoom.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
@@ -150,6 +154,27 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
         EXPECT_EQ(own.field.enemies.at(place)->parameter.health,
                   mates.field.enemies.at(place)->parameter.health);
     }
+
+    // The partner's crew can be read.
+    Actor& partnersCaptain = *m_scene->run().battle->partner.allies.at(0);
+    partnersCaptain.hasSkill = true;
+    partnersCaptain.skill.description = "敵全体に大ダメージを与える";
+    phone.tap(35, 435);
+    phone.run(0.5);
+    const ScreenElementManager& elements = *m_scene->run().elements;
+    ASSERT_TRUE(elements.find<PartnerPanel>());
+    const auto chips = elements.all<StatusChip>();
+    const auto chip = std::ranges::find_if(
+        chips, [&](const StatusChip* each) { return each->actor() == &partnersCaptain; });
+    ASSERT_NE(chip, chips.end());
+    const engine::Point place = (*chip)->touchPoint();
+    phone.touchBegan(0, place.x, place.y);
+    phone.run(0.8);
+    look("partners-skill");
+    EXPECT_TRUE(elements.find<SkillWindow>());
+    phone.touchEnded(0, place.x, place.y);
+    phone.run(0.1);
+    EXPECT_FALSE(elements.find<SkillWindow>());
 }
 
 TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
