@@ -134,7 +134,6 @@ void useStoredTaps(Battle& battle, Outcome& outcome) {
 void beginTurn(Battle& battle, Outcome& outcome) {
     endOccasions(battle);
     closeWaveAnswers(battle);
-    answerEnemiesStates(battle, outcome);
     chargeByDamage(battle, outcome);
     rebootSkills(battle, outcome);
     settleGauges(battle);
@@ -352,6 +351,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     party.damageSinceAfterAttack = 0;
     weighOccasions(battle);
     passTurn(battle, outcome, true);
+    answerEnemiesStates(battle, outcome);
 }
 
 void endWave(Battle& battle, Outcome& outcome) {
@@ -387,6 +387,7 @@ void goOn(Battle& battle, bool isPaid) {
 void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outcome& outcome) {
     switch (moment) {
     case Moment::WaveEnds: return endWave(battle, outcome);
+    case Moment::WaveBegins: return answerEnemiesStates(battle, outcome);
     case Moment::TurnBegins: return beginTurn(battle, outcome);
     case Moment::Tapped:
         if (detail.actor && battle.taps.attackCount <= 1) {

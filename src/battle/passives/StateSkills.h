@@ -23,7 +23,7 @@ int turnsLengthened(const Battle& battle, StateKind kind);
 // A state was given: skills may lengthen, shorten, raise or answer it.
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
 // Members take something off the enemies for what these have given themselves: once for all of it,
-// when the party's turn has come.
+// before the party's turn comes.
 void answerEnemiesStates(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

@@ -409,7 +409,7 @@ TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {
     }
     EXPECT_EQ(cut.left(), 5);
     for (int i = 0; i < 2; ++i) {
-        passivesAt(crew.battle, Moment::TurnBegins, {}, outcome);
+        passivesAt(crew.battle, Moment::EnemyTurnEnds, {}, outcome);
         EXPECT_EQ(cut.left(), 4);
     }
 }
@@ -540,3 +540,36 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
         }
     }
 }
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
+                                                         void (*)(const volatile void*));
+
+namespace {
+thread_local int allocations = 0;
+}  // namespace
+
+// Their texts were read when the battle began.
+TEST(PassiveSkills, AllocateNothingDuringABlow) {
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocations; },
+                                              [](const volatile void*) {});
+    Crew().blow();
+    EXPECT_GT(allocations, 0);
+    const Texts texts{{"coefficient", "1.2"}, {"value", "10"},       {"rates", "[1,2,3]"},
+                      {"values", "[1,2]"},    {"badstates", "[14]"}, {"trademarks", "[0,1]"}};
+    constexpr std::pair<Whose, int> kLastTypes[]{
+        {Whose::Captain, 112}, {Whose::Member, 29}, {Whose::Potential, 23}, {Whose::Supporter, 10}};
+    for (const auto& [whose, lastType] : kLastTypes) {
+        for (int type = 1; type <= lastType; ++type) {
+            Crew crew;
+            crew.give(whose, {effect(type, texts)}, {condition(1, {{"less_than", "2"}})});
+            Outcome outcome;
+            outcome.entries.reserve(100);
+            allocations = 0;
+            dealtBy(crew.battle, {*crew.member, *crew.enemy, crew.tap}, outcome);
+            dealtBy(crew.battle, {*crew.enemy, *crew.member, crew.tap}, outcome);
+            EXPECT_EQ(allocations, 0) << static_cast<int>(whose) << " " << type;
+        }
+    }
+}
+#endif
