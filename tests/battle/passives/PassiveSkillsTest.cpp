@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -39,6 +39,7 @@ SkillCondition condition(int type, Texts texts) {
 engine::Ref<Actor> fighter(Team team, int place) {
     auto actor = engine::Ref<Actor>::adopt(new Actor());
     CharacterParameter& parameter = actor->parameter;
+    parameter.characterId = place + 1;
     parameter.attack = parameter.baseAttack = 1000;
     parameter.defense = 0;
     parameter.health = parameter.maxHealth = parameter.baseMaxHealth = 10'000;
@@ -217,6 +218,11 @@ TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
     std::swap(crew.captain->transform, crew.member->transform);
     setUpPassives(crew.battle);
     EXPECT_EQ(crew.blow(), 5000);
+
+    Crew resumed;
+    ASSERT_TRUE(resumeAllies(resumed.battle, BattleSave(crew.battle)));
+    setUpPassives(resumed.battle);
+    EXPECT_EQ(resumed.blow(), 5000);
 }
 
 TEST(PassiveSkills, ProtectAgainstTheFirstAttackOfATurn) {
