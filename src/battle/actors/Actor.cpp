@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/actors/ExceedReach.h"
 #include "framework/core/TextFormat.h"
 
 namespace Quest {
@@ -27,9 +28,10 @@ bool Actor::hasExceedSkill() const {
 }
 
 const Skill& Actor::exceedSkill() const {
-    return usesExceedMultipleSkill ? exceedMultipleSkill
-           : usesExceedTypeSkill   ? exceedTypeSkill
-                                   : exceedAttributeSkill;
+    const ExceedKind kind = exceedKindOf(*this);
+    return kind == ExceedKind::Multiple ? exceedMultipleSkill
+           : kind == ExceedKind::Type   ? exceedTypeSkill
+                                        : exceedAttributeSkill;
 }
 
 Skill& Actor::exceedSkill() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/actors/ExceedReach.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerHub.h"
 
@@ -25,17 +26,14 @@ LogKind kindOf(SkillKind kind) {
 
 // What the partner's cut-in shows of an exceed skill: its kind, and the attributes or types.
 void describeExceed(const Actor& user, LogEntry& entry) {
+    const ExceedReach reach = exceedReachOf(user);
     entry.attackers = {user.originalSlotIndex};
-    if (user.usesExceedMultipleSkill) {
-        entry.act = static_cast<int>(ExceedKind::Multiple);
-        entry.exceedValues = user.extraExceedTrademarks;
-        entry.exceedMoreValues = user.extraExceedTypes;
-    } else if (user.usesExceedTypeSkill) {
-        entry.act = static_cast<int>(ExceedKind::Type);
-        entry.exceedMoreValues = {static_cast<int>(user.exceedCharacterType)};
-    } else {
-        entry.act = static_cast<int>(ExceedKind::Attribute);
-        entry.exceedValues = {static_cast<int>(user.attributeInForce())};
+    entry.act = static_cast<int>(reach.kind);
+    for (const Attribute attribute : reach.attributes) {
+        entry.exceedValues.push_back(static_cast<int>(attribute));
+    }
+    for (const CharacterType type : reach.types) {
+        entry.exceedMoreValues.push_back(static_cast<int>(type));
     }
 }
 

@@ -40,7 +40,7 @@ constexpr std::array kRows{
         kActionPicture, 0, 180},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
         kActionPicture, 23},
-    Row{CutInKind::Exceed, "extra_exceed_skill", "skill_bg", "", ""},
+    Row{CutInKind::Exceed, "", "skill_bg", "", ""},
     // Only a few have one; the others just change.
     Row{CutInKind::Change, "ss_skill", "skill_bg", "", ""},
     Row{CutInKind::Ship, "", "", "ship_0000_skill.ssd", "ship_r_dummy.png"},

@@ -4,9 +4,14 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
+#include "battle/effects/Effect.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/States.h"
 #include "framework/core/TextFormat.h"
+#include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
@@ -60,32 +65,6 @@ std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
     return forms;
 }
 
-// Whom the skill strengthens, by what.
-struct Reach {
-    ExceedKind kind = ExceedKind::Attribute;
-    std::vector<Attribute> attributes;
-    std::vector<CharacterType> types;
-};
-
-Reach reachOf(const Actor& user) {
-    Reach reach;
-    if (user.usesExceedMultipleSkill) {
-        reach.kind = ExceedKind::Multiple;
-        for (const int attribute : user.extraExceedTrademarks) {
-            reach.attributes.push_back(static_cast<Attribute>(attribute));
-        }
-        for (const int type : user.extraExceedTypes) {
-            reach.types.push_back(static_cast<CharacterType>(type));
-        }
-    } else if (user.usesExceedTypeSkill) {
-        reach.kind = ExceedKind::Type;
-        reach.types = {user.exceedCharacterType};
-    } else {
-        reach.attributes = {user.attributeInForce()};
-    }
-    return reach;
-}
-
 // The first of the character's forms that the skill strengthens in that respect.
 template <class Value>
 const Form* find(const std::vector<Form>& forms, Value Form::*what,
@@ -96,7 +75,8 @@ const Form* find(const std::vector<Form>& forms, Value Form::*what,
     return found == forms.end() ? nullptr : &*found;
 }
 
-std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user, const Reach& reach) {
+std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user,
+                                    const ExceedReach& reach) {
     std::vector<const Actor*> fellows;
     crewOf(battle, user).allies.each([&](const Actor& ally) {
         const std::vector<Form> forms = formsOf(battle, ally);
@@ -111,11 +91,26 @@ std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user, con
     return fellows;
 }
 
+struct Ball {
+    std::string file;
+    RZSSTextureChangeData pictures;
+};
+// Of a skill that is about several things each has an ending of its own.
+struct BallEndings {
+    const char* attribute;
+    const char* type;
+    const char* subType;
+};
+constexpr BallEndings kInCutIn{"_03", "_01", "_02"};
+constexpr BallEndings kAfterOwnAnimation{"_06", "_04", "_05"};
+
 // They fly to the character's place in the party: the three in front come first. A partner's crew
 // has no places on this screen.
-void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const Reach& reach) {
+std::vector<Ball> ballsOf(const Battle& battle, const Actor& actor, const ExceedReach& reach,
+                          const BallEndings& endings) {
+    std::vector<Ball> balls;
     if (actor.isPartners) {
-        return;
+        return balls;
     }
     const std::vector<Form> forms = formsOf(battle, actor);
     const int place = 3 * (actor.transform.column - 1) + actor.transform.row;
@@ -127,12 +122,8 @@ void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const R
         } else {
             color(pictures, "type" + kCommon + "controller_typeicon_cho_", value);
         }
-        look.layers.push_back(
-            {.file = prefix + kCommon + "cutin_ball_move_" + twoDigits(place) + ending + ".ssd",
-             .pictures = pictures,
-             .depth = kBallDepth,
-             .from = kBallsMove,
-             .isLast = true});
+        balls.push_back(
+            {prefix + kCommon + "cutin_ball_move_" + twoDigits(place) + ending + ".ssd", pictures});
     };
     switch (reach.kind) {
     case ExceedKind::Attribute: add("attribute", "", reach.attributes.front()); break;
@@ -146,19 +137,30 @@ void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const R
     }
     default:
         if (const Form* form = find(forms, &Form::attribute, reach.attributes)) {
-            add("ex", "_03", form->attribute);
+            add("ex", endings.attribute, form->attribute);
         }
         if (const Form* form = find(forms, &Form::type, reach.types)) {
-            add("ex", "_01", form->type);
+            add("ex", endings.type, form->type);
         }
         if (const Form* form = find(forms, &Form::subType, reach.types)) {
-            add("ex", "_02", form->subType);
+            add("ex", endings.subType, form->subType);
         }
         break;
     }
+    return balls;
 }
 
-void addArt(CutInLook& look, const Reach& reach) {
+void addBalls(CutInLook& look, const Battle& battle, const Actor& actor, const ExceedReach& reach) {
+    for (Ball& ball : ballsOf(battle, actor, reach, kInCutIn)) {
+        look.layers.push_back({.file = std::move(ball.file),
+                               .pictures = std::move(ball.pictures),
+                               .depth = kBallDepth,
+                               .from = kBallsMove,
+                               .isLast = true});
+    }
+}
+
+void addArt(CutInLook& look, const ExceedReach& reach) {
     if (reach.kind == ExceedKind::Type) {
         for (const char* piece : {"title_txt_", "thunder_", "ribbon_", "ribbon_btm_", "ellipse_",
                                   "ef_bg_", "", "bg_thumb_"}) {
@@ -174,7 +176,7 @@ void addArt(CutInLook& look, const Reach& reach) {
 
 // One of those who are strengthened, in a slot of the picture.
 void addFellow(CutInLook& look, const Battle& battle, const Actor& fellow, int slot,
-               const Reach& reach) {
+               const ExceedReach& reach) {
     const std::string number = "0" + std::to_string(slot + 1);
     if (reach.kind == ExceedKind::Multiple) {
         look.pictures.emplace_back("ex" + kCommon + "cutin_r_dummy_" + number + ".png",
@@ -195,7 +197,7 @@ void addFellow(CutInLook& look, const Battle& battle, const Actor& fellow, int s
 }
 
 // What the skill is about, for one that is about several things.
-void addIcons(CutInLook& look, const Reach& reach) {
+void addIcons(CutInLook& look, const ExceedReach& reach) {
     constexpr int kTypes = 8;
     const auto add = [&look](int number) {
         look.layers.push_back(
@@ -217,7 +219,7 @@ void addIcons(CutInLook& look, const Reach& reach) {
 
 CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
     constexpr size_t kMostFellows = 5;
-    const Reach reach = reachOf(user);
+    const ExceedReach reach = exceedReachOf(user);
     const bool isMultiple = reach.kind == ExceedKind::Multiple;
     const std::string prefix = (isMultiple                       ? "ex"
                                 : reach.kind == ExceedKind::Type ? "type"
@@ -247,6 +249,21 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
     }
     addIcons(look, reach);
     return look;
+}
+
+void showExceedBalls(BattleRun& run, const Actor& user) {
+    const ExceedReach reach = exceedReachOf(user);
+    if (reach.kind != ExceedKind::Multiple) {
+        return;
+    }
+    crewOf(*run.battle, user).allies.each([&](const Actor& ally) {
+        for (const Ball& ball : ballsOf(*run.battle, ally, reach, kAfterOwnAnimation)) {
+            run.elements
+                ->add<Effect>(ball.file, UtilityForKorvel::getGameWindowCenter(),
+                              ScreenDepth::CutIn, ball.pictures)
+                ->hold(Wait::Skill);
+        }
+    });
 }
 
 }  // namespace Quest

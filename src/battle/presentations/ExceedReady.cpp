@@ -1,6 +1,7 @@
 #include "battle/presentations/ExceedReady.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/bars/ExceedFile.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -21,12 +22,12 @@ constexpr int kTicksOfThree = 88;
 
 // Two of the files have another ending.
 std::string fileOf(const Actor& actor) {
-    const bool isOfAttribute = !actor.usesExceedMultipleSkill && !actor.usesExceedTypeSkill;
+    const bool isOfAttribute = exceedKindOf(actor) == ExceedKind::Attribute;
     return exceedFile(actor, isOfAttribute ? "standby_cutin.ssd" : "standby_cutine.ssd");
 }
 
 RZSSTextureChangeData picturesOf(const Battle& battle, const Actor& actor) {
-    const std::string kind = actor.usesExceedMultipleSkill ? "ex" : "attribute";
+    const std::string kind = exceedKindOf(actor) == ExceedKind::Multiple ? "ex" : "attribute";
     return {{kind + "_supernaturalization_standby_cutin_r_dummy.png", portraitOf(battle, actor)}};
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/actors/Actor.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/elements/Parts.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillTexts.h"
@@ -104,20 +105,20 @@ std::string usesLeft(int all, int used) {
 
 void addExceedSkill(Sections& sections, const Actor& actor) {
     const Skill& skill = actor.exceedSkill();
-    switch (exceedOf(actor)) {
-    case ExceedOf::Attribute:
+    switch (exceedKindOf(actor)) {
+    case ExceedKind::Attribute:
         sections.add({"quest_ui_pop_cho_s.png", "quest_ui_pop_cho_name.png"},
                      conditionAndEffect(STATUS_INFO_EXCEED_ATTRIBUTE_CONDITION_TITLE,
                                         STATUS_INFO_EXCEED_ATTRIBUTE_EFFECT_TITLE,
                                         skill.conditionDescription, skill.description));
         break;
-    case ExceedOf::Type:
+    case ExceedKind::Type:
         sections.add({"quest_ui_pop_supertype_frame_line.png"},
                      conditionAndEffect(STATUS_INFO_EXCEED_TYPE_CONDITION_TITLE,
                                         STATUS_INFO_EXCEED_TYPE_EFFECT_TITLE,
                                         skill.conditionDescription, skill.description));
         break;
-    case ExceedOf::Multiple:
+    case ExceedKind::Multiple:
         sections.add({"quest_ui_pop_ex_frame_line.png", "quest_ui_pop_ex_name.png"},
                      conditionAndEffect(STATUS_INFO_EXCEED_MULTIPLE_CONDITION_TITLE,
                                         STATUS_INFO_EXCEED_MULTIPLE_EFFECT_TITLE,

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/StatePictures.h"
 #include "battle/passives/CaptainSkills.h"
@@ -238,13 +239,8 @@ std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
     return notes + liveNote(battle, member, conditionsOf(member.skill, stage));
 }
 
-ExceedOf exceedOf(const Actor& member) {
-    return member.usesExceedMultipleSkill ? ExceedOf::Multiple
-           : member.usesExceedTypeSkill   ? ExceedOf::Type
-                                          : ExceedOf::Attribute;
-}
-
 std::string exceedNotes(const Battle& battle, const Actor& member) {
+    // From the first kind on.
     static const std::array kTexts{
         ExceedTexts{&EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_PASSED,
                     &EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_WITHIN,
@@ -263,7 +259,7 @@ std::string exceedNotes(const Battle& battle, const Actor& member) {
     if (skill.exceedSkillStatus != ExceedStatus::Wait) {
         return {};
     }
-    const ExceedTexts& texts = kTexts[static_cast<size_t>(exceedOf(member))];
+    const ExceedTexts& texts = kTexts[static_cast<size_t>(exceedKindOf(member)) - 1];
     const bool isAnyEnough = std::ranges::any_of(skill.conditions, [](const SkillCondition& each) {
         return each.is(ExceedConditionType::AnyIsEnough);
     });

@@ -16,8 +16,5 @@ std::string skillWarning(Battle& battle, const Actor& member, int stage);
 std::string liveNotes(const Battle& battle, const Actor& member, int stage);
 // How far an exceed skill is from being ready, while it waits for that.
 std::string exceedNotes(const Battle& battle, const Actor& member);
-// By its type: the exceed skill of a member is for attributes, types, or both.
-enum class ExceedOf { Attribute, Type, Multiple };
-ExceedOf exceedOf(const Actor& member);
 
 }  // namespace Quest

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/ConditionTypes.h"
 #include "battle/elements/Parts.h"
@@ -213,6 +214,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
             const char* icon;
             const rzresource::StringResource& waits;
         };
+        // From the first kind on.
         static const Kind kKinds[]{
             {EXCEED_ATTRIBUTE_SKILL_WINDOW_TITLE, "icon_skillwindow_cho.png",
              EXCEED_ATTRIBUTE_SKILL_WAIT_ATTENTION},
@@ -220,7 +222,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
              EXCEED_TYPE_SKILL_WAIT_ATTENTION},
             {EXCEED_MULTIPLE_SKILL_WINDOW_TITLE, "icon_skillwindow_ex.png",
              EXCEED_MULTIPLE_SKILL_WAIT_ATTENTION}};
-        const Kind& kind = kKinds[static_cast<size_t>(exceedOf(member))];
+        const Kind& kind = kKinds[static_cast<size_t>(exceedKindOf(member)) - 1];
         const Skill& skill = member.exceedSkill();
         const char* const warning =
             skill.exceedSkillStatus == ExceedStatus::Active ? SKILL_USED_ATTENTION.get()

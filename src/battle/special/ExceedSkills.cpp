@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
 #include "battle/data/StateQuery.h"
@@ -207,22 +208,11 @@ void exceed(Battle& battle, Actor& user, Outcome& outcome) {
     }
     skill.exceedSkillStatus = ExceedStatus::Active;
     TeamStatus& party = battle.field.status;
-    ExceedKind kind = ExceedKind::Attribute;
-    if (user.usesExceedMultipleSkill) {
-        kind = ExceedKind::Multiple;
-        for (const int attribute : user.extraExceedTrademarks) {
-            party.exceedAttributes.push_back(static_cast<Attribute>(attribute));
-        }
-        for (const int type : user.extraExceedTypes) {
-            party.exceedTypes.push_back(static_cast<CharacterType>(type));
-        }
-    } else if (user.usesExceedTypeSkill) {
-        kind = ExceedKind::Type;
-        party.exceedTypes.push_back(user.exceedCharacterType);
-    } else {
-        party.exceedAttributes.push_back(user.attributeInForce());
-    }
-    party.lastTriggeredExceedType = static_cast<int>(kind);
+    const ExceedReach reach = exceedReachOf(user);
+    party.exceedAttributes.insert(party.exceedAttributes.end(), reach.attributes.begin(),
+                                  reach.attributes.end());
+    party.exceedTypes.insert(party.exceedTypes.end(), reach.types.begin(), reach.types.end());
+    party.lastTriggeredExceedType = static_cast<int>(reach.kind);
     party.triggeredExceedTypes.push_back(party.lastTriggeredExceedType);
     refreshBonuses(battle, outcome);
 }
