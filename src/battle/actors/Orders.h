@@ -64,10 +64,19 @@ struct ScrollOn {
     int ticks = 0;
 };
 
-enum class ChangeKind { Transform, Change, Versus, Exchange, Combine, BreakUp };
+enum class ChangeKind {
+    Transform,
+    // Another character comes in its place: by a skill, and back again, or since the player wants
+    // it.
+    Replace,
+    ReplaceBack,
+    Swap,
+    Exchange,
+    Combine,
+    BreakUp
+};
 struct Change {
     ChangeKind kind = ChangeKind::Transform;
-    int form = -1;
     engine::Ref<Actor> partner;
     bool fades = false;
 };

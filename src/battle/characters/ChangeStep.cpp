@@ -1,34 +1,32 @@
 #include "battle/characters/ChangeStep.h"
 
+#include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
 
+ChangeStep::ChangeStep(CharacterScElm& character, bool wasReplaced)
+    : m_character(character),
+      m_wasReplaced(wasReplaced),
+      m_wait(character.run().waits->hold(Wait::Change)) {}
+
 void ChangeStep::start() {
-    BattleRun& run = m_character.run();
-    m_wait = run.waits->hold(Wait::Change);
-    if (m_isSwap) {
-        m_change = showSwapBegin(run, m_character.actor());
-    } else {
-        constexpr int kBrightest = 10;
-        showNewForm(run, m_character.actor());
-        m_change = kBrightest;
+    if (!m_wasReplaced) {
+        showNewForm(m_character.run(), m_character.actor());
+    } else if (!m_character.battle().field.fortressActor()) {
+        showReplacedBack(m_character.run(), m_character);
     }
 }
 
 bool ChangeStep::tick() {
-    if (m_ticks == m_change) {
-        constexpr int kTicks = 10;
-        if (m_isSwap) {
-            m_end = m_ticks + showSwap(m_character.run(), m_character);
-        } else {
-            m_character.changeLook();
-            m_end = m_ticks + kTicks;
-        }
+    constexpr int kBrightest = 10;
+    constexpr int kEnd = 20;
+    if (++m_ticks == kBrightest) {
+        m_character.changeLook();
     }
-    return ++m_ticks <= m_change || m_ticks < m_end;
+    return m_ticks < kEnd;
 }
 
 }  // namespace Quest

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
 #include "battle/flow/Waits.h"
 
@@ -8,23 +7,20 @@ namespace Quest {
 
 class CharacterScElm;
 
-// A character looks like another one, out of a flash of light.
+// A character takes another form, or is itself again, out of a flash of light.
 class ChangeStep : public Step {
 public:
-    ChangeStep(CharacterScElm& character, orders::ChangeKind kind)
-        : m_character(character), m_isSwap(kind == orders::ChangeKind::Change) {}
+    // Another character had its place until now.
+    ChangeStep(CharacterScElm& character, bool wasReplaced);
 
     void start() override;
     bool tick() override;
 
 private:
     CharacterScElm& m_character;
-    bool m_isSwap;
+    bool m_wasReplaced;
     Waits::Hold m_wait;
     int m_ticks = 0;
-    // The light hides it then.
-    int m_change = 0;
-    int m_end = 0;
 };
 
 }  // namespace Quest

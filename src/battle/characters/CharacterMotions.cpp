@@ -26,6 +26,7 @@ const char* nameOf(Motion motion) {
     case Motion::Rush4: return "rush_d";
     case Motion::Damage: return "damage";
     case Motion::Scroll: return "scroll_go";
+    case Motion::Aloft: return "";
     default: return nullptr;
     }
 }
@@ -153,12 +154,11 @@ void CharacterMotions::reload(const Actor* figure, const std::string& strike) {
 }
 
 engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {
-    const auto found = m_players.find(motion);
-    if (found == m_players.end() || !found->second || found->second == m_shown) {
+    const engine::Ref<RZSSPlayer> player = load(motion);
+    if (!player || player == m_shown) {
         return nullptr;
     }
-    const engine::Ref<RZSSPlayer> player = found->second;
-    m_players.erase(found);
+    m_players.erase(motion);
     player->removeFromParent();
     return player;
 }
@@ -169,7 +169,9 @@ RZSSPlayer* CharacterMotions::load(Motion motion) {
     if (!isNew || !name) {
         return known->second;
     }
-    std::string file = fileOf(name);
+    // Nothing is seen of who is out of reach but a sign that all share.
+    std::string file =
+        motion == Motion::Aloft ? "leaderskill_captainattack_status.ssd" : fileOf(name);
     if (m_figure && motion == Motion::Attack) {
         std::string own = file;
         own.insert(own.rfind('.'), "_" + m_strike);

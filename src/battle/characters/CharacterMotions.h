@@ -30,7 +30,7 @@ public:
     // The character looks like another: all are loaded anew. Of a combined party each member looks
     // like the one figure, which strikes in a way of its own for each of them.
     void reload(const Actor* figure = nullptr, const std::string& strike = {});
-    // Hands out what it has of a motion; null if that was never shown.
+    // Hands out what it has of a motion that isn't shown now.
     engine::Ref<RZSSPlayer> release(Motion motion);
     // One frame on.
     void next();

@@ -246,9 +246,10 @@ void CharacterScElm::chooseIdlePose() {
         m_ticksDefeated = field.status.teamHp <= 0 ? m_ticksDefeated + 1 : 0;
         isWeary |= m_ticksDefeated > kTicksUntilTired * m_actor->slotIndex;
     }
-    const Motion pose = m_actor->status.pulled ? Motion::Damage
-                        : isWeary              ? Motion::Tired
-                                               : Motion::Wait;
+    const Motion pose = m_actor->status.pulled                       ? Motion::Damage
+                        : m_actor->uniqueAbnormalState.jumpTurns > 0 ? Motion::Aloft
+                        : isWeary                                    ? Motion::Tired
+                                                                     : Motion::Wait;
     if (std::exchange(m_idlePose, pose) != pose) {
         // Whatever it looks like, it waits.
         show(Motion::Wait, Motion::Wait);

@@ -6,12 +6,14 @@
 #include "battle/characters/AttackStep.h"
 #include "battle/characters/ChangeStep.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/ExchangeStep.h"
 #include "battle/characters/FallStep.h"
 #include "battle/characters/FinishStep.h"
 #include "battle/characters/FortressWays.h"
 #include "battle/characters/GatherStep.h"
 #include "battle/characters/HoldStep.h"
 #include "battle/characters/JoinStep.h"
+#include "battle/characters/JumpStep.h"
 #include "battle/characters/LeaveFortressStep.h"
 #include "battle/characters/ParalysedStep.h"
 #include "battle/characters/RecoilStep.h"
@@ -20,10 +22,7 @@
 #include "battle/characters/RushStep.h"
 #include "battle/characters/ScrollStep.h"
 #include "battle/characters/SpecialStep.h"
-#include "battle/effects/ChangeEffects.h"
-#include "battle/effects/Effect.h"
-#include "battle/elements/Places.h"
-#include "battle/elements/ScreenElementManager.h"
+#include "battle/characters/SwapStep.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
@@ -109,16 +108,6 @@ Plan aside(CharacterScElm& character, bool isBack) {
     };
 }
 
-// Out of everybody's reach.
-Plan up(CharacterScElm& character) {
-    return [&character]() -> std::optional<Way> {
-        constexpr float kHeight = 500;
-        constexpr int kTicks = 15;
-        const auto& place = character.actor().transform;
-        return Way{{place.currentX, kHeight}, place.currentScale, kTicks};
-    };
-}
-
 template <class Step, class... Arguments>
 void add(CharacterScElm& character, Arguments&&... arguments) {
     character.addStep(std::make_unique<Step>(character, std::forward<Arguments>(arguments)...));
@@ -138,10 +127,7 @@ struct Steps {
         actor.status.actedThisTurn = true;
         actor.hitFrameChangeLevel = timingLevelOf(character.battle(), actor);
         if (actor.uniqueAbnormalState.jumpTurns > 0) {
-            // It comes down from where it has jumped.
-            constexpr float kHeight = 500;
-            actor.transform.currentX = actor.transform.x;
-            actor.transform.currentY = kHeight;
+            comeDown();
         }
         character.run().events->send(StartAttack{&actor});
         add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
@@ -165,26 +151,20 @@ struct Steps {
     }
     void operator()(const orders::RunAway& order) const { add<RunAwayStep>(character, order); }
     void operator()(const orders::Change& change) const {
-        if (change.kind == orders::ChangeKind::Combine ||
-            change.kind == orders::ChangeKind::BreakUp) {
-            add<GatherStep>(character);
-        } else if (change.kind == orders::ChangeKind::Exchange) {
-            if (change.partner) {
-                showExchange(character.run(), character.actor(), *change.partner);
-            }
-            add<RunStep>(character, Motion::Go, home(character));
-        } else {
-            add<ChangeStep>(character, change.kind);
+        using Kind = orders::ChangeKind;
+        switch (change.kind) {
+        case Kind::Combine:
+        case Kind::BreakUp: add<GatherStep>(character); break;
+        case Kind::Exchange: add<ExchangeStep>(character, change.partner); break;
+        case Kind::Replace:
+        case Kind::Swap: add<SwapStep>(character, change.kind == Kind::Swap); break;
+        case Kind::Transform:
+        case Kind::ReplaceBack: add<ChangeStep>(character, change.kind == Kind::ReplaceBack); break;
         }
     }
-    void operator()(const orders::Jump&) const {
-        const Actor& actor = character.actor();
-        character.run().elements->add<Effect>("leaderskill_captainattack_effect_jamp.ssd",
-                                              standOf(actor),
-                                              characterDepth(actor.transform.currentY));
-        add<RunStep>(character, Motion::Go, up(character));
-    }
+    void operator()(const orders::Jump&) const { add<JumpStep>(character); }
     void operator()(const orders::JumpReturn&) const {
+        comeDown();
         add<RunStep>(character, Motion::Go, home(character));
     }
     void operator()(const orders::FortressMove& move) const {
@@ -197,6 +177,12 @@ struct Steps {
     void operator()(const orders::LeaveFortress&) const { add<LeaveFortressStep>(character); }
 
 private:
+    // From where he has jumped.
+    void comeDown() const {
+        CharacterPlace& place = character.actor().transform;
+        place.currentX = place.x;
+        place.currentY = JumpStep::HEIGHT;
+    }
     void join(const orders::Attack& attack) const {
         character.actor().target = attack.tap.target;
         character.actor().status.actionState = ActionState::Requested;

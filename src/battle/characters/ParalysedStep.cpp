@@ -34,6 +34,7 @@ void ParalysedStep::start() {
     BattleRun& run = m_character.run();
     actor.status.actionState = ActionState::Attacking;
     actor.motionFrame = 0;
+    actor.status.lastTapPlanned = false;
     m_ticksLeft = hitFramesOf(actor).fromEnd(1) + kTicksAfterLastHit;
     m_character.show(Motion::Damage, Motion::Damage, false);
     m_character.cryOut();

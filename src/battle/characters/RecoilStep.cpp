@@ -8,7 +8,8 @@ RecoilStep::RecoilStep(CharacterScElm& character, const orders::KnockBack& blow)
     : m_character(character), m_ticks(blow.attacker ? 3 : 6) {}
 
 void RecoilStep::start() {
-    m_character.show(Motion::Damage, Motion::Damage, false);
+    const bool isAloft = m_character.actor().uniqueAbnormalState.jumpTurns > 0;
+    m_character.show(isAloft ? Motion::Aloft : Motion::Damage, Motion::Damage, false);
 }
 
 }  // namespace Quest

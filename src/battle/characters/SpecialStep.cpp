@@ -35,6 +35,7 @@ void SpecialStep::start() {
     Actor& actor = m_character.actor();
     const bool isVain = battle.field.enemies.all(std::not_fn(&Actor::isAlive));
     if (isVain || battle.field.status.teamHp <= 0) {
+        actor.status.lastTapPlanned = false;
         return;
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
@@ -47,7 +48,9 @@ void SpecialStep::start() {
     if (actor.status.lastTapPlanned) {
         tellPartner(m_character.run(), actor, SkillKind::LastTap);
     }
-    m_cutIn = playCutIns(m_character.run(), cutIns());
+    if (isJoined()) {
+        m_cutIn = playCutIns(m_character.run(), cutIns());
+    }
 }
 
 std::vector<CutInLook> SpecialStep::cutIns() const {
@@ -61,10 +64,6 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         const std::vector<Actor*> fellows = fellowsOf(m_character.battle(), *m_owner);
         std::vector looks = fellowCutIns(battle, {fellows.begin(), fellows.end()});
         looks.insert(looks.begin(), superCooperationCutIn(battle, *m_owner, members));
-        if (m_character.actor().status.lastTapPlanned) {
-            looks.push_back(
-                cutInOf(m_character.run(), m_character.actor(), CutInKind::LastTap).look);
-        }
         return looks;
     }
     case orders::AttackKind::SkillCooperation: {
@@ -74,7 +73,7 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         return {skillCooperationCutIn(battle, joining == effects.end() ? SkillEffect() : *joining,
                                       members)};
     }
-    default: return {cutInOf(m_character.run(), *m_owner, CutInKind::LastTap).look};
+    default: return {};
     }
 }
 
@@ -115,12 +114,15 @@ void SpecialStep::takeEffect() {
 
 void SpecialStep::use(Actor& owner, Special special) {
     BattleRun& run = m_character.run();
-    Outcome outcome;
-    useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
-    run.logic->show(outcome);
     showSpecialMarks(run, m_character.actor(),
                      special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation,
                      special == Special::LastTap && isJoined());
+    if (special == Special::SuperCooperation) {
+        showFellowMarks(run, fellowsOf(*run.battle, owner));
+    }
+    Outcome outcome;
+    useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
+    run.logic->show(outcome);
 }
 
 void SpecialStep::callPartners() {

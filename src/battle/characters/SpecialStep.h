@@ -14,8 +14,9 @@ namespace Quest {
 class AttackStep;
 class CharacterScElm;
 
-// An attack whose owner does something special first: a cut-in, and all that his skill does for
-// this and the later attacks of the turn. Those who join him strike in the same moment.
+// An attack whose owner does something special first: all that his skill does for this and the
+// later attacks of the turn. Those who join him are seen in a cut-in, and strike in the same
+// moment.
 class SpecialStep : public Step {
 public:
     SpecialStep(CharacterScElm& character, const orders::Attack& attack);

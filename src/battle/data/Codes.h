@@ -115,6 +115,8 @@ enum class Motion : int32_t {
     Hold = 19,
     Scroll = 20,
     Entrance = 21,
+    // A captain has jumped out of reach.
+    Aloft = 29,
     // A member inside a combined party.
     Hidden = 30,
 };

@@ -55,8 +55,85 @@ void speakOfHunger(const Actor& actor) {
     }
 }
 
-// The slots that the change leaves as they are.
+class Runner : public BaseScreenElement {
+public:
+    Runner(BattleRun& run, const Actor& actor, engine::Ref<RZSSPlayer> player, const LastRun& way)
+        : BaseScreenElement(run), m_from(standOf(actor)), m_way(way), m_player(std::move(player)) {
+        m_player->setVisible(true);
+        m_player->setLoop(0);
+        m_player->setScale(actor.transform.currentScale);
+        place(m_player, characterDepth(m_from.y));
+        m_player->setPosition(m_from);
+    }
+
+    void tick() override {
+        const float share =
+            std::min(1.0f, static_cast<float>(++m_ticks) / static_cast<float>(m_way.ticks));
+        m_player->setPosition(m_from + (m_way.to - m_from) * share);
+        if (m_way.fades) {
+            m_player->setOpacity(static_cast<uint8_t>(255 * (1 - share)));
+        }
+        m_player->next();
+        if (share >= 1) {
+            end();
+        }
+    }
+
+private:
+    engine::Point m_from;
+    LastRun m_way;
+    engine::Ref<RZSSPlayer> m_player;
+    int m_ticks = 0;
+};
+
+}  // namespace
+
+void showNewForm(BattleRun& run, const Actor& actor) {
+    speakOfHunger(actor);
+    const std::string own = run.battle->field.fortressActor() == &actor
+                                ? "special_attack_hollowmast_transform_effect_anim.ssd"
+                                : formFileOf(actor);
+    run.elements->add<Effect>(!own.empty() && UtilityForFile::isExistFile(own) ? own
+                              : isItself(actor) ? "lite_transform_release.ssd"
+                                                : "lite_transform.ssd",
+                              standOf(actor), FieldDepth::Hit);
+}
+
+void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way) {
+    if (engine::Ref<RZSSPlayer> player = character.motions().release(Motion::Go)) {
+        run.elements->add<Runner>(character.actor(), std::move(player), way);
+    }
+}
+
+void showReplacing(BattleRun& run, const Actor& actor) {
+    run.elements->add<Effect>("quest_multiplecharacters_change_start_anim.ssd", standOf(actor),
+                              characterDepth(actor.transform.currentY));
+}
+
+int showDust(BattleRun& run, CharacterScElm& character) {
+    const Actor& actor = character.actor();
+    const std::string own = character.motions().fileOf("switch_effect");
+    const int frames = run.elements
+                           ->add<Effect>(UtilityForFile::isExistFile(own)
+                                             ? own
+                                             : "quest_multiplecharacters_change_sandcloud_anim.ssd",
+                                         standOf(actor), characterDepth(actor.transform.currentY))
+                           ->frames();
+    const std::string inFront = character.motions().fileOf("switch_effect_front");
+    const int front =
+        UtilityForFile::isExistFile(inFront)
+            ? run.elements->add<Effect>(inFront, standOf(actor), FieldDepth::TurnEndDamage + 2)
+                  ->frames()
+            : 0;
+    return std::max(frames, front);
+}
+
 int showKeptSlots(BattleRun& run, const Actor& changed) {
+    const std::vector<SkillEffect>& effects = changed.changeSkill.effects;
+    if (std::ranges::find(effects, static_cast<int>(EffectType::StockSlots), &SkillEffect::type) ==
+        effects.end()) {
+        return 0;
+    }
     const std::vector<int>& stock = changed.skill.slotStock;
     const bool hasStock = std::ranges::any_of(stock, [](int slot) { return slot >= 0; });
     int frames = 0;
@@ -82,73 +159,11 @@ int showKeptSlots(BattleRun& run, const Actor& changed) {
     return frames;
 }
 
-// Runs off to the side and is gone.
-class Leaver : public BaseScreenElement {
-public:
-    Leaver(BattleRun& run, const Actor& actor, engine::Ref<RZSSPlayer> player)
-        : BaseScreenElement(run), m_actor(actor), m_player(std::move(player)) {
-        m_player->setVisible(true);
-        m_player->setLoop(0);
-        place(m_player, FieldDepth::Hit);
-    }
-
-    void tick() override {
-        constexpr int kTicks = 30;
-        constexpr float kWay = 200;
-        const float share = static_cast<float>(++m_ticks) / kTicks;
-        m_player->setPosition(standOf(m_actor) - engine::Point{share * kWay, 0});
-        m_player->next();
-        if (m_ticks == kTicks) {
-            end();
-        }
-    }
-
-private:
-    const Actor& m_actor;
-    engine::Ref<RZSSPlayer> m_player;
-    int m_ticks = 0;
-};
-
-}  // namespace
-
-void showNewForm(BattleRun& run, const Actor& actor) {
-    speakOfHunger(actor);
-    const std::string own = run.battle->field.fortressActor() == &actor
-                                ? "special_attack_hollowmast_transform_effect_anim.ssd"
-                                : formFileOf(actor);
-    run.elements->add<Effect>(!own.empty() && UtilityForFile::isExistFile(own) ? own
-                              : isItself(actor) ? "lite_transform_release.ssd"
-                                                : "lite_transform.ssd",
-                              standOf(actor), FieldDepth::Hit);
-}
-
-int showSwapBegin(BattleRun& run, const Actor& actor) {
-    return run.elements
-        ->add<Effect>("quest_multiplecharacters_change_start_anim.ssd", standOf(actor),
-                      characterDepth(actor.transform.currentY))
-        ->frames();
-}
-
-int showSwap(BattleRun& run, CharacterScElm& character) {
-    const Actor& actor = character.actor();
-    if (engine::Ref<RZSSPlayer> leaver = character.motions().release(Motion::Go)) {
-        run.elements->add<Leaver>(actor, std::move(leaver));
-    }
-    character.changeLook();
-    const std::string own = character.motions().fileOf("switch_effect");
-    const int frames = run.elements
-                           ->add<Effect>(UtilityForFile::isExistFile(own)
-                                             ? own
-                                             : "quest_multiplecharacters_change_sandcloud_anim.ssd",
-                                         standOf(actor), characterDepth(actor.transform.currentY))
-                           ->frames();
-    const std::string inFront = character.motions().fileOf("switch_effect_front");
-    const int front =
-        UtilityForFile::isExistFile(inFront)
-            ? run.elements->add<Effect>(inFront, standOf(actor), FieldDepth::TurnEndDamage + 2)
-                  ->frames()
-            : 0;
-    return std::max({frames, front, showKeptSlots(run, actor)});
+void showReplacedBack(BattleRun& run, CharacterScElm& character) {
+    const engine::Point place = standOf(character.actor());
+    run.elements->add<Effect>("quest_multiplecharacters_skill_change_release_anim.ssd", place,
+                              FieldDepth::Hit);
+    letRunOn(run, character, {.to = place - engine::Point{200, 0}, .ticks = 30});
 }
 
 void showExchange(BattleRun& run, const Actor& actor, const Actor& other) {

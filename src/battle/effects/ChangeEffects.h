@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/elements/BaseScreenElement.h"
+#include "engine/Geometry.h"
 
 class RZSSPlayer;
 
@@ -12,10 +13,21 @@ class CharacterScElm;
 // The light in which the character takes another form.
 void showNewForm(BattleRun& run, const Actor& actor);
 
-// Another character takes its place: first a flash, then dust, while the old one leaves. They tell
-// how many ticks they take.
-int showSwapBegin(BattleRun& run, const Actor& actor);
-int showSwap(BattleRun& run, CharacterScElm& character);
+// Another character takes its place, out of a flash, and runs into dust. Tells how many ticks that
+// lasts.
+void showReplacing(BattleRun& run, const Actor& actor);
+int showDust(BattleRun& run, CharacterScElm& character);
+// The slots that it leaves as they are, if its skill keeps some.
+int showKeptSlots(BattleRun& run, const Actor& changed);
+// The one that a skill has brought leaves again.
+void showReplacedBack(BattleRun& run, CharacterScElm& character);
+// The character runs on as it looks now, whatever becomes of it; ever fainter if it fades.
+struct LastRun {
+    engine::Point to;
+    int ticks = 0;
+    bool fades = false;
+};
+void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way);
 
 // A captain goes to where the other one stood.
 void showExchange(BattleRun& run, const Actor& actor, const Actor& other);

@@ -16,9 +16,11 @@ constexpr float kNear = 1.3f;
 constexpr int kTicksIn = 5;
 constexpr int kTicksOut = 23;
 
+// Also who has come into the middle to take another one's place.
 bool isStriking(const Actor& ally) {
-    return ally.status.actionState == ActionState::Attacking && !ally.isBlownAway() &&
-           ally.motion == Motion::Attack;
+    return !ally.isBlownAway() &&
+           (ally.motion == Motion::Ready ||
+            (ally.status.actionState == ActionState::Attacking && ally.motion == Motion::Attack));
 }
 
 }  // namespace
@@ -31,9 +33,9 @@ FieldZoom::~FieldZoom() {
 
 Actor* FieldZoom::focus() const {
     Actor* const striking = m_run.battle->field.allies.find(isStriking);
-    return striking && striking->parameter.attackType == 1 ? striking
-           : striking                                      ? striking->target.get()
-                                                           : nullptr;
+    const bool isAtHim =
+        striking && (striking->parameter.attackType == 1 || striking->motion == Motion::Ready);
+    return isAtHim ? striking : striking ? striking->target.get() : nullptr;
 }
 
 void FieldZoom::tick() {

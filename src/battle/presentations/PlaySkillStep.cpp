@@ -11,10 +11,12 @@
 #include "battle/flow/EventManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/flow/Waits.h"
 #include "battle/partner/Gifts.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
+#include "battle/presentations/ExceedCutIn.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "battle/rules/CaptainShift.h"
@@ -224,6 +226,9 @@ void PlaySkillStep::addCutIn(bool isCut) {
     const auto waiting = std::make_shared<Report>(m_report);
     cutIn->onEachMark("knockout", [waiting] { waiting->reset(); });
     cutIn->onEnd([waiting] { waiting->reset(); });
+    if (m_skill.kind == SkillKind::Exceed && choice.isOwn) {
+        cutIn->onEnd([&run = m_run, user = m_user] { showExceedBalls(run, *user); });
+    }
 }
 
 bool PlaySkillStep::tick() {
@@ -240,7 +245,10 @@ bool PlaySkillStep::tick() {
         return true;
     }
     m_ticksLeft = std::max(0, m_ticksLeft - 1);
-    if (m_report.use_count() > 1) {
+    // Whoever was called has to arrive first.
+    const bool isComing =
+        m_skill.kind == SkillKind::Change && !m_hits && m_run.waits->any({Wait::Change});
+    if (m_report.use_count() > 1 || isComing) {
         return true;
     }
     if (!m_hits) {

@@ -121,6 +121,14 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
 
 namespace {
 
+// A skill has put another one in its place.
+bool isOtherCharacter(const Battle& battle, const Actor& actor) {
+    const CharacterRecord* const other =
+        findForm(battle.quest.allyDeck.childCharacters, actor,
+                 [](const CharacterRecord& form) { return !form.isOriginalForm; });
+    return actor.team == Team::Allies && other && other->characterId == actor.parameter.characterId;
+}
+
 void fillForm(const Battle& battle, Actor& actor) {
     const CharacterRecord* const original =
         actor.team == Team::Allies ? originalForm(battle.quest.allyDeck, actor) : nullptr;
@@ -146,16 +154,18 @@ void fillForm(const Battle& battle, Actor& actor) {
 }  // namespace
 
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
+    const bool wasOther = isOtherCharacter(battle, actor);
     fillForm(battle, actor);
     if (actor.team == Team::Allies) {
         setUpPassives(battle);
         refreshBonuses(battle, outcome);
     }
-    const bool isOther =
-        actor.team == Team::Allies && actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool isOther = isOtherCharacter(battle, actor);
+    using Kind = orders::ChangeKind;
     outcome.entries.push_back(
-        Order{&actor, orders::Change{.kind = isOther ? orders::ChangeKind::Change
-                                                     : orders::ChangeKind::Transform}});
+        Order{&actor, orders::Change{.kind = isOther == wasOther ? Kind::Transform
+                                             : isOther           ? Kind::Replace
+                                                                 : Kind::ReplaceBack}});
 }
 
 bool restoreForm(Battle& battle, Actor& actor) {
@@ -190,7 +200,7 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
     fillActor(actor, deck.members[place], {.groups = groupsOfAnother(actor, false)});
     setUpPassives(battle);
     refreshBonuses(battle, outcome);
-    outcome.entries.push_back(Order{&actor, orders::Change{.kind = orders::ChangeKind::Change}});
+    outcome.entries.push_back(Order{&actor, orders::Change{.kind = orders::ChangeKind::Swap}});
 }
 
 void countDownForms(Battle& battle, Outcome& outcome) {

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/characters/Step.h"
+#include "battle/flow/Waits.h"
+#include "engine/Geometry.h"
+
+namespace Quest {
+
+class CharacterScElm;
+
+// A captain leaps out of everybody's reach. A sign stands in his place until he comes down.
+class JumpStep : public Step {
+public:
+    explicit JumpStep(CharacterScElm& character);
+
+    void start() override;
+    bool tick() override;
+
+    // So high he is then.
+    static constexpr float HEIGHT = 500;
+
+private:
+    CharacterScElm& m_character;
+    Waits::Hold m_wait;
+    engine::Point m_from;
+    int m_ticksUp = 0;
+    int m_ticks = 0;
+};
+
+}  // namespace Quest

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/characters/Step.h"
+#include "battle/flow/Waits.h"
+#include "engine/Geometry.h"
+
+namespace Quest {
+
+class CharacterScElm;
+
+// Another character comes into the middle of the field while the one whose place it takes leaves,
+// and goes home from there. If the player has called it, it uses its skill first.
+class SwapStep : public Step {
+public:
+    SwapStep(CharacterScElm& character, bool isCalled);
+
+    void start() override;
+    bool tick() override;
+
+    // Where it arrives.
+    static constexpr engine::Point STAGE{150, 280};
+
+private:
+    enum class Phase { Waiting, Coming, InDust, Acting, Leaving };
+
+    void enter();
+    void come();
+    void goHome();
+    void placeAt(const engine::Point& point);
+
+    CharacterScElm& m_character;
+    bool m_isCalled;
+    Waits::Hold m_wait;
+    Phase m_phase = Phase::Waiting;
+    engine::Point m_from;
+    int m_ticks = 0;
+    int m_dustTicks = 0;
+};
+
+}  // namespace Quest
