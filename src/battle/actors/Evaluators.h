@@ -70,6 +70,8 @@ struct Evaluators {
     SpecialValues rush;
     SpecialValues superCooperation;
     RushRun rushRun;
+    // The party's at the latest tap; some special skills are as strong as that.
+    int64_t healthAtTap = 0;
 };
 
 }  // namespace Quest

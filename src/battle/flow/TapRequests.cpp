@@ -22,7 +22,9 @@
 #include "battle/menus/GearAlert.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/CaptainActionPlay.h"
+#include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/presentations/Presentation.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Missions.h"
 #include "battle/rules/SlotUses.h"
@@ -107,7 +109,7 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     const bool mayBeLast = attack.kind == orders::AttackKind::Plain ||
                            attack.kind == orders::AttackKind::SuperCooperation;
     if (mayBeLast && tapped.status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
-        tapped.status.lastTapPlanned = true;
+        tapped.status.lastTapPlanned = tapped.status.lastTapUsed = true;
         if (attack.kind == orders::AttackKind::Plain) {
             attack.kind = orders::AttackKind::LastTap;
         }
@@ -152,6 +154,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         target = taps.targetActor.get();
     }
     const engine::Ref<Actor> previous = taps.lastAttacker.get();
+    battle.evaluators.healthAtTap = battle.field.status.teamHp;
     taps.alliesAttacks.push_back({&actor, target});
     actor.status.tapOrder = taps.attackCount++;
     taps.lastAttacker = &actor;
@@ -327,9 +330,22 @@ bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
 }
 
 bool TapRequests::lastTap(Actor& attacker, Actor* target) {
-    if (!takeLock()) {
+    if (m_run.waits->any({Wait::Skill}) || !takeLock()) {
         return false;
     }
+    // His skill is seen first, and then the tap counts.
+    if (std::exchange(attacker.status.lastTapPlanned, false)) {
+        playCutIn(m_run, attacker, CutInKind::LastTap,
+                  [this, by = engine::Ref<Actor>(&attacker), at = engine::Ref<Actor>(target)] {
+                      makeLastTap(*by, at.get());
+                  });
+    } else {
+        makeLastTap(attacker, target);
+    }
+    return true;
+}
+
+void TapRequests::makeLastTap(Actor& attacker, Actor* target) {
     TapTurn& taps = m_run.battle->taps;
     const JudgedTap tap = judgeTap(nullptr, &attacker, target);
     if (!isLaterRush(&attacker)) {
@@ -343,7 +359,6 @@ bool TapRequests::lastTap(Actor& attacker, Actor* target) {
     }
     cutAttacksShort(*m_run.battle);
     taps.isFinalTapMade = true;
-    return true;
 }
 
 Timing TapRequests::rushTap(Actor& rushing, bool isMade) {

@@ -30,6 +30,7 @@ public:
     bool target(Actor& enemy);
 
 private:
+    void makeLastTap(Actor& attacker, Actor* target);
     // False while an earlier tap still keeps the others away.
     bool takeLock();
     void beginTurn(const Actor& tapped);

@@ -1,6 +1,7 @@
 #include "battle/passives/SlotSkills.h"
 
 #include <algorithm>
+#include <array>
 
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
@@ -134,9 +135,23 @@ void suitSlots(Battle& battle) {
     eachActing(battle, CaptainEffect::EffectualAttribute, suit);
 }
 
+namespace {
+
+constexpr std::array kSlotRates{CaptainEffect::SlotRateByHp, CaptainEffect::OwnSlotRate,
+                                CaptainEffect::SlotRate};
+
+}  // namespace
+
+void noteSlotRates(const Battle& battle, Outcome& outcome) {
+    for (const CaptainEffect type : kSlotRates) {
+        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect&) {
+            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+        });
+    }
+}
+
 int slotRate(const Battle& battle, int code, int rate, const Actor& actor) {
-    for (const CaptainEffect type :
-         {CaptainEffect::SlotRateByHp, CaptainEffect::OwnSlotRate, CaptainEffect::SlotRate}) {
+    for (const CaptainEffect type : kSlotRates) {
         eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
             rate = rateBy(battle, skill, effect, code, rate, actor);
         });

@@ -14,6 +14,8 @@ void suitSlots(Battle& battle);
 
 // How often a slot comes, after all that captains change about it.
 int slotRate(const Battle& battle, int code, int rate, const Actor& actor);
+// Those who do so are seen to act when slots were drawn.
+void noteSlotRates(const Battle& battle, Outcome& outcome);
 // Captains may turn a slot that is drawn into another.
 Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome* outcome);
 // The same for the slots that lie there already.

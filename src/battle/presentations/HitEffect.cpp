@@ -152,6 +152,10 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
 
 int showEffect(BattleRun& run, const Came& came, int delay) {
     int ticks = 0;
+    // It was sent some turns ago.
+    if (came.effect.args.has("is_zema_zema")) {
+        playBattleSE("se_quest_coop_cutin.ogg");
+    }
     for (SkillHit& hit : hitsOf(*run.battle, came)) {
         hit.delay += delay;
         showHit(run, *came.user, hit, {});

@@ -1,6 +1,7 @@
 #include "battle/presentations/SpecialMarks.h"
 
 #include <array>
+#include <set>
 
 #include "battle/actors/Actor.h"
 #include "battle/effects/Effect.h"
@@ -8,6 +9,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -67,6 +69,18 @@ void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill, bool isSe
             showEffect(run, cameOf(*run.battle, user, ofSkills));
         } else if (type < kMarks.size() && *kMarks[type]) {
             run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, index++);
+        }
+    }
+}
+
+void showFellowMarks(BattleRun& run, const std::vector<Actor*>& fellows) {
+    std::set<int> shown;
+    for (Actor* const fellow : fellows) {
+        for (const SkillEffect& effect : fellow->fellowEffect.effects) {
+            if (SkillEngine(*run.battle).hasTarget(*fellow, effect) &&
+                shown.insert(effect.type).second) {
+                showEffect(run, cameOf(*run.battle, *fellow, effect));
+            }
         }
     }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace Quest {
 
 class Actor;
@@ -9,5 +11,7 @@ struct Skill;
 // What a special skill has given its user, one mark after the other over him. Those of a second one
 // stand below.
 void showSpecialMarks(BattleRun& run, Actor& user, const Skill& skill, bool isSecond = false);
+// What fellows add to a super cooperation; what several give alike is seen once.
+void showFellowMarks(BattleRun& run, const std::vector<Actor*>& fellows);
 
 }  // namespace Quest

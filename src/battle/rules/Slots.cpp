@@ -288,6 +288,7 @@ void drawSlots(Battle& battle, Outcome& outcome) {
         }
     });
     if (hasDrawn) {
+        noteSlotRates(battle, outcome);
         noteCrewActed(battle, TEAM_SKILL_SLOT_RATE, outcome);
     }
 }

@@ -60,7 +60,7 @@ int64_t attackOf(const Battle& battle, const Actor& actor) {
         attack += std::max<int64_t>(0, special->baseAttack) +
                   std::max<int64_t>(0, special->baseAttackByHealth);
     }
-    if (actor.status.lastTapPlanned && isUnder(battle.field, actor, StateKind::LastTapBaseAttack)) {
+    if (actor.status.lastTapUsed && isUnder(battle.field, actor, StateKind::LastTapBaseAttack)) {
         attack += battle.field.status.state(StateKind::LastTapBaseAttack).value;
     }
     attack = withShip(battle, actor, Strength::Attack, attack);

@@ -123,13 +123,13 @@ int64_t damageAdded(const Use& use, const Arguments& arguments) {
 int64_t baseAttackByHealth(const Battle& battle, const Arguments& arguments) {
     const std::vector<double> health = arguments.numbers("health_range");
     const std::vector<double> value = arguments.numbers("value_range");
-    if (health.size() != 2 || value.size() != 2 || health[0] >= health[1]) {
+    if (health.size() != 2 || value.size() != 2) {
         return 0;
     }
-    const double share =
-        std::clamp((static_cast<double>(battle.field.status.conditionHp) - health[0]) /
-                       (health[1] - health[0]),
-                   0.0, 1.0);
+    const auto now = static_cast<double>(battle.evaluators.healthAtTap);
+    const double share = now >= health[1] || health[0] >= health[1]
+                             ? static_cast<double>(now >= health[1])
+                             : std::max(0.0, (now - health[0]) / (health[1] - health[0]));
     return scaled(1, value[0] + (value[1] - value[0]) * share);
 }
 

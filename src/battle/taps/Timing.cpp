@@ -113,7 +113,7 @@ HitFrames hitFramesOf(const Actor& attacker) {
 
 bool canTap(const Battle& battle, const Actor& ally) {
     if (!ally.isStanding() || ally.isBlownAway() || ally.isHungry() ||
-        ally.uniqueAbnormalState.jumpTurns > 0 ||
+        ally.uniqueAbnormalState.jumpTurns > 1 ||
         (battle.taps.areOver && battle.field.isCombined())) {
         return false;
     }

@@ -1,16 +1,23 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <map>
+#include <string>
+#include <vector>
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/menus/FinalTapButton.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
-#include "battle/rules/Outcome.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Damage.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/EntryOf.h"
@@ -22,9 +29,47 @@ SkillEffect blow() {
     return entryOf<SkillEffect>(2, {{"value", "30"}, {"location", "all"}});
 }
 
-// Whatever a character can do.
+// THOROUGH=1 lets each special meet everything, at each tenth frame.
+const bool isThorough = std::getenv("THOROUGH");
+
+const std::vector<std::string> kKinds{"skill",
+                                      "transformation",
+                                      "fortress",
+                                      "toys",
+                                      "exceed",
+                                      "versus",
+                                      "ship",
+                                      "jump",
+                                      "stealth",
+                                      "gear",
+                                      "lasttap",
+                                      "rush",
+                                      "supercooperation",
+                                      "skillcooperation",
+                                      "change",
+                                      "combination",
+                                      "cooperation"};
+
+size_t placeOf(const std::string& kind) {
+    return static_cast<size_t>(std::ranges::find(kKinds, kind) - kKinds.begin());
+}
+
+// Six against three.
+std::string fullCrew() {
+    std::string others =
+        "}," + fighter(4, 2, 2, 50) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 20);
+    others.pop_back();
+    return battleAnswer({}, {}, others);
+}
+
+// Whatever a character can do, and whatever comes between.
 class AllSpecialsTest : public BattleScreen, public testing::WithParamInterface<std::string> {
 protected:
+    struct Event {
+        const char* name;
+        std::function<void()> happens;
+    };
+
     void refresh() {
         Outcome outcome;
         refreshReadiness(battle(), outcome);
@@ -45,8 +90,10 @@ protected:
     void actByCaptain(int type) {
         Actor& captain = ally(0);
         captain.parameter.isLeader = captain.leaderSkillEnabled = true;
-        captain.leaderSkill.setEffects({entryOf<SkillEffect>(
-            type, {{"stealth_turn", "1"}, {"max_renko_count", "2"}, {"max_gear_count", "1"}})});
+        captain.leaderSkill.setEffects({entryOf<SkillEffect>(type, {{"stealth_turn", "1"},
+                                                                    {"combine_turn", "1"},
+                                                                    {"max_renko_count", "2"},
+                                                                    {"max_gear_count", "1"}})});
         setUpPassives(battle());
         EXPECT_TRUE(run().taps->specialAction(captain));
     }
@@ -55,6 +102,12 @@ protected:
     std::map<std::string, std::function<void()>> kinds() {
         const auto useSkill = [this](std::vector<SkillEffect> effects) {
             return [this, effects] {
+                if (battle().field.status.fortressActive) {
+                    Outcome outcome;
+                    fallFortress(battle(), outcome);
+                    run().logic->show(outcome);
+                    phone.run(2);
+                }
                 ally(0).hasSkill = true;
                 // Changes of form alone are no reason to use a skill.
                 ally(0).skill.effects = effects;
@@ -67,8 +120,28 @@ protected:
         return {
             {"skill", useSkill({entryOf<SkillEffect>(5, {{"value", "10"}})})},
             {"transformation", useSkill({entryOf<SkillEffect>(100, {{"turn", "1"}})})},
+            {"fortress", useSkill({entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
+                                                              {"fortress_position_y", "290"},
+                                                              {"coefficient", "1"}})})},
             {"toys", useSkill({entryOf<SkillEffect>(
                          167, {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}})})},
+            {"exceed",
+             [this] {
+                 Actor& captain = ally(0);
+                 captain.parameter.isLeader = captain.usesExceedAttributeSkill = true;
+                 captain.exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Ready;
+                 captain.exceedAttributeSkill.effects = {blow()};
+                 EXPECT_TRUE(run().taps->specialAction(captain));
+             }},
+            {"versus",
+             [this] {
+                 Actor& fighter = ally(0);
+                 fighter.hasVersusSkill = true;
+                 fighter.versusSkill = {};
+                 fighter.versusSkill.gauge = fighter.versusSkill.gaugeMax = 10;
+                 fighter.versusSkill.effects = {blow()};
+                 EXPECT_TRUE(run().taps->specialAction(fighter));
+             }},
             {"ship",
              [this] {
                  battle().field.status.hasShipSkill = true;
@@ -79,6 +152,7 @@ protected:
              }},
             {"jump", [this] { actByCaptain(48); }},
             {"stealth", [this] { actByCaptain(64); }},
+            {"combination", [this] { actByCaptain(52); }},
             {"gear", [this] { actByCaptain(53); }},
             {"lasttap",
              [this] {
@@ -86,6 +160,10 @@ protected:
                  ally(2).lastTapSkill.effects = {entryOf<SkillEffect>(5, {{"coefficient", "2"}})};
                  refresh();
                  tapAll();
+                 // Seen when the player ends the turn with one more tap.
+                 phone.runUntil([&] { return run().elements->find<FinalTapButton>(); }, 20);
+                 phone.run(0.05);
+                 phone.tap(160, 400);
              }},
             {"rush",
              [this] {
@@ -128,6 +206,64 @@ protected:
         };
     }
 
+    std::vector<Event> events() {
+        const auto hinderAll = [this](Counter counter) {
+            return [this, counter] {
+                Outcome outcome;
+                for (int i = 0; i < 3; ++i) {
+                    hinder(battle(), ally(i), counter, 2, outcome);
+                }
+                run().logic->show(outcome);
+            };
+        };
+        return {
+            {"the target falls",
+             [this] {
+                 Outcome outcome;
+                 hurt(battle(), {.attacker = &ally(1), .target = &enemy(0), .amount = 9999},
+                      outcome);
+                 run().logic->show(outcome);
+             }},
+            {"everybody is bound", hinderAll(Counter::Bind)},
+            {"everybody is paralysed", hinderAll(Counter::Paralysis)},
+            {"the user is blown away",
+             [this] {
+                 Outcome outcome;
+                 hinder(battle(), ally(0), Counter::Blow, 2, outcome);
+                 run().logic->show(outcome);
+             }},
+            {"the player looks into the menu",
+             [this] {
+                 phone.backKey();
+                 phone.run(0.5);
+                 phone.backKey();
+             }},
+            {"the application is away",
+             [this] {
+                 phone.pause();
+                 phone.resume();
+             }},
+            {"files are missing", [this] { m_resources.reset(); }},
+        };
+    }
+
+    void begin() {
+        const bool needsAll = GetParam() == "fortress" || GetParam() == "combination";
+        open(needsAll ? fullCrew() : battleAnswer());
+        // Drawing takes most of the time.
+        m_scene->setVisible(false);
+    }
+    void lookAt(const std::string& what) {
+        m_scene->setVisible(true);
+        look(GetParam() + "-" + what);
+        m_scene->setVisible(false);
+    }
+    void start() {
+        phone.run(0.4);
+        while (ally(0).uniqueAbnormalState.jumpTurns > 0 && goesOn()) {
+        }
+        kinds().at(GetParam())();
+    }
     // The rest of the turn, up to the next one.
     bool goesOn() {
         const int turn = battle().progress.battleTurns;
@@ -149,24 +285,51 @@ protected:
 };
 
 TEST_P(AllSpecialsTest, ShowsWhoActsAndThenWhatItDoes) {
-    open(battleAnswer());
-    phone.run(0.4);
-    kinds().at(GetParam())();
+    begin();
+    start();
     ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
     phone.run(0.6);
-    look(GetParam() + "-cutin");
+    lookAt("cutin");
     phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10);
     phone.run(0.35);
-    look(GetParam() + "-hit");
+    lookAt("hit");
     EXPECT_EQ(ally(0).uniqueParameter.stealthTurns > 0, GetParam() == "stealth");
     EXPECT_TRUE(goesOn());
 }
 
-INSTANTIATE_TEST_SUITE_P(, AllSpecialsTest,
-                         testing::Values("skill", "transformation", "toys", "ship", "jump",
-                                         "stealth", "gear", "lasttap", "rush", "supercooperation",
-                                         "skillcooperation", "change", "cooperation"),
-                         [](const auto& kind) { return kind.param; });
+TEST_P(AllSpecialsTest, EndsAtWhateverFrameItIsSkipped) {
+    begin();
+    for (int frame = 0; frame <= 60; frame += isThorough ? 10 : 30) {
+        SCOPED_TRACE(frame);
+        battle().field.enemies.each([](Actor& each) { each.setHealth(1000); });
+        battle().field.status.teamHp = battle().field.status.totalMaxHp;
+        start();
+        phone.run(frame / 60.0);
+        phone.tap(160, 240);
+        phone.tap(160, 240);
+        ASSERT_TRUE(goesOn());
+    }
+}
+
+TEST_P(AllSpecialsTest, EndsWhateverHappensMeanwhile) {
+    const std::vector<Event> all = events();
+    for (size_t i = 0; i < all.size(); ++i) {
+        // Each kind meets another one.
+        if (!isThorough && i != placeOf(GetParam()) % all.size()) {
+            continue;
+        }
+        const Event& event = all[i];
+        SCOPED_TRACE(event.name);
+        begin();
+        start();
+        phone.run(0.4);
+        event.happens();
+        ASSERT_TRUE(goesOn());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, AllSpecialsTest, testing::ValuesIn(kKinds),
+                         [](const auto& kind) { return std::string(kind.param); });
 
 }  // namespace
 }  // namespace Quest

@@ -6,9 +6,11 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
+#include "battle/menus/FinalTapButton.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/special/Readiness.h"
+#include "battle/taps/Chain.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -61,7 +63,12 @@ TEST_F(SpecialAttacksTest, TheLastTapOfATurnDoublesTheChain) {
     for (int i = 0; i < 3; ++i) {
         tap(i);
     }
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<FinalTapButton>(); }, 20));
+    EXPECT_FLOAT_EQ(shownChain(battle()), 2 * battle().taps.chainFactor);
+    phone.run(0.05);
+    phone.tap(160, 400);
     lookAtBoth("lasttap");
+    EXPECT_TRUE(battle().taps.isFinalTapMade) << "after the cut-in";
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(1), 0) << "the last one strikes all";
     EXPECT_FALSE(last.status.lastTapPlanned);
@@ -149,7 +156,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     lookAtBoth("versus");
     EXPECT_TRUE(fighter.versusSkill.isCooling());
 
-    // A captain jumps out of reach, and comes back.
+    // A captain jumps out of reach, and strikes from above in the next turn.
     captain.leaderSkillEnabled = true;
     captain.leaderSkill.setEffects({special(48, {})});
     setUpPassives(battle());
@@ -157,11 +164,14 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     EXPECT_TRUE(run().taps->specialAction(captain));
     lookAtBoth("jump");
     EXPECT_GT(captain.uniqueAbnormalState.jumpTurns, 0);
-    for (int turn = 0; turn < 2; ++turn) {
-        tap(1);
-        tap(2);
-        EXPECT_TRUE(waitForNextTurn());
-    }
+    EXPECT_FALSE(canTap(battle(), captain));
+    tap(1);
+    tap(2);
+    ASSERT_TRUE(waitForNextTurn());
+    const int64_t before = lost(0);
+    tap(0);
+    EXPECT_TRUE(phone.runUntil([&] { return battle().allStopped(Team::Allies); }, 20));
+    EXPECT_GT(lost(0), before);
     EXPECT_EQ(captain.uniqueAbnormalState.jumpTurns, 0);
     EXPECT_EQ(captain.transform.currentX, captain.transform.x);
 }

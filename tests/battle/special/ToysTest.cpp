@@ -3,7 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/rules/Outcome.h"
+#include "framework/json/JsonTree.h"
 
 namespace Quest {
 namespace {
@@ -34,6 +38,35 @@ TEST(Toys, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
     EXPECT_EQ(nextToy(battle), &ally(1));
     ally(1).abnormalState.blownTurns = 1;
     EXPECT_EQ(nextToy(battle), nullptr);
+}
+
+TEST(Toys, FollowAParalysedCarrierAfterASecond) {
+    BattleRun run;
+    Battle& battle = *run.battle;
+    battle.quest.read(JsonTree(
+        R"({"allies":[{"health":100,"movement_speed":20},{"health":100,"movement_speed":20}],)"
+        R"("enemies":[{"characters":[{"health":9000,"x":200}]}]})"));
+    battle.random = BattleRandom(1);
+    run.logic->start();
+    for (int i = 0; i < 2000 && run.logic->state() != DirectorState::PlayerTurn; ++i) {
+        run.tick();
+    }
+    ASSERT_EQ(run.logic->state(), DirectorState::PlayerTurn);
+    Actor& carrier = *battle.field.allies.at(0);
+    Actor& toy = *battle.field.allies.at(1);
+    toy.uniqueAbnormalState.toyTurns = 2;
+    toy.uniqueParameter.toyOwner = 0;
+    carrier.abnormalState.paralyzeTurns = 2;
+    carrier.abnormalState.paralyzeChance = 1;
+    // His attack would have taken much longer.
+    carrier.attackHitFrames.frames = {300};
+    ASSERT_TRUE(run.taps->attack(carrier));
+    int ticks = 0;
+    while (toy.status.tapOrder < 0 && ticks < 400) {
+        run.tick();
+        ++ticks;
+    }
+    EXPECT_NEAR(ticks, BattleRun::TICKS_PER_SECOND, 5);
 }
 
 }  // namespace

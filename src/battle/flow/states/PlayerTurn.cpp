@@ -58,12 +58,20 @@ void passTurnOn(BattleRun& run) {
     run.events->send(HideHelp{});
 }
 
+// The best moment for a toy to follow. A paralysed attacker never comes to it.
+bool isMomentForToys(const Actor& striking) {
+    constexpr int kPatience = BattleRun::TICKS_PER_SECOND;
+    return isParalysed(striking) && striking.uniqueAbnormalState.toyTurns <= 0
+               ? striking.motionFrame >= kPatience
+               : judge(striking, true) == Timing::Perfect;
+}
+
 // Toys are tapped by nobody: each strikes at the best moment of the one before it.
 void tapForToys(BattleRun& run) {
     const Battle& battle = *run.battle;
     Actor* const striking = battle.taps.currentAttacker.get();
     const bool isStriking = striking && striking->status.actionState == ActionState::Attacking;
-    if (isStriking ? judge(*striking, true) != Timing::Perfect : !battle.allStopped(Team::Allies)) {
+    if (isStriking ? !isMomentForToys(*striking) : !battle.allStopped(Team::Allies)) {
         return;
     }
     Actor* const next = nextToy(*run.battle);
