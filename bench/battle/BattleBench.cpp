@@ -49,6 +49,20 @@ std::string party(int characterId, int x, const std::string& health) {
     return text;
 }
 
+constexpr StateKind kStates[]{
+    StateKind::AttackUp,    StateKind::HealingUp,    StateKind::DamageCut,
+    StateKind::Evasion,     StateKind::Blind,        StateKind::Guts,
+    StateKind::EnemyPoison, StateKind::DefenseUp,    StateKind::EnemyAttackUp,
+    StateKind::Berserk,     StateKind::EnemyEvasion, StateKind::EnemyDamageCut};
+
+void setStates(TeamStatus& party, int turns) {
+    for (const StateKind kind : kStates) {
+        party.state(kind).abnormalState = kind;
+        party.state(kind).turn = turns;
+        party.state(kind).coefficient = 0.5;
+    }
+}
+
 // What a battle needs around it: the made-up resources and a screen.
 struct Phone {
     Phone() {
@@ -89,6 +103,10 @@ void fightOfTwelve(benchmark::State& state) {
     auto run = openBattle();
     director.drawFrame();
     const double opening = processorMilliseconds() - beforeOpening;
+    TeamStatus& status = run->battle->field.status;
+    setStates(status, 9999);
+    // All blows are to be seen.
+    status.state(StateKind::Evasion).turn = status.state(StateKind::EnemyEvasion).turn = 0;
     // All animations have been read once.
     for (int i = 0; i < 2000; ++i) {
         run->tick();
@@ -142,12 +160,6 @@ void memoryAfterBattles(benchmark::State& state) {
 BENCHMARK(memoryAfterBattles)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 // Thirty numbers, twelve states and ten effects at once are to cost less than 1 ms of a frame.
-constexpr StateKind kStates[]{
-    StateKind::AttackUp,    StateKind::HealingUp,    StateKind::DamageCut,
-    StateKind::Evasion,     StateKind::Blind,        StateKind::Guts,
-    StateKind::EnemyPoison, StateKind::DefenseUp,    StateKind::EnemyAttackUp,
-    StateKind::Berserk,     StateKind::EnemyEvasion, StateKind::EnemyDamageCut};
-
 void effectsAtOnce(benchmark::State& state) {
     const Phone phone;
     engine::Director& director = engine::Director::instance();
@@ -184,15 +196,10 @@ void effectsAtOnce(benchmark::State& state) {
     size_t draws = 0;
     for (auto _ : state) {
         constexpr int kFrames = 15;
-        for (const StateKind kind : kStates) {
-            field.status.state(kind).turn = 0;
-        }
+        setStates(field.status, 0);
         before += showFrames(kFrames);
         drawsBefore = countDraws();
-        for (const StateKind kind : kStates) {
-            field.status.state(kind).abnormalState = kind;
-            field.status.state(kind).turn = 3;
-        }
+        setStates(field.status, 3);
         showEffects();
         with += showFrames(kFrames);
         draws = countDraws();

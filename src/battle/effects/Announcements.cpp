@@ -1,7 +1,5 @@
 #include "battle/effects/Announcements.h"
 
-#include <algorithm>
-
 #include "battle/actors/Battle.h"
 #include "battle/effects/Banner.h"
 #include "battle/effects/BattleSound.h"
@@ -14,12 +12,9 @@
 #include "battle/menus/TipPopup.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "engine/Sprite.h"
-#include "text/RZLanguage.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/quest_ui.h"
-#include "ui/richtext/RZTextParser.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -33,23 +28,6 @@ std::pair<std::string, std::string> digit(const std::string& placeholder, int va
 
 void announce(BattleRun& run, Wait wait, const Banner::Look& look) {
     run.elements->add<Banner>(look)->hold(wait);
-}
-
-// Titles in other languages are longer; some need an animation with room for two lines.
-std::string fileFor(const std::string& title, const std::string& name) {
-    constexpr int kWidth = 240;
-    constexpr int kLowestLine = 18;
-    int height = 0;
-    if (RZLanguage::getCurrentLanguage() != RZLanguage::LANGUAGE_JAPANESE) {
-        RZTextParser parser({.maxWidth = kWidth,
-                             .baseColor = FontCodes::FONT_COLOR_NORMAL,
-                             .fontType = FontCodes::FONT_PATTERN_16});
-        parser.parse(title, AUTO_LINE_BREAK_WORDS);
-        height = parser.getHeight();
-    }
-    const int line =
-        std::max(kLowestLine, RZLabelTTF::getFontSizeWithPattern(FontCodes::FONT_PATTERN_18)) + 1;
-    return name + (height > line ? "_02_anim.ssd" : "_anim.ssd");
 }
 
 // Says in how many turns the quest must be won, where there is a limit.
@@ -97,7 +75,7 @@ private:
 
 void showQuestTitle(BattleRun& run, const std::string& title) {
     RZSSUserDataManager::setWorkData(0, title);
-    const Banner::Look look{.file = fileFor(title, "quest_start_effect_full"),
+    const Banner::Look look{.file = "quest_start_effect_full_anim.ssd",
                             .tapsToSkip = 2,
                             .tapWindow = 25,
                             .skipFrom = 26,
@@ -132,13 +110,12 @@ void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     }
     // Who speaks is not cut off by a single tap.
     const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
-    auto* clear =
-        run.elements->add<Banner>(Banner::Look{.file = fileFor(title, "quest_clear_effect_full"),
-                                               .tapsToSkip = isSomebodySpeaking ? 2 : 1,
-                                               .tapWindow = 10,
-                                               .skipFrom = isSomebodySpeaking ? 41 : 0,
-                                               .fadeTicks = isSomebodySpeaking ? 8 : 0,
-                                               .isSmooth = true});
+    auto* clear = run.elements->add<Banner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
+                                                         .tapsToSkip = isSomebodySpeaking ? 2 : 1,
+                                                         .tapWindow = 10,
+                                                         .skipFrom = isSomebodySpeaking ? 41 : 0,
+                                                         .fadeTicks = isSomebodySpeaking ? 8 : 0,
+                                                         .isSmooth = true});
     clear->onEnd([&run] {
         const auto leave = [&run] { run.logic->leave(); };
         if (run.hasPlayer) {

@@ -42,7 +42,8 @@ engine::Sprite* add(engine::Node& item, const std::string& file, const engine::P
 
 }  // namespace
 
-PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look) : m_most(most) {
+PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look)
+    : m_most(most), m_isMoving(most == 1 && look == Look::Bright) {
     for (engine::Node* picture : pictures) {
         auto* item = RZMenuItemSprite::createWithFileName("quest_ui_pop_abilityicon_flame.png");
         const engine::Size size = item->getContentSize();
@@ -90,7 +91,7 @@ void PickGrid::toggle(int index) {
     const bool isPicked = found != m_picks.end();
     if (isPicked) {
         m_picks.erase(found);
-    } else if (m_most == 1) {
+    } else if (m_isMoving) {
         m_picks = {index};
     } else if (!isFull()) {
         m_picks.push_back(index);
@@ -107,7 +108,7 @@ void PickGrid::refresh() {
         const auto pick = std::ranges::find(m_picks, static_cast<int>(i));
         const bool isPicked = pick != m_picks.end();
         show(item, TAG_MARK, isPicked);
-        const bool isShut = !isPicked && isFull() && m_most > 1;
+        const bool isShut = !isPicked && isFull() && !m_isMoving;
         show(item, TAG_SHADE, isShut);
         if (i < m_lights.size() && m_lights[i]) {
             m_lights[i]->setColor(isPicked ? engine::kWhite : isShut ? kShut : kFree);

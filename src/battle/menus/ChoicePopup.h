@@ -23,7 +23,7 @@ class PickGrid {
 public:
     // What is picked has a frame around it, or is brighter than the others.
     enum class Look { Framed, Bright };
-    // The pictures stand in the middle of their items. With no more than one to pick, another one
+    // The pictures stand in the middle of their items. Of bright ones to pick one from, another one
     // takes its place.
     PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look = Look::Framed);
 
@@ -46,6 +46,7 @@ private:
     std::vector<engine::Sprite*> m_lights;
     std::vector<int> m_picks;
     int m_most;
+    bool m_isMoving;
     std::optional<int> m_held;
 };
 
