@@ -69,6 +69,12 @@ ChipSlot::Fit ChipSlot::fitOf(const BattleField& field, const Actor& actor) cons
             m_slot == Slot::Meat && field.status.isInForce(StateKind::MeatStepUp)};
 }
 
+void ChipSlot::restart() {
+    constexpr int kTicksToSee = 90;
+    m_state = State::Empty;
+    m_brightTicks = kTicksToSee;
+}
+
 void ChipSlot::update(const BattleField& field, const Actor& actor, bool mayBeTapped) {
     const Slot slot = actor.status.hasChanceSlot ? actor.status.chanceSlot : Slot::Blank;
     if (std::exchange(m_slot, slot) != slot) {
@@ -90,7 +96,8 @@ void ChipSlot::update(const BattleField& field, const Actor& actor, bool mayBeTa
         showResult(actor);
         m_state = State::Shown;
     }
-    const uint8_t light = mayBeTapped || isSpinning() ? 255 : kGrey;
+    m_brightTicks = mayBeTapped ? 0 : std::max(0, m_brightTicks - 1);
+    const uint8_t light = mayBeTapped || isSpinning() || m_brightTicks > 0 ? 255 : kGrey;
     for (RZSSPlayer* player : {m_player, m_aura}) {
         if (player) {
             player->setColor({light, light, light});

@@ -21,8 +21,9 @@ public:
     void update(const BattleField& field, const Actor& actor, bool mayBeTapped);
     // While the player can move it to another, or does so.
     void offer(bool isMovable, bool isMoving);
-    // Shows the slot anew, even if it is the same kind.
-    void restart() { m_state = State::Empty; }
+    // Shows the slot anew, even if it is the same kind; bright, for it may come to somebody who has
+    // struck already.
+    void restart();
     bool isSpinning() const { return m_state == State::Spinning; }
     static engine::Node* createOrb(Slot slot);
 
@@ -46,6 +47,7 @@ private:
     engine::Node& m_chip;
     State m_state = State::Empty;
     Slot m_slot = Slot::Blank;
+    int m_brightTicks = 0;
     Fit m_fit;
     bool m_isMovable = false;
     float m_scale = 1;

@@ -108,6 +108,17 @@ TEST_F(StateSignsTest, ExplainEveryStateInsideTheirWindows) {
     }
 }
 
+TEST_F(StateSignsTest, ThreeFactorsAreToldOrNone) {
+    AbnormalState state = exampleOf(K::SlotFactorChange);
+    const auto text = [&] { return helpTextOf(state, battle().field.status, nullptr); };
+    EXPECT_THAT(text(), testing::HasSubstr("1.5"));
+    // Below 0 a factor doesn't count.
+    state.coefficients = {1.2f, -1, 1.5f};
+    EXPECT_THAT(text(), IsEmpty());
+    state.coefficients = {1.2f, -1, 1.5f, 2};
+    EXPECT_THAT(text(), testing::HasSubstr("1.2"));
+}
+
 // 0.57 times 100 is a little less than 57.
 TEST_F(StateSignsTest, RoundShares) {
     AbnormalState state = exampleOf(K::PercentDamageCut);
