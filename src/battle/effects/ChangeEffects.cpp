@@ -7,6 +7,7 @@
 #include <string>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
@@ -173,6 +174,13 @@ void showExchange(BattleRun& run, const Actor& actor, const Actor& other) {
         characterDepth(other.transform.currentY) + 1,
         RZSSTextureChangeData{
             {line + "empty.png", line + (actor.parameter.isLeader ? "red.png" : "blue.png")}});
+    if (const StatusChip* const chip = StatusChip::at(run, actor.slotIndex)) {
+        constexpr int kTicksUntilThere = 16;
+        run.elements
+            ->add<Effect>("quest_effect_enemy_ai_captain_change_ui_shine.ssd", chip->touchPoint(),
+                          ScreenDepth::ChipEffect)
+            ->setDelay(kTicksUntilThere);
+    }
     if (run.battle->field.status.exchangeState >= 0) {
         run.elements->add<ExchangeCursor>(actor, other);
     }

@@ -130,9 +130,10 @@ void Scenery::tick() {
     }
     const Battle& battle = *m_run.battle;
     const std::vector<int>& waves = battle.quest.background.shake.waves;
-    const bool isShaking = waves.empty() || std::ranges::count(waves, battle.progress.wave + 1) > 0;
+    const bool isInWave = waves.empty() || std::ranges::count(waves, battle.progress.wave + 1) > 0;
     // Nor while the party strikes.
-    isShaking&& battle.taps.attackCount == 0 ? m_shake.resume() : m_shake.suspend();
+    const bool isShaking = isInWave && battle.taps.attackCount == 0;
+    isShaking ? m_shake.resume() : m_shake.suspend();
     m_shake.tick();
     if (m_ticksLeft > 0) {
         scroll();

@@ -44,6 +44,7 @@ SupporterFigure::SupporterFigure(BattleRun& run, const Actor& member, const Acto
     m_helpFrame = std::max(0, player()->getFrameNoOfTag("support_sd_effect"));
     m_goFrame = std::max(0, player()->getFrameNoOfTag("support_sd_go"));
     player()->addChild(m_motions.node());
+    standOut(false);
     m_motions.show(Motion::Wait, true);
     follow();
     run.events->addListener<AnimationSkip>(this);
@@ -107,6 +108,13 @@ void SupporterFigure::tick() {
     if (player() && !hasEnded()) {
         m_motions.next();
         follow();
+    }
+}
+
+void SupporterFigure::standOut(bool isBefore) {
+    if (player()) {
+        player()->setZOrder(static_cast<int>(isBefore ? FieldDepth::SupporterBack + kFigure
+                                                      : characterDepth(player()->getPosition().y)));
     }
 }
 

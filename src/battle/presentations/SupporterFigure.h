@@ -19,6 +19,8 @@ public:
 
     void tick() override;
     void hear(const AnimationSkip& event) override;
+    // He is seen before the white that covers the field, or stands among the others.
+    void standOut(bool isBefore);
 
 private:
     void helps();

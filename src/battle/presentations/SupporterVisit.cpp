@@ -54,6 +54,14 @@ void SupporterVisit::whiten(const std::string& motion, const Pause& pause) {
     auto* const white = m_run.elements->add<Effect>(
         "quest_single_support_cutin_translucent_white_anime.ssd",
         UtilityForKorvel::getGameWindowCenter(), FieldDepth::SupporterBack);
+    if (m_figure) {
+        m_figure->standOut(true);
+        white->onEnd([figure = m_figure] {
+            if (figure) {
+                figure->standOut(false);
+            }
+        });
+    }
     if (!wantsEffects() || !UtilityForFile::isExistFile(motion)) {
         return;
     }
