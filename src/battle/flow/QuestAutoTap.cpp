@@ -38,6 +38,16 @@ const Actor* actorAt(const BattleRun& run, int place) {
     return actor && !actor->isBound() && !actor->isBlownAway() ? actor : nullptr;
 }
 
+bool canAnybodyAct(const BattleRun& run) {
+    for (int chip = 0; chip < Party::PLACES; ++chip) {
+        const StatusChip* const found = StatusChip::at(run, chip);
+        if (found && found->mayBeTapped()) {
+            return true;
+        }
+    }
+    return false;
+}
+
 // The paralysed come late, since they may fail, and last taps close the turn.
 int rankOf(const Actor& actor) {
     const bool isParalysed = actor.abnormalState.paralyzeTurns > 0;
@@ -110,7 +120,16 @@ bool QuestAutoTap::planTurn() {
 }
 
 void QuestAutoTap::tapNext() {
-    while (m_next < m_taps.size() && !actorAt(m_run, m_taps[m_next].chip)) {
+    // Somebody may have been freed meanwhile.
+    if (m_next >= m_taps.size() && m_run.battle->allStopped(Team::Allies) && canAnybodyAct(m_run)) {
+        planTurn();
+    }
+    const auto isGone = [this](const PlannedTap& tap) {
+        const Actor* const actor = actorAt(m_run, tap.chip);
+        // An exchange may have put somebody there who was tapped elsewhere.
+        return !actor || actor->status.tapOrder >= 0;
+    };
+    while (m_next < m_taps.size() && isGone(m_taps[m_next])) {
         ++m_next;
     }
     const PlannedTap* previous = previousTap();
