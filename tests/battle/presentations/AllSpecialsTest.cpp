@@ -196,6 +196,12 @@ protected:
                  Actor& changing = ally(0);
                  changing.hasChangeAction = true;
                  changing.uniqueParameter.changeActionUsed = false;
+                 // Another character stands ready for its place.
+                 Deck& deck = battle().quest.allyDeck;
+                 CharacterRecord other = deck.members.front();
+                 other.parentIndex = changing.originalSlotIndex;
+                 other.isOriginalForm = false;
+                 deck.childCharacters = {other};
                  EXPECT_TRUE(run().taps->specialAction(changing));
              }},
             {"cooperation",
