@@ -140,7 +140,7 @@ void PowerGauge::showLevel(int level) {
 }
 
 void PowerGauge::play(const std::string& file, bool repeats) {
-    if (file == m_playing && m_player) {
+    if (file == m_playing) {
         return;
     }
     m_playing = file;

@@ -8,6 +8,7 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/signs/CharacterPanel.h"
+#include "engine/AtlasLabel.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -51,6 +52,14 @@ protected:
         int count = player && player->getFileName() == file;
         for (const auto& child : node.getChildren()) {
             count += countIn(*child, file);
+        }
+        return count;
+    }
+    static int countNumbers(const engine::Node& node, const std::string& text) {
+        const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+        int count = label && label->getString() == text;
+        for (const auto& child : node.getChildren()) {
+            count += child->isVisible() ? countNumbers(*child, text) : 0;
         }
         return count;
     }
@@ -140,6 +149,46 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
     EXPECT_EQ(ally(0).status.chanceSlot, Slot::Meat);
     EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power);
     EXPECT_FALSE(run().elements->find<SlotChoice>());
+}
+
+TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
+    struct {
+        CaptainEffect action;
+        const char* most;
+        int CharacterUniqueParameter::*power;
+    } const kinds[]{
+        {CaptainEffect::Gear, "max_gear_count", &CharacterUniqueParameter::gearCount},
+        {CaptainEffect::Renko, "max_renko_count", &CharacterUniqueParameter::renkoCount}};
+    const auto* kind = kinds;
+    std::vector<std::pair<Actor*, int CharacterUniqueParameter::*>> captains;
+    battle().field.allies.each([&](Actor& ally) {
+        if (ally.hasCaptainMark() && kind != std::end(kinds)) {
+            SkillEffect action;
+            action.type = static_cast<int>(kind->action);
+            action.args = Arguments(Texts{{kind->most, "4"}});
+            ally.leaderSkill.effects = {action};
+            StatusChip::at(run(), ally.slotIndex)->end();
+            captains.emplace_back(&ally, kind++->power);
+        }
+    });
+    phone.run(0.1);
+    ASSERT_EQ(captains.size(), 2U);
+    for (const auto& [captain, power] : captains) {
+        run().elements->add<StatusChip>(captain->slotIndex, false);
+    }
+    for (const int power : {1, 3, 4, 0}) {
+        phone.run(0.5);
+        for (const auto& [captain, count] : captains) {
+            captain->uniqueParameter.*count = power;
+        }
+        phone.run(0.3);
+        see("power-flies-" + std::to_string(power));
+        phone.run(1.5);
+        see("power-" + std::to_string(power));
+        // A full gauge needs no number.
+        EXPECT_EQ(countNumbers(run().elements->node(), std::to_string(power) + "/4"),
+                  power < 4 ? 2 : 0);
+    }
 }
 
 TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
