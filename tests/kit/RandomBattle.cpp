@@ -43,10 +43,13 @@ private:
 
 // What a skill does: of any type, with the words that most of them read.
 std::string effects(Dice& dice) {
+    // Changes of form, which would be rare else.
+    constexpr int kForms[]{100, 124, 131, 134, 144, 167};
     std::ostringstream text;
     const int count = dice.roll(1, 3);
     for (int i = 0; i < count; ++i) {
-        text << (i ? "," : "") << R"({"type":)" << dice.roll(1, 285) << R"(,"turn":)"
+        text << (i ? "," : "") << R"({"type":)"
+             << (dice.happens(10) ? kForms[dice.roll(0, 5)] : dice.roll(1, 285)) << R"(,"turn":)"
              << dice.roll(0, 4);
         if (dice.happens(80)) {
             text << R"(,"coefficient":)" << dice.roll(0, 30) / 10.0 << R"(,"value":)"
@@ -63,6 +66,9 @@ std::string effects(Dice& dice) {
         }
         if (dice.happens(10)) {
             text << R"(,"select":)" << dice.roll(1, 2);
+        }
+        if (dice.happens(20)) {
+            text << R"(,"trademarks":[1,2,3])";
         }
         text << "}";
     }
@@ -90,10 +96,15 @@ std::string behaviours(Dice& dice) {
 std::string passive(Dice& dice, int lastType) {
     std::ostringstream text;
     const auto share = [&dice] { return dice.roll(0, 20) / 10.0; };
+    // What captains do by themselves.
+    constexpr int kActions[]{48, 52, 53, 55, 64, 89};
     text << R"({"effects":[)";
     const int count = dice.roll(1, 3);
     for (int i = 0; i < count; ++i) {
-        text << (i ? "," : "") << R"({"type":)" << dice.roll(1, lastType);
+        const bool isAction = lastType > 100 && dice.happens(40);
+        text << (i ? "," : "") << R"({"type":)"
+             << (isAction ? kActions[dice.roll(0, 5)] : dice.roll(1, lastType))
+             << R"(,"stealth_turn":1)";
         if (dice.happens(80)) {
             text << R"(,"coefficient":)" << share();
         }
@@ -106,7 +117,7 @@ std::string passive(Dice& dice, int lastType) {
                  << R"("to":[101],"slots":[1,2,95],"tap_timing":)" << dice.roll(0, 9)
                  << R"(,"badstates":[5,7,14],"target_abnormal_types":[1,5,7,13],"wave_count":)"
                  << dice.roll(0, 2) << R"(,"skill_type":)" << dice.roll(1, 200)
-                 << R"(,"combine_turn":2,"cooling_turn":1,"stealth_turn":1,"max_gear_count":2,)"
+                 << R"(,"combine_turn":2,"cooling_turn":1,"max_gear_count":2,)"
                  << R"("max_renko_count":2,"reduce_hp_percent":0.1,"character_types":[1,2,3])";
         }
         if (dice.happens(40)) {
@@ -153,6 +164,9 @@ std::string specials(Dice& dice) {
         "last_tap_skill", "super_cooperation",      "rush_attack",
         "versus_skill",   "exceed_trademark_skill", "exceed_character_type_skill",
         "change_skill",   "super_cooperation_boost"};
+    constexpr const char* kConditions[]{
+        "", R"({"type":1,"value":5})",
+        R"({"type":6,"trademarks":[1,2,3],"target_self":1,"min":2})"};
     std::ostringstream text;
     for (const char* const name : kSkills) {
         if (!dice.happens(25)) {
@@ -161,9 +175,7 @@ std::string specials(Dice& dice) {
         text << ",\"" << name << R"(":{"name":"Special","level":1,"config":[{"tap_count":)"
              << dice.roll(0, 4) << R"(,"consumed_hp_value":)" << dice.roll(0, 200)
              << R"(,"start_message":"Go","gauge_max":5}],"conditions":[)"
-             << (dice.happens(50) ? R"({"type":6,"trademarks":[1,2,3],"target_self":1,"min":2})"
-                                  : "")
-             << R"(],"effects":[)" << effects(dice);
+             << kConditions[dice.roll(0, 2)] << R"(],"effects":[)" << effects(dice);
         if (dice.happens(50)) {
             // Their own effects, which other skills don't have.
             text << R"(,{"type":)" << dice.roll(1, 12) << R"(,"coefficient":1.5,"value":40})";
@@ -188,7 +200,7 @@ std::string cooperations(Dice& dice) {
 
 std::string party(Dice& dice, bool isAllies) {
     std::ostringstream text;
-    const int count = dice.roll(1, 6);
+    const int count = dice.happens(30) ? 6 : dice.roll(1, 6);
     for (int i = 0; i < count; ++i) {
         const int row = i % 3 + 1;
         const int id = (isAllies ? 1 : 11) + i;
@@ -222,7 +234,7 @@ std::string quest(Dice& dice) {
         text << (i ? "," : "") << R"({"characters":[)" << party(dice, false) << "]}";
     }
     text << R"(],"chance_slot_rate":[)";
-    constexpr int kSlots[] = {0, 1, 2, 3, 4, 5, 90, 93, 95, 96};
+    constexpr int kSlots[] = {0, 1, 2, 3, 4, 5, 90, 93, 95, 96, 99};
     for (const int slot : kSlots) {
         text << (slot ? "," : "") << R"({"type":)" << slot << R"(,"frequency":)" << dice.roll(0, 9)
              << "}";
@@ -338,13 +350,14 @@ std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
 
 // What the player does next: at times he uses a skill first.
 void tapNext(BattleRun& run, Dice& dice) {
-    Actor* const user = run.battle->field.allies.at(dice.roll(0, 5));
+    // Captains can do more than others.
+    Actor* const user = run.battle->field.allies.at(dice.happens(40) ? 0 : dice.roll(0, 5));
     // As a chip allows it.
     const auto mayUseSkill = [&run](const Actor& ally) {
         return run.logic->mayPlayerAct() && ally.status.tapOrder < 0 && canTap(*run.battle, ally);
     };
-    if (user && dice.happens(20) && mayUseSkill(*user) &&
-        (run.taps->skill(*user) || run.taps->specialAction(*user))) {
+    if (user && dice.happens(25) && mayUseSkill(*user) &&
+        (run.taps->specialAction(*user) || run.taps->skill(*user))) {
         return;
     }
     const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };

@@ -1,7 +1,50 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+
+namespace Quest {
+namespace {
+
+// Which of the things that only some characters can do have been done.
+struct SpecialsSeen : BattleWatcher {
+    void begin(BattleRun&) override {}
+    void tick(BattleRun& run) override {
+        const Battle& battle = *run.battle;
+        const Evaluators& evaluators = battle.evaluators;
+        const auto note = [this](bool isSeen, const char* name) {
+            if (isSeen) {
+                seen.insert(name);
+            }
+        };
+        note(evaluators.rushRun.isRunning, "rush");
+        note(battle.field.isCombined(), "combination");
+        note(battle.field.status.fortressActive, "fortress");
+        battle.field.allies.each([&](const Actor& ally) {
+            note(ally.status.lastTapPlanned, "last tap");
+            note(ally.status.cooperationSub, "cooperation");
+            note(ally.versusSkill.isCooling(), "versus");
+            note(ally.hasExceedSkill() &&
+                     ally.exceedSkill().exceedSkillStatus == ExceedStatus::Active,
+                 "exceed");
+            note(ally.uniqueParameter.changeActionUsed, "change");
+            note(ally.uniqueAbnormalState.jumpTurns > 0, "jump");
+            note(ally.uniqueAbnormalState.toyTurns > 0, "toy");
+            note(ally.uniqueParameter.stealthTurns > 0, "stealth");
+            note(ally.uniqueAbnormalState.transformLevel >= 0, "gear");
+            note(ally.isHungry(), "hunger");
+        });
+    }
+    std::set<std::string> seen;
+};
+
+}  // namespace
+}  // namespace Quest
 
 // build/dev/tests/battles plays more of them.
 TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
@@ -30,4 +73,17 @@ TEST(RandomBattles, OneSeedGivesOneBattle) {
         EXPECT_EQ(first.ticks, second.ticks);
         EXPECT_EQ(first.damage, second.damage);
     }
+}
+
+TEST(RandomBattles, UseWhateverACharacterCanDo) {
+    const PlayerDatabase player;
+    Quest::SpecialsSeen specials;
+    for (uint32_t seed = 1; seed <= 60; ++seed) {
+        const RandomBattle battle(seed, {}, 0, &specials);
+        EXPECT_EQ(battle.fault, "") << seed;
+    }
+    EXPECT_THAT(
+        specials.seen,
+        testing::IsSupersetOf({"change", "combination", "cooperation", "exceed", "fortress", "gear",
+                               "hunger", "jump", "last tap", "rush", "toy", "versus"}));
 }
