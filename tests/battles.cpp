@@ -1,5 +1,6 @@
 // battles [SEED [NUMBER [ANSWER]]]: plays random battles, one for each seed from SEED on, against
-// made-up enemies or those of a quest answer's file. Tells each that goes wrong.
+// made-up enemies or those of a quest answer's file. Tells each that goes wrong, or otherwise when the
+// player leaves it and comes back.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -7,6 +8,7 @@
 
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/TurnRecorder.h"
 
 int main(int count, char** arguments) {
     const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
@@ -26,13 +28,22 @@ int main(int count, char** arguments) {
     int interrupted = 0;
     long turns = 0;
     for (unsigned long seed = first; seed < first + number; ++seed) {
-        const RandomBattle battle(static_cast<uint32_t>(seed), answer.str());
+        constexpr int kInterruptions = 50;
+        TurnRecorder whole;
+        TurnRecorder cut;
+        const RandomBattle undisturbed(static_cast<uint32_t>(seed), answer.str(), 0, &whole);
+        const RandomBattle battle(static_cast<uint32_t>(seed), answer.str(), kInterruptions, &cut);
+        const std::string difference = whole.differenceTo(cut);
         won += battle.isWon;
         interrupted += battle.interruptedTurn > 0;
         turns += battle.turns;
-        if (!battle.fault.empty()) {
+        const RandomBattle& faulty = undisturbed.fault.empty() ? battle : undisturbed;
+        if (!faulty.fault.empty()) {
             ++faults;
-            std::printf("%lu: %s, in turn %d\n", seed, battle.fault.c_str(), battle.turns);
+            std::printf("%lu: %s, in turn %d\n", seed, faulty.fault.c_str(), faulty.turns);
+        } else if (!difference.empty()) {
+            ++faults;
+            std::printf("%lu: %s\n", seed, difference.c_str());
         }
     }
     std::printf("%lu battles, %d won, %d interrupted, %ld turns, %d faults\n", number, won,

@@ -248,7 +248,8 @@ std::string quest(Dice& dice) {
 }
 
 // Characters give and lose all kinds of states, as skills would do it.
-void meddle(Dice& dice, Battle& battle) {
+void meddle(Dice& dice, BattleRun& run) {
+    Battle& battle = *run.battle;
     Outcome outcome;
     for (int i = dice.roll(0, 4); i > 0; --i) {
         const bool isAlly = dice.happens(60);
@@ -273,11 +274,16 @@ void meddle(Dice& dice, Battle& battle) {
                                        {"badstates", "[14,7]"},
                                        {"trademarks", dice.happens(30) ? "[1,4]" : "[]"}})};
         setState(battle, *user, effect, outcome);
-        hinder(battle, *user, static_cast<Counter>(dice.roll(0, 19)), dice.roll(0, 2), outcome);
+        const auto counter = static_cast<Counter>(dice.roll(0, 19));
+        // Only an enemy's skill blows somebody off the field.
+        if (const int turns = dice.roll(0, 2); counter != Counter::Blow) {
+            hinder(battle, *user, counter, turns, outcome);
+        }
         if (dice.happens(10)) {
             cure(battle, Team::Allies, Team::Allies, outcome);
         }
     }
+    run.logic->show(outcome);
 }
 
 std::string faultOf(const Battle& battle) {
@@ -360,7 +366,9 @@ void tapNext(BattleRun& run, Dice& dice) {
         (run.taps->specialAction(*user) || run.taps->skill(*user))) {
         return;
     }
-    const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
+    const auto waits = [&run](const Actor& ally) {
+        return ally.status.tapOrder < 0 && canTap(*run.battle, ally);
+    };
     if (Actor* const ally = run.battle->field.allies.find(waits)) {
         run.taps->attack(*ally);
     } else if (Actor* const attacking = run.battle->taps.currentAttacker.get()) {
@@ -419,6 +427,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     int begun = -1;
     int turn = 0;
     int ticksOfTurn = 0;
+    int ticksAtRest = 0;
     for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
@@ -433,15 +442,25 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             run->battle->random = BattleRandom(seed + static_cast<uint32_t>(running));
         } else if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
-                ticksOfTurn = 0;
+                ticksOfTurn = ticksAtRest = 0;
                 // The player chooses the same in a turn that he comes back to.
                 tapping = Dice(seed + static_cast<uint32_t>(running));
                 // Where the cursor was is nothing that a battle remembers.
                 moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
-                meddle(dice, *run->battle);
+                meddle(dice, *run);
             }
+            const auto isAtRest = [&run](const Actor& actor) {
+                const auto* const character = run->elements->character(actor);
+                return !character || character->isIdle();
+            };
+            // How long a blow shakes those whom it has hit is nothing that it remembers, either.
+            ticksAtRest = run->battle->field.allies.all(isAtRest) &&
+                                  run->battle->field.enemies.all(isAtRest)
+                              ? ticksAtRest + 1
+                              : 0;
             // A revival ends automatic play.
-            if (!run->autoTap->isAutoPlay() && ticksOfTurn++ % ticksBetweenTaps == 0) {
+            if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
+                ticksOfTurn++ % ticksBetweenTaps == 0) {
                 tapNext(*run, tapping);
             }
         }

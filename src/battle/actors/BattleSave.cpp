@@ -186,7 +186,8 @@ void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
         if (enemy.isStanding()) {
             enemy.status.actionState = ActionState::Idle;
         } else if (enemy.status.actionState != ActionState::DyingActs) {
-            layDown(enemy);
+            // Whoever has run away keeps his health.
+            enemy.status.actionState = ActionState::Dead;
         }
     });
 }

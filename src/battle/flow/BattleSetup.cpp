@@ -47,7 +47,6 @@
 #include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
-#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -101,9 +100,11 @@ void placeResumedAllies(BattleRun& run) {
         if (ally.isBlownAway() || ally.status.returningFromBlown) {
             place.currentX = place.x - 300;
             place.currentY = place.y - 20;
-        } else if (place.currentX < 0) {
+        } else if (ally.uniqueAbnormalState.jumpTurns <= 0) {
+            // It was on its way when the battle was saved.
             place.currentX = place.x;
             place.currentY = place.y;
+            place.currentScale = place.scale;
         }
         // It may have another form, or be one of a combined party.
         run.elements->character(ally)->changeLook();
@@ -112,19 +113,9 @@ void placeResumedAllies(BattleRun& run) {
 
 // What isn't kept of their forms comes from the records that these were made from.
 void restoreAllies(BattleRun& run) {
-    Battle& battle = *run.battle;
-    std::vector<Actor*> freed;
-    battle.field.allies.each([&](Actor& ally) {
-        if (!restoreForm(battle, ally)) {
-            freed.push_back(&ally);
-        }
-    });
-    resumeAllies(battle, *run.resumed);
-    for (Actor* const toy : freed) {
-        toy->uniqueAbnormalState.toyTurns = 0;
-        freeToy(battle, *toy);
-    }
-    resumeExchange(battle);
+    run.battle->field.allies.each([&run](Actor& ally) { restoreForm(*run.battle, ally); });
+    resumeAllies(*run.battle, *run.resumed);
+    resumeExchange(*run.battle);
 }
 
 void addBars(BattleRun& run) {

@@ -95,7 +95,7 @@ const std::vector<StateRule> kRules{
     // ---- the player's turn ----
     {PlayerTurnStart,
      {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance,
-      Wait::Skill},
+      Wait::Skill, Wait::Change, Wait::Choice},
      startPlayerTurn,
      {},
      go<PlayerTurn>},
@@ -122,14 +122,15 @@ const std::vector<StateRule> kRules{
 
     // ---- a battle for two ----
     {CoopTurnStart,
-     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Entrance, Wait::Skill},
+     {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Entrance, Wait::Skill,
+      Wait::Change, Wait::Choice},
      startCoopTurn,
      {},
      go<CoopPartnerTurn>},
     {CoopPartnerTurn, {}, watchPartner, {}, nullptr},
     {CoopPlayerTurnStart,
      {Wait::Story, Wait::Exchange, Wait::Fortress, Wait::Resist, Wait::Guts, Wait::Entrance,
-      Wait::Skill},
+      Wait::Skill, Wait::Change, Wait::Choice},
      startTakenTurn,
      {},
      go<PlayerTurn>},

@@ -96,12 +96,18 @@ void QuestAutoTap::tick() {
         return;
     }
     const int turn = m_run.battle->progress.battleTurns;
-    if (m_plannedTurn != turn && planTurn()) {
+    if ((m_plannedTurn != turn || isPlanOver()) && planTurn()) {
         m_plannedTurn = turn;
     }
     if (m_plannedTurn == turn) {
         tapNext();
     }
+}
+
+// Somebody may be able to strike by now who wasn't when the turn began, or the other way round.
+bool QuestAutoTap::isPlanOver() const {
+    return m_run.battle->allStopped(Team::Allies) && m_run.battle->taps.attackCount > 0 &&
+           (m_next >= m_taps.size() || !nextChip());
 }
 
 bool QuestAutoTap::planTurn() {

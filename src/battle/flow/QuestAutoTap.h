@@ -33,6 +33,7 @@ private:
 
     // False while nobody can be tapped.
     bool planTurn();
+    bool isPlanOver() const;
     void tapNext();
     // The chip to be tapped, or null while it has to wait.
     const StatusChip* nextChip() const;

@@ -135,6 +135,8 @@ void QuestEnemyAI::beginTurn() {
         const bool acts = beginActing(*m_run.battle, enemy, outcome) || isDying(enemy);
         enemy.enemyAI.actState = acts ? CHOOSES : HAS_ACTED;
         enemy.status.actedThisTurn = isDying(enemy);
+        // At whom they have aimed before isn't saved.
+        enemy.target = nullptr;
         if (!acts) {
             giveUp(enemy);
         }

@@ -168,13 +168,11 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
                                                                  : Kind::ReplaceBack}});
 }
 
-bool restoreForm(Battle& battle, Actor& actor) {
-    const bool isToy = actor.uniqueAbnormalState.toyTurns > 0;
-    if (isToy && restoreToy(battle, actor)) {
-        return true;
+void restoreForm(Battle& battle, Actor& actor) {
+    // The skill that has made a toy may be gone by now.
+    if (actor.uniqueAbnormalState.toyTurns <= 0 || !restoreToy(battle, actor)) {
+        fillForm(battle, actor);
     }
-    fillForm(battle, actor);
-    return !isToy;
 }
 
 void takeVersusForm(Battle& battle, Actor& actor, Outcome& outcome) {

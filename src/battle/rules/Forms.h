@@ -16,9 +16,8 @@ bool isTransformed(const Actor& actor);
 // characters, or somebody's toy. Its health stays.
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome);
 
-// A resumed battle keeps what it has become, but not how it looks and sounds. False for a toy whose
-// maker is none any more.
-bool restoreForm(Battle& battle, Actor& actor);
+// A resumed battle keeps what it has become, but not how it looks and sounds.
+void restoreForm(Battle& battle, Actor& actor);
 // What the server tells of the form that it has now; null where it tells nothing.
 const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor);
 

@@ -103,6 +103,7 @@ void forgetTurn(Battle& battle) {
             status.lastTapPlanned = status.rushPlanned = false;
             status.tapOrder = -1;
             actor.lastTapTiming = Timing::None;
+            actor.target = nullptr;
         });
     }
 }

@@ -7,6 +7,7 @@
 #include "battle/flow/BattleRun.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/TurnRecorder.h"
 
 namespace Quest {
 namespace {
@@ -57,10 +58,11 @@ TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
 TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     const PlayerDatabase player;
     for (uint32_t seed = 1; seed <= 20; ++seed) {
-        const RandomBattle whole(seed, {}, 0);
-        const RandomBattle interrupted(seed, {}, 50);
-        EXPECT_EQ(interrupted.turns, whole.turns) << seed;
-        EXPECT_EQ(interrupted.damage, whole.damage) << seed;
+        TurnRecorder turns;
+        TurnRecorder interruptedTurns;
+        const RandomBattle whole(seed, {}, 0, &turns);
+        const RandomBattle interrupted(seed, {}, 50, &interruptedTurns);
+        EXPECT_EQ(interruptedTurns.differenceTo(turns), "") << seed;
         EXPECT_EQ(interrupted.isWon, whole.isWon) << seed;
     }
 }

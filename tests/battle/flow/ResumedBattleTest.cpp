@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "battle/actors/BattleSave.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestLogic.h"
+#include "framework/json/JsonTree.h"
+
+namespace Quest {
+namespace {
+
+// Three allies against one enemy that neither falls nor strikes.
+const char kQuest[] = R"({"allies": [
+    {"unique_id": 1, "character_id": 1, "column": 1, "row": 1, "x": 90, "y": 260, "health": 900},
+    {"unique_id": 2, "character_id": 2, "column": 1, "row": 2, "x": 90, "y": 290, "health": 900},
+    {"unique_id": 3, "character_id": 3, "column": 1, "row": 3, "x": 90, "y": 320, "health": 900}],
+    "enemies": [{"characters": [{"unique_id": 11, "character_id": 11, "column": 1, "row": 1,
+        "x": 230, "y": 260, "health": 1000000, "ai": {"attack_interval": 99, "start_at": 99}}]}]})";
+
+void playUntil(BattleRun& run, DirectorState state) {
+    for (int i = 0; i < 2000 && run.logic->state() != state; ++i) {
+        run.tick();
+    }
+    ASSERT_EQ(run.logic->state(), state);
+}
+
+struct ResumedBattleTest : testing::Test {
+    ResumedBattleTest() {
+        left.battle->quest.read(JsonTree(kQuest));
+        left.battle->random = BattleRandom(1);
+        left.logic->start();
+        playUntil(left, DirectorState::PlayerTurn);
+    }
+
+    void resume() {
+        const BattleSave save(*left.battle);
+        resumeBattle(*run.battle, save);
+        run.resumed = std::make_unique<BattleSave>(save);
+        run.logic->start();
+        playUntil(run, DirectorState::PlayerTurn);
+    }
+
+    BattleRun left;
+    BattleRun run;
+};
+
+TEST_F(ResumedBattleTest, AToyStaysOneThoughTheSkillThatMadeItHasGone) {
+    Actor& toy = *left.battle->field.allies.at(1);
+    toy.uniqueAbnormalState.toyTurns = 3;
+    toy.uniqueParameter.toyOwner = 0;
+    toy.parameter.characterName = "Doll";
+    resume();
+    const Actor& again = *run.battle->field.allies.at(1);
+    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 3);
+    EXPECT_EQ(again.uniqueParameter.toyOwner, 0);
+    EXPECT_EQ(again.parameter.characterName, "Doll");
+}
+
+TEST_F(ResumedBattleTest, WhoWasOnHisWayStandsAtHomeButForThoseInTheAir) {
+    left.battle->field.allies.each([](Actor& ally) { ally.transform.currentY = 500; });
+    left.battle->field.allies.at(2)->uniqueAbnormalState.jumpTurns = 2;
+    resume();
+    EXPECT_EQ(run.battle->field.allies.at(0)->transform.currentY, 260);
+    EXPECT_EQ(run.battle->field.allies.at(2)->transform.currentY, 500);
+}
+
+TEST_F(ResumedBattleTest, AutoPlayGoesOnWithWhoeverWasFreedInTheTurn) {
+    Actor& bound = *left.battle->field.allies.at(1);
+    bound.abnormalState.bindTurns = 1;
+    left.autoTap->setAutoPlay(true);
+    for (int i = 0; i < 2000 && left.battle->taps.attackCount < 2; ++i) {
+        left.tick();
+    }
+    bound.abnormalState.bindTurns = 0;
+    playUntil(left, DirectorState::PlayerTurnEnd);
+    EXPECT_TRUE(bound.status.actedThisTurn);
+}
+
+}  // namespace
+}  // namespace Quest
