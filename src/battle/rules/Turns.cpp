@@ -102,6 +102,7 @@ void forgetTurn(Battle& battle) {
             status.cooperationMain = status.cooperationSub = status.cooperationActive = false;
             status.lastTapPlanned = status.rushPlanned = false;
             status.tapOrder = -1;
+            status.previousChanceSlot = Slot::Blank;
             actor.lastTapTiming = Timing::None;
             actor.target = nullptr;
         });
