@@ -50,8 +50,6 @@ struct TurnMarks {
     bool turnActionTaken = false;
     std::array<bool, 2> revival{};
     std::array<bool, 2> guts{};
-    // The crew's common guts hold once in a battle. Not saved.
-    bool crewGuts = false;
     std::array<bool, 2> tolu{};
     // A movie skill has begun, and whose; -1 without one.
     bool resumeFlag = false;

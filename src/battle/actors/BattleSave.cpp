@@ -147,6 +147,7 @@ void resumeBattle(Battle& battle, const BattleSave& save) {
     battle.quest = save.quest;
     battle.progress = save.progress;
     battle.field.status = save.status;
+    battle.field.status.conditionHp = save.status.teamHp;
     battle.field.territories = save.territories;
     battle.marks = save.marks;
     battle.raid = save.raid;

@@ -205,7 +205,8 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;
     bool enemyTurnLeaderSkillFlag = false;
-    int spareA = 0;
+    // The crew's common guts have saved it; they hold once in a battle.
+    int crewGutsUsed = 0;
     int spareB = 0;
     int spareC = 0;
 
@@ -220,7 +221,7 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
             field, self.teamHp, self.totalMaxHp, self.healedThisTurn, self.healedLastTurn,
             self.sorbelCount, self.sorbelAmount, self.states, self.initialHp, self.skillUseCounts,
             self.skillUseCountsByGroup, self.damageSinceAttack, self.lastTurnDamage,
-            self.lastTurnOverkill, self.spareA, self.spareB, self.spareC, self.gameOverReason,
+            self.lastTurnOverkill, self.crewGutsUsed, self.spareB, self.spareC, self.gameOverReason,
             self.foldBombItems, self.lastTurnChainTimings, self.lastTurnFullChainTimings,
             self.chainTimingMatched, self.nextTurnAffectReady, self.nextTurnInfo,
             self.nextTurnAffectInfo, self.hasTeamSkills, self.keepsLastTurnDamage,

@@ -47,7 +47,6 @@ std::string soundOf(const Battle& battle, const Actor& attacker, const Actor& ta
 
 HitFrames marksOf(const Actor& actor, Motion motion) {
     switch (motion) {
-    case Motion::Rush1: return actor.rushHitFrames[0];
     case Motion::Rush2:
     case Motion::Rush3: return actor.rushHitFrames[1];
     case Motion::Rush4: return actor.rushHitFrames[2];

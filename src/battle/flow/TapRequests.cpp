@@ -21,6 +21,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/menus/GearAlert.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/passives/SlotSkills.h"
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
@@ -48,12 +49,15 @@ namespace {
 constexpr int kLockTicks = 5;
 constexpr int kLockTicksOfCombined = 8;
 
-// Attacks on meat heal more the longer they follow each other, but a perfect tap begins anew.
-void countMeat(TapTurn& taps, const Actor& tapped, Timing timing) {
+// Attacks on meat heal more the longer they follow each other, but a perfect tap begins anew where
+// no skill lets it eat.
+void countMeat(Battle& battle, const Actor& tapped, Timing timing) {
+    TapTurn& taps = battle.taps;
     const bool hasMeat =
         tapped.status.chanceSlot == Slot::Meat && tapped.abnormalState.slotDisabledTurns <= 0;
     const bool goesOn = timing != Timing::Impossible && timing != Timing::Late &&
-                        timing != Timing::Perfect && !tapped.isHungry() &&
+                        (timing != Timing::Perfect || keepsMeal(battle, tapped, Slot::Meat)) &&
+                        !tapped.isHungry() &&
                         tapped.uniqueAbnormalState.toyTurns <= 0;
     taps.meatStreak = !hasMeat ? 0 : goesOn ? taps.meatStreak + 1 : 1;
 }
@@ -167,7 +171,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     Actor* const attacking = taps.currentAttacker.get();
     const JudgedTap tap = judgeTap(&actor, attacking, target);
     const bool isOverkill = target && this->isOverkill(tap, *target);
-    countMeat(taps, actor, tap.timing);
+    countMeat(battle, actor, tap.timing);
     if (const StatusChip* chip = StatusChip::at(m_run, actor.slotIndex)) {
         showTapOnChip(m_run, *chip, tap.timing);
     }
@@ -253,9 +257,12 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
     Battle& battle = *m_run.battle;
     JudgedTap tap{.attacker = attacking, .target = target, .isLast = !tapped};
     if (attacking) {
-        tap.timing = attacking->isHungry()                         ? Timing::HungryPerfect
-                     : attacking->uniqueAbnormalState.toyTurns > 0 ? Timing::ToyPerfect
-                                                                   : judge(*attacking);
+        // Toys strike at the best moment of whoever carries them.
+        const bool isToys = attacking->uniqueAbnormalState.toyTurns > 0 ||
+                            (tapped && hasToys(battle, *attacking) && !isParalysed(*attacking));
+        tap.timing = attacking->isHungry() ? Timing::HungryPerfect
+                     : isToys              ? Timing::ToyPerfect
+                                           : judge(*attacking);
         const Timing plain = judge(*attacking, true);
         tap.wasLowered =
             plain == Timing::Perfect && (tap.timing == Timing::Great || tap.timing == Timing::Late);

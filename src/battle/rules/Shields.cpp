@@ -108,7 +108,7 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         return health - 1;
     }
     damage = afterCaptainsGuts(battle, damage, attacker, outcome);
-    const TeamStatus& party = battle.field.status;
+    TeamStatus& party = battle.field.status;
     if (battle.memory.repelledActor.get() == &attacker) {
         const int64_t most = std::max<int64_t>(0, party.teamHp - 1);
         if (damage > most) {
@@ -122,12 +122,14 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     const bool isSavedByState =
         !battle.memory.gutsUsed && party.isInForce(StateKind::Guts) &&
         share >= static_cast<double>(party.state(StateKind::Guts).gutsCondition);
-    const bool isSavedByCrew = !battle.marks.crewGuts && crewSkill(battle, TEAM_SKILL_GUTS) != 0;
+    const bool isSavedByCrew = party.crewGutsUsed == 0 && crewSkill(battle, TEAM_SKILL_GUTS) != 0;
     if (party.teamHp > damage || (!isSavedByState && !isSavedByCrew)) {
         return damage;
     }
-    (isSavedByState ? battle.memory.gutsUsed : battle.marks.crewGuts) = true;
-    if (!isSavedByState) {
+    if (isSavedByState) {
+        battle.memory.gutsUsed = true;
+    } else {
+        party.crewGutsUsed = 1;
         noteCrewActed(battle, TEAM_SKILL_GUTS, outcome);
     }
     battle.memory.repelledActor = &attacker;

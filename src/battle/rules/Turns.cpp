@@ -105,6 +105,7 @@ void forgetTurn(Battle& battle) {
             status.previousChanceSlot = Slot::Blank;
             actor.lastTapTiming = Timing::None;
             actor.target = nullptr;
+            actor.turnDamageTaken = 0;
         });
     }
 }
@@ -226,6 +227,7 @@ void followOutOfWave(Battle& battle, Outcome& outcome) {
     marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     battle.field.status.lockSelectTarget = -1;
     battle.field.status.isTargetLocked = false;
+    battle.taps.isTargetChosen = false;
 }
 
 void beginWave(Battle& battle, Outcome& outcome) {
@@ -307,7 +309,6 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     }
     battle.marks.firstAttackRequested = false;
     battle.field.status.noAdvantages = false;
-    battle.field.enemies.each([](Actor& enemy) { enemy.turnDamageTaken = 0; });
     tell(battle, Moment::EnemyTurnEnds, outcome);
     forgetTurn(battle);
 }

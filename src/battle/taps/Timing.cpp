@@ -72,7 +72,8 @@ Timing judge(const Actor& attacker, bool isPlain) {
     case Motion::Attack:
     case Motion::Cooperation:
         return judgeAttack(isPlain ? attacker.attackHitFrames : hitFramesOf(attacker), frame);
-    case Motion::Rush1: return judgeAttack(attacker.rushHitFrames[0], frame);
+    case Motion::Rush1:
+        return judgeAttack(isPlain ? attacker.rushHitFrames[0] : hitFramesOf(attacker), frame);
     case Motion::Rush2:
     case Motion::Rush3: return judgeRush(attacker.rushHitFrames[1], frame, Timing::RushPerfect);
     case Motion::Rush4: return judgeRush(attacker.rushHitFrames[2], frame, Timing::FinishPerfect);
@@ -95,7 +96,8 @@ int timingLevelOf(const Battle& battle, const Actor& actor) {
 }
 
 HitFrames hitFramesOf(const Actor& attacker) {
-    HitFrames hits = attacker.attackHitFrames;
+    HitFrames hits =
+        attacker.motion == Motion::Rush1 ? attacker.rushHitFrames[0] : attacker.attackHitFrames;
     const int level = std::clamp(attacker.hitFrameChangeLevel, -kHardest, kHardest);
     if (attacker.team != Team::Allies || level == 0 || hits.count() < 2) {
         return hits;

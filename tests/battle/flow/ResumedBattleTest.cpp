@@ -4,6 +4,8 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/rules/CaptainExchange.h"
+#include "battle/rules/Outcome.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {
@@ -62,6 +64,24 @@ TEST_F(ResumedBattleTest, WhoWasOnHisWayStandsAtHomeButForThoseInTheAir) {
     resume();
     EXPECT_EQ(run.battle->field.allies.at(0)->transform.currentY, 260);
     EXPECT_EQ(run.battle->field.allies.at(2)->transform.currentY, 500);
+}
+
+TEST_F(ResumedBattleTest, ACaptainWhoHasChangedPlacesKeepsHisChip) {
+    Outcome outcome;
+    exchangeCaptain(*left.battle, *left.battle->field.allies.at(2), outcome);
+    ASSERT_EQ(left.battle->field.allies.at(2)->slotIndex, 0);
+    resume();
+    EXPECT_EQ(run.battle->field.allies.at(0)->slotIndex, 2);
+    EXPECT_EQ(run.battle->field.allies.at(1)->slotIndex, 1);
+    EXPECT_EQ(run.battle->field.allies.at(2)->slotIndex, 0);
+}
+
+TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
+    left.battle->field.status.teamHp = 77;
+    left.battle->field.status.crewGutsUsed = 1;
+    resume();
+    EXPECT_EQ(run.battle->field.status.conditionHp, 77);
+    EXPECT_EQ(run.battle->field.status.crewGutsUsed, 1);
 }
 
 TEST_F(ResumedBattleTest, AutoPlayGoesOnWithWhoeverWasFreedInTheTurn) {

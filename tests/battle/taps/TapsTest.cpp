@@ -32,6 +32,15 @@ TEST_F(TapsTest, AreJudgedByTheHitsOfWhoeverStrikes) {
         attacker.motionFrame = frame;
         EXPECT_EQ(judge(attacker), timing) << frame;
     }
+    // So is the first strike of a rush, and both come earlier or later when taps are harder.
+    attacker.rushHitFrames[0] = attacker.attackHitFrames;
+    attacker.hitFrameChangeLevel = -3;
+    attacker.motionFrame = 28;
+    for (const Motion motion : {Motion::Attack, Motion::Rush1}) {
+        attacker.motion = motion;
+        EXPECT_EQ(judge(attacker), Timing::Perfect);
+        EXPECT_EQ(judge(attacker, true), Timing::Great);
+    }
     attacker.motion = Motion::Back;
     EXPECT_EQ(judge(attacker), Timing::Impossible);
 }
