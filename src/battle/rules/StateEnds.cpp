@@ -12,6 +12,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
+#include "battle/special/Combination.h"
 
 namespace Quest {
 namespace {
@@ -70,15 +71,30 @@ void restoreAttributes(BattleField& field) {
     field.enemies.each([](Actor& enemy) { enemy.parameter.changedAttribute = Attribute::None; });
 }
 
+// Whoever is of none of the four first types can't stand in a combined party.
+void endCombinationWithoutTypes(Battle& battle, Outcome& outcome) {
+    const auto isOther = [&battle](const Actor& ally) {
+        const CharacterType sub = subTypeInForce(battle.field, ally);
+        return typeInForce(battle.field, ally) >= CharacterType::Freedom &&
+               (sub == CharacterType::None || sub >= CharacterType::Freedom);
+    };
+    if (battle.field.allies.find(isOther)) {
+        breakUp(battle, outcome);
+    }
+}
+
 // All that goes with a state when it ends.
 void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool isTimeUp) {
     TeamStatus& status = battle.field.status;
     AbnormalState& second = status.state(K::SecondAilmentDamageUp);
     switch (ended.abnormalState) {
     case K::Taunt: status.lockSelectTarget = -1; break;
+    case K::GainedTypes:
+        endCombinationWithoutTypes(battle, outcome);
+        refreshBonuses(battle, outcome);
+        break;
     case K::SlotFavour:
     case K::NoBadSlots:
-    case K::GainedTypes:
     case K::EnemyGainedTypes:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;

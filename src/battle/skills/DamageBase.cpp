@@ -42,6 +42,22 @@ int64_t ofStock(const EffectRun& run, int64_t stock) {
                   std::max(0.0, run.arguments.number("coefficient")));
 }
 
+// From a trillion on it counts in bands: a tenth of the first ten, a twentieth of the next twenty.
+int64_t inBands(int64_t damage) {
+    constexpr int64_t kTrillion = 1'000'000'000'000;
+    if (damage < kTrillion) {
+        return damage;
+    }
+    int64_t counted = 0;
+    int64_t divisor = 10;
+    while (damage > divisor * kTrillion) {
+        damage -= divisor * kTrillion;
+        counted += kTrillion;
+        divisor += 10;
+    }
+    return counted + std::max<int64_t>(1, damage / divisor);
+}
+
 int64_t ofCounter(EffectRun& run) {
     CharacterAbnormalState& own = run.user.abnormalState;
     const int64_t damage = scaled(own.counterDamage, run.arguments.number("coefficient"));
@@ -100,7 +116,7 @@ int64_t ofType(EffectRun& run) {
         return scaled(party.damageSinceAttack, run.arguments.number("coefficient"));
     case EffectType::ConsumedHpDamage: return ofSpentHealth(run);
     case EffectType::LastTurnDamage: return ofStock(run, party.lastTurnDamage);
-    case EffectType::OverkillDamage: return ofStock(run, party.lastTurnOverkill);
+    case EffectType::OverkillDamage: return inBands(ofStock(run, party.lastTurnOverkill));
     case EffectType::OverHealDamage: return ofStock(run, run.user.status.totalOverHealed);
     case EffectType::StockedDamage: return ofStock(run, run.user.status.totalStockDamage);
     case EffectType::CounterDamage: return ofCounter(run);

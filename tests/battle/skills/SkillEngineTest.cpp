@@ -88,6 +88,27 @@ TEST_F(SkillEngineTest, EffectsSeeWhatThoseBeforeThemDid) {
     EXPECT_EQ(partyHp(), 500);
 }
 
+TEST_F(SkillEngineTest, WhatWasStruckBeyondHealthCountsInBandsFromATrillionOn) {
+    constexpr int64_t kBillion = 1'000'000'000;
+    const struct {
+        int64_t overkill;
+        int64_t damage;
+    } cases[] = {{999 * kBillion, 999 * kBillion},
+                 {1000 * kBillion, 100 * kBillion},
+                 {10'000 * kBillion, 1000 * kBillion},
+                 {20'000 * kBillion, 1500 * kBillion},
+                 {100'000 * kBillion, 4000 * kBillion}};
+    for (const auto& [overkill, damage] : cases) {
+        enemy(0).parameter.maxHealth = enemy(0).parameter.health = 10'000 * kBillion;
+        enemy(0).parameter.defense = 0;
+        battle.field.status.lastTurnOverkill = overkill;
+        use(ally(0), {effectOf(EffectType::OverkillDamage, {{"coefficient", "1"},
+                                                            {"max_value", "999999999999999"},
+                                                            {"location", "single"}})});
+        EXPECT_EQ(enemy(0).parameter.maxHealth - enemy(0).parameter.health, damage) << overkill;
+    }
+}
+
 TEST_F(SkillEngineTest, OnlyEffectsWhoseConditionsHoldAct) {
     SkillCondition low;
     low.type = 1;
