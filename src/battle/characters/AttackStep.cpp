@@ -89,13 +89,14 @@ void AttackStep::start() {
         return;
     }
     addTargets(*target);
-    m_marks = marksOf(actor, m_motion);
     m_sound = soundOf(battle, actor, *target);
     actor.status.actionState = ActionState::Attacking;
     actor.status.attackHitIndex = 0;
     actor.motionFrame = 0;
     begin();
     m_character.show(m_motion, m_motion, false);
+    // They depend on the motion that is shown.
+    m_marks = marksOf(actor, m_motion);
     showBeginning();
     if (battle.field.status.teamHp <= 0) {
         m_ticksLeft = kTicksAfterDefeat;

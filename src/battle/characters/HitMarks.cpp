@@ -17,7 +17,9 @@ constexpr int kShortestPause = 2;
 
 HitFrames readHitMarks(const Actor& actor, const std::string& strike) {
     HitFrames marks;
-    const std::string file = "hit_tag_" + std::to_string(actor.parameter.combo) + "_" +
+    // Plain attacks share their rhythms; a rush has those of its character.
+    const std::string owner = strike.empty() ? "" : actor.fileKey() + "_";
+    const std::string file = "hit_tag_" + owner + std::to_string(actor.parameter.combo) + "_" +
                              actor.parameter.tapDifficulty + strike + ".ssd";
     if (const auto* player = isSafeFileName(file) ? RZSSPlayer::create(file, 1) : nullptr) {
         for (int frame = 0; frame < player->getTotalFrame(); ++frame) {

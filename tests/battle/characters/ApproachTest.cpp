@@ -1,0 +1,35 @@
+#include <functional>
+
+#include "battle/characters/CharacterScElm.h"
+#include "battle/characters/HitMarks.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/rules/Attributes.h"
+#include "tests/battle/BattleScreen.h"
+#include "tests/kit/AnimationFile.h"
+#include "tests/kit/DeviceStorage.h"
+
+namespace Quest {
+namespace {
+
+// How attackers come to their targets, and what moves these.
+class ApproachTest : public BattleScreen {
+protected:
+    ApproachTest() { open(battleAnswer()); }
+    bool isReached(const std::function<bool()>& state) { return phone.runUntil(state, 10); }
+    Actor& struck() { return *battle().taps.targetActor.get(); }
+};
+
+TEST(HitMarks, OfARushAreThoseOfItsCharacter) {
+    const DeviceStorage device;
+    device.put("assets/hit_tag_0001_4_s_start.ssd",
+               makeAnimation("frames 9\nmark 3 hit\nmark 7 hit"));
+    const auto actor = engine::Ref<Actor>::adopt(new Actor());
+    actor->parameter.characterId = 1;
+    actor->parameter.combo = 4;
+    actor->parameter.tapDifficulty = "s";
+    EXPECT_EQ(readHitMarks(*actor, "_start").frames, (std::vector<int>{3, 7}));
+    EXPECT_EQ(readHitMarks(*actor).frames, std::vector<int>{10}) << "without a file";
+}
+
+}  // namespace
+}  // namespace Quest
