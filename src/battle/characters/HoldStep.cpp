@@ -14,7 +14,7 @@ HoldStep::HoldStep(CharacterScElm& character, const WeakPointer<Actor>& target, 
     : m_character(character), m_target(target), m_isOverkill(isOverkill) {}
 
 void HoldStep::start() {
-    if (!isTurnOf(m_character.battle(), m_character.actor())) {
+    if (m_isOverkill || !isTurnOf(m_character.battle(), m_character.actor())) {
         m_character.show(Motion::Wait, Motion::Hold);
     }
 }
@@ -22,13 +22,14 @@ void HoldStep::start() {
 bool HoldStep::tick() {
     m_character.keepUp();
     const Battle& battle = m_character.battle();
-    if (!m_target || isTurnOf(battle, m_character.actor()) || battle.field.status.teamHp <= 0) {
+    if (!m_target || battle.field.status.teamHp <= 0) {
         return false;
     }
     if (m_isOverkill) {
         return m_target->isStanding() && ++m_ticks < kOverkillTicks;
     }
-    return battle.field.enemies.count(&Actor::isStanding) > 0;
+    return !isTurnOf(battle, m_character.actor()) &&
+           battle.field.enemies.count(&Actor::isStanding) > 0;
 }
 
 bool HoldStep::isTurnOf(const Battle& battle, const Actor& attacker) {

@@ -19,6 +19,16 @@ protected:
     Actor& struck() { return *battle().taps.targetActor.get(); }
 };
 
+TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
+    Actor& target = struck();
+    target.setHealth(1);
+    EXPECT_TRUE(run().taps->attack(ally(0)));
+    tapInTime(1);
+    EXPECT_TRUE(isReached([&] { return ally(1).motion == Motion::Hold; }));
+    EXPECT_TRUE(isReached([&] { return ally(1).motion == Motion::Attack; }));
+    EXPECT_NE(ally(1).target.get(), &target);
+}
+
 TEST(HitMarks, OfARushAreThoseOfItsCharacter) {
     const DeviceStorage device;
     device.put("assets/hit_tag_0001_4_s_start.ssd",
