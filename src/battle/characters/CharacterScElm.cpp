@@ -28,15 +28,25 @@ constexpr int kQuietTicks = BattleRun::TICKS_PER_SECOND;
 // After a defeat the allies lose heart one by one.
 constexpr int kTicksUntilTired = 11;
 
+// By slot and attribute, from -2 to 2.
+int advantageOf(const Battle& battle, const Actor& attacker, const Actor& target) {
+    return attacker.team == Team::Allies ? slotResult(attacker) + relation(battle, attacker, target)
+                                         : 0;
+}
+
 // Strong blows shake more.
 int shakeBy(const Battle& battle, const Actor* attacker, const Actor& target) {
     if (!attacker) {
         return 16;
     }
-    const int advantage = attacker->team == Team::Allies
-                              ? slotResult(*attacker) + relation(battle, *attacker, target)
-                              : 0;
+    const int advantage = advantageOf(battle, *attacker, target);
     return advantage < 0 ? 2 : advantage == 0 ? 5 : advantage == 1 ? 10 : 16;
+}
+
+// The weakest blows move nobody, and no blow moves a fortress that has stepped back already.
+bool standsFast(const Battle& battle, const Actor* attacker, const Actor& target) {
+    return isFortress(battle, target) ? target.transform.currentX <= target.status.fortressRearX
+                                      : attacker && advantageOf(battle, *attacker, target) <= -2;
 }
 
 // How a combined party strikes, by the type of the member whose attack it is.
@@ -160,7 +170,8 @@ void CharacterScElm::beHit(const orders::KnockBack& blow) {
     const bool isHeld =
         m_actor->abnormalState.barrier.isUp() &&
         !(blow.attacker && !m_actor->isPartners && penetrates(battle(), *blow.attacker, *m_actor));
-    if (isIdle() && !m_actor->isBlownAway() && !isHeld) {
+    if (isIdle() && !m_actor->isBlownAway() && !isHeld &&
+        !standsFast(battle(), blow.attacker.get(), *m_actor)) {
         m_orders.emplace_back(blow);
     }
 }

@@ -29,6 +29,20 @@ TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
     EXPECT_NE(ally(1).target.get(), &target);
 }
 
+TEST_F(ApproachTest, TheWeakestBlowsMoveNobody) {
+    Actor& attacker = ally(0);
+    Actor& target = enemy(0);
+    const auto isMoved = [&] {
+        run().elements->character(target)->order(orders::KnockBack{&attacker});
+        return phone.runUntil([&] { return target.motion == Motion::Damage; }, 0.5f);
+    };
+    EXPECT_TRUE(isMoved());
+    ASSERT_TRUE(isReached([&] { return target.motion == Motion::Wait; }));
+    target.parameter.attribute = strongerThan(attacker.attributeInForce());
+    attacker.chanceSlotResults[static_cast<size_t>(attacker.status.chanceSlot)] = -1;
+    EXPECT_FALSE(isMoved());
+}
+
 TEST(HitMarks, OfARushAreThoseOfItsCharacter) {
     const DeviceStorage device;
     device.put("assets/hit_tag_0001_4_s_start.ssd",
