@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/Pull.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
 #include "battle/effects/SlotEffects.h"
@@ -281,9 +282,13 @@ void AttackStep::commit() {
                  outcome);
     }
     m_character.run().logic->show(outcome);
+    if (m_hits == m_marks.count()) {
+        letGo(m_character.run(), m_targets.front().actor.get());
+    }
 }
 
 int AttackStep::finish() {
+    letGo(m_character.run(), m_targets.front().actor.get());
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     if (actor.team == Team::Allies) {

@@ -257,7 +257,8 @@ void CharacterScElm::chooseIdlePose() {
         m_ticksDefeated = field.status.teamHp <= 0 ? m_ticksDefeated + 1 : 0;
         isWeary |= m_ticksDefeated > kTicksUntilTired * m_actor->slotIndex;
     }
-    const Motion pose = m_actor->status.pulled                       ? Motion::Damage
+    const bool isDrawn = m_actor->status.pulled && m_pulledTicks < m_actor->status.pullFrames;
+    const Motion pose = isDrawn                                      ? Motion::Damage
                         : m_actor->uniqueAbnormalState.jumpTurns > 0 ? Motion::Aloft
                         : isWeary                                    ? Motion::Tired
                                                                      : Motion::Wait;

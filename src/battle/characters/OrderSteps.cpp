@@ -16,6 +16,7 @@
 #include "battle/characters/JumpStep.h"
 #include "battle/characters/LeaveFortressStep.h"
 #include "battle/characters/ParalysedStep.h"
+#include "battle/characters/Pull.h"
 #include "battle/characters/RecoilStep.h"
 #include "battle/characters/RunAwayStep.h"
 #include "battle/characters/RunStep.h"
@@ -64,6 +65,10 @@ Plan toTarget(CharacterScElm& character) {
         const Battle& battle = character.battle();
         const Actor* const target = aimAnew(character.battle(), actor);
         if (!target || isFortress(battle, actor)) {
+            return std::nullopt;
+        }
+        if (isPuller(actor)) {
+            pull(character.run(), actor, *target);
             return std::nullopt;
         }
         const Way way = wayTo(actor, placeToStrike(actor, *target));

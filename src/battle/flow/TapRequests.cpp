@@ -7,6 +7,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/Pull.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/effects/ComboCount.h"
@@ -194,6 +195,7 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     for (size_t i = 0; i + 1 < taps.alliesAttacks.size(); ++i) {
         if (Actor* earlier = taps.alliesAttacks[i].attacker.get(); earlier->isStanding()) {
             earlier->status.attackRequested = true;
+            letGo(m_run, earlier->target.get());
         }
     }
 

@@ -19,6 +19,22 @@ protected:
     Actor& struck() { return *battle().taps.targetActor.get(); }
 };
 
+TEST_F(ApproachTest, APullerDrawsItsTargetAndLetsItGo) {
+    Actor& puller = ally(0);
+    puller.parameter.attackType = 1;
+    puller.parameter.attackFrame = 4;
+    Actor& target = struck();
+    const float home = target.transform.x;
+    EXPECT_TRUE(run().taps->attack(puller));
+    ASSERT_TRUE(isReached([&] { return target.status.pulled; }));
+    EXPECT_EQ(puller.transform.currentX, 150);
+    EXPECT_TRUE(isReached([&] { return target.transform.currentX < home; }));
+    EXPECT_TRUE(isReached([&] { return !target.status.pulled; }));
+    EXPECT_EQ(target.transform.currentX, home);
+    EXPECT_LT(target.parameter.health, 1000);
+    EXPECT_TRUE(isReached([&] { return puller.transform.currentX == puller.transform.x; }));
+}
+
 TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
     Actor& target = struck();
     target.setHealth(1);

@@ -1,0 +1,30 @@
+#include "battle/characters/Pull.h"
+
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleRun.h"
+
+namespace Quest {
+
+bool isPuller(const Actor& actor) {
+    return actor.team == Team::Allies && !actor.isPartners && actor.parameter.attackType == 1;
+}
+
+void pull(const BattleRun& run, Actor& puller, const Actor& target) {
+    constexpr engine::Point kStand{150, 280};
+    puller.transform.currentX = kStand.x;
+    puller.transform.currentY = kStand.y;
+    if (CharacterScElm* const character = run.elements->character(target)) {
+        character->order(orders::Pull{&puller});
+    }
+}
+
+void letGo(const BattleRun& run, const Actor* target) {
+    CharacterScElm* const character =
+        target && target->status.pulled ? run.elements->character(*target) : nullptr;
+    if (character) {
+        character->order(orders::LetGo());
+    }
+}
+
+}  // namespace Quest
