@@ -33,7 +33,9 @@ namespace {
 // The frame at which the player may be asked for the turn's last tap.
 constexpr int kFinalTapFrame = 10;
 constexpr int kTicksAfterDefeat = 20;
-// Hits that a well timed tap may spare.
+// Who has beaten the party stands over it for a while.
+constexpr int kTicksAfterVictory = 50;
+// Hits that a tap may spare.
 constexpr int kSparedHits = 3;
 
 // Strong and weak blows sound differently.
@@ -181,13 +183,16 @@ bool AttackStep::tick() {
     }
     if (std::exchange(m_isCommitDue, false)) {
         commit();
+        m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
+                          m_timingOfHit == Timing::Early || actor.team == Team::Enemies;
     }
     if (m_hits < m_marks.count() && frame >= m_marks.frames[static_cast<size_t>(m_hits)]) {
         strike();
     }
     ++actor.motionFrame;
-    const bool isCutShort = actor.status.attackRequested && !m_isCommitDue && m_hits > 0 &&
-                            m_hits >= m_marks.count() - kSparedHits;
+    const bool isCutShort =
+        actor.status.attackRequested && !m_isCommitDue && m_isRoundedOff &&
+        (actor.team == Team::Enemies || m_hits >= m_marks.count() - kSparedHits);
     const bool isPlayed =
         m_hits == m_marks.count() && !m_isCommitDue && m_character.motions().isOver();
     if (!isCutShort && !isPlayed) {
@@ -209,6 +214,7 @@ void AttackStep::strike() {
     Actor& actor = m_character.actor();
     strikeTargets();
     ++m_hits;
+    m_timingOfHit = actor.lastTapTiming;
     actor.status.attackHitIndex = static_cast<uint32_t>(m_hits);
     m_isCommitDue = true;
     actor.status.hasAttacked = true;
@@ -263,12 +269,13 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     }
 }
 
-void AttackStep::commit() {
+bool AttackStep::isWellTimed() const {
     const Actor& actor = m_character.actor();
-    // A tap in time rounds the attack off.
-    const bool isWellTimed = actor.team == Team::Allies && actor.status.attackRequested &&
-                             !breaksChain(actor.lastTapTiming) &&
-                             actor.lastTapTiming > Timing::Early;
+    return actor.team == Team::Allies && actor.status.attackRequested &&
+           !breaksChain(m_timingOfHit) && m_timingOfHit > Timing::Early;
+}
+
+void AttackStep::commit() {
     Outcome outcome;
     for (Target& target : m_targets) {
         const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
@@ -278,7 +285,7 @@ void AttackStep::commit() {
                   .amount = target.shown,
                   .extra = std::exchange(target.told, target.shown),
                   .asksWhoDied = isLast,
-                  .isCommitted = isLast && isWellTimed},
+                  .isCommitted = isWellTimed()},
                  outcome);
     }
     m_character.run().logic->show(outcome);
@@ -318,9 +325,10 @@ int AttackStep::finish() {
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
-    return battle.taps.isFinalTapMade               ? TICKS_AFTER_FINAL_TAP
-           : !m_targets.front().actor->isStanding() ? TICKS_AFTER_FALL
-                                                    : 0;
+    return battle.taps.isFinalTapMade                                    ? TICKS_AFTER_FINAL_TAP
+           : !m_targets.front().actor->isStanding()                      ? TICKS_AFTER_FALL
+           : actor.team == Team::Enemies && actor.status.attackRequested ? kTicksAfterVictory
+                                                                         : 0;
 }
 
 }  // namespace Quest

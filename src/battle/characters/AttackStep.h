@@ -68,6 +68,8 @@ private:
     void showBeginning();
     void strike();
     void strike(Target& target, Outcome& outcome);
+    // The latest hit was strengthened by a tap in time.
+    bool isWellTimed() const;
 
     CharacterScElm& m_character;
     orders::Attack m_attack;
@@ -76,6 +78,10 @@ private:
     std::string m_sound;
     int m_hits = 0;
     bool m_isCommitDue = false;
+    Timing m_timingOfHit = Timing::None;
+    // Enough has been seen of it to leave out the rest. A tap only strengthens the hits after it,
+    // so one of them always comes.
+    bool m_isRoundedOff = false;
     // Once the motion is over.
     int m_ticksLeft = -1;
 };

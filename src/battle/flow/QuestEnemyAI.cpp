@@ -202,9 +202,7 @@ void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswe
 void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     tellPartner(m_run, enemy, act);
     switch (act.behaviorType) {
-    case ActKind::Speech:
-        say(enemy, act);
-        break;
+    case ActKind::Speech: say(enemy, act); break;
     case ActKind::Talk:
         if (act.targetTag != 0) {
             m_run.elements->add<TalkPanel>(act);
@@ -354,12 +352,21 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
 }
 
 void QuestEnemyAI::hear(const FinishSkill& event) {
-    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
+    // What is used before the player may act goes unanswered.
+    const bool isPlayersTurn =
+        m_run.battle->quest.workState.directorState == static_cast<int>(DirectorState::PlayerTurn);
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
+        !isPlayersTurn) {
         return;
     }
     m_run.battle->field.enemies.each(
         [&event](Actor& enemy) { enemy.enemyAI.breakingSourceIndex = event.user->slotIndex; });
-    callFor(event.kind == SkillKind::Exceed ? BehaviorTrigger::OnExceed : BehaviorTrigger::OnSkill);
+    // Others are only answered for the states they bring.
+    if (event.kind == SkillKind::Exceed) {
+        callFor(BehaviorTrigger::OnExceed);
+    } else if (event.kind != SkillKind::Versus && event.kind != SkillKind::Change) {
+        callFor(BehaviorTrigger::OnSkill);
+    }
     callFor(BehaviorTrigger::OnState);
 }
 
