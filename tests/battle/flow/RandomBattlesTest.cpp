@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -79,13 +78,14 @@ TEST(RandomBattles, OneSeedGivesOneBattle) {
 
 TEST(RandomBattles, UseWhateverACharacterCanDo) {
     const PlayerDatabase player;
+    const std::set<std::string> all{"change",  "combination", "cooperation", "exceed",   "fortress",
+                                    "gear",    "hunger",      "jump",        "last tap", "rush",
+                                    "stealth", "toy",         "versus"};
     Quest::SpecialsSeen specials;
-    for (uint32_t seed = 1; seed <= 60; ++seed) {
+    // Rare ones take some more battles.
+    for (uint32_t seed = 1; seed <= 400 && specials.seen != all; ++seed) {
         const RandomBattle battle(seed, {}, 0, &specials);
         EXPECT_EQ(battle.fault, "") << seed;
     }
-    EXPECT_THAT(
-        specials.seen,
-        testing::IsSupersetOf({"change", "combination", "cooperation", "exceed", "fortress", "gear",
-                               "hunger", "jump", "last tap", "rush", "toy", "versus"}));
+    EXPECT_EQ(specials.seen, all);
 }
