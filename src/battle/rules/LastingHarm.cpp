@@ -273,6 +273,8 @@ void bleed(Battle& battle, Outcome& outcome) {
     party.totalMaxHp -= lost;
     hurtParty(battle, std::max(lost, party.teamHp - party.hpExtra - party.totalMaxHp),
               DamageKind::AfterAttack, outcome);
+    // However little of the harm got through, there is no room for more.
+    party.teamHp = std::min(party.teamHp, party.totalMaxHp + party.hpExtra);
 }
 
 void payForHealing(Battle& battle, Outcome& outcome) {
