@@ -211,6 +211,9 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
 }
 
 bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome) {
+    if (!m_battle.memory.isInSkill) {
+        noteSlots(m_battle);
+    }
     return applyOne(user, effect, outcome, nullptr, 0, false);
 }
 

@@ -145,6 +145,15 @@ TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
     EXPECT_EQ(ally(2).status.chanceSlot, Slot::Speed);
 }
 
+TEST_F(SkillEngineTest, AnEffectThatComesWithoutASkillCountsTheSlotsOfNow) {
+    ally(0).status.chanceSlot = ally(1).status.chanceSlot = Slot::Power;
+    const SkillEffect effect = effectOf(EffectType::SlotCountDamage,
+                                        {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}});
+    const int64_t health = enemy(0).parameter.health;
+    engine.apply(ally(0), effect, outcome);
+    EXPECT_EQ(health - enemy(0).parameter.health, 300);
+}
+
 TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
     SkillCondition twice;
     twice.type = 9;
