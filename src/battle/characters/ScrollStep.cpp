@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/flow/BattleRun.h"
 
@@ -31,7 +32,8 @@ ScrollStep::ScrollStep(CharacterScElm& character, int ticks)
       m_wait(character.run().waits->hold(Wait::Entrance)) {}
 
 void ScrollStep::start() {
-    m_character.show(Motion::Go, Motion::Scroll);
+    const bool isHeavy = isFortress(m_character.battle(), m_character.actor());
+    m_character.show(isHeavy ? Motion::Scroll : Motion::Go, Motion::Scroll);
 }
 
 bool ScrollStep::tick() {
