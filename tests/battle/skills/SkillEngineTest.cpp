@@ -146,12 +146,16 @@ TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
 }
 
 TEST_F(SkillEngineTest, AnEffectThatComesWithoutASkillCountsTheSlotsOfNow) {
-    ally(0).status.chanceSlot = ally(1).status.chanceSlot = Slot::Power;
     const SkillEffect effect = effectOf(EffectType::SlotCountDamage,
                                         {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}});
-    const int64_t health = enemy(0).parameter.health;
-    engine.apply(ally(0), effect, outcome);
-    EXPECT_EQ(health - enemy(0).parameter.health, 300);
+    const auto strike = [&] {
+        const int64_t health = enemy(0).parameter.health;
+        engine.apply(ally(0), effect, outcome);
+        return health - enemy(0).parameter.health;
+    };
+    const int64_t without = strike();
+    ally(0).status.chanceSlot = Slot::Power;
+    EXPECT_EQ(strike(), without + 100);
 }
 
 TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
