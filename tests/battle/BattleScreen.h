@@ -6,6 +6,7 @@
 #include <string>
 
 #include "battle/actors/Battle.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
@@ -16,6 +17,7 @@
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {
 
@@ -77,6 +79,22 @@ protected:
         };
         EXPECT_TRUE(phone.runUntil(isTime, 10)) << place;
         EXPECT_TRUE(run().taps->attack(ally(place))) << place;
+    }
+    void begin(StateKind kind) {
+        AbnormalState& state = battle().field.status.state(kind);
+        state.abnormalState = kind;
+        state.turn = 3;
+        state.value = 10;
+    }
+    // How often an animation is on the screen now.
+    int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
+    static int countIn(const engine::Node& node, const std::string& file) {
+        const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
+        int count = player && player->getFileName() == file;
+        for (const auto& child : node.getChildren()) {
+            count += countIn(*child, file);
+        }
+        return count;
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("skill-" + name)));

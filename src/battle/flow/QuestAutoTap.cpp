@@ -38,16 +38,6 @@ const Actor* actorAt(const BattleRun& run, int place) {
     return actor && !actor->isBound() && !actor->isBlownAway() ? actor : nullptr;
 }
 
-bool canAnybodyAct(const BattleRun& run) {
-    for (int chip = 0; chip < Party::PLACES; ++chip) {
-        const StatusChip* const found = StatusChip::at(run, chip);
-        if (found && found->mayBeTapped()) {
-            return true;
-        }
-    }
-    return false;
-}
-
 // The paralysed come late, since they may fail, and last taps close the turn.
 int rankOf(const Actor& actor) {
     const bool isParalysed = actor.abnormalState.paralyzeTurns > 0;
@@ -106,8 +96,8 @@ void QuestAutoTap::tick() {
 
 // Somebody may be able to strike by now who wasn't when the turn began, or the other way round.
 bool QuestAutoTap::isPlanOver() const {
-    return m_run.battle->allStopped(Team::Allies) && m_run.battle->taps.attackCount > 0 &&
-           (m_next >= m_taps.size() || !nextChip());
+    return m_run.battle->allStopped(Team::Allies) &&
+           (m_next >= m_taps.size() || (m_run.battle->taps.attackCount > 0 && !nextChip()));
 }
 
 bool QuestAutoTap::planTurn() {
@@ -126,10 +116,6 @@ bool QuestAutoTap::planTurn() {
 }
 
 void QuestAutoTap::tapNext() {
-    // Somebody may have been freed meanwhile.
-    if (m_next >= m_taps.size() && m_run.battle->allStopped(Team::Allies) && canAnybodyAct(m_run)) {
-        planTurn();
-    }
     const auto isGone = [this](const PlannedTap& tap) {
         const Actor* const actor = actorAt(m_run, tap.chip);
         // An exchange may have put somebody there who was tapped elsewhere.

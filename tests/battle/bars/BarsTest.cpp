@@ -37,23 +37,8 @@ class BarsTest : public BattleScreen {
 protected:
     BarsTest() { open(fullFight()); }
 
-    void begin(StateKind kind) {
-        AbnormalState& state = battle().field.status.state(kind);
-        state.abnormalState = kind;
-        state.turn = 3;
-        state.value = 10;
-    }
     void see(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("bars-" + name)));
-    }
-    int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
-    static int countIn(const engine::Node& node, const std::string& file) {
-        const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
-        int count = player && player->getFileName() == file;
-        for (const auto& child : node.getChildren()) {
-            count += countIn(*child, file);
-        }
-        return count;
     }
     static int countNumbers(const engine::Node& node, const std::string& text) {
         const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
