@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/Contains.h"
 #include "battle/effects/SlotEffects.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
@@ -166,7 +167,7 @@ Auras::~Auras() {
 void Auras::tick() {
     const std::vector<CharacterScElm*> characters = m_run.elements->all<CharacterScElm>();
     for (auto entry = m_worn.begin(); entry != m_worn.end();) {
-        if (std::ranges::find(characters, entry->first) != characters.end()) {
+        if (contains(characters, entry->first)) {
             ++entry;
             continue;
         }

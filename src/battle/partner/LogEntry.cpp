@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/data/Contains.h"
 #include "battle/data/Packing.h"
 #include "db/models/RZAppConfig.h"
 #include "framework/core/FileName.h"
@@ -99,7 +100,7 @@ std::optional<LogEntry> readEntry(const std::string& text) {
 
 bool isSwitchedOff(LogKind kind) {
     const auto& kinds = RZAppConfig::getInstance().disableMultiLogTypeList;
-    return std::ranges::find(kinds, static_cast<int64_t>(kind)) != kinds.end();
+    return contains(kinds, kind);
 }
 
 BarrierRecord::BarrierRecord(const Barrier& barrier)

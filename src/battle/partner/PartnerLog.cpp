@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/ExceedReach.h"
+#include "battle/data/Contains.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerHub.h"
 
@@ -52,8 +53,8 @@ void nameAct(const std::vector<EnemyBehavior>& behaviours, const EnemyAct& act, 
         const std::vector<EnemyAct>& acts = behaviours[i].acts;
         const auto found = std::ranges::find_if(acts, [&act](const EnemyAct& other) {
             const std::vector<int>& options = other.behaviorOpts;
-            return isSame(other, act) || (other.behaviorType == ActKind::Redirect &&
-                                          std::ranges::find(options, act.actId) != options.end());
+            return isSame(other, act) ||
+                   (other.behaviorType == ActKind::Redirect && contains(options, act.actId));
         });
         if (found != acts.end()) {
             entry.behavior = static_cast<int>(i);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/data/Contains.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/FullColours.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -162,7 +163,7 @@ void CutIn::tick() {
         if (m_parts->hasReachedMusic()) {
             raiseMusic();
         }
-        if (std::ranges::find(m_arrivals, player()->getCurrentFrame()) != m_arrivals.end()) {
+        if (contains(m_arrivals, player()->getCurrentFrame())) {
             playBattleSE("se_quest_coop_cutin.ogg");
         }
     }

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"
+#include "battle/data/Contains.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -69,9 +70,8 @@ std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
 template <class Value>
 const Form* find(const std::vector<Form>& forms, Value Form::*what,
                  const std::vector<Value>& wanted) {
-    const auto found = std::ranges::find_if(forms, [&](const Form& form) {
-        return std::ranges::find(wanted, form.*what) != wanted.end();
-    });
+    const auto found =
+        std::ranges::find_if(forms, [&](const Form& form) { return contains(wanted, form.*what); });
     return found == forms.end() ? nullptr : &*found;
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/Outcome.h"
@@ -97,8 +98,7 @@ int kindOf(const SkillEffect& effect) {
 bool setsState(int kind, EffectType type) {
     constexpr std::array kKinds{10, 17, 19, 20, 21, 35};
     constexpr std::array kOthers{87, 88, 90, 103, 104, 106, 140};
-    return std::ranges::find(kKinds, kind) != kKinds.end() &&
-           std::ranges::find(kOthers, static_cast<int>(type)) == kOthers.end();
+    return contains(kKinds, kind) && !contains(kOthers, type);
 }
 
 // These burden whoever uses them.
@@ -269,7 +269,7 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
     if (kind == HURTS_ITSELF && !ids.empty()) {
         m_battle.field.enemies.each([&](Actor& enemy) {
             const auto id = static_cast<int>(enemy.parameter.userCharacterId);
-            if (enemy.isStanding() && std::ranges::find(ids, id) != ids.end()) {
+            if (enemy.isStanding() && contains(ids, id)) {
                 strike(hit, effect, enemy);
             }
         });

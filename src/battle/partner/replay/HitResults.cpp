@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -121,7 +122,7 @@ void applyStates(BattleField& partner, const LogEntry& entry) {
 void applyExchange(BattleField& partner, const LogEntry& entry) {
     constexpr int kSwap = static_cast<int>(StateKind::CaptainExchange);
     const auto state = entry.states.find(kSwap);
-    const bool isNew = std::ranges::find(entry.stateIds, kSwap) != entry.stateIds.end();
+    const bool isNew = contains(entry.stateIds, kSwap);
     if (state == entry.states.end() || state->second.turn < 1 || !isNew ||
         state->second.affectIndexesForMultiDisplay.size() < 2) {
         return;
