@@ -47,6 +47,8 @@ struct ActionMemory {
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
     // An enemy with a price on its head has fallen since exceed skills were asked.
     bool hasFelledWanted = false;
+    // Of what takes effect now. As a wave opens, and while captains answer, they answer nothing else.
+    enum class Answered { All, Territories, Nothing } answered = Answered::All;
     // Captains who have acted of their own accord in this wave, and why.
     std::vector<std::pair<CaptainTrigger, int>> captainAnswers;
     // Who uses his skill for an occasion.

@@ -17,6 +17,7 @@
 #include "battle/presentations/ExceedReady.h"
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
+#include "battle/rules/LaterEffects.h"
 
 namespace Quest {
 namespace {
@@ -96,7 +97,11 @@ bool answerAsEnemies(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::BeforeAttack)) {
         return false;
     }
-    return run.enemyAI->answer();
+    const bool areDone = run.enemyAI->answer();
+    if (areDone) {
+        run.logic->apply(answerLostCountDown);
+    }
+    return areDone;
 }
 
 bool showExceedSkills(BattleRun& run) {
@@ -106,17 +111,16 @@ bool showExceedSkills(BattleRun& run) {
 }  // namespace states
 
 void askForAnswers(BattleRun& run, const FinishSkill& event) {
-    const Battle& battle = *run.battle;
     if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
         return;
     }
-    for (const auto& [trigger, interlude] : kAnswers) {
-        if (mayAnswer(battle, trigger)) {
-            run.logic->interrupt(interlude);
-        }
-    }
     if (nextSupported(*run.battle)) {
         run.logic->interrupt(DirectorState::SupportSkillEffect);
+    }
+    for (const auto& [trigger, interlude] : kAnswers) {
+        if (mayAnswer(*run.battle, trigger)) {
+            run.logic->interrupt(interlude);
+        }
     }
 }
 

@@ -279,17 +279,18 @@ void QuestLogic::hear(const FinishSkill& event) {
         });
     }
     fellTheBeaten(m_run, nullptr, true);
-    const bool isOpening =
+    const bool isOfOwnAccord =
         event.user && event.user->team == Team::Allies &&
-        (state() == DirectorState::AutoActivate || state() == DirectorState::CoopAutoActivate);
+        (state() == DirectorState::AutoActivate || state() == DirectorState::CoopAutoActivate ||
+         battle.memory.answeringCaptain.get() == event.user.get());
     Outcome outcome;
-    if (isOpening) {
-        bookOpening(battle, *event.user, outcome);
+    if (isOfOwnAccord) {
+        bookOwnAccord(battle, *event.user, outcome);
     } else if (event.user) {
         bookSkill(battle, *event.user, event.kind, outcome);
     }
     show(outcome);
-    if (!isOpening) {
+    if (!isOfOwnAccord) {
         askForAnswers(m_run, event);
     }
     tellStory(m_run, StoryMoment::AfterSkill);

@@ -23,7 +23,7 @@ void forgetAttacks(Battle& battle) {
     TeamStatus& party = battle.field.status;
     party.enemyTurnLeaderSkillFlag = true;
     if (battle.field.enemies.find(&Actor::isStanding)) {
-        party.wasDamaged = party.wasAngered = false;
+        party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
         party.healedThisTurn = party.healedLastTurn = 0;
         setStock(battle, Stock::DamageDealt, 0);
         setStock(battle, Stock::Overkill, 0);

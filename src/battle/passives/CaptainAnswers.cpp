@@ -6,6 +6,7 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/skills/SkillEngine.h"
@@ -241,17 +242,6 @@ bool answerState(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
     return haveActed;
 }
 
-// States that answers give set off nobody who has had his turn; two captains could answer each
-// other for ever.
-void endRound(Battle& battle, int lastPlace) {
-    for (int place = 0; place <= lastPlace; ++place) {
-        if (Actor* const captain = battle.field.allies.at(place)) {
-            captain->leaderSkill.abnormalStateTriggerIndexes.clear();
-            captain->leaderSkill.abnormalStateActivationWaiting = false;
-        }
-    }
-}
-
 // ---- the party's health ----
 
 bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, Outcome& outcome) {
@@ -400,6 +390,10 @@ bool isOfWave(Trigger trigger) {
 bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     const PassiveSkill& skill = battle.evaluators.captains[place];
     const engine::Ref<Actor> captain = skill.owner.get();
+    // Two captains who answer each other's states would do so for ever.
+    const OwnAccord quiet(battle, trigger == Trigger::OnState
+                                      ? ActionMemory::Answered::Nothing
+                                      : ActionMemory::Answered::Territories);
     if (!captain || skill.effects.empty() ||
         (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
         !answerBy(battle, skill, trigger, outcome)) {
@@ -408,18 +402,32 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     if (isOfWave(trigger)) {
         noteAnswer(battle, trigger, *captain);
     }
-    if (trigger == Trigger::OnState) {
-        endRound(battle, place);
-    }
     noteActed(&outcome, captain.get(), SkillKind::Captain);
     return true;
+}
+
+bool areEnemiesBeaten(const Battle& battle) {
+    return battle.field.enemies.all(
+        [](const Actor& enemy) { return !enemy.isStanding() || !enemy.isAlive(); });
+}
+
+bool owesAnswer(const Battle& battle, Trigger trigger, const Actor& captain) {
+    const PassiveSkillState& state = captain.leaderSkill;
+    switch (trigger) {
+    case Trigger::MemberUsedSkill: return state.memberUsedSkillTriggerSatisfied;
+    case Trigger::OnSkillUse: return !state.specificCharacterSkillUseEffectIndexes.front().empty();
+    case Trigger::OnState: return state.abnormalStateActivationWaiting;
+    case Trigger::SpecificCondition: return state.satisfySpecificConditionCountFlag == 1;
+    case Trigger::AutoActivate:
+        return !battle.field.status.blocksAutoActivate && !hasAnswered(battle, trigger, captain);
+    default: return !isOfWave(trigger) || !hasAnswered(battle, trigger, captain);
+    }
 }
 
 }  // namespace
 
 bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome) {
-    const bool areBeaten = battle.field.enemies.all(
-        [](const Actor& enemy) { return !enemy.isStanding() || !enemy.isAlive(); });
+    const bool areBeaten = areEnemiesBeaten(battle);
     for (int place = 0; place < Party::PLACES && !areBeaten; ++place) {
         for (const Trigger trigger : triggers) {
             if (answerFrom(battle, place, trigger, outcome)) {
@@ -431,24 +439,12 @@ bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outc
 }
 
 bool mayAnswer(const Battle& battle, CaptainTrigger trigger) {
-    return std::ranges::any_of(battle.evaluators.captains, [&](const PassiveSkill& skill) {
+    const auto mayDoSo = [&](const PassiveSkill& skill) {
         const Actor* const captain = skill.owner.get();
-        if (!captain || !acts(battle, captain->originalSlotIndex, trigger)) {
-            return false;
-        }
-        const PassiveSkillState& state = captain->leaderSkill;
-        switch (trigger) {
-        case Trigger::MemberUsedSkill: return state.memberUsedSkillTriggerSatisfied;
-        case Trigger::OnSkillUse:
-            return !state.specificCharacterSkillUseEffectIndexes.front().empty();
-        case Trigger::OnState: return state.abnormalStateActivationWaiting;
-        case Trigger::SpecificCondition: return state.satisfySpecificConditionCountFlag == 1;
-        case Trigger::AutoActivate:
-            return !battle.field.status.blocksAutoActivate &&
-                   !hasAnswered(battle, trigger, *captain);
-        default: return !isOfWave(trigger) || !hasAnswered(battle, trigger, *captain);
-        }
-    });
+        return captain && owesAnswer(battle, trigger, *captain) &&
+               acts(battle, captain->originalSlotIndex, trigger);
+    };
+    return std::ranges::any_of(battle.evaluators.captains, mayDoSo) && !areEnemiesBeaten(battle);
 }
 
 void noteOccasion(Battle& battle, Occasion occasion) {
@@ -537,23 +533,28 @@ void noteSkillUse(Battle& battle, Actor& user) {
 
 void noteState(Battle& battle, StateKind state) {
     const AbnormalState& given = battle.field.status.state(state);
-    awaitOnState(battle, [&](const PassiveEffect& effect) {
-        const bool isDoubled = state == StateKind::TurnDamage && given.isDuplication &&
-                               contains(effect.states, StateKind::DoubleTurnDamage);
-        return (means(effect.states, state) || isDoubled) && fitsState(effect, given);
-    });
+    if (battle.memory.answered == ActionMemory::Answered::All && !battle.memory.answeringCaptain) {
+        awaitOnState(battle, [&](const PassiveEffect& effect) {
+            const bool isDoubled = state == StateKind::TurnDamage && given.isDuplication &&
+                                   contains(effect.states, StateKind::DoubleTurnDamage);
+            return (means(effect.states, state) || isDoubled) && fitsState(effect, given);
+        });
+    }
     battle.memory.abnormalTypesForSpecificConditionLS.push_back(state);
     battle.memory.begunStates.push_back(state);
     noteOccasion(battle, Occasion::States);
 }
 
 void noteTerritory(Battle& battle, const Territory& territory) {
-    awaitOnState(battle, [&territory](const PassiveEffect& effect) {
-        return effect.states.empty() && fitsTerritory(effect, territory);
-    });
+    if (battle.memory.answered != ActionMemory::Answered::Nothing) {
+        awaitOnState(battle, [&territory](const PassiveEffect& effect) {
+            return effect.states.empty() && fitsTerritory(effect, territory);
+        });
+    }
 }
 
 void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {
+    const OwnAccord quiet(battle);
     for (int place = 0; place < Party::PLACES; ++place) {
         const PassiveSkill& skill = battle.evaluators.captains[place];
         const engine::Ref<Actor> captain = skill.owner.get();
@@ -586,6 +587,8 @@ void forgetTurnUses(Battle& battle) {
 
 void forgetUses(Battle& battle, bool isPaid) {
     forgetTurnUses(battle);
+    battle.memory.answeringCaptain = nullptr;
+    battle.memory.answered = ActionMemory::Answered::All;
     battle.memory.abnormalTypesForSpecificConditionLS.clear();
     battle.field.allies.each([isPaid](Actor& ally) {
         PassiveSkillState& skill = ally.leaderSkill;

@@ -12,6 +12,7 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/passives/HealthAnswers.h"
+#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/passives/SupportSkills.h"
@@ -38,7 +39,7 @@ int turnsOf(const PassiveEffect& effect) {
 
 // Skills charge because the party was hurt in the enemies' turn.
 void chargeByDamage(Battle& battle, Outcome& outcome) {
-    if (!battle.field.status.wasAngered) {
+    if (!std::exchange(battle.field.status.shortenSkillTurnByTakenDamage, false)) {
         return;
     }
     const auto chargeAll = [&](SkillKind kind) {
@@ -203,9 +204,7 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
         }
         return;
     }
-    // What a captain does of his own accord sets nothing else off.
-    if (detail.skill != SkillKind::Skill || battle.memory.answeringCaptain.get() == &user) {
-        battle.memory.answeringCaptain = nullptr;
+    if (detail.skill != SkillKind::Skill) {
         return;
     }
     user.status.rebooted = false;
@@ -257,7 +256,8 @@ void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome& out
         std::vector<int>& strikers = battle.memory.strikers;
         strikers.insert(strikers.end(), {place.column, place.row});
     }
-    if (detail.amount > 0) {
+    const bool isOwnDoing = detail.actor && detail.actor->team == Team::Allies;
+    if (detail.amount > 0 && !isOwnDoing) {
         addToStock(battle, Stock::DamageTaken, detail.amount);
         addToStock(battle, Stock::AllDamageTaken, detail.amount);
         stockHealing(battle, detail.amount);
@@ -304,6 +304,7 @@ void answerEnemies(Battle& battle, Outcome& outcome) {
                    }
                    due.emplace_back(skill.owner.get(), std::move(answer));
                });
+    const OwnAccord quiet(battle);
     for (const auto& [captain, effect] : due) {
         if (!strikers.empty() && applyEffects(battle, *captain, {effect}, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
@@ -222,6 +223,7 @@ void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
     };
     eachActing(battle, CaptainEffect::GotSlotEffect, ask(SkillKind::Captain));
     eachActing(battle, MemberEffect::GotSlotEffect, ask(SkillKind::Member));
+    const OwnAccord quiet(battle);
     for (const std::vector<SkillEffect>& effects : due) {
         applyQuietly(battle, ally, effects, outcome);
     }

@@ -109,26 +109,6 @@ void raise(Battle& battle, const Actor& user, K kind) {
                });
 }
 
-// Some states bring something else along whenever one of a list is given.
-void bringAlong(Battle& battle, const Actor& user, K kind, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    const std::vector<int>& asked = party.state(K::SpecificIcon).targetAbnormalTypes;
-    if (!contains(asked, kind) || !isUnder(battle.field, user, K::SpecificIcon) ||
-        party.noAdvantages || battle.memory.advantagesAtLimit) {
-        return;
-    }
-    // Meanwhile it answers nothing.
-    const std::vector<SkillEffect> effects =
-        std::exchange(party.state(K::SpecificIcon).specificIconEffects, {});
-    if (Actor* const owner =
-            battle.field.allies.at(party.state(K::SpecificIcon).specificIconOwner)) {
-        applyEffects(battle, *owner, effects, outcome);
-    }
-    if (party.isInForce(K::SpecificIcon)) {
-        party.state(K::SpecificIcon).specificIconEffects = effects;
-    }
-}
-
 K doubleOf(K kind) {
     return kind == K::AttackUp             ? K::SecondAttackUp
            : kind == K::AttributeInfluence ? K::SecondAttributeInfluence
@@ -265,6 +245,30 @@ void answerEnemiesStates(Battle& battle, Outcome& outcome) {
             applyEffects(battle, *member, {ending}, outcome);
         }
     }
+}
+
+void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const std::vector<int>& asked = party.state(K::SpecificIcon).targetAbnormalTypes;
+    if (!contains(asked, kind) || !isUnder(battle.field, user, K::SpecificIcon) ||
+        party.noAdvantages || battle.memory.advantagesAtLimit) {
+        return;
+    }
+    // Meanwhile it answers nothing.
+    const std::vector<SkillEffect> effects =
+        std::exchange(party.state(K::SpecificIcon).specificIconEffects, {});
+    if (Actor* const owner =
+            battle.field.allies.at(party.state(K::SpecificIcon).specificIconOwner)) {
+        applyEffects(battle, *owner, effects, outcome);
+    }
+    if (party.isInForce(K::SpecificIcon)) {
+        party.state(K::SpecificIcon).specificIconEffects = effects;
+    }
+}
+
+void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer) {
+    outcome.entries.push_back(StateChange{kind, bearer});
+    noteState(battle, kind);
 }
 
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {

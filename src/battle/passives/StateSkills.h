@@ -22,6 +22,10 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
 int turnsLengthened(const Battle& battle, StateKind kind);
 // A state was given: skills may lengthen, shorten, raise or answer it.
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
+// One has begun in another way, for the party or on a bearer: it is seen, and answered at least.
+void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer = nullptr);
+// Some states bring something else along whenever one of a list is given.
+void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outcome);
 // Members take something off the enemies for what these have given themselves: once for all of it,
 // before the party's turn comes.
 void answerEnemiesStates(Battle& battle, Outcome& outcome);

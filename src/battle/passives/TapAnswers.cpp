@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
@@ -68,6 +69,7 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
                    noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
                });
     attacking.target = &enemy;
+    const OwnAccord quiet(battle);
     applyEffects(battle, attacking, due, outcome);
 }
 
@@ -88,6 +90,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
                        }
                    }
                });
+    const OwnAccord quiet(battle);
     for (const auto& [captain, effects] : due) {
         if (applyQuietly(battle, ally, effects, outcome)) {
             ++captain->leaderSkill.criticalAttackTriggerCount;

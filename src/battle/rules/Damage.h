@@ -32,6 +32,8 @@ struct PartyHarm {
     bool isRaised = true;
 };
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
+// An ally pays for something with the party's health: nothing eases or raises that.
+void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false);
 // Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);

@@ -63,22 +63,42 @@ bool answersSkill(const Battle& battle, const EnemyTrigger& trigger) {
     });
 }
 
-bool answersState(const Battle& battle, const EnemyTrigger& trigger) {
-    const std::vector<StateKind>& changed =
-        trigger.isObliterate ? battle.memory.endedStates : battle.memory.begunStates;
-    return std::ranges::any_of(trigger.abnormalStates, [&changed](int state) {
-        return std::ranges::find(changed, static_cast<StateKind>(state)) != changed.end();
+// Some states are named along with another that stands for them, too.
+StateKind partnerOf(StateKind kind) {
+    switch (kind) {
+    case StateKind::DamageCut: return StateKind::CountedDamageCut;
+    case StateKind::AilmentDamageUp: return StateKind::DoubleDamageUp;
+    case StateKind::Burn: return StateKind::SuperBurn;
+    default: return kind;
+    }
+}
+
+// Each answer to a skill asks whether the states are there or gone now, whoever has changed them.
+bool answersState(const Battle& battle, const Actor& enemy, const EnemyTrigger& trigger) {
+    using K = StateKind;
+    constexpr std::array kUnanswered{K::Delay, K::DeadlyPoison, K::Counter,   K::Paralysis,
+                                     K::Charm, K::Formidable,   K::CharmLock, K::BountyHead};
+    const TeamStatus& status = battle.field.status;
+    const CharacterAbnormalState& own = enemy.abnormalState;
+    return std::ranges::any_of(trigger.abnormalStates, [&](int number) {
+        const auto kind = static_cast<K>(number);
+        const bool isThere = kind == K::EnemyGuts ? own.gutsTurns > 0
+                             : kind == K::ComboBarrier
+                                 ? own.barrier.turns > 0
+                                 : status.isInForce(kind) || status.isInForce(partnerOf(kind));
+        return !contains(kUnanswered, kind) && isThere != trigger.isObliterate;
     });
 }
 
-bool isCalled(const Battle& battle, const EnemyTrigger& trigger, BehaviorTrigger phase) {
+bool isCalled(const Battle& battle, const Actor& enemy, const EnemyTrigger& trigger,
+              BehaviorTrigger phase) {
     switch (trigger.type) {
     case BehaviorTrigger::Reaction: return phase == BehaviorTrigger::Reaction;
     case BehaviorTrigger::OnExceed: return phase == BehaviorTrigger::OnExceed;
     case BehaviorTrigger::OnSkill:
         return phase == BehaviorTrigger::OnSkill && answersSkill(battle, trigger);
     case BehaviorTrigger::OnState:
-        return phase == BehaviorTrigger::OnState && answersState(battle, trigger);
+        return phase == BehaviorTrigger::OnState && answersState(battle, enemy, trigger);
     case BehaviorTrigger::Death: return phase == BehaviorTrigger::Death;
     default: return phase == BehaviorTrigger::Turn;
     }
@@ -221,7 +241,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         // The choice may change the enemy.
         const EnemyBehavior behaviour = ai.behaviors[i];
         const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
-        if (usesLeft(ai, i) == 0 || !isCalled(battle, behaviour.trigger, phase)) {
+        if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour.trigger, phase)) {
             continue;
         }
         if (strikesFirst) {
@@ -292,7 +312,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {
     const EnemyAI& ai = enemy.enemyAI;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && isCalled(battle, ai.behaviors[i].trigger, trigger)) {
+        if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i].trigger, trigger)) {
             return true;
         }
     }

@@ -39,8 +39,9 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
 }
 
 // What the party has beyond its most health goes first.
-void hurtAllies(Battle& battle, int64_t damage) {
+void hurtAllies(Battle& battle, const Blow& blow) {
     TeamStatus& party = battle.field.status;
+    const int64_t damage = blow.amount;
     party.teamHpBefore = party.teamHp;
     const int64_t base = party.teamHp - party.hpExtra;
     const int64_t fromExtra = std::min(party.hpExtra, damage);
@@ -48,9 +49,13 @@ void hurtAllies(Battle& battle, int64_t damage) {
     party.teamHp = std::max<int64_t>(0, base - (damage - fromExtra)) + party.hpExtra;
     party.wasDamaged |= damage > 0;
     party.isUnharmed &= damage <= 0;
-    party.damageSinceAttack += damage;
-    party.damageSinceAfterAttack += damage;
-    battle.field.allies.each([damage](Actor& ally) { ally.status.totalStockDamage += damage; });
+    party.shortenSkillTurnByTakenDamage |= damage > 0 && blow.kind != DamageKind::Exempt;
+    // Nobody takes revenge for what the party has done to itself.
+    if (!blow.attacker || blow.attacker->team != Team::Allies) {
+        party.damageSinceAttack += damage;
+        party.damageSinceAfterAttack += damage;
+        battle.field.allies.each([damage](Actor& ally) { ally.status.totalStockDamage += damage; });
+    }
 }
 
 Actor* anyAlly(BattleField& field) {
@@ -109,7 +114,7 @@ void hurt(Battle& battle, const Blow& blow) {
     if (blow.target->team == Team::Enemies) {
         hurtEnemy(battle, blow);
     } else {
-        hurtAllies(battle, blow.amount);
+        hurtAllies(battle, blow);
     }
 }
 
@@ -159,6 +164,17 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
           .place = NumberPlace::Middle,
           .isSkill = true,
           .hasAttribute = false},
+         outcome);
+}
+
+void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils) {
+    hurt(battle,
+         {.attacker = &ally,
+          .target = &ally,
+          .amount = amount,
+          .kind = DamageKind::Skill,
+          .recoils = recoils,
+          .isSkill = true},
          outcome);
 }
 

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
@@ -36,7 +37,7 @@ AbnormalState& begin(Battle& battle, K kind, const Actor& user, const SkillEffec
     state.turn = turns;
     state.versus = effect.args.has("versus");
     state.ignoreObliterate = effect.args.has("ignore_obliterate");
-    outcome.entries.emplace_back(StateChange{kind});
+    beginState(battle, kind, outcome);
     return state;
 }
 
@@ -148,28 +149,24 @@ void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, Outcom
 
 // Each step costs health. A party that can't pay is rid of the state, and regrets it.
 void countDownOnce(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
+    const TeamStatus& party = battle.field.status;
     const AbnormalState state = party.state(K::CountDown);
-    if (!state.isInForce()) {
+    Actor* const caster = state.isInForce() ? casterOf(battle, state) : nullptr;
+    if (!caster) {
         return;
     }
-    const int64_t price = scaled(party.totalMaxHp, static_cast<double>(state.consumeHpRate));
+    // Whole shares of the health stay whole.
+    const auto price =
+        static_cast<int64_t>(state.consumeHpRate * static_cast<float>(party.totalMaxHp));
     if (party.teamHp <= price) {
         endState(battle, K::CountDown, outcome);
-        applyEffectsOf(battle, state, state.disadvantageEffects, outcome);
+        applyEffects(battle, *caster, state.disadvantageEffects, outcome);
         return;
     }
-    AbnormalState& running = party.state(K::CountDown);
-    const auto step = static_cast<size_t>(running.elapsedTurns++);
-    if (--running.turn <= 0) {
-        endState(battle, K::CountDown, outcome, true);
-    }
     if (price > 0) {
-        hurtParty(battle, price, DamageKind::Exempt, outcome);
+        payHealth(battle, *caster, price, outcome, !caster->hasChangeAction);
     }
-    if (step < state.countDownEffects.size()) {
-        applyEffectsOf(battle, state, state.countDownEffects[step], outcome);
-    }
+    takeCountDownStep(battle, outcome);
 }
 
 // A map that somebody has laid over the field does something once in each wave.
@@ -182,6 +179,35 @@ void applyMapOfWave(Battle& battle, Outcome& outcome) {
 }
 
 }  // namespace
+
+void takeCountDownStep(Battle& battle, Outcome& outcome) {
+    AbnormalState& state = battle.field.status.state(K::CountDown);
+    const AbnormalState before = state;
+    ++state.elapsedTurns;
+    if (--state.turn <= 0) {
+        endState(battle, K::CountDown, outcome, true);
+    }
+    const auto step = static_cast<size_t>(before.elapsedTurns);
+    if (step < before.countDownEffects.size()) {
+        applyEffectsOf(battle, before, before.countDownEffects[step], outcome);
+    }
+}
+
+void noteLostCountDown(Battle& battle, const AbnormalState& state) {
+    TeamStatus& party = battle.field.status;
+    party.countdownEffects = state.obliterateEffects;
+    party.countdownCasterIndex = state.casterIndex;
+    party.countdownActive = true;
+}
+
+void answerLostCountDown(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const std::vector<SkillEffect> effects = std::exchange(party.countdownEffects, {});
+    Actor* const caster = battle.field.allies.at(party.countdownCasterIndex);
+    if (std::exchange(party.countdownActive, false) && caster) {
+        applyEffects(battle, *caster, effects, outcome);
+    }
+}
 
 bool canPutOffToNextTurn(const Battle& battle) {
     return !refusesAdvantages(battle) && std::ranges::none_of(kTimed, [&](const Timed& timed) {
@@ -203,6 +229,7 @@ bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, St
     waiting.value = effect.args.integer("value");
     waiting.count = static_cast<int>(effect.args.integer("count"));
     party.nextTurnInfo = reservations(waiting, user, effect, EffectType::NextTurn);
+    bringAlong(battle, user, state, outcome);
     return true;
 }
 
@@ -214,6 +241,7 @@ bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outc
     const auto turns = static_cast<int>(effect.args.integer("specified_turn"));
     AbnormalState& waiting = begin(battle, K::SpecifiedTurn, user, effect, turns, outcome);
     party.specifiedTurnInfo = reservations(waiting, user, effect, EffectType::SpecifiedTurnBuff);
+    bringAlong(battle, user, K::SpecifiedTurn, outcome);
     return true;
 }
 
@@ -228,6 +256,7 @@ bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outc
     waiting.chainRateLimit = effect.args.number("max_coefficient");
     party.chainEffectToTheNextTurnInfo = reservation(
         K::ChainCarryOver, user, effect, static_cast<int>(EffectType::SecondChainAddition));
+    bringAlong(battle, user, K::ChainCarryOver, outcome);
     return true;
 }
 
@@ -331,6 +360,7 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
     noteBuffLimit(battle);
     applyMapOfWave(battle, outcome);
     countDownOnce(battle, outcome);
+    answerLostCountDown(battle, outcome);
     if (std::exchange(party.specifiedTurnBuff, false)) {
         applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), outcome);
     }

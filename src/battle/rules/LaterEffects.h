@@ -31,6 +31,12 @@ bool keepBack(Battle& battle, const SkillEffect& strengthening, Outcome& outcome
 // What a captain has kept back strengthens last taps.
 bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome);
 
+// A state that counts down does its next step.
+void takeCountDownStep(Battle& battle, Outcome& outcome);
+// The enemies have taken it from the party: what that brings about comes when they are done.
+void noteLostCountDown(Battle& battle, const AbnormalState& state);
+void answerLostCountDown(Battle& battle, Outcome& outcome);
+
 // The party's turn is over: what its taps have earned stays.
 void settleLaterEffects(Battle& battle);
 // Its next turn begins: a state that counts down does its next step, and all else that is due.

@@ -13,6 +13,7 @@
 #include "battle/rules/HealthStrength.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/StateFields.h"
 #include "battle/rules/States.h"
 #include "battle/skills/NewStates.h"
@@ -562,18 +563,14 @@ bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect,
         state.value += each.value;
     }
     state.value = std::clamp(state.value, -kMost, kMost);
-    outcome.entries.push_back(StateChange{kind});
+    beginState(battle, kind, outcome);
     return isNew;
 }
 
 void noteBuffLimit(Battle& battle) {
     const TeamStatus& status = battle.field.status;
-    const auto isGood = [&status](const StateInfo& info) {
-        return info.isGood && info.side == StateSide::Party && status.isInForce(info.kind);
-    };
-    battle.memory.advantagesAtLimit =
-        status.isInForce(K::BuffLimit) &&
-        std::ranges::count_if(STATES, isGood) >= status.state(K::BuffLimit).count;
+    battle.memory.advantagesAtLimit = status.isInForce(K::BuffLimit) &&
+                                      countAdvantages(status) >= status.state(K::BuffLimit).count;
 }
 
 }  // namespace Quest

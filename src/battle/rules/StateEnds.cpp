@@ -259,6 +259,16 @@ bool isBadFor(Team side, const AbnormalState& state) {
     return side == Team::Allies ? info.isBad : info.isGood;
 }
 
+int countAdvantages(const TeamStatus& status) {
+    return static_cast<int>(std::ranges::count_if(STATES, [&status](const StateInfo& info) {
+        const AbnormalState& state = status.state(info.kind);
+        const bool isNewCaptain =
+            info.kind == K::CaptainExchange && state.casterTeam == Team::Allies;
+        return info.side == StateSide::Party && state.isInForce() &&
+               (isNewCaptain || isBadFor(Team::Enemies, state));
+    }));
+}
+
 bool countsTurns(const AbnormalState& state) {
     return state.hpCondition <= 0 && state.abnormalState != K::CountedEvasion &&
            state.abnormalState != K::CountedSkills && state.abnormalState != K::StoredLastTap &&
@@ -283,7 +293,7 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
         const AbnormalState ended = battle.field.status.state(kind);
         endState(battle, kind, outcome);
         if (kind == K::CountDown && by == Team::Enemies) {
-            applyEffectsOf(battle, ended, ended.obliterateEffects, outcome);
+            noteLostCountDown(battle, ended);
         }
     }
     TeamStatus& party = battle.field.status;

@@ -9,6 +9,7 @@ class Actor;
 struct AbnormalState;
 struct Battle;
 struct Outcome;
+struct TeamStatus;
 
 // A state goes, with all that goes with it. What it gives at its end comes only when its time is
 // up.
@@ -26,6 +27,8 @@ bool canCure(const Battle& battle, Team side, Team by, Team on = Team::None);
 
 // Whether a state is bad for a side. Those about slots are so for the side that hasn't set them.
 bool isBadFor(Team side, const AbnormalState& state);
+// How many states are good for the party now.
+int countAdvantages(const TeamStatus& status);
 
 // Others last by the party's health, or for so many hits or uses: they only ever end whole.
 bool countsTurns(const AbnormalState& state);

@@ -154,6 +154,7 @@ void forgetSavings(Battle& battle) {
     battle.field.allies.each([](Actor& ally) {
         ally.abnormalState.fainted = false;
         ally.abnormalState.faintFactor = 1;
+        ally.uniqueAbnormalState.changeSkillSwitch = 0;
         ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
         ally.status.totalNormalDamage = 0;
         Skill& skill = ally.skill;
@@ -180,7 +181,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.foldBombItems.clear();
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
-    party.wasDamaged = party.wasAngered = false;
+    party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
     battle.memory.souls = 0;
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
@@ -313,7 +314,8 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     forgetTurn(battle);
 }
 
-void bookOpening(Battle& battle, Actor& user, Outcome& outcome) {
+void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
+    battle.memory.answeringCaptain = nullptr;
     noteBuffLimit(battle);
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = true;
@@ -330,10 +332,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         Skill& skill = user.skill;
         TeamStatus& party = battle.field.status;
         battle.quest.result.addSkillUse(battle.progress.wave, skill.skillId);
-        // A captain who has only taken an occasion can still use it.
-        if (battle.memory.answeringCaptain.get() != &user) {
-            skill.remainingTurns = skill.interval;
-        }
+        skill.remainingTurns = skill.interval;
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
         skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
         skill.gotSlotCount = skill.shortenedTurns = 0;

@@ -32,8 +32,9 @@ void endEnemyTurn(Battle& battle, Outcome& outcome);
 // partner's characters he tells the forms himself.
 void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
 
-// A skill has begun by itself as a wave opens: that costs nothing, and nobody answers it.
-void bookOpening(Battle& battle, Actor& user, Outcome& outcome);
+// A skill has taken effect that began by itself, as a wave opened or because a captain has taken an
+// occasion: that costs nothing, and nobody answers it.
+void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome);
 // A skill has taken effect: its use counts, and it begins to charge.
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 

@@ -199,15 +199,7 @@ bool canPay(const EffectRun& run) {
 }
 
 void payHealth(EffectRun& run, int64_t amount) {
-    Actor& user = run.user;
-    hurt(run.battle,
-         {.attacker = &user,
-          .target = &user,
-          .amount = amount,
-          .kind = DamageKind::Skill,
-          .recoils = !user.hasChangeAction,
-          .isSkill = true},
-         run.outcome);
+    payHealth(run.battle, run.user, amount, run.outcome, !run.user.hasChangeAction);
     run.status.conditionHp = run.status.teamHp;
     if (amount > 0) {
         wakeAll(run.field);

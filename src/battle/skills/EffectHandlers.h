@@ -67,6 +67,7 @@ bool extendGoodStates(EffectRun& run);
 bool curePoison(EffectRun& run);
 bool forbidAdvantages(EffectRun& run);
 bool giveGuts(EffectRun& run);
+bool startCountDown(EffectRun& run);
 
 // ---- StrengthenEffects.cpp ----
 bool increaseBuffs(EffectRun& run);

@@ -134,6 +134,7 @@ constexpr std::array kRows{
     Row{EffectType::ExpandBuff, expandBuffs},
     Row{EffectType::WeakenDamageCut, weakenCuts},
     Row{EffectType::LastTapEnhance, strengthenStoredTap},
+    Row{EffectType::CountDown, startCountDown},
 
     Row{EffectType::MaxHpUp, raiseMaxHp},
     Row{EffectType::MaxHpDown, lowerMaxHp},

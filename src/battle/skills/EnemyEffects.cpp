@@ -4,6 +4,7 @@
 #include "battle/actors/FillActor.h"
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/LaterEffects.h"
@@ -124,7 +125,7 @@ bool poisonDeadly(EffectRun& run) {
             ? run.arguments.integer("value")
             : scaled(strikingPower(run.battle, run.user), run.arguments.number("coefficient"));
     own.deadlyPoisonFlag = true;
-    run.outcome.entries.push_back(StateChange{StateKind::DeadlyPoison, enemy, true});
+    beginState(run.battle, StateKind::DeadlyPoison, run.outcome, enemy);
     return true;
 }
 
@@ -136,8 +137,10 @@ bool curePoisonWithDamage(EffectRun& run) {
     const auto isMeant = [&](StateKind kind) {
         return !run.arguments.has("abnormal_types") || contains(listed, kind);
     };
-    const std::vector<StateKind>& begun = run.battle.memory.begunStates;
-    const auto isOld = [&begun](StateKind kind) { return !contains(begun, kind); };
+    const ActionMemory& memory = run.battle.memory;
+    const auto isOld = [&memory](StateKind kind) {
+        return !memory.isInSkill || !contains(memory.begunStates, kind);
+    };
     std::vector<StateKind> poisons;
     std::ranges::copy_if(all, std::back_inserter(poisons), [&](StateKind kind) {
         return isMeant(kind) && run.status.isInForce(kind) && isOld(kind);
@@ -197,7 +200,7 @@ bool strikeBack(EffectRun& run) {
     run.user.abnormalState.counterTurns =
         std::max(1, static_cast<int>(run.arguments.number("turn")));
     run.user.abnormalState.counterDamage = 0;
-    run.outcome.entries.push_back(StateChange{StateKind::Counter, &run.user, true});
+    beginState(run.battle, StateKind::Counter, run.outcome, &run.user);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -100,8 +101,7 @@ bool markEnemies(EffectRun& run, const Mark& mark) {
     if (!run.isAsked) {
         for (Actor* const enemy : enemies) {
             mark(*enemy);
-            const StateKind state = infoOf(run.type()).allyState;
-            run.outcome.entries.push_back(StateChange{state, enemy, true});
+            beginState(run.battle, infoOf(run.type()).allyState, run.outcome, enemy);
         }
     }
     return !enemies.empty();

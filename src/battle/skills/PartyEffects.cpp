@@ -4,6 +4,7 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
@@ -169,14 +170,7 @@ bool becomeFortress(EffectRun& run) {
     }
     party.fortressHealth = party.fortressMaxHealth =
         std::max<int64_t>(1, scaled(cost, run.arguments.number("coefficient")));
-    hurt(run.battle,
-         {.attacker = &run.user,
-          .target = &run.user,
-          .amount = cost,
-          .kind = DamageKind::Skill,
-          .recoils = false,
-          .isSkill = true},
-         run.outcome);
+    payHealth(run.battle, run.user, cost, run.outcome);
     party.conditionHp = party.teamHp;
     raiseFortress(run.battle, run.user, run.arguments, run.outcome);
     return true;
@@ -290,8 +284,9 @@ bool keepState(EffectRun& run) {
     state.abnormalState = kind;
     state.turn = turns;
     state.hpCondition = 0;
-    run.outcome.entries.push_back(StateChange{kind, nullptr, true});
+    beginState(run.battle, kind, run.outcome);
     run.outcome.entries.push_back(Cue{CueKind::StateKept, &run.user});
+    bringAlong(run.battle, run.user, kind, run.outcome);
     return true;
 }
 

@@ -7,6 +7,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/StateQuery.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateLists.h"
 
@@ -196,11 +197,10 @@ Result askAsGiven(const Battle& battle, const StateQuery& query, StateKind kind)
 }
 
 StateCounts countStates(const TeamStatus& status) {
-    StateCounts counts;
+    StateCounts counts{.good = countAdvantages(status)};
     for (const AbnormalState& state : status.states) {
         const StateInfo& info = infoOf(state.abnormalState);
         if (state.isInForce() && info.kind != StateKind::None) {
-            counts.good += info.side == StateSide::Party && info.isGood;
             counts.allies += info.side == StateSide::Party;
             counts.enemies += info.side == StateSide::Enemies;
         }

@@ -5,6 +5,7 @@
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Damage.h"
 #include "battle/rules/Forms.h"
@@ -12,6 +13,8 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
+#include "battle/skills/EffectTargets.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/StateLists.h"
 #include "battle/special/Fortress.h"
@@ -75,12 +78,42 @@ bool endExceed(EffectRun& run) {
     return isAny;
 }
 
+// Whether his skill makes something of what he has saved up.
+bool usesStocks(const Actor& ally) {
+    using E = EffectType;
+    using C = SkillConditionType;
+    constexpr std::array kEffects{
+        E::RevengeDamage,     E::LastTurnDamage,          E::DamageByWait,
+        E::FixedDamageByWait, E::OverHealDamage,          E::OverkillDamage,
+        E::StockedDamage,     E::StockedAdditionalDamage, E::KeepState};
+    constexpr std::array kConditions{C::GotSlots, C::Uses, C::Stock, C::ShortenedTurns};
+    const auto isAmong = [](const auto& kinds) {
+        return [&kinds](const auto& entry) {
+            return std::ranges::any_of(
+                kinds, [&entry](auto kind) { return static_cast<int>(kind) == entry.type; });
+        };
+    };
+    return ally.hasSkill && std::ranges::any_of(std::array{1, 2, 3}, [&](int stage) {
+               return std::ranges::any_of(effectsOf(ally.skill, stage), isAmong(kEffects)) ||
+                      std::ranges::any_of(conditionsOf(ally.skill, stage), isAmong(kConditions));
+           });
+}
+
+bool takesStocks(const EffectRun& run) {
+    return !run.isAllys() && run.type() == EffectType::SuperCancel;
+}
+
+bool hasStocks(const EffectRun& run) {
+    return run.field.allies.find([](const Actor& ally) {
+        return usesStocks(ally) || ally.skill.keptAbnormalState.isInForce();
+    });
+}
+
 // What allies have saved up for later blows.
 void emptyStocks(EffectRun& run) {
     run.status.damageSinceAttack = run.status.lastTurnDamage = run.status.lastTurnOverkill = 0;
     run.field.allies.each([&run](Actor& ally) {
-        if (ally.status.totalStockDamage > 0 || ally.status.totalOverHealed > 0 ||
-            ally.skill.keptAbnormalState.isInForce()) {
+        if (usesStocks(ally)) {
             run.outcome.entries.push_back(Cue{CueKind::StocksCleared, &ally});
         }
         ally.abnormalState.stockedCount = 0;
@@ -124,14 +157,17 @@ bool cureSide(EffectRun& run, Team side) {
 // Some captains keep the party's good states from being taken, so often in a battle.
 bool isPrevented(EffectRun& run) {
     constexpr int kPrevents = 70;
-    if (run.isAllys() || run.isAsked) {
+    // Nobody is prepared for what a dying enemy does.
+    const bool isLastAct = run.user.status.actionState == ActionState::DyingActs;
+    if (run.isAllys() || run.isAsked || isLastAct ||
+        !findsTarget(run.battle, run.user, run.effect)) {
         return false;
     }
     bool isPrevented = false;
     run.field.allies.each([&](Actor& captain) {
         const CharacterAbnormalState& own = captain.abnormalState;
         if (isPrevented || !captain.hasCaptainMark() || captain.isBlownAway() ||
-            captain.isBound() || own.leaderSkillBindTurns > 0) {
+            own.leaderSkillBindTurns > 0) {
             return;
         }
         for (const SkillEffect& effect : captain.leaderSkill.effects) {
@@ -203,7 +239,11 @@ bool cancelOne(EffectRun& run, StateKind kind, int turns) {
     const int taken = takenBy(run.isAsked || !isThere ? nullptr : &run.outcome);
     const bool isOwned = shortenOwned(run, kind, taken);
     if (!run.isAsked && state.isInForce()) {
+        const AbnormalState before = state;
         shortenState(run.battle, kind, taken, run.outcome);
+        if (kind == StateKind::CountDown && !run.isAllys() && !state.isInForce()) {
+            noteLostCountDown(run.battle, before);
+        }
         return true;
     }
     return isOwned || state.isInForce();
@@ -243,11 +283,22 @@ bool giveState(EffectRun& run) {
     return isWorthAnything && (run.field.allies.find(fits) || run.field.enemies.find(fits));
 }
 
+// Its first step comes at once, and for nothing. Used again, it only gets dearer.
+bool startCountDown(EffectRun& run) {
+    const bool isSet = giveState(run);
+    if (isSet && !run.isAsked) {
+        takeCountDownStep(run.battle, run.outcome);
+    }
+    const AbnormalState& state = run.status.state(StateKind::CountDown);
+    return isSet ||
+           (!run.isAsked && state.isInForce() && state.casterSkillId == run.user.skill.skillKey);
+}
+
 bool giveGuts(EffectRun& run) {
     if (!run.isAllys()) {
         if (!run.isAsked) {
             run.user.abnormalState.gutsTurns = turnsAsked(run);
-            run.outcome.entries.push_back(StateChange{StateKind::EnemyGuts, &run.user, true});
+            beginState(run.battle, StateKind::EnemyGuts, run.outcome, &run.user);
         }
         return true;
     }
@@ -269,7 +320,10 @@ bool cancelStates(EffectRun& run) {
         return false;
     }
     const bool isCured = cureSide(run, run.user.team);
-    if (run.type() == EffectType::SuperCancel && !run.isAllys() && !run.isAsked) {
+    if (run.isAsked) {
+        return isCured || (takesStocks(run) && hasStocks(run));
+    }
+    if (takesStocks(run)) {
         emptyStocks(run);
     }
     return isCured;

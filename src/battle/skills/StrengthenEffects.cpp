@@ -5,6 +5,7 @@
 
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
@@ -187,7 +188,7 @@ bool doubleBuffs(EffectRun& run) {
         moved.doubleStateCoefficient = run.arguments.number("coefficient");
         run.status.state(other) = std::move(moved);
         endState(run.battle, kind, run.outcome);
-        run.outcome.entries.push_back(StateChange{other, nullptr, true});
+        beginState(run.battle, other, run.outcome);
     }
     return isDoubled;
 }

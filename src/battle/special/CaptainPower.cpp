@@ -176,7 +176,7 @@ void payForPower(Battle& battle, Outcome& outcome) {
             scaled(party.totalMaxHp, effect->source.args.number("reduce_hp_percent"));
         CharacterForm& form = ally.uniqueAbnormalState;
         if (party.teamHp > price) {
-            hurtParty(battle, {.damage = price, .isRaised = false}, outcome);
+            payHealth(battle, ally, price, outcome);
         } else if (form.transformLevel != TIRED) {
             form.transformLevel = TIRED;
             form.tiredByTransform = true;

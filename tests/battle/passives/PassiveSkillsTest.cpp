@@ -337,6 +337,37 @@ TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
     EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::MemberUsedSkill}, outcome));
 }
 
+TEST(PassiveSkills, AnswerStatesThatDoNotComeOfSomebodysOwnAccord) {
+    Crew crew;
+    crew.give(Whose::Captain,
+              {effect(104, {{"abnormal_types", "[1,25,135]"},
+                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
+    ActionMemory& memory = crew.battle.memory;
+    Outcome outcome;
+    const auto isAnswered = [&](StateKind kind) {
+        crew.captain->leaderSkill.abnormalStateActivationWaiting = false;
+        setState(crew.battle, *crew.enemy, effect(0, {{"turn", "5"}, {"force", "1"}}), kind,
+                 outcome);
+        return mayAnswer(crew.battle, CaptainTrigger::OnState);
+    };
+    EXPECT_FALSE(isAnswered(StateKind::EnemyEvasion));
+    memory.answered = ActionMemory::Answered::Territories;
+    EXPECT_FALSE(isAnswered(StateKind::EnemyDamageCut)) << "as a wave opens";
+    memory.answered = ActionMemory::Answered::All;
+    memory.answeringCaptain = crew.captain.get();
+    EXPECT_FALSE(isAnswered(StateKind::EnemyDamageCut)) << "by a captain who takes an occasion";
+    memory.answeringCaptain = nullptr;
+    EXPECT_TRUE(isAnswered(StateKind::EnemyDamageCut));
+    EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::OnState}, outcome));
+    EXPECT_TRUE(crew.battle.field.status.isInForce(StateKind::AttackUp));
+    EXPECT_FALSE(mayAnswer(crew.battle, CaptainTrigger::OnState)) << "his own answer";
+
+    // What an enemy keeps himself is a state like the others.
+    const SkillEffect paralysis = effect(206, {{"turn", "2"}, {"rate", "1"}});
+    ASSERT_TRUE(SkillEngine(crew.battle).apply(*crew.member, paralysis, outcome));
+    EXPECT_TRUE(mayAnswer(crew.battle, CaptainTrigger::OnState));
+}
+
 TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     Crew crew;
     crew.give(Whose::Captain,

@@ -68,6 +68,29 @@ TEST_F(EnemyChoices, FollowConditionsCountsAndTheOrderOfActs) {
     EXPECT_FALSE(hasDeathAct(*enemy));
 }
 
+TEST_F(EnemyChoices, AnswerStatesThatAreThereOrGone) {
+    struct Case {
+        StateKind state;
+        bool isObliterate;
+        bool isThere;
+        bool answers;
+    };
+    for (const Case& each :
+         {Case{StateKind::AttackUp, false, true, true},
+          Case{StateKind::AttackUp, false, false, false},
+          Case{StateKind::AttackUp, true, false, true},
+          Case{StateKind::AttackUp, true, true, false}, Case{StateKind::Delay, false, true, false},
+          Case{StateKind::Delay, true, false, false}}) {
+        enemy->enemyAI.behaviors.clear();
+        EnemyTrigger& trigger = behave(BehaviorTrigger::OnState, {ActKind::Speech}).trigger;
+        trigger.abnormalStates = {static_cast<int>(each.state)};
+        trigger.isObliterate = each.isObliterate;
+        battle.field.status.state(each.state).turn = each.isThere;
+        EXPECT_EQ(hasBehaviour(battle, *enemy, BehaviorTrigger::OnState), each.answers)
+            << static_cast<int>(each.state) << each.isObliterate << each.isThere;
+    }
+}
+
 TEST_F(EnemyChoices, StrikeFirstOnlyOnce) {
     behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);
     behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);

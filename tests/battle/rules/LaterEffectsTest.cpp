@@ -99,9 +99,15 @@ TEST_F(LaterEffects, CostHealthWithEachStepOfACountDown) {
     state.abnormalState = K::CountDown;
     state.turn = 3;
     state.consumeHpRate = 0.25f;
+    state.casterTeam = Team::Allies;
+    state.casterIndex = 1;
     party.teamHp = party.totalMaxHp = 1000;
+    // Nothing raises or eases a price, and nobody takes revenge for it.
+    party.state(K::DamageTakenUp).turn = 9;
+    party.state(K::DamageTakenUp).value = 100;
     applyLaterEffects(battle, outcome);
     EXPECT_EQ(party.teamHp, 750);
+    EXPECT_EQ(party.damageSinceAttack, 0);
     EXPECT_EQ(state.turn, 2);
     party.teamHp = 250;
     applyLaterEffects(battle, outcome);

@@ -288,6 +288,56 @@ TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
     EXPECT_FALSE(engine.hasTarget(ally(0), free));
 }
 
+TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
+    ally(0).leaderSkill.effects = {{70, "", Texts{{"limit", "1"}}}};
+    const SkillEffect cancel = effectOf(EffectType::CancelStates);
+    const SkillEffect strength = effectOf(EffectType::AttackUp, {{"turn", "9"}, {"value", "5"}});
+    const TeamStatus& status = battle.field.status;
+    const auto survives = [&](const SkillEffect& effect) {
+        use(ally(0), {strength});
+        use(enemy(0), {effect});
+        return status.isInForce(StateKind::AttackUp);
+    };
+    // There is nothing to be kept yet, and nobody is prepared for a last act.
+    use(enemy(0), {cancel});
+    enemy(0).status.actionState = ActionState::DyingActs;
+    EXPECT_FALSE(survives(cancel));
+    enemy(0).status.actionState = ActionState::Idle;
+    EXPECT_FALSE(survives(effectOf(EffectType::SuperCancel))) << "he keeps them from others only";
+    EXPECT_TRUE(survives(cancel));
+    EXPECT_FALSE(survives(cancel));
+}
+
+TEST_F(SkillEngineTest, ACountDownBeginsAtOnceAndIsMissedAfterTheEnemiesTurn) {
+    Texts texts{{"turn", "3"}, {"consume_hp_rate", "0.1"}};
+    texts["effects1"] = R"([{"type":8,"turn":9,"value":5}])";
+    texts["obliterate_effects"] = R"([{"type":10,"turn":1,"value":5}])";
+    use(ally(0), {effectOf(EffectType::CountDown, texts)});
+    const TeamStatus& status = battle.field.status;
+    EXPECT_TRUE(status.isInForce(StateKind::AttackUp));
+    EXPECT_EQ(status.state(StateKind::CountDown).left(), 2);
+    EXPECT_EQ(partyHp(), 2000);
+    use(enemy(0), {effectOf(EffectType::CancelStates)});
+    EXPECT_FALSE(status.isInForce(StateKind::CountDown));
+    endEnemyTurn(battle, outcome);
+    beginTurn(battle, outcome);
+    EXPECT_TRUE(status.isInForce(StateKind::HealingUp)) << "it would have run out by now";
+}
+
+TEST_F(SkillEngineTest, StatesAboutSlotsCountTowardsTheLimitOfGoodOnes) {
+    TeamStatus& status = battle.field.status;
+    status.state(StateKind::BuffLimit).turn = 5;
+    status.state(StateKind::BuffLimit).count = 1;
+    AbnormalState& rate = status.state(StateKind::SlotRateUpPower);
+    rate.abnormalState = StateKind::SlotRateUpPower;
+    rate.turn = 5;
+    for (const Team team : {Team::Enemies, Team::Allies}) {
+        rate.casterTeam = team;
+        noteBuffLimit(battle);
+        EXPECT_EQ(battle.memory.advantagesAtLimit, team == Team::Allies);
+    }
+}
+
 TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     const SkillEffect strength =
         effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "3"}, {"location", "all"}});

@@ -16,6 +16,7 @@
 #include "battle/flow/states/States.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
@@ -34,6 +35,13 @@ bool haveAlliesActed(const Battle& battle) {
     return battle.field.allies.all([&battle](const Actor& ally) {
         return ally.status.actedThisTurn || !canTap(battle, ally);
     });
+}
+
+// Captains answer states also when no skill has brought them, but not between two attacks.
+bool owesAnswerToState(const Battle& battle) {
+    const bool isPause = battle.taps.attackCount == 0 ||
+                         (haveAlliesActed(battle) && battle.allStopped(Team::Allies));
+    return isPause && mayAnswer(battle, CaptainTrigger::OnState);
 }
 
 // The attack that breaks a chain may be the last that can be made at all.
@@ -145,6 +153,10 @@ bool playPlayerTurn(BattleRun& run) {
     const bool hasBegun = battle.taps.attackCount > 0;
     if (hasPartyFallen(run,
                        hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
+        return false;
+    }
+    if (owesAnswerToState(battle)) {
+        run.logic->interrupt(DirectorState::ActivateJsonFromAbnormalState);
         return false;
     }
     if (battle.taps.attackCount == 0 && nextSupported(battle)) {

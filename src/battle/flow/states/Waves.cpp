@@ -248,11 +248,13 @@ void openBySkills(BattleRun& run) {
 }
 
 void endOpening(BattleRun& run) {
+    run.battle->memory.answered = ActionMemory::Answered::All;
     run.battle->quest.multiBattleData.heldWave = 0;
 }
 
 bool useNextSkillOfItself(BattleRun& run) {
     Battle& battle = *run.battle;
+    battle.memory.answered = ActionMemory::Answered::Territories;
     if (letCaptainAnswer(run, {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
                                CaptainTrigger::AutoActivateInWave})) {
         return false;

@@ -1,0 +1,64 @@
+#include "battle/flow/Interludes.h"
+
+#include "battle/flow/BattleEvents.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/States.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+// The captain strengthens the party when the enemies cut damage; the second ally has a supporter.
+struct InterludesTest : BattleScreen {
+    void SetUp() override {
+        BattleScreen::SetUp();
+        open(battleAnswer());
+        Actor& captain = *battle().field.captain();
+        captain.leaderSkillEnabled = true;
+        captain.leaderSkill.setEffects(
+            {{104, "",
+              Arguments::Texts{{"abnormal_types", "[25]"},
+                               {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}}}});
+        setUpPassives(battle());
+    }
+    void cutDamage() {
+        Outcome outcome;
+        setState(battle(), enemy(0), {0, "", Arguments::Texts{{"turn", "5"}}},
+                 StateKind::EnemyDamageCut, outcome);
+    }
+    DirectorState state() { return run().logic->state(); }
+};
+
+TEST_F(InterludesTest, CaptainsAnswerStatesThatNoSkillOfThePartyHasBrought) {
+    cutDamage();
+    const TeamStatus& status = battle().field.status;
+    EXPECT_TRUE(phone.runUntil([&] { return status.isInForce(StateKind::AttackUp); }, 10));
+    EXPECT_TRUE(phone.runUntil([this] { return state() == DirectorState::PlayerTurn; }, 10));
+}
+
+TEST_F(InterludesTest, CaptainsAnswerASkillBeforeSupportersDo) {
+    const auto supporter = engine::Ref<Actor>::adopt(new Actor());
+    supporter->hasSupportSkill = true;
+    supporter->supportSkill.supportState = SupportState::Pending;
+    battle().field.supports.set(1, supporter);
+    cutDamage();
+    run().logic->hear(FinishSkill{&ally(1), SkillKind::Skill});
+    EXPECT_EQ(state(), DirectorState::ActivateJsonFromAbnormalState);
+    run().logic->endInterlude();
+    EXPECT_EQ(state(), DirectorState::SupportSkillEffect);
+}
+
+TEST_F(InterludesTest, NobodyAnswersACaptainWhoTakesAnOccasion) {
+    cutDamage();
+    ally(0).skill.interval = 9;
+    for (const bool isOccasion : {true, false}) {
+        battle().memory.answeringCaptain = isOccasion ? &ally(0) : nullptr;
+        run().logic->hear(FinishSkill{&ally(0), SkillKind::Skill});
+        EXPECT_EQ(state() == DirectorState::PlayerTurn, isOccasion);
+        EXPECT_EQ(ally(0).skill.remainingTurns, isOccasion ? 0 : 9);
+        EXPECT_EQ(ally(0).skill.usedSkillCount, isOccasion ? 0 : 1);
+    }
+}
+
+}  // namespace
+}  // namespace Quest
