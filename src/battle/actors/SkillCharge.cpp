@@ -4,8 +4,9 @@
 
 namespace Quest {
 
-SkillCharge::SkillCharge(const Skill& skill)
-    : m_exists(skill.skillEnabled), m_turns(skill.interval - std::max(0, skill.remainingTurns)) {
+SkillCharge::SkillCharge(const Skill& skill, int setBack)
+    : m_exists(skill.skillEnabled),
+      m_turns(skill.interval - std::max(0, skill.remainingTurns) - setBack) {
     for (const int end : {skill.sub1Interval, skill.sub2Interval}) {
         if (end > 0 && end < skill.interval) {
             m_stages.push_back(end);

@@ -103,13 +103,13 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
                 addAnimation(m_chip, "skill_turn_ring.ssd", 1, {turns < 10 ? 88.f : 92.f, 8}, 37);
         }
     }
-    const SkillCharge charge(actor.skill);
+    const SkillCharge charge(actor.skill, m_resisted);
     const bool isFull = charge.isReady() && charge.isFull();
     const bool isBound = actor.abnormalState.skillBindTurns > 0;
-    showLaps(actor);
+    showLaps(charge, isBound);
     m_full->setVisible(isFull);
     m_boundFull->setVisible(isFull && isBound);
-    m_turns.show(isFull ? 0 : std::max(0, actor.skill.remainingTurns));
+    m_turns.show(isFull ? 0 : std::max(0, actor.skill.remainingTurns) + m_resisted);
     const uint8_t grey = m_color.r;
     const uint8_t shown =
         actor.abnormalState.skillTurnFixedTurns > 0 ? std::min(grey, kFixed) : grey;
@@ -143,9 +143,7 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
     glow(charge.isReady() && !isBound && mayBeUsed, isFull);
 }
 
-void ChipGauge::showLaps(const Actor& actor) {
-    const SkillCharge charge(actor.skill);
-    const bool isBound = actor.abnormalState.skillBindTurns > 0;
+void ChipGauge::showLaps(const SkillCharge& charge, bool isBound) {
     m_boundBack->setVisible(isBound);
     m_bound->setVisible(isBound);
     int start = 0;

@@ -10,6 +10,7 @@ namespace Quest {
 
 class Actor;
 class BattleRun;
+class SkillCharge;
 
 // How far a member's skill is charged: a bar with a lap for each stage, and the turns that are
 // left. It glows when the skill can be used.
@@ -22,10 +23,12 @@ public:
     void setColor(const engine::Color3& color);
     // An effect has set the turns forward or back; the battle waits until it is seen.
     void showTurning(BattleRun& run, bool isForward);
+    // So many turns that it was set back were resisted; they show until that is seen.
+    void keepShowing(int resisted) { m_resisted = resisted; }
 
 private:
     engine::Sprite* add(const std::string& file, const engine::Point& place, int depth);
-    void showLaps(const Actor& actor);
+    void showLaps(const SkillCharge& charge, bool isBound);
     void showStage(int stage);
     void glow(bool isReady, bool isFull);
 
@@ -57,6 +60,7 @@ private:
     Glow m_front;
     // What is shown stays until the turns have been seen to change.
     int m_heldTicks = 0;
+    int m_resisted = 0;
     RZSSPlayer* m_ring = nullptr;
     engine::Color3 m_color;
 };

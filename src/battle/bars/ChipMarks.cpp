@@ -208,6 +208,13 @@ void ChipMarks::update(BattleRun& run, const Actor& actor) {
     showCounters(run, actor);
 }
 
+void ChipMarks::keepShowing(int States::*turns, int resisted) {
+    const auto* const kind = std::ranges::find(kBadges, turns, &BadgeKind::turns);
+    if (kind != std::end(kBadges)) {
+        m_badges[static_cast<size_t>(kind - kBadges)].resisted = resisted;
+    }
+}
+
 void ChipMarks::letBindTremble(bool trembles) {
     Badge& bind = m_badges.front();
     static_assert(kBadges[0].turns == &States::bindTurns);
@@ -229,8 +236,7 @@ void ChipMarks::setColor(const engine::Color3& color) {
 void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
     Badge& badge = m_badges[kind];
     const BadgeKind& look = kBadges[kind];
-    const int turns =
-        turnsShown(*run.battle, actor, look) + (look.turns == m_resistedTurns ? m_resisted : 0);
+    const int turns = turnsShown(*run.battle, actor, look) + badge.resisted;
     if (turns > 0 && badge.shown == 0) {
         openBadge(actor, kind, turns);
     } else if (turns == 0 && badge.shown > 0) {

@@ -27,16 +27,14 @@ public:
     // The player chooses whose bind ends.
     void letBindTremble(bool trembles);
     // So many of these turns were resisted; they show until that is seen.
-    void keepShowing(int CharacterAbnormalState::*turns, int resisted) {
-        m_resistedTurns = turns;
-        m_resisted = resisted;
-    }
+    void keepShowing(int CharacterAbnormalState::*turns, int resisted);
 
 private:
     struct Badge {
         RZSSPlayer* player = nullptr;
         engine::AtlasLabel* number = nullptr;
         int shown = 0;
+        int resisted = 0;
         // After the last turn.
         RZSSPlayer* ending = nullptr;
     };
@@ -48,8 +46,6 @@ private:
     engine::Node& m_chip;
     // One for each kind that there is; see the tables.
     std::vector<Badge> m_badges;
-    int CharacterAbnormalState::*m_resistedTurns = nullptr;
-    int m_resisted = 0;
     bool m_doesTremble = false;
     std::vector<ChipCounter> m_counters;
     // Counters take turns in one corner.

@@ -126,7 +126,7 @@ void EnemyBar::showAttribute() {
     }
     removePart(m_exceedMark);
     if (before != Attribute::None) {
-        showNewAttribute(m_run, *m_enemy);
+        showNewAttribute(m_run, *m_enemy, standOf(*m_enemy));
         m_run.elements
             ->add<Effect>(std::string("lite_change_effect_") + colourOf(attribute) + ".ssd",
                           standOf(*m_enemy), FieldDepth::Hit)

@@ -8,7 +8,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/presentations/CutIn.h"
 #include "engine/Sprite.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
@@ -48,7 +47,7 @@ void PartyPanel::addShip() {
 
 bool PartyPanel::lightsUp(const Actor& ally) const {
     return !ally.isBlownAway() &&
-           (m_isCutInAbove || (m_isBrokenInto && !ally.isBound() && !ally.abnormalState.fainted &&
+           (m_litTicks > 0 || (m_isBrokenInto && !ally.isBound() && !ally.abnormalState.fainted &&
                                !ally.isHungry() && ally.uniqueAbnormalState.toyTurns <= 0));
 }
 
@@ -56,15 +55,14 @@ void PartyPanel::listen() {
     constexpr int kTicks = 60;
     m_isBrokenInto = m_run.logic->state() == DirectorState::SkillBreaking &&
                      m_run.logic->ticksInState() < kTicks;
-    const auto* const cutIn = m_run.elements->find<CutIn>();
-    m_isCutInAbove = cutIn && cutIn->leadsToChips();
+    m_litTicks = std::max(0, m_litTicks - 1);
 }
 
 void PartyPanel::tick() {
     constexpr int kDim = 128;
     constexpr int kStep = 24;
     listen();
-    const bool isLit = m_run.logic->mayPlayerAct() || m_isBrokenInto || m_isCutInAbove;
+    const bool isLit = m_run.logic->mayPlayerAct() || m_isBrokenInto || m_litTicks > 0;
     const int next = isLit ? std::min(255, m_brightness + kStep) : kDim;
     if (std::exchange(m_brightness, next) != next) {
         const auto light = static_cast<uint8_t>(next);

@@ -20,9 +20,10 @@ class PartyPanel : public BaseScreenElement {
 public:
     explicit PartyPanel(BattleRun& run);
 
-    // Enemies break into the player's turn, or a cut-in leads to the chips: they light up although
-    // he can't act.
+    // Enemies break into the player's turn, or an exceed skill begins on a chip: they light up
+    // although he can't act.
     bool lightsUp(const Actor& ally) const;
+    void lightUp(int ticks) { m_litTicks = ticks; }
 
     void tick() override;
 
@@ -34,7 +35,7 @@ private:
     std::optional<ShipBind> m_bind;
     int m_brightness = 255;
     bool m_isBrokenInto = false;
-    bool m_isCutInAbove = false;
+    int m_litTicks = 0;
 };
 
 }  // namespace Quest

@@ -10,9 +10,11 @@
 #include "battle/bars/MemberChoice.h"
 #include "battle/bars/PartyPanel.h"
 #include "battle/bars/SlotChoice.h"
+#include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Effect.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -83,14 +85,15 @@ int chipPlaceOf(const Actor& actor) {
 }
 
 StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
-    : BaseScreenElement(run), m_slotIndex(slotIndex), m_isPartners(isPartners) {
-    const Actor* shown = actor();
+    : BaseScreenElement(run), m_isPartners(isPartners) {
+    const Actor* const shown = field().allies.find(
+        [slotIndex](const Actor& ally) { return ally.slotIndex == slotIndex; });
     if (!shown) {
         end();
         return;
     }
-    m_place = chipPlaceOf(*shown);
-    m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(m_place));
+    m_owner = shown->originalSlotIndex;
+    m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
     m_faceFile = faceOf(*run.battle, *shown);
     m_face = addPicture(*m_frame, m_faceFile, {77, 34}, 12);
     m_gauge.emplace(*m_frame, *shown);
@@ -128,7 +131,8 @@ StatusChip::~StatusChip() = default;
 
 StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
     for (StatusChip* chip : run.elements->all<StatusChip>()) {
-        if (chip->m_slotIndex == slotIndex && !chip->m_isPartners) {
+        const Actor* const owner = chip->m_isPartners ? nullptr : chip->actor();
+        if (owner && owner->slotIndex == slotIndex) {
             return chip;
         }
     }
@@ -136,10 +140,11 @@ StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
 }
 
 Actor* StatusChip::actor() const {
-    Battle& battle = *m_run.battle;
-    return (m_isPartners ? battle.partner : battle.field).allies.find([this](const Actor& ally) {
-        return ally.slotIndex == m_slotIndex;
-    });
+    return field().allies.at(m_owner);
+}
+
+BattleField& StatusChip::field() const {
+    return m_isPartners ? m_run.battle->partner : m_run.battle->field;
 }
 
 bool StatusChip::mayBeTapped() const {
@@ -172,6 +177,14 @@ void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
+void StatusChip::keepShowing(int CharacterAbnormalState::*turns, int resisted) {
+    if (turns) {
+        m_marks->keepShowing(turns, resisted);
+    } else {
+        m_gauge->keepShowing(resisted);
+    }
+}
+
 void StatusChip::setGuided(bool isGuided) {
     if (isGuided == static_cast<bool>(m_guided)) {
         return;
@@ -199,12 +212,18 @@ void StatusChip::tick() {
     if (!shown) {
         return;
     }
-    follow(*shown);
+    if (chipPlaceOf(*shown) != m_place) {
+        // Its character goes first.
+        const CharacterScElm* const character = m_run.elements->character(*shown);
+        if (!character || character->isIdle()) {
+            follow();
+        }
+    }
     showFace(*shown);
     const bool mayBeTapped = this->mayBeTapped();
     m_gauge->update(m_run, *shown, mayBeTapped && m_run.battle->allStopped(Team::Allies));
     m_captain->update(*m_run.battle, *shown, mayBeTapped);
-    const BattleField& field = m_isPartners ? m_run.battle->partner : m_run.battle->field;
+    const BattleField& field = this->field();
     m_type->update(field, *shown);
     m_subType->update(field, *shown);
     m_marks->update(m_run, *shown);
@@ -263,20 +282,22 @@ void StatusChip::pulse(bool isOpen) {
     }
 }
 
-void StatusChip::follow(const Actor& actor) {
-    const int place = chipPlaceOf(actor);
+void StatusChip::follow() {
+    const int place = chipPlaceOf(*actor());
     if (place == m_place) {
         return;
     }
-    m_place = place;
-    m_frame->setPosition(frameAt(m_place).getCenterPoint());
+    m_frame->setPosition(frameAt(place).getCenterPoint());
+    if (std::exchange(m_place, place) < 0) {
+        return;
+    }
     const std::string line = "quest_effect_enemy_ai_line_";
     m_run.elements
         ->add<Effect>(
             "quest_effect_enemy_ai_captain_change_ui.ssd", m_frame->getPosition(),
             ScreenDepth::ChipEffect,
             RZSSTextureChangeData{
-                {line + "empty.png", line + (actor.parameter.isLeader ? "red.png" : "blue.png")}})
+                {line + "empty.png", line + (actor()->parameter.isLeader ? "red.png" : "blue.png")}})
         ->hold(Wait::Exchange);
 }
 
@@ -295,7 +316,7 @@ void StatusChip::showFace(const Actor& actor) {
         play("quest_multiplecharacter_change_ui_1_anime_1.ssd");
     }
     if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
-        showNewAttribute(m_run, actor);
+        showNewAttribute(m_run, actor, standOf(actor));
     }
 }
 

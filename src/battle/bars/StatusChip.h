@@ -17,6 +17,8 @@
 namespace Quest {
 
 class Actor;
+struct BattleField;
+struct CharacterAbnormalState;
 
 // Stands for a member of the party: a tap lets it attack, a swipe up lets it use its skill.
 class StatusChip : public BaseScreenElement {
@@ -39,7 +41,11 @@ public:
     void setGuided(bool isGuided);
     // An effect has set its skill forward or back.
     void showTurning(bool isForward);
-    ChipMarks& marks() { return *m_marks; }
+    // So many turns of what was to hinder its member were resisted; they show until that is seen.
+    // Without a counter they are those that its skill was set back.
+    void keepShowing(int CharacterAbnormalState::*turns, int resisted);
+    // Captains can change places.
+    void follow();
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
 
@@ -47,6 +53,7 @@ public:
     bool message(const Message& message) override;
 
 private:
+    BattleField& field() const;
     // What its skill does may be read.
     bool mayBeExplained() const;
     void press();
@@ -59,14 +66,14 @@ private:
     void showUsedSlot();
     // While the player can choose it.
     void pulse(bool isOpen);
-    // Captains can change places.
-    void follow(const Actor& actor);
     void showFace(const Actor& actor);
     void dim(bool isDim);
 
-    int m_slotIndex;
+    // Who stands behind it, wherever in the party.
+    int m_owner = -1;
     bool m_isPartners;
-    int m_place = 0;
+    // Below 0 until the battle runs, which may have been resumed.
+    int m_place = -1;
     // A finger that rests on it until it says what it wants.
     std::optional<int> m_finger;
     std::optional<HeldPress> m_hold;

@@ -1,7 +1,10 @@
 #include "battle/characters/ExchangeStep.h"
 
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 
 namespace Quest {
@@ -12,16 +15,23 @@ ExchangeStep::ExchangeStep(CharacterScElm& character, engine::Ref<Actor> other)
       m_wait(character.run().waits->hold(Wait::Exchange)) {}
 
 void ExchangeStep::start() {
-    if (m_other) {
-        showExchange(m_character.run(), m_character.actor(), *m_other);
+    BattleRun& run = m_character.run();
+    // Who goes back needs nobody to lead him.
+    m_isReturn = run.battle->field.status.exchangeState < 0;
+    if (m_other && !m_isReturn) {
+        m_ticks -= run.elements->add<ExchangeCursor>(m_character.actor(), *m_other)->ticksAhead();
     }
 }
 
 bool ExchangeStep::tick() {
     constexpr int kGone = 4;
     constexpr int kThere = 14;
-    // His chip has followed by then.
-    constexpr int kEnd = 32;
+    // Then his chip follows.
+    constexpr int kEnd = 31;
+    constexpr int kReturnEnd = 19;
+    if (m_ticks == 0 && m_other) {
+        showExchange(m_character.run(), m_character.actor(), *m_other);
+    }
     ++m_ticks;
     // Who was blown away comes back by himself.
     const bool isThere = !m_character.actor().isBlownAway();
@@ -33,7 +43,13 @@ bool ExchangeStep::tick() {
         place.currentY = place.y;
         m_character.motions().setOpacity(255);
     }
-    return m_ticks < kEnd;
+    if (m_ticks < (m_isReturn ? kReturnEnd : kEnd)) {
+        return true;
+    }
+    if (StatusChip* const chip = StatusChip::at(m_character.run(), m_character.actor().slotIndex)) {
+        chip->follow();
+    }
+    return false;
 }
 
 }  // namespace Quest

@@ -20,6 +20,8 @@ private:
     CharacterScElm& m_character;
     engine::Ref<Actor> m_other;
     Waits::Hold m_wait;
+    bool m_isReturn = false;
+    // Below 0 until the character vanishes.
     int m_ticks = 0;
 };
 

@@ -140,7 +140,6 @@ struct Steps {
         if (isParalysed(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0) {
             add<ParalysedStep>(character, attack);
         } else {
-            add<RunStep>(character, Motion::Go, toTarget(character));
             addStrikes(attack);
         }
         add<RunStep>(character, Motion::Back, home(character));
@@ -197,10 +196,21 @@ private:
         add<FinishStep>(character, false);
     }
     void addStrikes(const orders::Attack& attack) const {
-        switch (attack.kind) {
-        case orders::AttackKind::Plain: add<AttackStep>(character, attack); break;
-        case orders::AttackKind::Rush: add<RushStep>(character, attack); break;
-        default: add<SpecialStep>(character, attack); break;
+        const Plan way = toTarget(character);
+        if (attack.kind == orders::AttackKind::Plain) {
+            add<RunStep>(character, Motion::Go, way);
+            add<AttackStep>(character, attack);
+        } else if (attack.kind == orders::AttackKind::Rush) {
+            add<RunStep>(character, Motion::Go, way);
+            add<RushStep>(character, attack);
+        } else {
+            // It lives until the run before it is over.
+            auto special = std::make_unique<SpecialStep>(character, attack);
+            add<RunStep>(character, Motion::Go, [way, special = special.get()] {
+                special->setOut();
+                return way();
+            });
+            character.addStep(std::move(special));
         }
     }
 };

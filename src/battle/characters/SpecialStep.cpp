@@ -30,12 +30,24 @@ SpecialStep::~SpecialStep() {
     leaveQueue(m_character.battle(), m_character.actor());
 }
 
+bool SpecialStep::isVain() const {
+    const BattleField& field = m_character.battle().field;
+    return field.status.teamHp <= 0 || field.enemies.all(std::not_fn(&Actor::isAlive));
+}
+
+void SpecialStep::setOut() {
+    Actor& actor = m_character.actor();
+    actor.status.lastTapPlanned &= !isVain();
+    if (actor.status.lastTapPlanned) {
+        tellPartner(m_character.run(), actor, SkillKind::LastTap);
+        use(actor, Special::LastTap);
+    }
+}
+
 void SpecialStep::start() {
     Battle& battle = m_character.battle();
     Actor& actor = m_character.actor();
-    const bool isVain = battle.field.enemies.all(std::not_fn(&Actor::isAlive));
-    if (isVain || battle.field.status.teamHp <= 0) {
-        actor.status.lastTapPlanned = false;
+    if (isVain()) {
         return;
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
@@ -44,9 +56,6 @@ void SpecialStep::start() {
         tellPartner(m_character.run(), m_owner.get(),
                     {m_attack.partners.begin(), m_attack.partners.end()});
         tellPartner(m_character.run(), nullptr, {fellows.begin(), fellows.end()});
-    }
-    if (actor.status.lastTapPlanned) {
-        tellPartner(m_character.run(), actor, SkillKind::LastTap);
     }
     if (isJoined()) {
         m_cutIn = playCutIns(m_character.run(), cutIns());
@@ -82,7 +91,9 @@ bool SpecialStep::tick() {
         return true;
     }
     if (m_owner && !std::exchange(m_hasBegun, true)) {
-        takeEffect();
+        if (m_attack.kind == orders::AttackKind::SuperCooperation) {
+            use(*m_owner, Special::SuperCooperation);
+        }
         callPartners();
     }
     if (!m_strike) {
@@ -97,23 +108,9 @@ bool SpecialStep::tick() {
     return m_strike->tick();
 }
 
-void SpecialStep::takeEffect() {
-    BattleRun& run = m_character.run();
-    const float chainBefore = shownChain(*run.battle);
-    if (m_attack.kind == orders::AttackKind::SuperCooperation) {
-        use(*m_owner, Special::SuperCooperation);
-    }
-    if (m_character.actor().status.lastTapPlanned) {
-        use(m_character.actor(), Special::LastTap);
-    }
-    if (const float chain = shownChain(*run.battle); chain != chainBefore) {
-        m_attack.tap.chainValue = chain;
-        showChainFactor(run);
-    }
-}
-
 void SpecialStep::use(Actor& owner, Special special) {
     BattleRun& run = m_character.run();
+    const float chainBefore = shownChain(*run.battle);
     showSpecialMarks(run, m_character.actor(),
                      special == Special::LastTap ? owner.lastTapSkill : owner.superCooperation,
                      special == Special::LastTap && isJoined());
@@ -123,6 +120,10 @@ void SpecialStep::use(Actor& owner, Special special) {
     Outcome outcome;
     useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
     run.logic->show(outcome);
+    if (const float chain = shownChain(*run.battle); chain != chainBefore) {
+        m_attack.tap.chainValue = chain;
+        showChainFactor(run);
+    }
 }
 
 void SpecialStep::callPartners() {

@@ -23,13 +23,16 @@ public:
     // Nobody waits for him any more.
     ~SpecialStep() override;
 
+    // Before it, when he runs to his target: a last tap acts from then on.
+    void setOut();
     void start() override;
     bool tick() override;
 
 private:
+    // Nobody is left to be struck, or to strike.
+    bool isVain() const;
     bool isJoined() const { return !m_attack.partners.empty(); }
     std::vector<CutInLook> cutIns() const;
-    void takeEffect();
     void use(Actor& owner, Special special);
     void callPartners();
     bool arePartnersReady();

@@ -9,7 +9,9 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/QuestLogic.h"
 #include "battle/presentations/CutIn.h"
+#include "battle/rules/CaptainShift.h"
 
 namespace Quest {
 namespace {
@@ -122,7 +124,15 @@ bool SwapStep::tick() {
     const float share = shareOf(m_ticks, kTicksHome);
     const engine::Point home = homeOf(m_character.actor());
     placeAt(m_from + (home - m_from) * share);
-    return share < 1;
+    if (share < 1) {
+        return true;
+    }
+    if (m_isCalled) {
+        Outcome outcome;
+        offerShift(*run.battle, m_character.actor(), outcome);
+        run.logic->show(outcome);
+    }
+    return false;
 }
 
 }  // namespace Quest

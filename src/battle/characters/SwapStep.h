@@ -9,7 +9,8 @@ namespace Quest {
 class CharacterScElm;
 
 // Another character comes into the middle of the field while the one whose place it takes leaves,
-// and goes home from there. If the player has called it, it uses its skill first.
+// and goes home from there. If the player has called it, it uses its skill first, and may hand the
+// captaincy over when it is at home.
 class SwapStep : public Step {
 public:
     SwapStep(CharacterScElm& character, bool isCalled);

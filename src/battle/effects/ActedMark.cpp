@@ -37,26 +37,28 @@ const Look* lookOf(const Acted& acted) {
 
 }  // namespace
 
-void showActed(BattleRun& run, const Acted& acted) {
+void showActed(BattleRun& run, const Acted& acted, int delay) {
     using namespace rzlayout::quest_ui;
+    const auto show = [&](const char* file, const engine::Point& place, ScreenDepth depth) {
+        run.elements->add<Effect>(file, place, depth)->setDelay(delay);
+    };
     if (!acted.actor && acted.kind == SkillKind::Member) {
-        run.elements->add<Effect>("team_skill_executing.ssd", QUEST_TEAMSKILL_ICON.getCenterPoint(),
-                                  ScreenDepth::PartyActs);
+        show("team_skill_executing.ssd", QUEST_TEAMSKILL_ICON.getCenterPoint(),
+             ScreenDepth::PartyActs);
         return;
     }
     if (!acted.actor) {
         // The ship. Its chip stands a little higher than its picture does without one.
         const bool hasChip = run.battle->field.status.hasShipSkill;
-        run.elements->add<Effect>(
-            "quest_effect_ship_skill.ssd",
-            QUEST_SHIPICON.getCenterPoint() + (hasChip ? engine::Point{1, 8} : engine::Point{}),
-            ScreenDepth::PartyActs);
+        show("quest_effect_ship_skill.ssd",
+             QUEST_SHIPICON.getCenterPoint() + (hasChip ? engine::Point{1, 8} : engine::Point{}),
+             ScreenDepth::PartyActs);
         return;
     }
     const Look* const look = lookOf(acted);
     const StatusChip* const chip = StatusChip::at(run, acted.actor->slotIndex);
     if (look && chip) {
-        run.elements->add<Effect>(look->file, chip->touchPoint() + look->offset, look->depth);
+        show(look->file, chip->touchPoint() + look->offset, look->depth);
     }
 }
 

@@ -20,6 +20,9 @@
 namespace Quest {
 namespace {
 
+// From the start of an exchange until the character stands at its new place.
+constexpr int kTicksUntilThere = 16;
+
 std::string formFileOf(const Actor& actor) {
     const int form = actor.uniqueAbnormalState.transformLevel;
     for (const SkillEffect& effect : actor.leaderSkill.effects) {
@@ -174,15 +177,26 @@ void showExchange(BattleRun& run, const Actor& actor, const Actor& other) {
         characterDepth(other.transform.currentY) + 1,
         RZSSTextureChangeData{
             {line + "empty.png", line + (actor.parameter.isLeader ? "red.png" : "blue.png")}});
-    if (const StatusChip* const chip = StatusChip::at(run, actor.slotIndex)) {
-        constexpr int kTicksUntilThere = 16;
+    const StatusChip* const chip = StatusChip::at(run, actor.slotIndex);
+    if (chip && run.battle->field.status.exchangeState >= 0) {
         run.elements
             ->add<Effect>("quest_effect_enemy_ai_captain_change_ui_shine.ssd", chip->touchPoint(),
                           ScreenDepth::ChipEffect)
             ->setDelay(kTicksUntilThere);
     }
-    if (run.battle->field.status.exchangeState >= 0) {
-        run.elements->add<ExchangeCursor>(actor, other);
+}
+
+void showExchanged(BattleRun& run) {
+    const Party& allies = run.battle->field.allies;
+    const Actor* const member = allies.at(run.battle->field.status.exchangeState);
+    const Actor* const first =
+        member ? allies.find([member](const Actor& ally) {
+            return &ally != member && ally.slotIndex == member->originalSlotIndex;
+        })
+               : nullptr;
+    if (first) {
+        run.elements->add<ExchangeCursor>(*member, *first)->rest();
+        run.elements->add<ExchangeCursor>(*first, *member)->rest();
     }
 }
 
@@ -190,7 +204,9 @@ ExchangeCursor::ExchangeCursor(BattleRun& run, const Actor& actor, const Actor& 
     : BaseScreenElement(run),
       m_actor(actor),
       m_from(homeOf(other) + liftOf(actor)),
-      m_to(homeOf(actor) + liftOf(actor)) {
+      m_to(homeOf(actor) + liftOf(actor)),
+      m_isFast(run.battle->field.status.state(StateKind::CaptainExchange).isShift),
+      m_length(m_isFast ? 5 : 10) {
     auto* const node = engine::Node::create();
     const std::string colour = actor.parameter.isLeader ? "blue.png" : "red.png";
     RZSSTextureChangeData changes;
@@ -201,6 +217,9 @@ ExchangeCursor::ExchangeCursor(BattleRun& run, const Actor& actor, const Actor& 
     m_player = addAnimation(*node, "quest_effect_enemy_ai_captain_change_circle.ssd", 1, m_from, 0,
                             changes);
     m_start = m_player ? std::max(0, m_player->getFrameNoOfTag("change_start")) : 0;
+    if (m_isFast) {
+        m_start /= 2;
+    }
     place(node, FieldDepth::CaptainCursor);
 }
 
@@ -212,18 +231,25 @@ engine::Point ExchangeCursor::pointAt(float share) const {
                                   arm.x * std::sin(angle) + arm.y * std::cos(angle)};
 }
 
+void ExchangeCursor::rest() {
+    m_ticks = ticksAhead() + kTicksUntilThere;
+    if (m_player) {
+        m_player->tail();
+    }
+}
+
 void ExchangeCursor::tick() {
-    constexpr int kTicks = 10;
     const bool isExchanged = m_run.battle->field.status.exchangeState >= 0;
     if (!m_player || !isExchanged || !m_actor.isStanding()) {
         end();
         return;
     }
     ++m_ticks;
-    const float share = static_cast<float>(m_ticks - m_start) / kTicks;
-    m_player->setPosition(share < 1 ? pointAt(std::max(0.0f, share)) : overOf(m_actor));
+    const float share = static_cast<float>(m_ticks - m_start) / static_cast<float>(m_length);
+    const bool isThere = m_ticks > ticksAhead() + kTicksUntilThere;
+    m_player->setPosition(isThere ? overOf(m_actor) : pointAt(std::clamp(share, 0.0f, 1.0f)));
     m_player->setVisible(m_actor.status.actionState != ActionState::Attacking);
-    if (!m_player->isEndOfAnimation()) {
+    for (int frames = m_isFast ? 2 : 1; frames > 0 && !m_player->isEndOfAnimation(); --frames) {
         m_player->next();
     }
 }

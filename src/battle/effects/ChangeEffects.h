@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/elements/OfCharacter.h"
 #include "engine/Geometry.h"
 
 class RZSSPlayer;
@@ -31,12 +32,19 @@ void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way);
 
 // A captain goes to where the other one stood.
 void showExchange(BattleRun& run, const Actor& actor, const Actor& other);
+// They had changed places when the battle was saved.
+void showExchanged(BattleRun& run);
 
-// Circles from one captain to the other while they change places, and stays with him.
-class ExchangeCursor : public BaseScreenElement {
+// Circles from one captain to the other before they change places, and stays with him.
+class ExchangeCursor : public BaseScreenElement, public OfCharacter {
 public:
     ExchangeCursor(BattleRun& run, const Actor& actor, const Actor& other);
     void tick() override;
+    const Actor& bearer() const override { return m_actor; }
+    // So long it calls for the exchange.
+    int ticksAhead() const { return m_start + 2 * m_length; }
+    // All that is over.
+    void rest();
 
 private:
     engine::Point pointAt(float share) const;
@@ -47,6 +55,9 @@ private:
     RZSSPlayer* m_player;
     // When it sets out.
     int m_start = 0;
+    // It is in a hurry where no skill is shown.
+    bool m_isFast;
+    int m_length;
     int m_ticks = 0;
 };
 

@@ -27,40 +27,73 @@ struct ResistLook {
     const char* file;
     // From the middle of the chip.
     engine::Point offset;
-    // When nothing is left of it.
+    // All that came shows so long before any is taken off.
+    int ticksBefore = 0;
     Turns turns = nullptr;
-    const char* fileOfAll = "";
+    // When nothing is left of it.
+    const char* fileOfAll = nullptr;
     engine::Point offsetOfAll = {};
+    // It is seen to come even then.
+    bool alwaysComes = false;
 };
 constexpr ResistLook kResists[]{
-    {Hindrance::Bind, "team_skill_effect_reduce_bind.ssd", {3, 0}},
+    {Hindrance::Bind,
+     "team_skill_effect_reduce_bind.ssd",
+     {3, 0},
+     60,
+     &CharacterAbnormalState::bindTurns},
     {Hindrance::LeaderSkillBind,
      kSkills,
      {3, 0},
+     80,
      &CharacterAbnormalState::leaderSkillBindTurns,
      "team_skill_leader_cancel.ssd",
      {9, -1.5f}},
     {Hindrance::MemberSkillBind,
      kSkills,
      {-8, 0},
+     80,
      &CharacterAbnormalState::memberSkillBindTurns,
      "potential_skill_crue_cancel.ssd",
      {9, -3.5f}},
-    {Hindrance::SkillBind, kCure, {-59, -17}},
-    {Hindrance::SkillTurnsUp, kCure, {18, -25.5f}},
-    {Hindrance::Paralysis, kCure, {-63, 16}},
-    {Hindrance::Silence, "controller_eff_slience_resist.ssd", {3.3f, -1.6f}},
+    {.hindrance = Hindrance::SkillBind,
+     .file = kCure,
+     .offset = {-59, -17},
+     .ticksBefore = 60,
+     .turns = &CharacterAbnormalState::skillBindTurns,
+     .alwaysComes = true},
+    {.hindrance = Hindrance::SkillTurnsUp,
+     .file = kCure,
+     .offset = {18, -25.5f},
+     .ticksBefore = 90,
+     .alwaysComes = true},
+    {.hindrance = Hindrance::Paralysis,
+     .file = kCure,
+     .offset = {-63, 16},
+     .ticksBefore = 60,
+     .turns = &CharacterAbnormalState::paralyzeTurns,
+     .alwaysComes = true},
+    {Hindrance::Silence,
+     kCure,
+     {-55, 16},
+     60,
+     &CharacterAbnormalState::silenceTurns,
+     "controller_eff_slience_resist.ssd",
+     {3.3f, -1.6f},
+     true},
     {Hindrance::Faint, "lite_faint_ui_break_anime.ssd", {1, -2}},
     {Hindrance::Blow, kCure, {-5, 0}},
     {Hindrance::DisabledSlot,
      kSlot,
      {48, 5},
+     0,
      &CharacterAbnormalState::slotDisabledTurns,
      "slot_seal_resistance_anim.ssd",
      {49, 3.5f}},
     {Hindrance::LockedSlot,
      kSlot,
      {48, 3.5f},
+     0,
      &CharacterAbnormalState::tapTimingLockSlotTurns,
      "lite_slot_fix_02_release.ssd",
      {53, 3.5f}},
@@ -168,12 +201,12 @@ void lightUpChip(BattleRun& run, const Actor& ally, CueKind cue) {
     }
 }
 
-void showNewAttribute(BattleRun& run, const Actor& actor) {
+void showNewAttribute(BattleRun& run, const Actor& actor, const engine::Point& place) {
     constexpr const char* kWords[]{"", "power", "technic", "speed", "mind", "intelligence"};
     const auto attribute = static_cast<size_t>(actor.attributeInForce());
     if (attribute > 0 && attribute < std::size(kWords)) {
         run.elements->add<Effect>(
-            "attribute_changes.ssd", standOf(actor), FieldDepth::Hit,
+            "attribute_changes.ssd", place, FieldDepth::Hit,
             RZSSTextureChangeData{{"attribute_change_dummy_after.png",
                                    std::string("attribute_change_") + kWords[attribute] + ".png"}});
     }
@@ -193,32 +226,41 @@ void showNewState(BattleRun& run, StateKind state) {
     }
 }
 
-void showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns) {
+int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns) {
     if (!ally) {
         showShipResist(run);
-        return;
+        return 0;
     }
     const auto* const look = std::ranges::find(kResists, hindrance, &ResistLook::hindrance);
     StatusChip* const chip = StatusChip::at(run, ally->slotIndex);
     if (look == std::end(kResists) || !chip) {
-        return;
+        return 0;
     }
     const bool isWhole = look->turns && ally->abnormalState.*look->turns <= 0;
+    const bool hasCome = look->alwaysComes || (look->turns && !isWhole);
+    const bool isOther = isWhole && look->fileOfAll;
     auto* const effect = run.elements->add<Effect>(
-        isWhole ? look->fileOfAll : look->file,
-        chip->touchPoint() + (isWhole ? look->offsetOfAll : look->offset), ScreenDepth::ChipEffect);
+        isOther ? look->fileOfAll : look->file,
+        chip->touchPoint() + (isOther ? look->offsetOfAll : look->offset), ScreenDepth::ChipEffect);
     effect->hold(Wait::Resist);
-    if (look->turns && !isWhole) {
-        chip->marks().keepShowing(look->turns, turns);
-        effect->onMark("slotseal_turn_decrease", [&run, place = ally->slotIndex] {
-            if (StatusChip* const resisting = StatusChip::at(run, place)) {
-                resisting->marks().keepShowing(nullptr, 0);
+    if (hasCome) {
+        chip->keepShowing(look->turns, turns);
+        const auto takeOff = [&run, look, ally = engine::Ref<const Actor>(ally)] {
+            if (StatusChip* const resisting = StatusChip::at(run, ally->slotIndex)) {
+                resisting->keepShowing(look->turns, 0);
             }
-        });
+        };
+        if (look->ticksBefore > 0) {
+            effect->setDelay(look->ticksBefore);
+            effect->atFrame(0, takeOff);
+        } else {
+            effect->onMark("slotseal_turn_decrease", takeOff);
+        }
     }
     if (hindrance == Hindrance::Blow || hindrance == Hindrance::Faint) {
         lightUp(run, *ally);
     }
+    return hasCome ? look->ticksBefore : 0;
 }
 
 }  // namespace Quest

@@ -18,6 +18,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Bomb.h"
 #include "battle/effects/ChainCount.h"
+#include "battle/effects/ChangeEffects.h"
 #include "battle/effects/Fade.h"
 #include "battle/effects/MapEffects.h"
 #include "battle/effects/PointCounters.h"
@@ -130,6 +131,7 @@ void addBars(BattleRun& run) {
     run.elements->add<PointCounters>();
     run.elements->add<SorbelCounter>();
     addAmbience(run);
+    showExchanged(run);
     for (const auto& [holder, size] : run.battle->field.status.foldBombItems) {
         if (Actor* const ally = run.battle->field.allies.at(holder)) {
             run.elements->add<Bomb>(ally, nullptr, size);

@@ -13,6 +13,7 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/effects/Soul.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/BattleSetup.h"
@@ -73,6 +74,8 @@ struct Shows {
     const Outcome& outcome;
     // How long effects without a skill take, which are seen one after the other.
     int& ticks;
+    // When a resist is seen that was just told, and with it who has helped.
+    int& resistTicks;
 
     void operator()(const Blow& blow) const { run.events->send(CommitDamage{blow}); }
     void operator()(const Cure& cure) const {
@@ -94,7 +97,7 @@ struct Shows {
             showNewState(run, change.state);
         }
     }
-    void operator()(const Acted& acted) const { showActed(run, acted); }
+    void operator()(const Acted& acted) const { showActed(run, acted, resistTicks); }
     void operator()(const Came& came) const {
         constexpr int kLeast = 30;
         const int shown = showEffect(run, came, ticks);
@@ -135,9 +138,16 @@ struct Shows {
         case CueKind::Endured:
         case CueKind::Repelled:
         case CueKind::DamageCut: showPlight(run, cue.actor.get(), cue.kind); break;
-        case CueKind::HelpCame: showEnemy(run, cue.actor); break;
+        case CueKind::HelpCame:
+            showEnemy(run, cue.actor);
+            // He feels what changes all enemies.
+            if (cue.actor->parameter.changedAttribute != Attribute::None) {
+                showNewAttribute(run, *cue.actor, homeOf(*cue.actor));
+            }
+            break;
         case CueKind::Resisted:
-            showResist(run, cue.actor.get(), cue.hindrance, static_cast<int>(cue.amount));
+            resistTicks =
+                showResist(run, cue.actor.get(), cue.hindrance, static_cast<int>(cue.amount));
             break;
         case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
         case CueKind::BombCaught:
@@ -263,8 +273,12 @@ int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {
 int QuestLogic::show(const Outcome& outcome) {
     tellPartner(m_run, outcome);
     int ticks = 0;
+    int resistTicks = 0;
     for (const Outcome::Entry& entry : outcome.entries) {
-        std::visit(Shows{m_run, outcome, ticks}, entry);
+        if (!std::holds_alternative<Acted>(entry)) {
+            resistTicks = 0;
+        }
+        std::visit(Shows{m_run, outcome, ticks, resistTicks}, entry);
     }
     return ticks;
 }

@@ -65,6 +65,8 @@ void nameAct(const std::vector<EnemyBehavior>& behaviours, const EnemyAct& act, 
 
 LogKind kindOf(ActKind kind) {
     switch (kind) {
+    // An older partner passes over a talk.
+    case ActKind::Talk:
     case ActKind::Speech: return LogKind::EnemySpeech;
     case ActKind::Skill: return LogKind::EnemySkill;
     case ActKind::Twice:

@@ -101,6 +101,12 @@ bool absorbsSouls(const Battle& battle) {
            anyActs(battle, CaptainTrigger::SoulAbsorption);
 }
 
+void keepSouls(Battle& battle) {
+    if (battle.memory.souls > 0 && !absorbsSouls(battle)) {
+        battle.memory.souls = 0;
+    }
+}
+
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const AbnormalState& regeneration = party.state(StateKind::Regeneration);

@@ -13,6 +13,8 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
 
 // Fallen enemies leave something that heals the party.
 bool absorbsSouls(const Battle& battle);
+// As long as it can take it. What is lost doesn't come back.
+void keepSouls(Battle& battle);
 
 // A part of the damage that the party takes is put by.
 void stockHealing(Battle& battle, int64_t damage);

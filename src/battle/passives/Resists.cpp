@@ -48,6 +48,8 @@ struct Resist {
     const Actor* actor;
     const Row& row;
     Outcome& outcome;
+    // Who takes them off.
+    Outcome& helpers;
     int turns;
     // Those of them that have just come.
     int added;
@@ -56,7 +58,7 @@ struct Resist {
         if (turns > 0 && count > 0) {
             turns = std::max(0, turns - count);
             added = std::max(0, added - count);
-            noteActed(&outcome, skill.owner.get(), kind);
+            noteActed(&helpers, skill.owner.get(), kind);
         }
     }
     bool reached(const PassiveSkill& skill, const PassiveEffect& effect) const {
@@ -152,7 +154,8 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     if (hindrance == Hindrance::Blow && actor && isUnder(battle.field, *actor, StateKind::NoBlow)) {
         return 0;
     }
-    Resist resist{battle, actor, *row, outcome, turns, turns - before};
+    Outcome helpers;
+    Resist resist{battle, actor, *row, outcome, helpers, turns, turns - before};
     askCaptains(resist);
     askMembers(resist);
     askPotentials(resist);
@@ -164,13 +167,18 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
     // Below nothing it takes off all of them.
     const int left = taken < 0 ? 0 : std::max(0, resist.turns - taken);
     if (left < resist.turns) {
-        noteCrewActed(battle, common, outcome);
+        noteCrewActed(battle, common, helpers);
     }
     if ((actor || hindrance == Hindrance::ShipBind) && left < turns) {
         outcome.entries.push_back(Cue{.kind = CueKind::Resisted,
                                       .actor = actor,
                                       .amount = turns - left,
                                       .hindrance = hindrance});
+    }
+    // Behind what they have done: they are seen with it.
+    for (const Outcome::Entry& helper : helpers.entries) {
+        const auto& acted = std::get<Acted>(helper);
+        noteActed(&outcome, acted.actor.get(), acted.kind);
     }
     return left;
 }

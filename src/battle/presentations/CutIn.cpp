@@ -55,8 +55,7 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
       m_goesToEnd(look.skipsToEnd),
       m_hidesWhenSkipped(look.hidesWhenSkipped),
       m_ticksLeft(look.mostTicks),
-      m_fadesIn(look.fadesIn),
-      m_leadsToChips(look.leadsToChips) {
+      m_fadesIn(look.fadesIn) {
     if (!player()) {
         return;
     }

@@ -15,9 +15,6 @@ public:
     // Whatever it has muted is heard again.
     ~CutIn() override;
 
-    // Something of it flies to the party's chips.
-    bool leadsToChips() const { return m_leadsToChips; }
-
     void tick() override;
 
 protected:
@@ -36,7 +33,6 @@ private:
     bool m_hidesWhenSkipped;
     int m_ticksLeft;
     bool m_fadesIn;
-    bool m_leadsToChips;
     // The frames at which characters arrive.
     std::vector<int> m_arrivals;
     bool m_isMuted = false;

@@ -74,8 +74,6 @@ struct CutInLook {
     // The field behind it darkens, or is dark already.
     enum class Field { Bright, Darkens, Dark } field = Field::Bright;
     bool fadesIn = false;
-    // Something flies to the party's chips, which light up.
-    bool leadsToChips = false;
     // So many characters arrive, each with a sound.
     int arrivals = 0;
     std::string sound = "se_quest_skill_max.ogg";

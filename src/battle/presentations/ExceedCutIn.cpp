@@ -230,7 +230,6 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
         .pictures = {{(isMultiple ? prefix + "cutin_" : kAttributeArt) + "c1_dummy.png",
                       "character_" + user.fileKey() + "_c1.png"}},
         .layers = {{.file = prefix + "cutin_back.ssd", .depth = -20, .restsFrom = kBallsMove}},
-        .leadsToChips = true,
         .sound = "",
         .voice = isMultiple                       ? user.exceedMultipleVoice
                  : reach.kind == ExceedKind::Type ? user.exceedTypeVoice

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/ExceedFile.h"
+#include "battle/bars/PartyPanel.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -19,7 +20,6 @@
 #include "battle/presentations/ExceedCutIn.h"
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
-#include "battle/rules/CaptainShift.h"
 #include "battle/rules/Forms.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
@@ -57,10 +57,7 @@ constexpr std::array kKinds{
             },
             exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
-            [](Battle& battle, Actor& user, Outcome& outcome) {
-                user.uniqueParameter.changeActionUsed = true;
-                offerShift(battle, user, outcome);
-            },
+            [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; },
             15},
     KindRow{SkillKind::CoopAction, CutInKind::CoopAction, nullptr,
             [](Battle&, Actor& user, Outcome&) {
@@ -171,6 +168,8 @@ void PlaySkillStep::start() {
     m_ticksBefore = ticksBeforeCutIn(*m_user, m_skill.kind);
     if (m_ticksBefore == 0) {
         addCutIn(false);
+    } else if (auto* const panel = m_run.elements->find<PartyPanel>()) {
+        panel->lightUp(m_ticksBefore);
     }
 }
 

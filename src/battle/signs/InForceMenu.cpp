@@ -22,6 +22,7 @@ namespace {
 constexpr engine::Size kPage{250, 228};
 constexpr float kWidth = 290;
 constexpr int kBar = 11;
+constexpr int kLockTicks = 10;
 
 bool hasCooperation(const Actor& ally) {
     return ally.hasSuperCooperation;
@@ -59,7 +60,8 @@ void InForceMenu::addTabs() {
         m_tabs[i] = UtilityForLayout::safeCreateForCCSprite(pictureOfTab(i, false));
         auto* tab = RZMenuItemSprite::create(m_tabs[i]);
         tab->setCallback([this, page = static_cast<Page>(i)] {
-            if (page != m_page && !hasAnswered()) {
+            if (page != m_page && !hasAnswered() && m_lockedTicks == 0) {
+                m_lockedTicks = kLockTicks;
                 SoundManager::playTapSE();
                 markRead();
                 turnTo(page);
@@ -126,8 +128,15 @@ void InForceMenu::markRead() {
 }
 
 void InForceMenu::goBack() {
-    markRead();
-    answer({});
+    if (m_lockedTicks == 0) {
+        markRead();
+        answer({});
+    }
+}
+
+void InForceMenu::tick() {
+    m_lockedTicks = std::max(0, m_lockedTicks - 1);
+    BattleMenu::tick();
 }
 
 }  // namespace Quest

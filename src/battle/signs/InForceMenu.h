@@ -18,6 +18,8 @@ class InForceMenu : public BattleMenu {
 public:
     explicit InForceMenu(BattleRun& run);
 
+    void tick() override;
+
 protected:
     void goBack() override;
 
@@ -32,6 +34,8 @@ private:
     // Where the pages begin.
     float m_bottom = 0;
     Page m_page = Page::Captains;
+    // A page that has just come can't be left by a second tap.
+    int m_lockedTicks = 0;
     // One for each page.
     std::array<engine::Sprite*, 2> m_tabs{};
     // Null where nothing calls for attention.

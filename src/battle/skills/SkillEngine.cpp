@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/StateSkills.h"
@@ -182,6 +183,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
     }
     EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
     const bool hasActed = handler(run);
+    keepSouls(m_battle);
     if (hasActed && user.team == Team::Enemies) {
         m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
     }

@@ -65,9 +65,9 @@ bool lengthenSkillTurns(EffectRun& run) {
             return false;
         }
         if (!run.isAsked) {
-            const int left =
-                turnsAfterResists(run.battle, &ally, Hindrance::SkillTurnsUp, turns, run.outcome);
-            skill.remainingTurns = std::min(skill.remainingTurns + left, skill.interval);
+            const int added = std::min(turns, skill.interval - skill.remainingTurns);
+            skill.remainingTurns +=
+                turnsAfterResists(run.battle, &ally, Hindrance::SkillTurnsUp, added, run.outcome);
             run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &ally});
         }
         return true;

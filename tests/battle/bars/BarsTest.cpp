@@ -7,6 +7,10 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/passives/CaptainSkills.h"
+#include "battle/rules/CaptainExchange.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Outcome.h"
 #include "battle/signs/CharacterPanel.h"
 #include "engine/AtlasLabel.h"
 #include "tests/battle/BattleScreen.h"
@@ -116,6 +120,50 @@ TEST_F(BarsTest, BindsTrembleWhileThePlayerChoosesWhichOneEnds) {
     EXPECT_EQ(ally(2).abnormalState.bindTurns, 0);
     EXPECT_EQ(countPlaying("lite_bind_ui_vibrate.ssd"), 0);
     EXPECT_FALSE(run().elements->find<CountPanel>());
+}
+
+TEST_F(BarsTest, AHindranceComesWholeBeforeSomeOfItIsTakenOff) {
+    ally(0).parameter.isLeader = ally(0).leaderSkillEnabled = true;
+    ally(0).leaderSkill.setEffects(
+        {effectOf(EffectType{61}, {{"resist_skill_types", "[2,3]"}, {"turn", "4"}})});
+    setUpPassives(battle());
+    Outcome outcome;
+    hinder(battle(), ally(1), Counter::Bind, 47, outcome);
+    hinder(battle(), ally(2), Counter::Bind, 3, outcome);
+    hinder(battle(), ally(3), Counter::Paralysis, 3, outcome);
+    run().logic->show(outcome);
+    EXPECT_EQ(ally(1).abnormalState.bindTurns, 43);
+    const auto count = [this](const char* turns) {
+        return countNumbers(run().elements->node(), turns);
+    };
+    phone.run(1);
+    EXPECT_EQ(count("47"), 1);
+    EXPECT_EQ(countPlaying("lite_bind_ui.ssd"), 1) << "the short one never comes";
+    EXPECT_EQ(countPlaying("quest_effect_enemy_ai_paralysis_ui.ssd"), 1);
+    EXPECT_EQ(countPlaying("quest_effect_leader_skill.ssd"), 1) << "who resists the short one";
+    phone.run(1);
+    EXPECT_EQ(count("47"), 0);
+    EXPECT_EQ(count("43"), 1);
+    EXPECT_EQ(countPlaying("quest_effect_enemy_ai_paralysis_ui.ssd"), 0);
+    EXPECT_FALSE(run().waits->any({Wait::Resist}));
+}
+
+TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {
+    ally(0).parameter.isLeader = true;
+    const StatusChip* const chip = StatusChip::at(run(), 0);
+    const engine::Point first = placeOf(0);
+    const engine::Point second = placeOf(1);
+    const float home = ally(0).transform.currentX;
+    Outcome outcome;
+    exchangeCaptain(battle(), ally(1), outcome);
+    run().logic->show(outcome);
+    ASSERT_TRUE(phone.runUntil([&] { return ally(0).transform.currentX != home; }, 3));
+    EXPECT_EQ(chip->touchPoint(), first) << "he goes first";
+    ASSERT_TRUE(phone.runUntil([&] { return !run().waits->any({Wait::Exchange}); }, 3));
+    EXPECT_EQ(chip->actor(), &ally(0));
+    EXPECT_EQ(chip->touchPoint(), second);
+    EXPECT_EQ(StatusChip::at(run(), 0)->touchPoint(), first);
+    EXPECT_EQ(StatusChip::at(run(), 0)->actor(), &ally(1));
 }
 
 TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {

@@ -150,6 +150,24 @@ TEST_F(FightTest, WhatSavesThePartyIsSeenOnWhomTheBlowIsFor) {
     }
 }
 
+TEST_F(FightTest, AHelperFeelsAtOnceWhatHasChangedAllEnemies) {
+    phone.run(1);
+    AbnormalState& change = battle().field.status.state(StateKind::EnemyAttributeChange);
+    begin(StateKind::EnemyAttributeChange);
+    change.altTrademark = 3;
+    battle().quest.enemyHelpers.characters = {battle().wave()->characters.front()};
+    battle().quest.enemyHelpers.characters.front().userCharacterId = 77;
+    SkillEffect call;
+    call.type = static_cast<int>(EffectType::CallHelp);
+    call.args = Arguments({{"help_id", "[77]"}, {"positions", "[2,3]"}});
+    Outcome outcome;
+    SkillEngine(battle()).apply(enemy(0), call, outcome);
+    run().logic->show(outcome);
+    EXPECT_EQ(enemy(3).attributeInForce(), Attribute::Speed);
+    phone.run(0.1);
+    EXPECT_EQ(countPlaying("attribute_changes.ssd"), 1);
+}
+
 TEST_F(FightTest, ASoulFadesWhenNobodyCanAbsorbItAnyMore) {
     begin(StateKind::SoulAbsorption);
     battle().memory.souls = 1;

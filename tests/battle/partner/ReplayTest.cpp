@@ -8,6 +8,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/presentations/TalkPanel.h"
 #include "framework/json/JsonTree.h"
 
 namespace Quest {
@@ -32,7 +33,9 @@ protected:
             R"({"allies":[)" + crew + R"(],"enemies":[{"characters":[)" + fighter(11, 1) + "," +
             fighter(12, 2,
                     R"(,"behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,)"
-                    R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100}]}])") +
+                    R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100},)"
+                    R"({"target_tag":1,"message":"Halt!","character_id":1,"pos_y":200,"wait":30,)"
+                    R"("is_only_tap":true}]}])") +
             "," + fighter(13, 3) + "]}]}"));
         run.battle->quest.multiBattleData.partnerDeck = run.battle->quest.allyDeck;
         run.logic->start();
@@ -183,6 +186,15 @@ TEST_F(ReplayTest, NothingThatMakesNoSenseStopsIt) {
         }
     }
     play(entries);
+}
+
+TEST_F(ReplayTest, ATalkWaitsForNobodysTap) {
+    run.hasPlayer = true;
+    EXPECT_GE(play({{.kind = LogKind::EnemySpeech, .actor = 1, .act = 1}}), 30);
+    const engine::Node* const talks =
+        run.elements->screenLayer().getChildByTag(TalkPanel::PLACES_TAG);
+    ASSERT_TRUE(talks);
+    EXPECT_EQ(talks->getChildrenCount(), 1U);
 }
 
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {

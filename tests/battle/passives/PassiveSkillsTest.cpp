@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/data/EffectTypes.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -431,6 +432,34 @@ TEST(PassiveSkills, ResistAllThatHindersAtOnce) {
     turns = 1;
     EXPECT_FALSE(hinder(crew.battle, *crew.member, Counter::Bind, 2, outcome));
     EXPECT_EQ(turns, 0);
+}
+
+TEST(PassiveSkills, ResistWhatASkillWasReallySetBack) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(61, {{"resist_skill_types", "[5]"}, {"turn", "2"}})});
+    Skill& skill = crew.member->skill;
+    crew.member->hasSkill = true;
+    skill.interval = 10;
+    skill.remainingTurns = 4;
+    Outcome outcome;
+    SkillEngine(crew.battle)
+        .apply(*crew.enemy, effect(88, {{"value", "9"}, {"location", "all"}}), outcome);
+    EXPECT_EQ(skill.remainingTurns, 8);
+}
+
+TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(60, {{"coefficient", "1"}})});
+    crew.battle.memory.souls = 1;
+    Outcome outcome;
+    SkillEngine engine(crew.battle);
+    const Texts texts{{"turn", "1"}, {"location", "all"}};
+    engine.apply(*crew.captain, effect(8, {{"turn", "1"}, {"coefficient", "2"}}), outcome);
+    EXPECT_EQ(crew.battle.memory.souls, 1);
+    engine.apply(*crew.enemy, effect(static_cast<int>(EffectType::Bind), texts), outcome);
+    engine.apply(*crew.captain, effect(static_cast<int>(EffectType::EndBind), texts), outcome);
+    EXPECT_EQ(crew.captain->abnormalState.bindTurns, 0);
+    EXPECT_EQ(crew.battle.memory.souls, 0);
 }
 
 TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {

@@ -8,6 +8,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/menus/CaptainChoice.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
@@ -168,6 +169,21 @@ TEST_F(CutInsTest, ACaptainHandsHisOfficeOverIfThePlayerWantsIt) {
     outcome = {};
     offerShift(battle(), captain, outcome);
     EXPECT_TRUE(outcome.entries.empty());
+}
+
+TEST_F(CutInsTest, WhoHasBeenCalledHandsTheCaptaincyOverFromHome) {
+    Actor& captain = ally(0);
+    captain.parameter.isLeader = captain.hasChangeAction = true;
+    captain.leaderShift.positions = {1, 2};
+    captain.leaderShift.useLimit = captain.leaderShift.abnormalStateTurn = 1;
+    Deck& deck = battle().quest.allyDeck;
+    CharacterRecord& other = deck.childCharacters.emplace_back(deck.members.front());
+    other.parentIndex = captain.originalSlotIndex;
+    other.isOriginalForm = other.characterGroupIsDefault = false;
+    ASSERT_TRUE(run().taps->specialAction(captain));
+    ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<CaptainChoice>(); }, 20));
+    EXPECT_EQ(captain.transform.currentX, captain.transform.x);
+    EXPECT_EQ(captain.transform.currentY, captain.transform.y);
 }
 
 TEST_F(CutInsTest, ACaptainWhoKeepsThePartyFromFallingUsesNoSkill) {

@@ -63,8 +63,11 @@ TEST_F(SpecialAttacksTest, TheLastTapOfATurnDoublesTheChain) {
     for (int i = 0; i < 3; ++i) {
         tap(i);
     }
+    const auto isDouble = [&] { return shownChain(battle()) == 2 * battle().taps.chainFactor; };
+    ASSERT_TRUE(phone.runUntil(isDouble, 20));
+    EXPECT_EQ(last.motion, Motion::Go) << "when he sets out";
     ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<FinalTapButton>(); }, 20));
-    EXPECT_FLOAT_EQ(shownChain(battle()), 2 * battle().taps.chainFactor);
+    EXPECT_TRUE(isDouble());
     phone.run(0.05);
     phone.tap(160, 400);
     lookAtBoth("lasttap");

@@ -166,7 +166,9 @@ TEST_F(HelpWindowsTest, ListWhatCaptainsAndCooperationsDo) {
     phone.run(1);
     look("captains");
     phone.tap(215, 358);
+    phone.backKey();
     phone.run(1);
+    ASSERT_TRUE(run().elements->find<InForceMenu>()) << "the page has only just come";
     look("cooperations");
     EXPECT_TRUE(isShown("超連携技1"));
     phone.backKey();

@@ -10,6 +10,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/presentations/SpeechBalloon.h"
+#include "battle/presentations/TalkPanel.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
@@ -77,6 +78,11 @@ void speakAsTold(BattleRun& run, const LogEntry& entry) {
         const engine::Point place(static_cast<float>(act->posX), static_cast<float>(act->posY));
         run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait)
             ->speak(act->voice);
+    } else if (act && act->behaviorType == ActKind::Talk && act->targetTag != 0) {
+        EnemyAct talk = *act;
+        // Who only looks on needn't tap.
+        talk.isOnlyTap = false;
+        run.elements->add<TalkPanel>(talk);
     }
 }
 
