@@ -37,17 +37,15 @@ struct ActionMemory {
     // Good states of the party, then all of each side.
     std::optional<std::array<int, 3>> stateCountsBeforeSkill;
 
-    // States that have begun and ended since the party has begun its last skill; enemies answer
-    // them.
+    // States that have begun since the party has begun its last skill.
     std::vector<StateKind> begunStates;
-    std::vector<StateKind> endedStates;
     // New states that exceed skills, members and captains have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
     std::vector<StateKind> enemiesStates;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
     // An enemy with a price on its head has fallen since exceed skills were asked.
     bool hasFelledWanted = false;
-    // Of what takes effect now. As a wave opens, and while captains answer, they answer nothing else.
+    // What captains answer of all that takes effect now.
     enum class Answered { All, Territories, Nothing } answered = Answered::All;
     // Captains who have acted of their own accord in this wave, and why.
     std::vector<std::pair<CaptainTrigger, int>> captainAnswers;
@@ -58,6 +56,8 @@ struct ActionMemory {
     bool hasDelayedEnemies = false;
     // Of enemies who have fallen in this turn; they heal the party.
     int souls = 0;
+    // An attack is strengthened as the turn's last one; others that were cut short share in that.
+    bool strengthensLastTap = false;
     // Pairs of column and row of the enemies that have struck the party.
     std::vector<int> strikers;  // turn
     // The group of the character whose skill a captain answers; -1 for none.

@@ -35,6 +35,7 @@ void FinishStep::start() {
 
 void FinishStep::bookAttack(Actor& actor) {
     Battle& battle = m_character.battle();
+    battle.memory.strengthensLastTap = false;
     const Slot slot = actor.status.chanceSlot;
     useSlot(actor);
     // It has landed.

@@ -31,7 +31,7 @@ bool doesComboCount(const Battle& battle) {
     };
     const auto raises = [&battle](const Actor& ally) {
         return ally.hasCaptainMark() && has(battle, ally, CaptainEffect::AttackByCombo) &&
-               acts(battle, ally.slotIndex, triggerOf(CaptainEffect::AttackByCombo));
+               acts(battle, ally.originalSlotIndex, triggerOf(CaptainEffect::AttackByCombo));
     };
     return hasWorth(StateKind::AttackUp) || hasWorth(StateKind::SecondAttackUp) ||
            battle.field.allies.find(raises);

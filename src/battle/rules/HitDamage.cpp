@@ -12,6 +12,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
 #include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
 
@@ -42,14 +43,14 @@ struct Work {
 };
 
 // What a well timed tap adds to each hit, as a share of the whole attack.
-double timingBonus(Timing timing) {
-    constexpr float kWhole = 0.9f;
+double timingBonus(double power, Timing timing) {
+    const double whole = power * 0.9f;
     switch (timing) {
-    case Timing::Good: return static_cast<double>(kWhole) * 0.33f;
-    case Timing::Great: return static_cast<double>(kWhole) * 0.66f;
+    case Timing::Good: return whole * 0.33f;
+    case Timing::Great: return whole * 0.66f;
     case Timing::Perfect:
     case Timing::HungryPerfect:
-    case Timing::ToyPerfect: return kWhole;
+    case Timing::ToyPerfect: return whole;
     default: return 0;
     }
 }
@@ -63,14 +64,14 @@ void strike(Work& work) {
 void shareOut(Work& work) {
     if (work.hit.index < work.hit.count) {
         const double power = static_cast<double>(work.power);
-        const double bonus = power * timingBonus(work.attacker.lastTapTiming);
+        const double bonus = timingBonus(power, work.attacker.lastTapTiming);
         work.damage = std::trunc((work.hit.count - 1 + power) / work.hit.count) +
                       std::ceil(static_cast<float>(bonus));
     }
 }
 
 void rush(Work& work) {
-    work.damage *= work.hit.share * rushFactor(work.battle, work.attacker);
+    work.damage = work.damage * work.hit.share * rushFactor(work.battle, work.attacker);
 }
 
 void chain(Work& work) {
@@ -154,8 +155,12 @@ void reduction(Work& work) {
 }
 
 bool penetratesArmour(const Work& work) {
-    const AbnormalState& state = work.battle.field.status.state(StateKind::AttackPenetration);
-    return state.armorPenetration && state.isInForce() && work.penetratesAll;
+    const Actor& attacker = work.attacker;
+    const BattleField& field = work.battle.field;
+    return (attacker.isHungry() &&
+            acts(work.battle, attacker.originalSlotIndex, CaptainTrigger::Hungry)) ||
+           (field.status.state(StateKind::AttackPenetration).armorPenetration &&
+            isUnder(field, attacker, StateKind::AttackPenetration));
 }
 
 void armour(Work& work) {

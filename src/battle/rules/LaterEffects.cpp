@@ -321,6 +321,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     }
     const SkillEffect effect{static_cast<int>(EffectType::LastTapEnhance), "", {}};
     begin(battle, K::StoredLastTap, captain, effect, 1, outcome);
+    state.turnFrozen = true;
     state.maxCoefficient = most;
     state.coefficient = rounded(rounded(1 + (stored - 1) * rate, 5), 3);
     state.whom.characterTypes = skill.lastTapEnhanceCharacterTypes;

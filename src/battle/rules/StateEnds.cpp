@@ -225,9 +225,6 @@ void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
     AbnormalState ended = std::exchange(state, AbnormalState());
     ended.abnormalState = kind;
     state.obliterateRequested = !isTimeUp;
-    if (!isTimeUp) {
-        battle.memory.endedStates.push_back(kind);
-    }
     outcome.entries.push_back(StateChange{kind, nullptr, false});
     endWith(battle, ended, outcome, isTimeUp);
     endFormsOf(battle, kind, outcome);

@@ -403,19 +403,26 @@ int64_t stateExtraDamage(const BattleField& field, const Actor& attacker, int hi
 }
 
 int64_t withStoredLastTap(Battle& battle, const Actor& attacker, int64_t damage) {
-    constexpr StateKind kState = StateKind::StoredLastTap;
-    if (!isLastTap(battle) || attacker.status.attackRequested ||
-        !isUnder(battle.field, attacker, kState)) {
+    AbnormalState& state = battle.field.status.state(StateKind::StoredLastTap);
+    bool& isUnderWay = battle.memory.strengthensLastTap;
+    if (!state.isInForce() || !isLastTap(battle) ||
+        (attacker.status.attackRequested && !isUnderWay)) {
         return damage;
     }
-    AbnormalState& state = battle.field.status.state(kState);
+    isUnderWay = true;
+    // It is used up, whether it has strengthened this one or not.
     state.turnFrozen = false;
-    return state.coefficient == 0 ? damage : scaled(damage, state.coefficient);
+    return state.coefficient != 0 && affects(battle.field, state, attacker)
+               ? scaled(damage, state.coefficient)
+               : damage;
 }
 
 float chainValue(const Battle& battle, float chain) {
     const TeamStatus& status = battle.field.status;
-    if (raisesChain(battle.taps.latestTapTiming)) {
+    // The first strike of a rush decides for all that follow.
+    const RushRun& rush = battle.evaluators.rushRun;
+    const bool isInRush = rush.isRunning && rush.strikes > 1;
+    if (raisesChain(isInRush ? rush.firstTiming : battle.taps.latestTapTiming)) {
         const auto coefficient = [&status](StateKind kind, double otherwise) {
             return status.isInForce(kind) ? status.state(kind).coefficient : otherwise;
         };

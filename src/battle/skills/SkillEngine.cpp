@@ -108,7 +108,6 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         m_battle.memory.currentSkillEffects.clear();
         if (user.team == Team::Allies) {
             m_battle.memory.begunStates.clear();
-            m_battle.memory.endedStates.clear();
         }
         noteSlots(m_battle);
     }

@@ -237,10 +237,15 @@ bool strengthenStoredTap(EffectRun& run) {
     if (run.isAsked) {
         return mayKeepBack(run.battle) || giveState(run);
     }
-    if (keepBack(run.battle, run.effect, run.outcome) || giveState(run)) {
+    if (keepBack(run.battle, run.effect, run.outcome)) {
         return true;
     }
     AbnormalState& state = run.status.state(StateKind::StoredLastTap);
+    if (giveState(run)) {
+        // It waits for a last tap, however many turns that takes.
+        state.turnFrozen = true;
+        return true;
+    }
     if (!run.arguments.has("coefficient") || state.coefficient >= state.maxCoefficient) {
         return false;
     }

@@ -15,6 +15,7 @@
 #include "battle/rules/Damage.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
@@ -286,6 +287,18 @@ TEST(PassiveSkills, HealTheParty) {
     }
 }
 
+TEST(PassiveSkills, LetHungryCaptainsBiteThroughArmour) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(55, {})});
+    crew.enemy->parameter.defense = 600;
+    Outcome outcome;
+    for (const int turns : {1, 0}) {
+        crew.captain->status.turnsUntilHungry = turns;
+        EXPECT_EQ(dealtBy(crew.battle, {*crew.captain, *crew.enemy, crew.tap}, outcome).damage,
+                  turns == 0 ? 1000 : 400);
+    }
+}
+
 TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     Crew crew;
     TeamStatus& party = crew.battle.field.status;
@@ -510,6 +523,8 @@ TEST(PassiveSkills, KeepBackWhatStrengthensLastTapsUntilTheLastWave) {
     }
     engine.apply(*crew.member, strength, outcome);
     EXPECT_TRUE(state.isInForce()) << "once there is no more room";
+    countDownStates(crew.battle, outcome);
+    EXPECT_TRUE(state.isInForce()) << "until a last tap has used it";
 }
 
 TEST(Supporters, ShowThemselvesThenActForTheirTerm) {

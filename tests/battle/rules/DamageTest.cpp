@@ -237,6 +237,28 @@ TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
     EXPECT_EQ(duel.battle.field.status.state(StateKind::AttackUp).hpCondition, 50);
 }
 
+TEST(DealtBy, StrengthensTheLastAttackOfATurnToItsEnd) {
+    Duel duel;
+    AbnormalState& state = duel.begin(StateKind::StoredLastTap);
+    state.coefficient = 1.25;
+    state.turnFrozen = true;
+    CharacterStatus& own = duel.ally->status;
+    Outcome outcome;
+    const auto strike = [&] {
+        return dealtBy(duel.battle, {*duel.ally, *duel.enemy, duel.tap}, outcome).damage;
+    };
+    EXPECT_EQ(strike(), 1000) << "before he was tapped";
+    own.tapOrder = 0;
+    own.attackRequested = true;
+    EXPECT_EQ(strike(), 1000) << "cut short before it had begun";
+    EXPECT_TRUE(state.turnFrozen);
+    own.attackRequested = false;
+    EXPECT_EQ(strike(), 1250);
+    own.attackRequested = true;
+    EXPECT_EQ(strike(), 1250) << "cut short by the final tap";
+    EXPECT_FALSE(state.turnFrozen);
+}
+
 TEST(DealtBy, LeavesGutsStandingForAllHitsOfAnAttack) {
     Duel duel;
     TeamStatus& party = duel.battle.field.status;

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "battle/rules/Kills.h"
 #include "battle/taps/Chain.h"
 #include "battle/taps/Targets.h"
@@ -57,6 +59,71 @@ TEST_F(TapsTest, TheChainGrowsWithGoodTimingAndBreaksWithBad) {
     EXPECT_EQ(battle.taps.chainCount, 2);
     EXPECT_EQ(tap(Timing::Late), 1);
     EXPECT_EQ(battle.taps.chainCount, 0);
+}
+
+TEST_F(TapsTest, TheChainIsWorthWhatTimingAndStatesMakeOfIt) {
+    using K = StateKind;
+    using T = Timing;
+    struct Case {
+        const char* name;
+        std::vector<T> taps;
+        float worth;
+        std::function<void(TapsTest&)> prepare = [](TapsTest&) {};
+    };
+    const auto with = [](K kind, double coefficient, double least = 0) {
+        return [=](TapsTest& test) {
+            AbnormalState& state = test.battle.field.status.state(kind);
+            state.abnormalState = kind;
+            state.turn = 9;
+            state.coefficient = coefficient;
+            state.minCoefficient = least;
+        };
+    };
+    const Case cases[]{
+        {"0.3 and 0.1", {T::Perfect, T::Great, T::Good}, 1.4f},
+        {"one that was missed", {T::Perfect, T::Early, T::Good}, 1},
+        {"who is hungry begins anew", {T::Perfect, T::HungryPerfect}, 1},
+        {"half as fast", {T::Perfect, T::Perfect}, 1.3f, with(K::ChainRateDown, 0.5)},
+        {"not below 2", {T::Perfect}, 2.3f, with(K::ChainLimit, 9, 2)},
+        {"not above 1.5", {T::Perfect, T::Perfect}, 1.5f, with(K::ChainLimit, 1.5)},
+        {"times 1.5, and half more",
+         {T::Perfect},
+         2.45f,
+         [&](TapsTest& test) {
+             with(K::ChainMultiplier, 1.5)(test);
+             with(K::ChainAddition, 0.5)(test);
+         }},
+        {"but not for bad timing", {T::Perfect, T::Late}, 1, with(K::ChainAddition, 0.5)},
+        {"more for each timing",
+         {T::Good, T::Perfect},
+         1.9f,
+         [&](TapsTest& test) {
+             with(K::ChainByTiming, 0)(test);
+             test.battle.field.status.state(K::ChainByTiming).coefficients = {0.1f, 0.2f, 0.5f};
+         }},
+        {"a toy's own gain",
+         {T::ToyPerfect},
+         1.7f,
+         [](TapsTest& test) { test.ally(0).uniqueParameter.toyChainValue = 0.7f; }},
+        {"a rush is as good as its first strike",
+         {T::RushPerfect},
+         1,
+         [&](TapsTest& test) {
+             with(K::ChainAddition, 0.5)(test);
+             test.battle.evaluators.rushRun = {.isRunning = true, .strikes = 2};
+             test.battle.evaluators.rushRun.firstTiming = T::Early;
+         }},
+    };
+    for (const Case& each : cases) {
+        battle.taps.startAnew();
+        battle.field.status.states = std::vector<AbnormalState>(battle.field.status.states.size());
+        each.prepare(*this);
+        for (const Timing timing : each.taps) {
+            battle.taps.latestTapTiming = timing;
+            moveChain(battle, &ally(0), timing);
+        }
+        EXPECT_FLOAT_EQ(shownChain(battle), each.worth) << each.name;
+    }
 }
 
 TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
