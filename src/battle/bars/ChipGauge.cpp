@@ -70,6 +70,8 @@ void ChipGauge::setColor(const engine::Color3& color) {
         sprite->setColor(color);
     }
     m_nextStage.setColor(color);
+    const uint8_t grey = m_isFixed ? std::min(color.r, kFixed) : color.r;
+    m_turns.setColor({grey, grey, grey});
     if (m_stageNumber) {
         m_stageNumber->setColor(color);
     }
@@ -110,10 +112,10 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed) {
     m_full->setVisible(isFull);
     m_boundFull->setVisible(isFull && isBound);
     m_turns.show(isFull ? 0 : std::max(0, actor.skill.remainingTurns) + m_resisted);
-    const uint8_t grey = m_color.r;
-    const uint8_t shown =
-        actor.abnormalState.skillTurnFixedTurns > 0 ? std::min(grey, kFixed) : grey;
-    m_turns.setColor({shown, shown, shown});
+    const bool isFixed = actor.abnormalState.skillTurnFixedTurns > 0;
+    if (std::exchange(m_isFixed, isFixed) != isFixed) {
+        setColor(m_color);
+    }
     const int lastStage = static_cast<int>(charge.stages().size()) - 1;
     const int ahead = m_hasStages && charge.stage() < lastStage ? charge.turnsToNextStage() : 0;
     m_nextStage.show(ahead);

@@ -62,7 +62,9 @@ private:
     int m_heldTicks = 0;
     int m_resisted = 0;
     RZSSPlayer* m_ring = nullptr;
-    engine::Color3 m_color;
+    engine::Color3 m_color{255, 255, 255};
+    // Its turns don't count down.
+    bool m_isFixed = false;
 };
 
 }  // namespace Quest
