@@ -14,6 +14,7 @@
 #include "battle/scene/QuestScene.h"
 #include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
@@ -80,12 +81,7 @@ protected:
         EXPECT_TRUE(phone.runUntil(isTime, 10)) << place;
         EXPECT_TRUE(run().taps->attack(ally(place))) << place;
     }
-    void begin(StateKind kind) {
-        AbnormalState& state = battle().field.status.state(kind);
-        state.abnormalState = kind;
-        state.turn = 3;
-        state.value = 10;
-    }
+    void begin(StateKind kind) { putInForce(battle(), kind, 3).value = 10; }
     // How often an animation is on the screen now.
     int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
     static int countIn(const engine::Node& node, const std::string& file) {

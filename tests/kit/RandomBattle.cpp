@@ -1,4 +1,5 @@
 #include "tests/kit/RandomBattle.h"
+#include "battle/rules/NewState.h"
 
 #include <random>
 #include <sstream>
@@ -16,7 +17,6 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/rules/States.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "framework/json/JsonTree.h"
@@ -454,10 +454,10 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                 return !character || character->isIdle();
             };
             // How long a blow shakes those whom it has hit is nothing that it remembers, either.
-            ticksAtRest = run->battle->field.allies.all(isAtRest) &&
-                                  run->battle->field.enemies.all(isAtRest)
-                              ? ticksAtRest + 1
-                              : 0;
+            ticksAtRest =
+                run->battle->field.allies.all(isAtRest) && run->battle->field.enemies.all(isAtRest)
+                    ? ticksAtRest + 1
+                    : 0;
             // A revival ends automatic play.
             if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
                 ticksOfTurn++ % ticksBetweenTaps == 0) {

@@ -134,6 +134,9 @@ public:
     bool isDead() const { return status.actionState == ActionState::Dead; }
     bool isAlive() const { return parameter.health > 0; }
     bool isBlownAway() const { return abnormalState.blownTurns > 0; }
+    bool isHeld() const { return isBound() || abnormalState.fainted; }
+    // There to act and to be struck.
+    bool isOnField() const { return isStanding() && !isBlownAway(); }
     bool isBound() const { return abnormalState.bindTurns > 0; }
     bool isHungry() const { return status.turnsUntilHungry == 0; }
     // No state can be given to it now.

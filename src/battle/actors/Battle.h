@@ -69,6 +69,12 @@ struct Battle {
     BattleRandom random;
     Evaluators evaluators;
     ActionMemory memory;
+    // On whose side of a battle for two the character stands.
+    BattleField& fieldOf(const Actor& actor) { return actor.isPartners ? partner : field; }
+    const BattleField& fieldOf(const Actor& actor) const {
+        return actor.isPartners ? partner : field;
+    }
+
     // Whose turn it is.
     Team turn = Team::Allies;
 

@@ -69,6 +69,9 @@ struct Evaluators {
     SpecialValues lastTap;
     SpecialValues rush;
     SpecialValues superCooperation;
+    std::array<const SpecialValues*, 3> specials() const {
+        return {&lastTap, &superCooperation, &rush};
+    }
     RushRun rushRun;
     // The party's at the latest tap; some special skills are as strong as that.
     int64_t healthAtTap = 0;

@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Parts.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/Crew.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
@@ -38,15 +39,10 @@ bool isOwnerReady(const Actor& owner) {
            !owner.status.superCooperationMembers.empty() && isFree(owner);
 }
 
-bool isMemberOf(const Actor& owner, const Actor& actor) {
-    return std::ranges::any_of(owner.status.superCooperationMembers,
-                               [&actor](const auto& member) { return member.get() == &actor; });
-}
-
 bool isInSuperCooperation(const Battle& battle, const Actor& actor) {
     return !battle.field.status.isInForce(StateKind::SkillCooperation) &&
            battle.field.allies.find([&actor](const Actor& owner) {
-               return isOwnerReady(owner) && isMemberOf(owner, actor);
+               return isOwnerReady(owner) && canJoinIn(owner, actor);
            });
 }
 
@@ -61,7 +57,7 @@ Files superCooperationFrames(const Battle& battle, const Actor& actor) {
             return;
         }
         files.push_back(formatText("SuperCooperation_controller_%02d.ssd", ++number));
-        if (isMemberOf(owner, actor)) {
+        if (canJoinIn(owner, actor)) {
             files.push_back(formatText("SuperCooperation_controller_%02d_ball.ssd", number));
         }
     });

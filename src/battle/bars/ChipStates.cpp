@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/ChipActions.h"
 #include "battle/bars/ExceedFile.h"
+#include "battle/data/PassiveEffects.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/special/Revivals.h"
@@ -46,9 +47,8 @@ bool hasExceed(const Battle&, const Actor& actor) {
 
 // His skill keeps the party's good states from being taken, so often in a battle.
 bool canKeepStates(const Actor& captain) {
-    constexpr int kPrevents = 70;
     return std::ranges::any_of(captain.leaderSkill.effects, [&captain](const SkillEffect& effect) {
-        return effect.type == kPrevents &&
+        return effect.type == static_cast<int>(CaptainEffect::KeepStates) &&
                effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue;
     });
 }

@@ -8,7 +8,7 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/quest_ui.h"

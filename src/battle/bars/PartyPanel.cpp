@@ -47,8 +47,8 @@ void PartyPanel::addShip() {
 
 bool PartyPanel::lightsUp(const Actor& ally) const {
     return !ally.isBlownAway() &&
-           (m_litTicks > 0 || (m_isBrokenInto && !ally.isBound() && !ally.abnormalState.fainted &&
-                               !ally.isHungry() && ally.uniqueAbnormalState.toyTurns <= 0));
+           (m_litTicks > 0 || (m_isBrokenInto && !ally.isHeld() && !ally.isHungry() &&
+                               ally.uniqueAbnormalState.toyTurns <= 0));
 }
 
 void PartyPanel::listen() {

@@ -53,8 +53,7 @@ const SkillEffect* actionOf(const Actor& actor, PowerGauge::Of kind) {
 }
 
 bool isDisabled(const Actor& actor) {
-    return actor.isBound() || actor.isBlownAway() || actor.abnormalState.fainted ||
-           actor.abnormalState.leaderSkillBindTurns > 0;
+    return actor.isHeld() || actor.isBlownAway() || actor.abnormalState.leaderSkillBindTurns > 0;
 }
 
 // One more is on its way to the gauge.

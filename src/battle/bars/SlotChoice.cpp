@@ -42,8 +42,8 @@ SlotChoice::~SlotChoice() {
 }
 
 bool SlotChoice::mayMove(const Actor& ally) const {
-    return ally.status.hasChanceSlot && !ally.isBlownAway() && !ally.isBound() &&
-           !ally.abnormalState.fainted && ally.abnormalState.slotDisabledTurns <= 0 &&
+    return ally.status.hasChanceSlot && !ally.isBlownAway() && !ally.isHeld() &&
+           ally.abnormalState.slotDisabledTurns <= 0 &&
            ally.abnormalState.tapTimingLockSlotTurns <= 0;
 }
 

@@ -19,7 +19,6 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/rules/States.h"
 #include "battle/signs/SkillWindow.h"
 #include "battle/special/Crew.h"
 #include "battle/taps/Timing.h"

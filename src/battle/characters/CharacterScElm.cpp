@@ -12,9 +12,8 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/partner/PartnerField.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Tiredness.h"
 #include "battle/special/Combination.h"
@@ -180,10 +179,6 @@ void CharacterScElm::addStep(std::unique_ptr<Step> step) {
     m_steps.push_back(std::move(step));
 }
 
-void CharacterScElm::dropWaitingSteps() {
-    m_steps.resize(std::min<size_t>(m_steps.size(), 1));
-}
-
 void CharacterScElm::tick() {
     if (const auto fall = std::exchange(m_fall, std::nullopt)) {
         m_steps.clear();
@@ -238,7 +233,7 @@ void CharacterScElm::beIdle() {
     chooseIdlePose();
     // Those of one build breathe together.
     const int build = m_actor->parameter.characterMotionGroupId;
-    const Party& party = fieldOf(battle(), *m_actor).party(m_actor->team);
+    const Party& party = battle().fieldOf(*m_actor).party(m_actor->team);
     const Actor* const fellow = party.find([&](const Actor& other) {
         return &other != m_actor.get() && build != 0 && other.isStanding() &&
                other.parameter.characterMotionGroupId == build && other.motion == Motion::Wait;

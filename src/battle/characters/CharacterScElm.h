@@ -46,8 +46,6 @@ public:
     Battle& battle() const;
     // Behind those that it has.
     void addStep(std::unique_ptr<Step> step);
-    // All but the one that runs.
-    void dropWaitingSteps();
     // Shows one animation, while it counts as doing something else.
     void show(Motion animation, Motion motion, bool repeats = true);
     CharacterMotions& motions() { return m_motions; }

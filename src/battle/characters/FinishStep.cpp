@@ -41,7 +41,7 @@ void FinishStep::bookAttack(Actor& actor) {
     // It has landed.
     actor.uniqueAbnormalState.jumpTurns = 0;
     if (actor.status.hasAttacked && actor.abnormalState.slotDisabledTurns <= 0) {
-        countGotSlot(battle, actor, static_cast<int>(slot));
+        countGotSlot(battle, actor, slot);
     }
     Outcome outcome;
     const MomentDetail detail{.actor = &actor, .other = actor.target.get()};

@@ -147,8 +147,8 @@ bool SpecialStep::arePartnersReady() {
     constexpr int kLongest = 90;
     return ++m_ticksWaiting > kLongest ||
            std::ranges::all_of(m_attack.partners, [](const engine::Ref<Actor>& partner) {
-               return !partner->status.cooperationSub || !partner->isStanding() ||
-                      partner->isBlownAway() || partner->motion == Motion::Cooperation;
+               return !partner->status.cooperationSub || !partner->isOnField() ||
+                      partner->motion == Motion::Cooperation;
            });
 }
 

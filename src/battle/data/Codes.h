@@ -68,6 +68,9 @@ enum class Slot : int32_t {
 };
 constexpr int SLOT_COUNT = 18;
 
+// What a fallen enemy leaves; all others are treasures.
+enum DropKind { NO_DROP = 0, WANTED_DROP = 1, MONEY_DROP = 3 };
+
 // How well a tap was timed.
 enum class Timing : int32_t {
     None = 0,

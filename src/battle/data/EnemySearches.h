@@ -8,4 +8,9 @@ namespace Quest {
 // allies.
 extern const std::array<TargetSearch, EFFECT_COUNT> ENEMY_SEARCHES;
 
+// Whom an enemy aims at before a skill that begins with the effect: whom it has aimed at last,
+// somebody of the party, or itself.
+enum class EnemyAim { Last, Party, Itself };
+extern const std::array<EnemyAim, EFFECT_COUNT> ENEMY_AIMS;
+
 }  // namespace Quest

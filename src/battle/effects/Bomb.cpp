@@ -12,13 +12,13 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/SlotUses.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
 namespace {
 
 constexpr engine::Point kBeside{-20, 0};
-constexpr int kMega = 2;
 
 // The bombs of a party that is a fortress lie around it, each on its holder's side.
 engine::Point placeFor(const BattleField& field, const Actor& holder) {
@@ -39,7 +39,7 @@ Bomb::Bomb(BattleRun& run, engine::Ref<Actor> holder, const Actor* source, int s
       m_holder(std::move(holder)),
       m_from(source ? standOf(*source) + kBeside : engine::Point()),
       m_to(placeFor(run.battle->field, *m_holder)),
-      m_kind(size == kMega ? "megabomb" : "bomb") {
+      m_kind(size == MEGA_BOMB ? "megabomb" : "bomb") {
     place(engine::Node::create(), characterDepth(source ? m_from.y : m_to.y) + 1);
     source ? play(State::Waiting, "idling_1", m_from) : play(State::Held, "idling_2", m_to);
 }

@@ -9,9 +9,9 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/MemberValues.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/ValueStep.h"
@@ -167,9 +167,8 @@ public:
 private:
     AbsorbedNumber(BattleRun& run, const BarrierDamage& damage, const engine::Point& place,
                    const Ink& ink)
-        : Effect(run, fileOf(ink, DamageNumber::Style::Blow, damage.amount),
-                 place + kFromGauge, FieldDepth::DamageNumber,
-                 picturesOf(ink, damage.amount)),
+        : Effect(run, fileOf(ink, DamageNumber::Style::Blow, damage.amount), place + kFromGauge,
+                 FieldDepth::DamageNumber, picturesOf(ink, damage.amount)),
           m_damage(damage) {
         setScale(kSizeOnBarrier);
     }

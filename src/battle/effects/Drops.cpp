@@ -65,11 +65,11 @@ void drop(BattleRun& run, const std::string& lying, const std::string& taken,
 std::string wordFor(const CharacterDrop& drop) {
     constexpr int kRarest = 4;
     switch (drop.kind) {
-    case 1:
+    case WANTED_DROP:
         return "wanted_" +
                std::to_string(drop.rarity >= 0 && drop.rarity < kRarest ? drop.rarity : kRarest);
     case 2: return "treasure_wood";
-    case 3: return "crell";
+    case MONEY_DROP: return "crell";
     case 4: return "treasure_gold";
     case 5: return "treasure_rainbow";
     case 6: return "treasure_silver";
@@ -87,15 +87,16 @@ int heapOf(int coins, std::initializer_list<int> steps) {
 
 void showDrops(BattleRun& run, const Actor& enemy, const engine::Point& place) {
     if (const std::string word = wordFor(enemy.drop); !word.empty()) {
-        const char* const sound = enemy.drop.kind == 1   ? "se_quest_item_drop_wanted.ogg"
-                                  : enemy.drop.kind == 3 ? ""
-                                                         : "se_quest_item_drop_treasure.ogg";
+        const char* const sound = enemy.drop.kind == WANTED_DROP ? "se_quest_item_drop_wanted.ogg"
+                                  : enemy.drop.kind == MONEY_DROP
+                                      ? ""
+                                      : "se_quest_item_drop_treasure.ogg";
         drop(run, word, word, sound, place, kItemDelay);
     }
     if (enemy.money > 0) {
         drop(run, "coin_" + std::to_string(heapOf(enemy.money, {100, 200, 300})),
              "coin_" + std::to_string(heapOf(enemy.money, {50, 100, 500})),
-             enemy.drop.kind == 0 ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay);
+             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/actors/Actor.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "ui/label/RZLabelTTF.h"
@@ -11,10 +12,6 @@ namespace Quest {
 namespace {
 
 constexpr engine::Point kMessagePlace{160, 320};
-
-engine::Point placeOf(const Actor& enemy) {
-    return {enemy.transform.currentX, enemy.transform.currentY};
-}
 
 class EnemyMessage : public Effect {
 public:
@@ -58,7 +55,7 @@ void markActingEnemy(BattleRun& run, const Actor& enemy, bool isAnswer) {
         changes.emplace_back("quest_effect_enemy_ai.png", "quest_effect_enemy_ai_super.png");
     }
     run.elements
-        ->add<Effect>("quest_effect_enemy_skill.ssd", placeOf(enemy), ScreenDepth::CharacterActs,
+        ->add<Effect>("quest_effect_enemy_skill.ssd", standOf(enemy), ScreenDepth::CharacterActs,
                       changes)
         ->hold(Wait::Message);
 }
@@ -68,7 +65,7 @@ void announceEnemyAct(BattleRun& run, const std::string& text) {
 }
 
 void markHeldEnemy(BattleRun& run, const Actor& enemy) {
-    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", placeOf(enemy),
+    run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", standOf(enemy),
                               characterDepth(enemy.transform.currentY) + 1);
 }
 

@@ -88,8 +88,8 @@ void showSlotItem(BattleRun& run, Actor& ally, const Actor& target, const Tap& t
         run.elements->add<RecoveryItem>(RecoveryItem::Kind::Sorbel, attacker, standOf(target),
                                         1.0f);
         break;
-    case Slot::Bomb: run.elements->add<Bomb>(attacker, &target, 1); break;
-    case Slot::MegaBomb: run.elements->add<Bomb>(attacker, &target, 2); break;
+    case Slot::Bomb: run.elements->add<Bomb>(attacker, &target, BOMB); break;
+    case Slot::MegaBomb: run.elements->add<Bomb>(attacker, &target, MEGA_BOMB); break;
     default: break;
     }
 }

@@ -10,7 +10,8 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/Resists.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Outcome.h"
 #include "ui/layout/quest_ui.h"
 

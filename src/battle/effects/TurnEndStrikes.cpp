@@ -15,6 +15,7 @@
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/presentations/HitEffect.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/LastingHarm.h"
 #include "framework/core/FileName.h"
 #include "ui/util/ScreenGeometry.h"
@@ -96,7 +97,7 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
 SkillHit::Actors standing(BattleRun& run, Team team) {
     SkillHit::Actors actors;
     run.battle->field.party(team).each([&actors](Actor& actor) {
-        if (actor.isStanding() && !actor.isBlownAway()) {
+        if (actor.isOnField()) {
             actors.emplace_back(&actor);
         }
     });

@@ -51,7 +51,7 @@ bool ScreenElementManager::isPaused(int since) const {
 void ScreenElementManager::tick() {
     ++m_ticks;
     m_joined = m_elements.size();
-    for (size_t i = m_joined; i > 0 && !m_isFrozen; --i) {
+    for (size_t i = m_joined; i > 0; --i) {
         m_elements[i - 1]->tick();
     }
 }

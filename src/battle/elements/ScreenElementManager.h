@@ -60,8 +60,6 @@ public:
     [[nodiscard]] Pause pause();
     // Whether something that began in that tick has to stand still.
     bool isPaused(int since) const;
-    // While it is set, no element ticks.
-    void setFrozen(bool isFrozen) { m_isFrozen = isFrozen; }
 
     // The newest first.
     void tick();
@@ -97,7 +95,6 @@ private:
     std::vector<std::weak_ptr<const int>> m_pauses;
     ShakeNode m_shake;
     int m_ticks = 0;
-    bool m_isFrozen = false;
 };
 
 }  // namespace Quest

@@ -36,7 +36,6 @@ struct FinishAttack {
 struct FinishSkill {
     engine::Ref<Actor> user;
     SkillKind kind = SkillKind::None;
-    bool isSpecifiedWave = false;
 };
 
 // A blow that is to be seen. The health has fallen already.

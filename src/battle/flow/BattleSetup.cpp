@@ -39,7 +39,7 @@
 #include "battle/partner/PartnerPanel.h"
 #include "battle/partner/PartnerSigns.h"
 #include "battle/partner/StampChat.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/presentations/CooperationGuide.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Forms.h"

@@ -15,6 +15,7 @@
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/presentations/TalkPanel.h"
 #include "battle/rules/EnemyChoices.h"
+#include "battle/rules/EnemyTargets.h"
 #include "battle/rules/Tiredness.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"

@@ -27,10 +27,11 @@
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/Presentation.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Missions.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/SlotUses.h"
-#include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/CaptainActions.h"
@@ -41,7 +42,6 @@
 #include "battle/taps/Chain.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
-#include "framework/core/Log.h"
 #include "text/quest.h"
 
 namespace Quest {
@@ -58,8 +58,7 @@ void countMeat(Battle& battle, const Actor& tapped, Timing timing) {
         tapped.status.chanceSlot == Slot::Meat && tapped.abnormalState.slotDisabledTurns <= 0;
     const bool goesOn = timing != Timing::Impossible && timing != Timing::Late &&
                         (timing != Timing::Perfect || keepsMeal(battle, tapped, Slot::Meat)) &&
-                        !tapped.isHungry() &&
-                        tapped.uniqueAbnormalState.toyTurns <= 0;
+                        !tapped.isHungry() && tapped.uniqueAbnormalState.toyTurns <= 0;
     taps.meatStreak = !hasMeat ? 0 : goesOn ? taps.meatStreak + 1 : 1;
 }
 

@@ -80,7 +80,7 @@ void addTreasure(RZPopupWindow& popup, const std::vector<GatheredItem>& items) {
     float x = 20;
     for (const GatheredItem& item : items) {
         if (engine::Sprite* picture = engine::Sprite::create(pictureOf(item))) {
-            picture->setScale(item.type == 1 ? 0.6f : 0.5f);
+            picture->setScale(item.type == WANTED_DROP ? 0.6f : 0.5f);
             picture->setPosition({x, 24});
             strip->addChild(picture);
         }
@@ -101,7 +101,7 @@ std::string jewelsLeft() {
 std::string pictureOf(const GatheredItem& item) {
     constexpr int kLastRank = 4;
     switch (item.type) {
-    case 1:
+    case WANTED_DROP:
         return "common_wanted_" +
                std::to_string(item.rarity >= 0 && item.rarity < kLastRank ? item.rarity
                                                                           : kLastRank) +

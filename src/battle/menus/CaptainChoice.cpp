@@ -32,8 +32,7 @@ bool isRelease(const Battle& battle, const Choice& choice) {
 void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
     SkillEffect exchange = effect;
     exchange.type = static_cast<int>(EffectType::ExchangeCaptain);
-    exchange.args.set("positions", "[" + std::to_string(captain.transform.column) + "," +
-                                       std::to_string(captain.transform.row) + "]");
+    exchange.args.set("positions", positionsOf({&captain}));
     Outcome outcome;
     SkillEngine(*run.battle).apply(captain, exchange, outcome);
     run.logic->show(outcome);

@@ -9,6 +9,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/TipPopup.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/special/CaptainPower.h"
 #include "battle/special/Crew.h"

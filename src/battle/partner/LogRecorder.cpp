@@ -13,7 +13,8 @@
 #include "battle/flow/Waits.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Tiredness.h"
 

@@ -61,10 +61,6 @@ void addPartnersCrew(Battle& battle) {
     }
 }
 
-BattleField& fieldOf(Battle& battle, const Actor& actor) {
-    return actor.isPartners ? battle.partner : battle.field;
-}
-
 const BattleField& shownField(const BattleRun& run) {
     return run.partner && run.partner->replay().isShown() ? run.battle->partner : run.battle->field;
 }

@@ -11,8 +11,6 @@ class BattleRun;
 // says of it; the enemies are copies of ours, at the same places, that his turn is shown on.
 void addPartnersCrew(Battle& battle);
 void copyEnemies(Battle& battle);
-// On which side the character stands.
-BattleField& fieldOf(Battle& battle, const Actor& actor);
 // The side that is on the screen: the partner's while he plays.
 const BattleField& shownField(const BattleRun& run);
 

@@ -10,7 +10,6 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/States.h"
-#include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Kills.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"

@@ -71,10 +71,6 @@ public:
     bool hasPartnerSkipped() const { return m_hasPartnerSkipped; }
     // Nobody skips after the other one, nor twice in a row.
     bool maySkip() const { return m_record.skippers.empty(); }
-    // The turn goes on that this player had skipped: nothing runs down once more.
-    bool isAfterOwnSkip() const {
-        return !m_record.skippers.empty() && m_record.skippers.front() == m_me;
-    }
 
 private:
     Who whoIs(int64_t player) const {

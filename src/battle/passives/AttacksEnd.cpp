@@ -7,8 +7,10 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 
 namespace Quest {
 namespace {

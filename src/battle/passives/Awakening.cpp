@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/PassiveWalk.h"
 
 namespace Quest {

@@ -1,3 +1,5 @@
+#include "battle/passives/Bonuses.h"
+
 #include <algorithm>
 
 #include "battle/actors/SkillCharge.h"
@@ -7,10 +9,11 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 
 // What passive skills give the party as the battle begins, and what is worked out anew whenever
 // somebody has left, has come or has changed.

@@ -9,6 +9,7 @@
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/States.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {

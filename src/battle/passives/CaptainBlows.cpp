@@ -4,9 +4,13 @@
 
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Shields.h"
+#include "battle/rules/Strength.h"
+#include "battle/rules/Territories.h"
 
 namespace Quest {
 namespace {
@@ -63,7 +67,7 @@ int64_t afterDefence(Battle& battle, Actor& striker, Actor& enemy, int64_t damag
     }
     damage = afterArmour(battle, enemy, std::max<int64_t>(1, damage));
     damage = afterReduction(battle, enemy, striker, damage, hasAttribute);
-    damage = afterTerritory(battle, enemy, striker, damage);
+    damage = afterTerritories(battle.field, enemy, striker, damage);
     return amplified(battle, enemy, damage, kKind);
 }
 
@@ -75,7 +79,7 @@ int64_t fixedDamage(Battle& battle, Actor& striker, Actor& enemy, const PassiveE
     damage = afterOneDamage(battle, striker, damage, kKind, true);
     damage = afterParry(battle, enemy, striker, damage);
     damage = afterEvasion(battle, enemy, striker, std::max<int64_t>(1, damage), hasAttribute);
-    return afterBarrier(battle, enemy, striker, damage, outcome);
+    return afterBarrier(enemy, striker, damage, outcome);
 }
 
 int64_t shareOfHealth(Battle& battle, Actor& striker, Actor& enemy, const PassiveEffect& effect,
@@ -88,11 +92,7 @@ int64_t shareOfHealth(Battle& battle, Actor& striker, Actor& enemy, const Passiv
     }
     const int64_t limited = afterOneDamage(battle, striker, damage, kKind, true);
     const int64_t left = afterEvasion(battle, enemy, striker, std::max<int64_t>(1, limited));
-    return shareAfterBarrier(battle, enemy, striker, left, share, outcome);
-}
-
-bool isStruck(const Actor& enemy) {
-    return enemy.isStanding() && !enemy.isBlownAway();
+    return shareAfterBarrier(enemy, striker, left, share, outcome);
 }
 
 // Something else than a blow, if luck will have it.
@@ -128,7 +128,7 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     const Striker striker(skill);
     bool hasStruck = false;
     battle.field.enemies.each([&](Actor& enemy) {
-        if (!isStruck(enemy) || (isForOne && &enemy != target)) {
+        if (!enemy.isOnField() || (isForOne && &enemy != target)) {
             return;
         }
         Actor& attacker = striker.against(enemy);

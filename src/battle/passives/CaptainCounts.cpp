@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
 namespace {

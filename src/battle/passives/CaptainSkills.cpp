@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
 #include "battle/special/CaptainPower.h"
 
 namespace Quest {
@@ -50,10 +52,8 @@ double lastCoefficient(const Battle& battle, const PassiveSkill& skill, CaptainE
 }  // namespace
 
 bool isSilenced(const Actor& captain) {
-    const CharacterAbnormalState& own = captain.abnormalState;
-    return own.leaderSkillBindTurns > 0 ||
-           ((captain.isBound() || own.fainted) && !captain.isHungry() &&
-            captain.uniqueAbnormalState.toyTurns <= 0);
+    return captain.abnormalState.leaderSkillBindTurns > 0 ||
+           (captain.isHeld() && !captain.isHungry() && captain.uniqueAbnormalState.toyTurns <= 0);
 }
 
 bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
@@ -87,10 +87,6 @@ const PassiveSkill* grantedBy(const Battle& battle, CaptainEffect type) {
 bool acts(const Battle& battle, int place, CaptainTrigger trigger) {
     const PassiveSkill* const skill = skillAt(battle, place);
     return skill && acts(battle, *skill, trigger);
-}
-
-bool shipActs(const Battle& battle, CaptainTrigger trigger) {
-    return acts(battle, SHIP_PLACE, trigger);
 }
 
 bool anyActs(const Battle& battle, CaptainTrigger trigger) {

@@ -5,29 +5,26 @@
 #include "battle/data/Codes.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/data/StateKind.h"
-#include "battle/rules/ValueStep.h"
 
 // What the skills of the captains and of the ship do. Captains are asked by their places among the
 // allies, the ship by a place of its own.
 namespace Quest {
 
+class Actor;
 struct Battle;
+struct Outcome;
 
 constexpr int SHIP_PLACE = -1;
 
 // Whether the captain's skill has something to say at that moment: one of its effects for it has
 // its conditions met. The ship's doesn't while the ship is bound.
 bool acts(const Battle& battle, int place, CaptainTrigger trigger);
-bool shipActs(const Battle& battle, CaptainTrigger trigger);
 // Whether any of them does.
 bool anyActs(const Battle& battle, CaptainTrigger trigger);
 // Whether one of its effects for that moment touches the character.
 bool covers(const Battle& battle, int place, CaptainTrigger trigger, const Actor& actor);
 // Whether the character's own captain's skill has an effect of the type at all.
 bool has(const Battle& battle, const Actor& actor, CaptainEffect type);
-
-// What all of them make of a number, one after the other, the ship last.
-int64_t withCaptains(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose);
 
 // How far they strengthen good and bad attributes: 1 without one.
 float attributeInfluence(const Battle& battle, const Actor& attacker);
@@ -47,13 +44,7 @@ bool cancelsImmunity(const Battle& battle, StateKind state);
 int turnsCured(const Battle& battle, const Actor& user, StateKind state, int turns,
                Outcome* outcome);
 
-// Reads the skills anew, as when characters have changed places or forms: those of captains and
-// ship, or all that work by themselves.
+// Reads the skills anew; see setUpPassives().
 void setUpCaptains(Battle& battle);
-void setUpPassives(Battle& battle);
-// All that depends on who stands in the party: its most health, and which slots are good ones.
-void refreshBonuses(Battle& battle, Outcome& outcome);
-// The same, and what comes once, as the battle begins.
-void beginWithBonuses(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

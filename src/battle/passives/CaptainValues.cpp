@@ -1,9 +1,13 @@
+#include "battle/passives/CaptainValues.h"
+
 #include <algorithm>
 #include <optional>
 
-#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveValues.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/rules/Timings.h"
 
 // What captains' skills make of numbers.

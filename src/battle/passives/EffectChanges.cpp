@@ -5,6 +5,7 @@
 
 #include "battle/data/Contains.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
 namespace {

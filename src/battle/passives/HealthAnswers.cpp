@@ -1,7 +1,8 @@
 #include "battle/passives/HealthAnswers.h"
 
+#include "battle/actors/Battle.h"
 #include "battle/passives/CaptainAnswers.h"
-#include "battle/passives/PassiveWalk.h"
+#include "battle/passives/PassiveConditions.h"
 
 namespace Quest {
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
 
 namespace Quest {
 namespace {
@@ -10,10 +12,6 @@ namespace {
 bool actsAtStart(MemberEffect type) {
     return type == MemberEffect::BaseStamina || type == MemberEffect::EffectualAttribute ||
            type == MemberEffect::StartSlot || type == MemberEffect::SkillTurnsDownAtStart;
-}
-
-bool isHeld(const Actor& actor) {
-    return actor.isBound() || actor.abnormalState.fainted;
 }
 
 // What some potential skills need besides.
@@ -33,7 +31,7 @@ bool isAble(const Battle& battle, const PassiveSkill& skill, const PassiveEffect
     const Actor* const owner = skill.owner.get();
     const bool isFree =
         effect.type == static_cast<int>(PotentialEffect::SkillTurnsDown) && effect.value;
-    return owner && !owner->isBlownAway() && (!isHeld(*owner) || isFree) &&
+    return owner && !owner->isBlownAway() && (!owner->isHeld() || isFree) &&
            battle.field.status.state(StateKind::NoPotentialSkills).turn < 1;
 }
 
@@ -102,7 +100,7 @@ bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffe
     const Actor* const owner = skill.owner.get();
     return owner && owner->memberSkillEnabled && !owner->hasCaptainMark() &&
            !owner->isBlownAway() && owner->abnormalState.memberSkillBindTurns <= 0 &&
-           (!isHeld(*owner) || actsAtStart(type)) && conditionsHold(battle, effect, owner);
+           (!owner->isHeld() || actsAtStart(type)) && conditionsHold(battle, effect, owner);
 }
 
 bool canResist(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {

@@ -1,9 +1,13 @@
+#include "battle/passives/MemberValues.h"
+
 #include <algorithm>
 #include <array>
 
 #include "battle/data/Contains.h"
-#include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveValues.h"
+#include "battle/passives/PassiveWalk.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/rules/Timings.h"
 
 // What members', potential and supporters' skills make of numbers.

@@ -168,10 +168,8 @@ bool isTappedInOrder(const Asked& asked) {
     if (order < 0) {
         return false;
     }
-    const int most = asked.field.allies.count([](const Actor& ally) {
-        return ally.isStanding() && !ally.isBlownAway() && !ally.isBound() &&
-               !ally.abnormalState.fainted;
-    });
+    const int most = asked.field.allies.count(
+        [](const Actor& ally) { return ally.isOnField() && !ally.isHeld(); });
     return std::ranges::any_of(asked.condition.listed, [=](int entry) {
         return entry >= 1 ? entry == order + 1 : order == most + entry;
     });
@@ -379,8 +377,7 @@ int totalCost(const BattleField& field, bool withFriend) {
 void countHealthTurns(Battle& battle, bool isNewTurn) {
     const TeamStatus& status = battle.field.status;
     battle.field.allies.each([&](Actor& ally) {
-        if (!ally.hasCaptainMark() || !ally.isStanding() || ally.isBlownAway() ||
-            isSilenced(ally)) {
+        if (!ally.hasCaptainMark() || !ally.isOnField() || isSilenced(ally)) {
             return;
         }
         for (const PassiveEffect& effect :

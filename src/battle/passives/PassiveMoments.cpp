@@ -6,25 +6,25 @@
 #include "battle/actors/PersistRandoms.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/AttacksEnd.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/passives/HealthAnswers.h"
+#include "battle/passives/MemberSkills.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/passives/TapAnswers.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/States.h"
+#include "framework/json/JsonText.h"
 
 namespace Quest {
 namespace {
-
-bool isStruck(const Actor& enemy) {
-    return enemy.isStanding() && enemy.isAlive() && !enemy.isBlownAway();
-}
 
 void charge(Actor& ally, int turns, Outcome& outcome) {
     chargeSkill(ally.skill, turns);
@@ -48,7 +48,7 @@ void chargeByDamage(Battle& battle, Outcome& outcome) {
                 // For captains' skills it has to be charging, or to have stages.
                 const bool mayCharge = kind == SkillKind::Member || ally.skill.remainingTurns > 0 ||
                                        ally.skill.sub1Interval > 0;
-                if (ally.hasSkill && mayCharge && ally.isStanding() && !ally.isBlownAway() &&
+                if (ally.hasSkill && mayCharge && ally.isOnField() &&
                     reaches(battle, skill, effect, ally)) {
                     charge(ally, turnsOf(effect), outcome);
                     noteActed(&outcome, skill.owner.get(), kind);
@@ -101,7 +101,7 @@ void delayEnemies(Battle& battle, Outcome& outcome) {
                     turns = effect.turns.value_or(turns);
                 }
             }
-            if (turns != 0 && isStruck(enemy)) {
+            if (turns != 0 && enemy.isOnField() && enemy.isAlive()) {
                 int& left = enemy.enemyAI.attackTurns;
                 left = left + turns < 0 ? -1 : std::min(kMost, left + turns);
                 outcome.entries.emplace_back(Cue{CueKind::TurnCounterUp, &enemy});
@@ -296,11 +296,7 @@ void answerEnemies(Battle& battle, Outcome& outcome) {
                    answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
                    answer.name = effect.source.args.text("effect_name");
                    if (effect.source.args.text("location") == "attack_enemy") {
-                       std::string places;
-                       for (const int number : strikers) {
-                           places += (places.empty() ? "" : ",") + std::to_string(number);
-                       }
-                       answer.args.set("positions", "[" + places + "]");
+                       answer.args.set("positions", rizud::alt_json::writeIds(strikers));
                    }
                    due.emplace_back(skill.owner.get(), std::move(answer));
                });

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 
 // What the families of passive skills share where they change numbers.

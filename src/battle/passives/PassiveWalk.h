@@ -75,9 +75,6 @@ void eachActing(const Battle& battle, Type type, const Visit& visit) {
 // Notes who has acted, once.
 void noteActed(Outcome* outcome, const Actor* owner, SkillKind kind);
 
-// What lies between a strength for the party's last health and one for all of it.
-double strengthByHealth(const TeamStatus& status, double weakest, double strongest);
-
 // Some captains let a potential skill act without its own conditions while the party's health is
 // such. Null when nobody does so.
 const PassiveSkill* grantedBy(const Battle& battle, CaptainEffect type);

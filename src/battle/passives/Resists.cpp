@@ -1,12 +1,14 @@
+#include "battle/passives/Resists.h"
+
 #include <algorithm>
 #include <array>
 #include <optional>
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/CrewSkills.h"
-#include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/States.h"
 
 // How passive skills shorten what hinders the party.
 namespace Quest {

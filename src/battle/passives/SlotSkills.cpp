@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/passives/CaptainValues.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
 #include "battle/rules/Timings.h"
 #include "battle/special/SpecialActions.h"
 
@@ -23,8 +25,7 @@ int frequencyOf(const Battle& battle, int code) {
 }
 
 bool lists(const std::vector<int>& codes, Slot slot, const Actor& actor) {
-    return std::ranges::any_of(
-        codes, [&](int code) { return slotOf(code, actor.attributeInForce()) == slot; });
+    return listsSlot(codes, slot, actor.attributeInForce());
 }
 
 int raised(int rate, double factor) {
@@ -85,14 +86,6 @@ Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Sl
 bool mayChange(const Actor& ally) {
     const CharacterAbnormalState& own = ally.abnormalState;
     return !ally.isBlownAway() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0;
-}
-
-// With which it has struck: one that stays is still there.
-Slot usedSlot(const Actor& ally) {
-    const CharacterAbnormalState& own = ally.abnormalState;
-    return own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0
-               ? ally.status.chanceSlot
-               : ally.status.previousChanceSlot;
 }
 
 // The slot with which it has struck, of an attack against a weakness; or a new one that has come

@@ -9,26 +9,21 @@
 #include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/passives/CaptainAnswers.h"
-#include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/passives/Resists.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/rules/States.h"
+#include "battle/skills/StateLists.h"
+#include "battle/skills/StateRaise.h"
 
 namespace Quest {
 namespace {
 
 using K = StateKind;
 
-bool coversBadStates(const AbnormalState& state, const PassiveEffect& effect) {
-    const bool asks = state.abnormalState == K::AilmentDamageUp ||
-                      state.abnormalState == K::SecondAilmentDamageUp;
-    return !asks || effect.badStates.empty() ||
-           std::ranges::any_of(effect.badStates,
-                               [&state](K bad) { return contains(state.badStates, bad); });
-}
-
 bool isMeant(const AbnormalState& state, const PassiveEffect& effect) {
-    return means(effect.states, state.abnormalState) && coversBadStates(state, effect);
+    return means(effect.states, state.abnormalState) && coversAnyOf(state, effect.badStates);
 }
 
 template <class Type>
@@ -109,18 +104,11 @@ void raise(Battle& battle, const Actor& user, K kind) {
                });
 }
 
-K doubleOf(K kind) {
-    return kind == K::AttackUp             ? K::SecondAttackUp
-           : kind == K::AttributeInfluence ? K::SecondAttributeInfluence
-           : kind == K::SlotFactorUp       ? K::SecondSlotFactorUp
-                                           : K::None;
-}
-
 const PassiveEffect* whoDoubles(const Battle& battle, const Actor& user, K kind, Actor** captain) {
     const TeamStatus& party = battle.field.status;
     const PassiveEffect* found = nullptr;
-    if (doubleOf(kind) == K::None || party.state(kind).turn < 1 ||
-        party.state(doubleOf(kind)).turn > 0) {
+    if (secondOf(kind) == K::None || party.state(kind).turn < 1 ||
+        party.state(secondOf(kind)).turn > 0) {
         return found;
     }
     eachActing(battle, CaptainEffect::DoubleState,
@@ -186,7 +174,7 @@ bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) 
     if (!applyEffects(battle, user, {doubling}, outcome)) {
         return false;
     }
-    battle.field.status.state(doubleOf(kind)).doubleStateRate =
+    battle.field.status.state(secondOf(kind)).doubleStateRate =
         arguments.number("multiple_coefficient");
     noteActed(&outcome, owner.get(), SkillKind::Captain);
     return true;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/data/Contains.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/PassiveWalk.h"

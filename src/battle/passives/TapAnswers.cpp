@@ -3,14 +3,16 @@
 #include <algorithm>
 
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/MemberValues.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/rules/Timings.h"
 
 namespace Quest {

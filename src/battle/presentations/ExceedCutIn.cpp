@@ -41,11 +41,6 @@ void color(RZSSTextureChangeData& pictures, const std::string& base, CharacterTy
     pictures.emplace_back(base + "dummy.png", base + twoDigits(static_cast<int>(type)) + ".png");
 }
 
-// The partner's crew stands on a field of its own.
-const BattleField& crewOf(const Battle& battle, const Actor& actor) {
-    return actor.isPartners ? battle.partner : battle.field;
-}
-
 // What a character is, in this form or another.
 struct Form {
     Attribute attribute;
@@ -54,8 +49,8 @@ struct Form {
 };
 
 std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
-    std::vector forms{Form{actor.attributeInForce(), typeInForce(crewOf(battle, actor), actor),
-                           subTypeInForce(crewOf(battle, actor), actor)}};
+    std::vector forms{Form{actor.attributeInForce(), typeInForce(battle.fieldOf(actor), actor),
+                           subTypeInForce(battle.fieldOf(actor), actor)}};
     for (const CharacterRecord& other : battle.quest.allyDeck.childCharacters) {
         if (other.parentIndex == actor.originalSlotIndex) {
             forms.push_back({static_cast<Attribute>(other.attribute),
@@ -78,7 +73,7 @@ const Form* find(const std::vector<Form>& forms, Value Form::*what,
 std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user,
                                     const ExceedReach& reach) {
     std::vector<const Actor*> fellows;
-    crewOf(battle, user).allies.each([&](const Actor& ally) {
+    battle.fieldOf(user).allies.each([&](const Actor& ally) {
         const std::vector<Form> forms = formsOf(battle, ally);
         if (&ally != &user &&
             (find(forms, &Form::attribute, reach.attributes) ||
@@ -255,7 +250,7 @@ void showExceedBalls(BattleRun& run, const Actor& user) {
     if (reach.kind != ExceedKind::Multiple) {
         return;
     }
-    crewOf(*run.battle, user).allies.each([&](const Actor& ally) {
+    run.battle->fieldOf(user).allies.each([&](const Actor& ally) {
         for (const Ball& ball : ballsOf(*run.battle, ally, reach, kAfterOwnAnimation)) {
             run.elements
                 ->add<Effect>(ball.file, UtilityForKorvel::getGameWindowCenter(),

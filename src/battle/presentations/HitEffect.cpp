@@ -9,8 +9,9 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/Resists.h"
 #include "battle/presentations/SkillFiles.h"
+#include "battle/rules/HitDamage.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -124,11 +125,10 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
                          const SkillHit::Actors& struck) {
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
-        run.elements->add<HitEffect>(
-            from,
-            HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim,
-                            hit.isState},
-            report);
+        run.elements->add<HitEffect>(from,
+                                     HitEffect::Look{animation, at, struck, hit.pictures, hit.delay,
+                                                     endsWithVictim, hit.isState},
+                                     report);
     };
     // Only blows throw anybody back.
     const bool isBlow = infoOf(hit.type).animation == "=attack";

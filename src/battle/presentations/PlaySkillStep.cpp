@@ -112,7 +112,7 @@ void recoilRow(BattleRun& run, const engine::Ref<Actor>& user, const Recoiling& 
     SkillHit::Actors struck;
     const auto add = [&](Team side) {
         run.battle->field.party(side).each([&](Actor& actor) {
-            if (actor.transform.row == row && actor.isStanding() && !actor.isBlownAway()) {
+            if (actor.transform.row == row && actor.isOnField()) {
                 struck.emplace_back(&actor);
             }
         });

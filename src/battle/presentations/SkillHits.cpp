@@ -5,7 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/Resists.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/Outcome.h"
 #include "battle/skills/EffectTargets.h"
@@ -280,7 +280,7 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
         return;
     }
     m_battle.field.party(sideOf(rule.whom, hit.type)).each([&](Actor& actor) {
-        const bool isThere = actor.isStanding() && !actor.isBlownAway();
+        const bool isThere = actor.isOnField();
         const bool isBeside = kind != OWN_BIND || hit.location != "self_and_neighbor" ||
                               &actor == &m_user || areNeighbours(actor, m_user);
         const bool isBound = kind != SKILL_BIND_ENDS || actor.abnormalState.skillBindTurns > 0;
@@ -315,7 +315,7 @@ void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
         hit.targets.clear();
         if (!isAtOne) {
             m_battle.field.party(side).each([&hit](Actor& actor) {
-                if (actor.isStanding() && !actor.isBlownAway()) {
+                if (actor.isOnField()) {
                     hit.targets.emplace_back(&actor);
                 }
             });

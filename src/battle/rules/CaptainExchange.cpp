@@ -5,7 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/StateKinds.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 #include "battle/special/CaptainActions.h"
@@ -115,8 +115,8 @@ bool canExchangeCaptain(const Battle& battle) {
 }
 
 bool canExchangeCaptain(const Battle& battle, const Actor& member) {
-    return canExchangeCaptain(battle) && member.isStanding() && !member.isBlownAway() &&
-           !member.hasCaptainMark() && !member.avoidsStates();
+    return canExchangeCaptain(battle) && member.isOnField() && !member.hasCaptainMark() &&
+           !member.avoidsStates();
 }
 
 void exchangeCaptain(Battle& battle, Actor& member, Outcome& outcome) {

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "battle/actors/Battle.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/Bonuses.h"
+#include "battle/passives/Resists.h"
 #include "battle/rules/Outcome.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Hunger.h"

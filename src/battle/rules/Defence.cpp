@@ -1,15 +1,16 @@
+#include "battle/rules/Defence.h"
+
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
-#include "battle/passives/MemberSkills.h"
-#include "battle/rules/Damage.h"
+#include "battle/passives/MemberValues.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Territories.h"
 
 // What stands between a blow and its target.
 namespace Quest {
@@ -96,9 +97,7 @@ int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& att
     }
     if (const AbnormalState* state = stateOn(battle, attacker, StateKind::EnemySlotDamageCut);
         state && attacker.abnormalState.slotDisabledTurns <= 0 && state->coefficient > 0 &&
-        std::ranges::any_of(state->slots, [&](int code) {
-            return slotOf(code, target.attributeInForce()) == attacker.status.chanceSlot;
-        })) {
+        listsSlot(state->slots, attacker.status.chanceSlot, target.attributeInForce())) {
         damage = cut(damage, state->coefficient);
     }
     if (const AbnormalState* state = stateOn(battle, attacker, StateKind::EnemyDamageCutByAttacker);
@@ -127,11 +126,6 @@ int64_t armourOf(const Battle& battle, const Actor& actor) {
 
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage) {
     return std::max<int64_t>(1, damage - armourOf(battle, target));
-}
-
-int64_t afterTerritory(const Battle& battle, const Actor& target, const Actor& attacker,
-                       int64_t damage) {
-    return afterTerritories(battle.field, target, attacker, damage);
 }
 
 int64_t amplified(const Battle& battle, const Actor& enemy, int64_t damage, DamageKind kind) {

@@ -6,9 +6,11 @@
 #include "battle/data/Contains.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
+#include "battle/rules/EnemyTargets.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -17,27 +19,24 @@ namespace {
 // How an answer is aimed at the ally who has struck.
 enum Aim { AT_POSITION = 1, AT_ATTRIBUTE, AT_TYPES, AT_NEIGHBOURS, AT_BOTH };
 
-std::string positionOf(const Actor& actor) {
-    return std::to_string(actor.transform.column) + "," + std::to_string(actor.transform.row);
-}
-
-std::string neighboursOf(const BattleField& field, const Actor& actor) {
-    std::string positions;
+// The ally's neighbours, after himself where he is meant, too.
+std::string positionsAround(const BattleField& field, const Actor& ally, bool isMeant) {
+    std::vector<const Actor*> actors;
+    if (isMeant) {
+        actors.push_back(&ally);
+    }
     field.allies.each([&](const Actor& other) {
-        const int distance = std::abs(other.transform.column - actor.transform.column) +
-                             std::abs(other.transform.row - actor.transform.row);
-        if (distance == 1 && !other.isBlownAway()) {
-            positions += (positions.empty() ? "" : ",") + positionOf(other);
+        if (areNeighbours(ally, other) && !other.isBlownAway()) {
+            actors.push_back(&other);
         }
     });
-    return positions;
+    return positionsOf(actors);
 }
 
 void aimAt(const BattleField& field, const Actor& ally, SkillEffect& effect) {
     const auto number = [](auto code) { return std::to_string(static_cast<int>(code)); };
-    const std::string neighbours = neighboursOf(field, ally);
     switch (effect.args.integer("revenge_type")) {
-    case AT_POSITION: effect.args.set("positions", "[" + positionOf(ally) + "]"); break;
+    case AT_POSITION: effect.args.set("positions", positionsOf({&ally})); break;
     case AT_ATTRIBUTE:
         effect.args.set("trademarks", "[" + number(ally.attributeInForce()) + "]");
         break;
@@ -48,11 +47,8 @@ void aimAt(const BattleField& field, const Actor& ally, SkillEffect& effect) {
                             (second == CharacterType::None ? "" : "," + number(second)) + "]");
         break;
     }
-    case AT_NEIGHBOURS: effect.args.set("positions", "[" + neighbours + "]"); break;
-    case AT_BOTH:
-        effect.args.set("positions", "[" + positionOf(ally) +
-                                         (neighbours.empty() ? "" : "," + neighbours) + "]");
-        break;
+    case AT_NEIGHBOURS: effect.args.set("positions", positionsAround(field, ally, false)); break;
+    case AT_BOTH: effect.args.set("positions", positionsAround(field, ally, true)); break;
     default: break;
     }
 }
@@ -164,7 +160,7 @@ bool isWorthIt(Battle& battle, Actor& enemy, const EnemyAct& act) {
     if (act.effects.empty()) {
         return false;
     }
-    aimSkill(battle, enemy, act.effects.front().type);
+    aimSkill(battle, enemy, static_cast<EffectType>(act.effects.front().type));
     const SkillEngine engine(battle);
     for (size_t i = 0; i < act.effects.size(); ++i) {
         if (engine.holds(act.conditions, i, &enemy) && engine.hasTarget(enemy, act.effects[i])) {

@@ -43,9 +43,4 @@ bool strikesFirst(const Actor& enemy);
 // Whether it still has something to do when it dies.
 bool hasDeathAct(const Actor& enemy);
 
-// Whom it attacks; null when nobody is left.
-Actor* chooseTarget(Battle& battle, Actor& enemy);
-// Aims at whom a skill that begins with this effect is for: itself, or anybody of the party.
-void aimSkill(Battle& battle, Actor& enemy, int firstEffect);
-
 }  // namespace Quest

@@ -60,15 +60,8 @@ bool anyAt(const BattleField& field, const Arguments& args, bool isAttribute) {
     const std::vector<int> positions = args.integers("positions");
     const std::vector<int> wanted = args.integers(isAttribute ? "trademarks" : "character_types");
     return field.allies.find([&](const Actor& ally) {
-        bool stands = false;
-        for (size_t i = 0; i + 1 < positions.size(); i += 2) {
-            stands |=
-                positions[i] == ally.transform.column && positions[i + 1] == ally.transform.row;
-        }
-        return stands &&
-               (isAttribute ? contains(wanted, static_cast<int>(ally.attributeInForce()))
-                            : contains(wanted, static_cast<int>(typeInForce(field, ally))) ||
-                                  contains(wanted, static_cast<int>(subTypeInForce(field, ally))));
+        return standsAt(positions, ally) && (isAttribute ? contains(wanted, ally.attributeInForce())
+                                                         : isOfType(field, ally, wanted));
     });
 }
 

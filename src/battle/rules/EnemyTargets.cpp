@@ -1,7 +1,9 @@
+#include "battle/rules/EnemyTargets.h"
+
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/rules/EnemyChoices.h"
+#include "battle/data/EnemySearches.h"
 
 namespace Quest {
 namespace {
@@ -10,22 +12,6 @@ enum Routine { LEAST_HEALTH = 1, MOST_HEALTH, NEAREST, FARTHEST, MALE, FEMALE, R
 
 using Actors = std::vector<Actor*>;
 
-// Effects of enemies' skills by whom they are for, in ascending order. All others are for whom the
-// enemy has aimed at last.
-constexpr int kForParty[] = {
-    1,   2,   3,   11,  12,  13,  14,  16,  17,  18,  19,  20,  21,  24,  25,  26,  29,
-    36,  38,  42,  47,  48,  53,  54,  62,  63,  65,  66,  67,  72,  73,  74,  76,  87,
-    88,  90,  91,  92,  94,  99,  101, 103, 104, 106, 108, 109, 110, 111, 112, 113, 114,
-    118, 120, 122, 127, 128, 140, 141, 147, 157, 163, 168, 169, 171, 172, 174, 175, 176,
-    181, 184, 195, 196, 198, 200, 208, 209, 215, 218, 221, 224, 233, 238, 274,
-};
-constexpr int kForItself[] = {
-    4,   5,   6,   7,   8,   10,  22,  23,  30,  31,  33,  35,  37,  39,  41,
-    43,  45,  46,  49,  55,  58,  59,  60,  61,  64,  68,  69,  71,  77,  81,
-    82,  83,  86,  89,  93,  95,  96,  100, 102, 107, 121, 124, 132, 133, 134,
-    143, 145, 153, 154, 156, 159, 162, 165, 178, 180, 192, 204, 210, 236, 269,
-};
-
 // Whoever hides is attacked only when all others are gone.
 Actors candidatesIn(BattleField& field) {
     Actors seen;
@@ -33,7 +19,7 @@ Actors candidatesIn(BattleField& field) {
     field.allies.each([&](Actor& ally) {
         const bool isHidden =
             ally.uniqueParameter.stealthTurns > 0 || ally.uniqueParameter.zemaZemaTurns > 0;
-        if (ally.isStanding() && !ally.isBlownAway() && ally.uniqueAbnormalState.jumpTurns <= 0) {
+        if (ally.isOnField() && ally.uniqueAbnormalState.jumpTurns <= 0) {
             (isHidden ? hidden : seen).push_back(&ally);
         }
     });
@@ -101,14 +87,16 @@ Actor* chooseTarget(Battle& battle, Actor& enemy) {
     return candidates.empty() ? nullptr : drawTarget(battle, candidates);
 }
 
-void aimSkill(Battle& battle, Actor& enemy, int firstEffect) {
-    if (std::ranges::binary_search(kForParty, firstEffect)) {
+void aimSkill(Battle& battle, Actor& enemy, EffectType firstEffect) {
+    const auto number = static_cast<size_t>(firstEffect);
+    const EnemyAim aim = number < EFFECT_COUNT ? ENEMY_AIMS[number] : EnemyAim::Last;
+    if (aim == EnemyAim::Party) {
         Actor* const fortress = battle.field.fortressActor();
         const Actors candidates = fortress ? Actors{fortress} : candidatesIn(battle.field);
         if (!candidates.empty()) {
             enemy.target = drawTarget(battle, candidates);
         }
-    } else if (!enemy.target || std::ranges::binary_search(kForItself, firstEffect)) {
+    } else if (!enemy.target || aim == EnemyAim::Itself) {
         enemy.target = &enemy;
     }
 }

@@ -6,7 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"

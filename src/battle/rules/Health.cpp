@@ -1,3 +1,5 @@
+#include "battle/rules/Health.h"
+
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
@@ -5,9 +7,10 @@
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveMoments.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Shields.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 

@@ -1,18 +1,25 @@
+#include "battle/rules/HitDamage.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
 #include "battle/actors/Battle.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/MemberValues.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/Shields.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
+#include "battle/rules/Territories.h"
 #include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
 
@@ -188,7 +195,7 @@ void stealth(Work& work) {
 
 void territory(Work& work) {
     work.damage = static_cast<double>(std::max<int64_t>(
-        1, afterTerritory(work.battle, work.target, work.attacker, work.whole())));
+        1, afterTerritories(work.battle.field, work.target, work.attacker, work.whole())));
 }
 
 // The order counts: each step cuts off what its product leaves over.
@@ -307,14 +314,14 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
             if (target.abnormalState.barrier.isUp()) {
                 outcome.entries.emplace_back(Cue{CueKind::DamageCut, &target});
             }
-            damage = afterBarrier(battle, target, attacker, damage, outcome);
+            damage = afterBarrier(target, attacker, damage, outcome);
         }
     } else {
         damage += added;
     }
     if (breaksBarriers) {
         // The hit passes, and the barrier suffers all the same.
-        afterBarrier(battle, target, attacker, damage, outcome);
+        afterBarrier(target, attacker, damage, outcome);
     }
     int64_t shown = damage;
     int64_t dealt = afterTrillions(battle, hit, damage);

@@ -7,7 +7,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateEnds.h"
@@ -16,8 +16,6 @@
 
 namespace Quest {
 namespace {
-
-enum DropKind { NOTHING = 0, WANTED_POSTER = 1, MONEY = 3 };
 
 // A price on the enemy's head is paid in turns of the killer's skill.
 void payBounty(const Battle& battle, Actor& enemy, Actor* killer) {
@@ -72,10 +70,10 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     progress.money += enemy.money;
     progress.experience += enemy.parameter.exp;
     const CharacterDrop& drop = enemy.drop;
-    if (drop.kind == MONEY) {
+    if (drop.kind == MONEY_DROP) {
         progress.money += std::max(0, drop.quantity);
-    } else if (drop.kind != NOTHING) {
-        progress.items.push_back({drop.kind, drop.kind == WANTED_POSTER ? drop.rarity : -1});
+    } else if (drop.kind != NO_DROP) {
+        progress.items.push_back({drop.kind, drop.kind == WANTED_DROP ? drop.rarity : -1});
     }
     for (const Counter counter :
          {Counter::DeadlyPoison, Counter::Guts, Counter::Strike, Counter::Barrier, Counter::Charm,

@@ -6,20 +6,18 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Shields.h"
 #include "battle/rules/StateValues.h"
-#include "battle/rules/States.h"
+#include "battle/rules/Territories.h"
 
 namespace Quest {
 namespace {
 
 using K = StateKind;
-
-bool isReached(const Actor& actor) {
-    return actor.isStanding() && !actor.isBlownAway();
-}
 
 void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome,
             DamageKind kind = DamageKind::OverTime) {
@@ -57,7 +55,7 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
     const AbnormalState& plain = field.status.state(K::EnemyPoison);
     battle.field.enemies.each([&](Actor& enemy) {
         const CharacterAbnormalState& own = enemy.abnormalState;
-        if (!isReached(enemy)) {
+        if (!enemy.isOnField()) {
             return;
         }
         // Of several poisons the growing one comes first, then the enemy's own.
@@ -84,7 +82,7 @@ void burnEnemies(Battle& battle, Outcome& outcome) {
         return;
     }
     battle.field.enemies.each([&](Actor& enemy) {
-        if (isReached(enemy) && enemy.isAlive()) {
+        if (enemy.isOnField() && enemy.isAlive()) {
             const int64_t strength =
                 withStatesBaseAttack(battle.field, enemy, enemy.parameter.attack);
             const int64_t damage =
@@ -104,7 +102,7 @@ const Actor* meantBy(const Battle& battle, const AbnormalState& state) {
     }
     const Actor* chosen = nullptr;
     battle.field.enemies.each([&](const Actor& enemy) {
-        if (isReached(enemy) && enemy.isAlive() &&
+        if (enemy.isOnField() && enemy.isAlive() &&
             (!chosen || (state.isHigh ? enemy.parameter.health > chosen->parameter.health
                                       : enemy.parameter.health < chosen->parameter.health))) {
             chosen = &enemy;
@@ -128,7 +126,7 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
         if (!passes) {
             damage = afterReduction(battle, enemy, striker, afterArmour(battle, enemy, damage));
         }
-        damage = afterTerritory(battle, enemy, striker, damage);
+        damage = afterTerritories(battle.field, enemy, striker, damage);
         damage = amplified(battle, enemy, damage, DamageKind::Skill);
     }
     damage =
@@ -137,14 +135,13 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
         damage =
             isShare ? damage : std::max<int64_t>(1, afterParry(battle, enemy, striker, damage));
         damage = afterEvasion(battle, enemy, striker, damage);
-        damage = afterBarrier(battle, enemy, striker, damage, outcome);
+        damage = afterBarrier(enemy, striker, damage, outcome);
     }
     return afterLimit(battle, enemy, damage);
 }
 
 void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome) {
-    const Actor* const source = battle.field.allies.find(
-        [&state](const Actor& ally) { return ally.originalSlotIndex == state.casterIndex; });
+    const Actor* const source = battle.field.allies.at(state.casterIndex);
     if (!source) {
         return;
     }
@@ -158,7 +155,7 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
         isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
     const Actor* const meant = meantBy(battle, state);
     battle.field.enemies.each([&](Actor& enemy) {
-        if (!isReached(enemy) || !enemy.isAlive() || (meant && meant != &enemy)) {
+        if (!enemy.isOnField() || !enemy.isAlive() || (meant && meant != &enemy)) {
             return;
         }
         const int64_t damage = afterDefence(battle, enemy, *striker, state, strength, outcome);
@@ -194,7 +191,7 @@ void strikeParty(Battle& battle, Outcome& outcome) {
             damage = afterReduction(battle, *ally, *striker, damage);
             damage = afterParry(battle, *ally, *striker, damage);
         }
-        damage = std::max<int64_t>(1, afterTerritory(battle, *ally, *striker, damage));
+        damage = std::max<int64_t>(1, afterTerritories(battle.field, *ally, *striker, damage));
     }
     damage = passes ? damage : afterEvasion(battle, *ally, *striker, damage);
     if (share <= 0) {
@@ -236,7 +233,7 @@ void poisonParty(Battle& battle, Outcome& outcome) {
                            : plain.isInForce() ? plain.value
                                                : 0;
     if (poison > 0 && !battle.field.isCombined()) {
-        const int reached = battle.field.allies.count(isReached);
+        const int reached = battle.field.allies.count(&Actor::isOnField);
         hurtParty(battle, {.damage = scaled(poison, reached), .easedBy = TEAM_SKILL_RESIST_POISON},
                   outcome);
     }
@@ -335,7 +332,7 @@ void healEnemies(Battle& battle, Outcome& outcome) {
     const AbnormalState& ofEnemies = battle.field.status.state(K::EnemyRegeneration);
     if (ofEnemies.isInForce() && ofEnemies.value > 0) {
         battle.field.enemies.each([&](Actor& enemy) {
-            if (isReached(enemy) && enemy.isAlive()) {
+            if (enemy.isOnField() && enemy.isAlive()) {
                 heal(battle, enemy, ofEnemies.value, outcome);
             }
         });

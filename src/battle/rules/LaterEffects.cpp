@@ -6,14 +6,15 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/StateSkills.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectTargets.h"
-#include "battle/skills/NewStates.h"
+#include "battle/skills/Pressure.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -123,9 +124,7 @@ bool isEarned(const Battle& battle, const Timed& timed) {
 }
 
 Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
-    return battle.field.party(reserved.casterTeam).find([&reserved](const Actor& actor) {
-        return actor.originalSlotIndex == reserved.casterIndex;
-    });
+    return battle.field.party(reserved.casterTeam).at(reserved.casterIndex);
 }
 
 bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,

@@ -1,8 +1,9 @@
+#include "battle/rules/MissionCrew.h"
+
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
-#include "battle/rules/Missions.h"
 #include "battle/rules/States.h"
 #include "framework/json/JsonTree.h"
 
@@ -140,16 +141,13 @@ private:
         }
         if (m_args.has("trademark_ids")) {
             const Ids ids = m_args.integers("trademark_ids");
-            ask(m_field.allies.all([&ids](const Actor& ally) {
-                return contains(ids, static_cast<int>(ally.attributeInForce()));
-            }));
+            ask(m_field.allies.all(
+                [&ids](const Actor& ally) { return contains(ids, ally.attributeInForce()); }));
         }
         if (m_args.has("character_type_ids")) {
             const Ids ids = m_args.integers("character_type_ids");
-            ask(m_field.allies.all([&](const Actor& ally) {
-                return contains(ids, static_cast<int>(typeInForce(m_field, ally))) ||
-                       contains(ids, static_cast<int>(subTypeInForce(m_field, ally)));
-            }));
+            ask(m_field.allies.all(
+                [&](const Actor& ally) { return isOfType(m_field, ally, ids); }));
         }
     }
 

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
+#include "battle/rules/MissionCrew.h"
 #include "battle/rules/States.h"
 #include "data/character/CharacterGroups.h"
 
@@ -19,7 +20,6 @@ struct Kind {
 };
 
 constexpr const char* kCombined = "Mission::Quest::Multi";
-constexpr int kMoneyDrop = 3;
 
 // What the mission asks for in this respect; null when it doesn't.
 const Arguments* argsOf(const Mission& mission, const char* type, const char* part) {
@@ -91,7 +91,7 @@ int droppedCharacters(const Battle& battle, const Mission&, const Arguments& arg
 }
 
 int moneyDrops(const Battle& battle, const Mission&, const Arguments&) {
-    return static_cast<int>(std::ranges::count(battle.quest.drops, kMoneyDrop, &DropData::type));
+    return static_cast<int>(std::ranges::count(battle.quest.drops, MONEY_DROP, &DropData::type));
 }
 
 int money(const Battle& battle, const Mission&, const Arguments&) {
@@ -103,7 +103,7 @@ int money(const Battle& battle, const Mission&, const Arguments&) {
         }
     }
     for (const DropData& drop : battle.quest.drops) {
-        sum += drop.type == kMoneyDrop ? static_cast<float>(drop.quantity) : 0;
+        sum += drop.type == MONEY_DROP ? static_cast<float>(drop.quantity) : 0;
     }
     const auto raise = [&sum](const std::vector<SkillEffect>& effects) {
         for (const SkillEffect& effect : effects) {

@@ -7,7 +7,6 @@
 namespace Quest {
 
 class Actor;
-class Arguments;
 struct Battle;
 
 // Tasks within a quest, such as to fell somebody by a skill. What happens is counted for those that
@@ -24,8 +23,5 @@ void countMissionFall(Battle& battle, const Actor& enemy, const Actor& user);
 // How the slots of the party lie.
 void countMissionSlots(Battle& battle);
 void judgeMissions(Battle& battle);
-
-// Whether the crew is made up as a mission asks.
-bool isCrewAsAsked(const Battle& battle, const Arguments& args);
 
 }  // namespace Quest

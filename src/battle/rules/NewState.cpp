@@ -1,3 +1,5 @@
+#include "battle/rules/NewState.h"
+
 #include <algorithm>
 #include <cmath>
 #include <span>
@@ -5,18 +7,21 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/HealthStrength.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/SlotRates.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/StateFields.h"
 #include "battle/rules/States.h"
-#include "battle/skills/NewStates.h"
+#include "battle/rules/Strength.h"
+#include "battle/skills/Pressure.h"
+#include "battle/skills/StateRaise.h"
 
 namespace Quest {
 namespace {
@@ -116,18 +121,6 @@ bool isGoodForParty(K state, const SkillEffect& effect) {
     return state == K::SlotFactorChange
                ? !effect.args.has("is_debuff")
                : infoOf(state).isGood && infoOf(state).side == StateSide::Party;
-}
-
-bool changesSlots(K state) {
-    const int number = static_cast<int>(state);
-    constexpr K kOthers[] = {K::OwnSlotRateUp,    K::SlotFavour,     K::OwnSlotRateDown,
-                             K::LosingSlotRateUp, K::BlankSlots,     K::GiantRateUp,
-                             K::GiantRateDown,    K::RainbowRateUp,  K::RainbowRateDown,
-                             K::SorbelRateUp,     K::SorbelRateDown, K::WaRateUp,
-                             K::WaRateDown};
-    return (number >= static_cast<int>(K::SlotRateUpPower) &&
-            number <= static_cast<int>(K::BombRateDown)) ||
-           contains(kOthers, state);
 }
 
 // States of which only one can be in force.
@@ -556,12 +549,7 @@ bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect,
     state.isActive = true;
     state.effectType = part.effectType;
     state.subStates.push_back(std::move(part));
-    state.turn = 0;
-    state.value = 0;
-    for (const AbnormalState& each : state.subStates) {
-        state.turn = std::max(state.turn, each.turn);
-        state.value += each.value;
-    }
+    sumUp(state);
     state.value = std::clamp(state.value, -kMost, kMost);
     beginState(battle, kind, outcome);
     return isNew;

@@ -41,14 +41,12 @@ struct Blow {
     int64_t amount = 0;
     // Of an attack that is told hit by hit: what was told before.
     int64_t extra = 0;
-    int64_t parryBase = 0;
     DamageKind kind = DamageKind::Attack;
     NumberPlace place = NumberPlace::Default;
     bool recoils = true;
     bool showsNumber = true;
     bool asksWhoDied = true;
     bool isCommitted = false;
-    bool isByHpCondition = false;
     bool isSkill = false;
     bool hasAttribute = true;
     bool isBarrage = false;

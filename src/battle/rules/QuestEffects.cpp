@@ -7,6 +7,7 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/Contains.h"
 #include "battle/data/EffectNumbers.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
 
@@ -53,19 +54,17 @@ bool isNamed(const Battle& battle, const Actor& actor, const std::vector<int>& i
                             }));
 }
 
-bool isOfTypes(const BattleField& field, const Actor& actor, const std::vector<int>& types,
-               bool needsAll) {
-    const bool isMain = contains(types, typeInForce(field, actor));
+bool isOfAllItsTypes(const BattleField& field, const Actor& actor, const std::vector<int>& types) {
     const CharacterType sub = subTypeInForce(field, actor);
-    return needsAll ? isMain && (sub == CharacterType::None || contains(types, sub))
-                    : isMain || contains(types, sub);
+    return contains(types, typeInForce(field, actor)) &&
+           (sub == CharacterType::None || contains(types, sub));
 }
 
 bool reaches(const Battle& battle, const SkillEffect& effect, const Actor& actor) {
     const EffectNumbers& whom = EffectNumbers::of(effect.args);
     const bool needsAll = effect.type >= kFirstMatching && effect.type <= kLastMatching;
     return contains(whom.trademarks, actor.attributeInForce()) ||
-           isOfTypes(battle.field, actor, whom.characterTypes, needsAll) ||
+           (needsAll ? isOfAllItsTypes : isOfType)(battle.field, actor, whom.characterTypes) ||
            isNamed(battle, actor, whom.characterIds);
 }
 
@@ -122,7 +121,7 @@ int64_t boosted(const Battle& battle, const Actor& actor, Types types, int64_t v
 // Whom supporters and the board game strengthen: everybody, unless they name somebody.
 bool isSupported(const BattleField& field, const EffectNumbers& whom, const Actor& actor) {
     return !whom.isForSome || contains(whom.trademarks, actor.attributeInForce()) ||
-           isOfTypes(field, actor, whom.characterTypes, false);
+           isOfType(field, actor, whom.characterTypes);
 }
 
 int64_t supported(const BattleField& field, const Arguments& args, const Actor& actor,

@@ -1,11 +1,14 @@
+#include "battle/rules/Shields.h"
+
 #include <algorithm>
 #include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/Guts.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Outcome.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/Timings.h"
 
@@ -43,20 +46,17 @@ void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome
         return;
     }
     const Barrier& barrier = enemy.abnormalState.barrier;
-    const auto isHeld = [&attacker](int code) {
-        return slotOf(code, attacker.attributeInForce()) == attacker.status.chanceSlot;
-    };
     const bool breaks = barrier.kind == Barrier::Kind::Timing
                             ? accepts(barrier.tapTiming, attacker.lastTapTiming)
                             : barrier.kind == Barrier::Kind::Slot && isFirstHit &&
                                   attacker.abnormalState.slotDisabledTurns <= 0 &&
-                                  std::ranges::any_of(barrier.slots, isHeld);
+                                  holdsOneOf(attacker, barrier.slots);
     if (breaks) {
         weaken(enemy, 1, outcome);
     }
 }
 
-int64_t afterBarrier(Battle&, Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome) {
+int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome) {
     Barrier& barrier = enemy.abnormalState.barrier;
     if (!isBarred(enemy, attacker)) {
         return damage;
@@ -70,7 +70,7 @@ int64_t afterBarrier(Battle&, Actor& enemy, Actor& attacker, int64_t damage, Out
     return damage - absorbed;
 }
 
-int64_t shareAfterBarrier(Battle&, Actor& enemy, Actor& attacker, int64_t damage, double share,
+int64_t shareAfterBarrier(Actor& enemy, Actor& attacker, int64_t damage, double share,
                           Outcome& outcome) {
     const Barrier& barrier = enemy.abnormalState.barrier;
     if (!isBarred(enemy, attacker)) {

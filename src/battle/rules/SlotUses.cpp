@@ -4,11 +4,12 @@
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
+#include "battle/rules/Strength.h"
 #include "battle/special/CaptainPower.h"
 
 namespace Quest {
@@ -17,7 +18,6 @@ namespace {
 constexpr int kPalsyTurns = 4;
 constexpr float kPalsyChance = 0.5f;
 constexpr double kPoisonShare = 0.08;
-enum BombSize { BOMB = 1, MEGA_BOMB = 2 };
 
 // Blank while the slot has no effect.
 Slot slotOn(const Actor& ally) {

@@ -9,6 +9,9 @@ struct Battle;
 struct Outcome;
 struct Tap;
 
+// Those that allies hold until the turn's end, when they explode.
+enum BombSize { BOMB = 1, MEGA_BOMB = 2 };
+
 // What the slot of an ally does when it is tapped, begins its attack and has ended it. How the next
 // tap was timed decides what it brings: meat is lost by a perfect one, a bomb by any other.
 void slotTapped(Battle& battle, Actor& ally, Outcome& outcome);

@@ -10,6 +10,7 @@
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/SlotRates.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 
@@ -21,7 +22,6 @@ namespace {
 constexpr int kFirstSpecial = 89;
 constexpr int kLastSpecial = 100;
 constexpr int kOwnAttribute = 101;
-constexpr int kStrongerAttribute = 102;
 
 // Quests give rates as shares of a hundred.
 constexpr int kRateScale = 100;
@@ -52,14 +52,12 @@ int withState(const BattleField& field, StateKind kind, int rate) {
 }
 
 int withStates(const BattleField& field, Slot slot, int rate) {
-    constexpr std::array kUp{26, 27, 28, 29, 30, 0, 0, 0, 0, 108, 95, 90, 64, 31, 32, 33, 34};
-    constexpr std::array kDown{35, 36, 37, 38, 39, 0, 0, 0, 0, 109, 96, 91, 65, 40, 41, 42, 43};
-    const size_t place = static_cast<size_t>(slot) - 1;
-    if (slot == Slot::Blank || kUp[place] == 0) {
+    const auto* const states = std::ranges::find(SLOT_RATE_STATES, slot, &SlotRateStates::slot);
+    if (states == SLOT_RATE_STATES.end()) {
         return rate;
     }
-    const int raised = withState(field, static_cast<StateKind>(kUp[place]), rate);
-    const int lowered = withState(field, static_cast<StateKind>(kDown[place]), raised);
+    const int raised = withState(field, states->up, rate);
+    const int lowered = withState(field, states->down, raised);
     // It becomes rare, not impossible.
     return lowered < raised ? std::max(1, lowered) : lowered;
 }
@@ -122,7 +120,7 @@ std::optional<Slot> draw(Battle& battle, const Actor& actor, bool isRedraw) {
 // States come after all passive skills.
 void suitByStates(BattleField& field, Actor& ally) {
     const AbnormalState& favour = field.status.state(StateKind::SlotFavour);
-    if (!ally.isStanding() || ally.isBlownAway()) {
+    if (!ally.isOnField()) {
         return;
     }
     if (isUnder(field, ally, StateKind::SlotFavour)) {
@@ -143,10 +141,18 @@ Slot slotOf(int code, Attribute attribute) {
         return static_cast<Slot>(code - kFirstSpecial + static_cast<int>(Slot::Palsy));
     }
     const int slot = code == kOwnAttribute        ? static_cast<int>(attribute)
-                     : code == kStrongerAttribute ? static_cast<int>(strongerThan(attribute))
+                     : code == STRONGER_SLOT_CODE ? static_cast<int>(strongerThan(attribute))
                                                   : code;
     return slot >= 0 && slot <= static_cast<int>(Slot::Intellect) ? static_cast<Slot>(slot)
                                                                   : Slot::Blank;
+}
+
+bool listsSlot(const std::vector<int>& codes, Slot slot, Attribute attribute) {
+    return std::ranges::any_of(codes, [=](int code) { return slotOf(code, attribute) == slot; });
+}
+
+bool holdsOneOf(const Actor& actor, const std::vector<int>& codes) {
+    return listsSlot(codes, actor.status.chanceSlot, actor.attributeInForce());
 }
 
 int codeOf(Slot slot) {
@@ -237,9 +243,7 @@ Slot convertSlot(Battle& battle, const Actor& actor, Slot slot, bool keeps, Outc
                 to.push_back(other);
             }
         }
-        const bool isMeant = mayCome(slot) && std::ranges::any_of(state.from, [=](int code) {
-                                 return slotOf(code, attribute) == slot;
-                             });
+        const bool isMeant = mayCome(slot) && listsSlot(state.from, slot, attribute);
         return isMeant && !to.empty()
                    ? allowedSlot(battle, to[battle.random.below(static_cast<int>(to.size()))])
                    : slot;
@@ -251,9 +255,7 @@ bool isBarred(const BattleField& field, const Actor& actor, Slot slot) {
     return std::ranges::any_of(
         std::array{StateKind::KeptSlots, StateKind::EnemyKeptSlots}, [&](StateKind kind) {
             const AbnormalState& state = field.status.state(kind);
-            return state.turn > 0 && std::ranges::any_of(state.slots, [&](int code) {
-                       return slotOf(code, actor.attributeInForce()) == slot;
-                   });
+            return state.turn > 0 && listsSlot(state.slots, slot, actor.attributeInForce());
         });
 }
 
@@ -316,6 +318,13 @@ void useSlot(Actor& actor) {
     if (!actor.status.hasChanceSlot) {
         actor.status.previousChanceSlot = std::exchange(actor.status.chanceSlot, Slot::Blank);
     }
+}
+
+Slot usedSlot(const Actor& actor) {
+    const CharacterAbnormalState& own = actor.abnormalState;
+    return own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0
+               ? actor.status.chanceSlot
+               : actor.status.previousChanceSlot;
 }
 
 void setSlot(Actor& actor, Slot slot, Outcome& outcome) {

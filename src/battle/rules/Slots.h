@@ -12,6 +12,11 @@ struct Outcome;
 // The slot that a code of a skill or quest means, for a character of an attribute. An unknown code
 // means a blank one.
 Slot slotOf(int code, Attribute attribute);
+// Stands for the slot that beats the character's attribute.
+constexpr int STRONGER_SLOT_CODE = 102;
+// Whether one of the codes means the slot, or the one that the character holds.
+bool listsSlot(const std::vector<int>& codes, Slot slot, Attribute attribute);
+bool holdsOneOf(const Actor& actor, const std::vector<int>& codes);
 // The code of a slot.
 int codeOf(Slot slot);
 // 1, 0 or -1: how a slot suits an attribute.
@@ -45,6 +50,8 @@ void redrawSlots(Battle& battle, Outcome& outcome);
 // back in its place is not used up.
 void releaseSlot(Actor& actor);
 void useSlot(Actor& actor);
+// The slot with which it has struck; one that stays is still there.
+Slot usedSlot(const Actor& actor);
 // Gives a character a slot, which stays until an attack uses it.
 void setSlot(Actor& actor, Slot slot, Outcome& outcome);
 

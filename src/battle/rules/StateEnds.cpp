@@ -5,12 +5,13 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/SlotRates.h"
 #include "battle/rules/States.h"
 #include "battle/special/Combination.h"
 
@@ -21,20 +22,6 @@ using K = StateKind;
 
 constexpr int kMostTurns = 99;
 
-// Resistances to types and attributes add up; each part has its own turns.
-bool addsUp(K kind) {
-    return kind >= K::TypeResistanceFight && kind <= K::AttributeResistanceIntellect;
-}
-
-void sumUp(AbnormalState& state) {
-    state.turn = 0;
-    state.value = 0;
-    for (const AbnormalState& part : state.subStates) {
-        state.turn = std::max(state.turn, part.left());
-        state.value += part.value;
-    }
-}
-
 void elapse(AbnormalState& state) {
     if (state.turn <= 0) {
         return;
@@ -42,7 +29,7 @@ void elapse(AbnormalState& state) {
     --state.turn;
     ++state.elapsedTurns;
     state.pileUpThisTurn = false;
-    if (addsUp(state.abnormalState)) {
+    if (isResistance(state.abnormalState)) {
         for (AbnormalState& part : state.subStates) {
             --part.turn;
         }
@@ -130,26 +117,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
 
 // States about slots belong to the side that has set them.
 bool belongsToCaster(K kind) {
-    const int number = static_cast<int>(kind);
-    switch (kind) {
-    case K::OwnSlotRateUp:
-    case K::OwnSlotRateDown:
-    case K::LosingSlotRateUp:
-    case K::GiantRateUp:
-    case K::GiantRateDown:
-    case K::RainbowRateUp:
-    case K::RainbowRateDown:
-    case K::SorbelRateUp:
-    case K::SorbelRateDown:
-    case K::WaRateUp:
-    case K::WaRateDown:
-    case K::SlotFavour:
-    case K::BlankSlots:
-    case K::PartyImmunity: return true;
-    default:
-        return number >= static_cast<int>(K::SlotRateUpPower) &&
-               number <= static_cast<int>(K::BombRateDown);
-    }
+    return changesSlots(kind) || kind == K::PartyImmunity;
 }
 
 bool liesOn(Team team, const StateInfo& info) {
@@ -164,7 +132,7 @@ std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) 
         const bool isGuarded = state.versus && by != Team::Allies &&
                                (side == Team::Enemies || belongsToCaster(info.kind));
         if (info.kind != K::None && info.kind != K::Hunger && info.kind != K::TurnDamageMap &&
-            state.isInForce() && !addsUp(info.kind) && !counterOf(info.kind) &&
+            state.isInForce() && !isResistance(info.kind) && !counterOf(info.kind) &&
             isBadFor(side, state) && liesOn(on, info) && !state.ignoreObliterate &&
             !state.resistsCure && !isGuarded) {
             curable.push_back(info.kind);
@@ -213,6 +181,19 @@ void eachResistance(BattleField& field, const Visit& visit) {
 }
 
 }  // namespace
+
+bool isResistance(StateKind kind) {
+    return kind >= K::TypeResistanceFight && kind <= K::AttributeResistanceIntellect;
+}
+
+void sumUp(AbnormalState& state) {
+    state.turn = 0;
+    state.value = 0;
+    for (const AbnormalState& part : state.subStates) {
+        state.turn = std::max(state.turn, part.left());
+        state.value += part.value;
+    }
+}
 
 void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
     AbnormalState& state = battle.field.status.state(kind);
@@ -326,7 +307,7 @@ bool canCure(const Battle& battle, Team side, Team by, Team on) {
         });
     };
     const auto hasPart = [side](const AbnormalState& state) {
-        return addsUp(state.abnormalState) &&
+        return isResistance(state.abnormalState) &&
                std::ranges::any_of(state.subStates,
                                    [side](const auto& part) { return isPartBadFor(side, part); });
     };

@@ -33,6 +33,11 @@ int countAdvantages(const TeamStatus& status);
 // Others last by the party's health, or for so many hits or uses: they only ever end whole.
 bool countsTurns(const AbnormalState& state);
 
+// Resistances to types and attributes add up. They are worth what their parts are together, and
+// last as long as the longest of these.
+bool isResistance(StateKind kind);
+void sumUp(AbnormalState& state);
+
 // An enemy whose turn was put off acts again, or has fallen.
 void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);
 

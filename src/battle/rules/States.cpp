@@ -6,6 +6,7 @@
 #include "battle/data/Contains.h"
 #include "battle/rules/Slots.h"
 #include "data/character/CharacterGroups.h"
+#include "framework/json/JsonText.h"
 
 namespace Quest {
 
@@ -55,21 +56,14 @@ bool hasTags(const Criteria& criteria, const Actor& actor) {
 // A state can make a slot a bad one for somebody.
 bool isDisfavoured(const BattleField& field, const Actor& actor) {
     const AbnormalState& state = field.status.state(StateKind::SlotFavour);
-    return state.value < 0 && actor.team == Team::Allies &&
-           std::ranges::any_of(state.slots,
-                               [&actor](int code) {
-                                   return slotOf(code, actor.attributeInForce()) ==
-                                          actor.status.chanceSlot;
-                               }) &&
+    return state.value < 0 && actor.team == Team::Allies && holdsOneOf(actor, state.slots) &&
            isUnder(field, actor, StateKind::SlotFavour);
 }
 
 bool holdsSlot(const BattleField& field, const std::vector<int>& codes, const Actor& actor) {
-    constexpr int kStrongerAttribute = 102;
-    return actor.abnormalState.slotDisabledTurns <= 0 && std::ranges::any_of(codes, [&](int code) {
-               return slotOf(code, actor.attributeInForce()) == actor.status.chanceSlot ||
-                      (code == kStrongerAttribute && isDisfavoured(field, actor));
-           });
+    return actor.abnormalState.slotDisabledTurns <= 0 &&
+           (holdsOneOf(actor, codes) ||
+            (contains(codes, STRONGER_SLOT_CODE) && isDisfavoured(field, actor)));
 }
 
 // States whose strength depends on whether type and attribute match.
@@ -85,13 +79,8 @@ bool hasFourStrengths(const AbnormalState& state) {
     }
 }
 
-bool isOfType(const std::vector<int>& types, const BattleField& field, const Actor& actor) {
-    return contains(types, typeInForce(field, actor)) ||
-           contains(types, subTypeInForce(field, actor));
-}
-
 double strengthFor(const BattleField& field, const AbnormalState& state, const Actor& actor) {
-    const size_t place = (isOfType(state.whom.characterTypes, field, actor) ? 0 : 1) +
+    const size_t place = (isOfType(field, actor, state.whom.characterTypes) ? 0 : 1) +
                          (contains(state.whom.trademarks, actor.attributeInForce()) ? 0 : 2);
     return state.conditionCoefficients[place];
 }
@@ -143,7 +132,12 @@ CharacterType typeInForce(const BattleField& field, const CharacterParameter& pa
 
 }  // namespace
 
-bool standsAt(const std::vector<int>& positions, const Actor& actor) {
+bool isOfType(const BattleField& field, const Actor& actor, const std::vector<int>& types) {
+    return contains(types, typeInForce(field, actor)) ||
+           contains(types, subTypeInForce(field, actor));
+}
+
+bool standsAt(std::span<const int> positions, const Actor& actor) {
     for (size_t i = 0; i + 1 < positions.size(); i += 2) {
         if (positions[i] == actor.transform.column && positions[i + 1] == actor.transform.row) {
             return true;
@@ -160,10 +154,18 @@ CharacterType subTypeInForce(const BattleField& field, const Actor& actor) {
     return typeInForce(field, actor.parameter, false);
 }
 
+std::string positionsOf(const std::vector<const Actor*>& actors) {
+    std::vector<int> places;
+    for (const Actor* const actor : actors) {
+        places.insert(places.end(), {actor->transform.column, actor->transform.row});
+    }
+    return rizud::alt_json::writeIds(places);
+}
+
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user) {
     const Restriction restrictions[] = {
-        {!criteria.characterTypes.empty(), isOfType(criteria.characterTypes, field, actor)},
+        {!criteria.characterTypes.empty(), isOfType(field, actor, criteria.characterTypes)},
         {!criteria.trademarks.empty(), contains(criteria.trademarks, actor.attributeInForce())},
         byPlace(field, criteria, actor, user),
         {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},
@@ -185,7 +187,7 @@ bool reaches(const BattleField& field, const Criteria& criteria, const Actor& ac
              const Actor* owner) {
     const Attribute attribute = actor.attributeInForce();
     if (contains(criteria.exceptTrademarks, attribute) ||
-        isOfType(criteria.exceptTypes, field, actor)) {
+        isOfType(field, actor, criteria.exceptTypes)) {
         return false;
     }
     const auto isRange = [](const std::vector<int>& range) { return range.size() == 2; };
@@ -194,7 +196,7 @@ bool reaches(const BattleField& field, const Criteria& criteria, const Actor& ac
         !criteria.characterTags.empty() || (criteria.isEvaluateOr && criteria.needsAllTags);
     const Restriction restrictions[] = {
         {!criteria.trademarks.empty(), contains(criteria.trademarks, attribute)},
-        {!criteria.characterTypes.empty(), isOfType(criteria.characterTypes, field, actor)},
+        {!criteria.characterTypes.empty(), isOfType(field, actor, criteria.characterTypes)},
         {!criteria.mainTypes.empty(), contains(criteria.mainTypes, typeInForce(field, actor))},
         {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},
         {isRange(criteria.characterCosts), isWithin(criteria.characterCosts, actor.parameter.cost)},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+#include <string>
 #include <vector>
 
 #include "battle/data/Codes.h"
@@ -9,18 +11,19 @@ namespace Quest {
 
 class Actor;
 struct AbnormalState;
-struct Battle;
 struct BattleField;
 struct Criteria;
-struct Outcome;
-struct SkillEffect;
 
 // Its types, with those that a state has given it.
 CharacterType typeInForce(const BattleField& field, const Actor& actor);
 CharacterType subTypeInForce(const BattleField& field, const Actor& actor);
+// Whether one of them is listed.
+bool isOfType(const BattleField& field, const Actor& actor, const std::vector<int>& types);
 
 // Whether it stands at one of the places, pairs of column and row.
-bool standsAt(const std::vector<int>& positions, const Actor& actor);
+bool standsAt(std::span<const int> positions, const Actor& actor);
+// The places of these, as the "positions" of an effect name them.
+std::string positionsOf(const std::vector<const Actor*>& actors);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user = nullptr);
@@ -38,21 +41,5 @@ bool isUnder(const BattleField& field, const Actor& actor, StateKind kind,
 bool suffersFrom(const BattleField& field, const Actor& enemy, StateKind kind);
 // What the state is worth for the character, by whether its type and attribute match.
 double coefficientFor(const BattleField& field, const AbnormalState& state, const Actor& actor);
-
-// Which state an effect gives now: none where somebody is immune or no more good ones may come.
-StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect);
-// Whether the state can be given to the character, or a new one takes the place of the old.
-bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
-                 const Actor& target);
-// Whether it was set. Those of special actions are named by who sets them.
-bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
-bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
-              Outcome& outcome);
-// Resistances to a type or attribute, in percent, add up; each part has turns of its own. Above 0
-// they protect the enemies.
-bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
-                   int64_t percent, Outcome& outcome);
-// Before a tap or skill: whether the party has all the good states that it may have.
-void noteBuffLimit(Battle& battle);
 
 }  // namespace Quest

@@ -1,8 +1,9 @@
+#include "battle/rules/Strength.h"
+
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
-#include "battle/rules/Damage.h"
+#include "battle/passives/CaptainValues.h"
+#include "battle/passives/MemberValues.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateValues.h"
@@ -54,9 +55,7 @@ int64_t attackOf(const Battle& battle, const Actor& actor) {
     attack = withStatesBaseAttack(battle.field, actor, attack);
     attack =
         ask(battle, {withPotentials, withCaptains}, ValueStep::LateBaseAttackAdded, attack, actor);
-    const Evaluators& evaluators = battle.evaluators;
-    for (const SpecialValues* special :
-         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+    for (const SpecialValues* special : battle.evaluators.specials()) {
         attack += std::max<int64_t>(0, special->baseAttack) +
                   std::max<int64_t>(0, special->baseAttackByHealth);
     }
@@ -115,9 +114,7 @@ int64_t strikingPower(const Battle& battle, const Actor& actor, const Tap* tap) 
     attack = withCaptains(battle, ValueStep::AttackMultiplied, attack, purpose);
     attack = withBoostMultiplied(battle, actor, Strength::Attack, attack);
     attack = withMapMultiplied(battle, actor, Strength::Attack, attack);
-    const Evaluators& evaluators = battle.evaluators;
-    for (const SpecialValues* special :
-         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+    for (const SpecialValues* special : battle.evaluators.specials()) {
         attack += std::max<int64_t>(0, special->additionalAttack);
     }
     return attack;

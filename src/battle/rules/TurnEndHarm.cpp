@@ -5,11 +5,14 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
+#include "battle/rules/SlotUses.h"
 
 namespace Quest {
 namespace {
@@ -49,10 +52,6 @@ int64_t amountOf(Battle& battle, const SkillEffect& effect) {
     return range.size() == 2 ? range[0] + battle.random.below(range[1] - range[0]) : 0;
 }
 
-bool isReached(const Actor& actor) {
-    return actor.isStanding() && !actor.isBlownAway();
-}
-
 void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
     const bool isShare = effect.type == DamageByHealth;
@@ -60,7 +59,7 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
     const int64_t each = isShare ? scaled(battle.field.status.teamHp, share) : amount;
     int64_t damage = 0;
     battle.field.allies.each([&](const Actor& ally) {
-        const int64_t felt = isReached(ally) ? resisted(ally, mapType, each) : 0;
+        const int64_t felt = ally.isOnField() ? resisted(ally, mapType, each) : 0;
         // A share of the party's health is taken once; who fight as one are struck as one.
         damage = isShare && damage != 0      ? damage
                  : battle.field.isCombined() ? std::max(damage, felt)
@@ -79,7 +78,7 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
 void strikeEnemies(Battle& battle, const SkillEffect& effect, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
     battle.field.enemies.each([&](Actor& enemy) {
-        if (!isReached(enemy)) {
+        if (!enemy.isOnField()) {
             return;
         }
         Blow blow;
@@ -100,7 +99,7 @@ void healSide(Battle& battle, Team team, int64_t amount, Outcome& outcome) {
     const int mapType = battle.quest.mapEffect.mapType;
     int64_t ofParty = 0;
     battle.field.party(team).each([&](Actor& actor) {
-        const int64_t felt = isReached(actor) ? resisted(actor, mapType, amount) : 0;
+        const int64_t felt = actor.isOnField() ? resisted(actor, mapType, amount) : 0;
         if (team == Team::Allies) {
             ofParty += felt;
         } else if (felt > 0) {
@@ -147,7 +146,9 @@ void explodeBombs(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     int64_t damage = 0;
     for (const auto& [actor, size] : std::exchange(party.foldBombItems, {})) {
-        damage += size == 1 ? party.totalMaxHp / 10 : size == 2 ? party.totalMaxHp * 3 / 10 : 0;
+        damage += size == BOMB        ? party.totalMaxHp / 10
+                  : size == MEGA_BOMB ? party.totalMaxHp * 3 / 10
+                                      : 0;
     }
     damage = withCaptains(battle, ValueStep::BombDamage, damage, {});
     if (damage > 0) {

@@ -9,7 +9,6 @@
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"

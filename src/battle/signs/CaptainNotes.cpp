@@ -10,6 +10,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/PassiveEffects.h"
+#include "battle/signs/StockTexts.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 
@@ -132,22 +133,11 @@ std::string healthBand(const Arguments& arguments) {
 
 std::string stockNote(const Battle& battle, const PassiveSkillState& skill,
                       const Arguments& arguments) {
-    static const std::array kTexts{&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_LAST_TURN_OVER_KILL_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_COEFFICIENT_OVER_HEAL_WITH_COLOR_TAG,
-                                   &LEADERSKILL_STOCK_CONDITION_STOCK_DAMAGE,
-                                   &LEADERSKILL_STOCK_CONDITION_TURN_COUNTS,
-                                   &LEADERSKILL_STOCK_CONDITION_TOTAL_DAMAGE_GIVE,
-                                   &LEADERSKILL_STOCK_CONDITION_ENEMY_KILL_COUNT};
-    const int64_t asked = arguments.integer("stock_type");
-    const size_t type =
-        asked > 0 && asked < static_cast<int64_t>(kTexts.size()) ? static_cast<size_t>(asked) : 0;
-    const int64_t value = type == 1 && battle.marks.firstAttackRequested
+    const StockText stock = stockTextOfCaptain(arguments);
+    const int64_t value = stock.type == 1 && battle.marks.firstAttackRequested
                               ? skill.resumeStockValue
-                              : skill.stockValues.at(type);
-    return formatText(kTexts[type]->get(), value);
+                              : skill.stockValues.at(stock.type);
+    return formatText(stock.text, value);
 }
 
 std::vector<std::string> exceedCounts(const ExceedEffects& party, const Arguments& arguments) {

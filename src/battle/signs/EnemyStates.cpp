@@ -7,7 +7,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/partner/PartnerField.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/States.h"
 #include "battle/signs/StateHelp.h"
@@ -72,7 +71,7 @@ void EnemyStates::show(K state) {
     m_seen.insert(state);
     m_icon = std::make_unique<StateIcon>(*m_node, m_state, form);
     m_help.emplace(m_run, m_icon->node(), [this, state] {
-        const TeamStatus& status = fieldOf(*m_run.battle, *m_enemy).status;
+        const TeamStatus& status = m_run.battle->fieldOf(*m_enemy).status;
         const bool isCommon = state == K::Delay || state == K::Berserk;
         return m_run.elements->add<StateHelp>(isCommon ? status.state(state) : m_state, status,
                                               Team::Enemies, m_enemy.get());
@@ -84,7 +83,7 @@ void EnemyStates::tick() {
         end();
         return;
     }
-    BattleField& field = fieldOf(*m_run.battle, *m_enemy);
+    BattleField& field = m_run.battle->fieldOf(*m_enemy);
     m_node->setPosition({m_enemy->transform.currentX, m_enemy->transform.currentY});
     const auto* const current = std::ranges::find(kRows, m_state.abnormalState, &Row::state);
     const bool isOver =

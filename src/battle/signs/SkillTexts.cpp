@@ -10,6 +10,7 @@
 #include "battle/data/StatePictures.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
+#include "battle/signs/StockTexts.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillNotes.h"
@@ -39,21 +40,9 @@ std::string numbered(const rzresource::StringResource& text, int64_t number) {
 // ---- what its conditions ask for ----
 
 std::string stockNote(const Battle& battle, const Actor& member, const Arguments& arguments) {
-    static const std::array kTexts{&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_LAST_TURN_OVER_KILL_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_COEFFICIENT_OVER_HEAL_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_STOCK_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_TURN_COUNTS_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_TOTAL_DAMAGE_GIVE,
-                                   &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG,
-                                   &SKILL_ATTACK_USED_ALLIES_SKILL_COUNT};
-    const int64_t asked = arguments.integer("stock_type");
-    const size_t type =
-        asked > 0 && asked < static_cast<int64_t>(kTexts.size()) ? static_cast<size_t>(asked) : 0;
-    return formatText(kTexts[type]->get(),
-                      std::min(kMostShown, stockFor(battle, member, static_cast<int>(type))));
+    const StockText stock = stockTextOfSkill(arguments);
+    return formatText(stock.text,
+                      std::min(kMostShown, stockFor(battle, member, static_cast<int>(stock.type))));
 }
 
 std::string supporterNote(const Actor& member) {

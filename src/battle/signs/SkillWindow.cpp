@@ -10,11 +10,10 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerPanel.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
-#include "battle/rules/States.h"
+#include "battle/rules/NewState.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillTexts.h"
 #include "battle/signs/SlotStock.h"
@@ -125,7 +124,7 @@ bool stocksSlots(const PassiveSkillState& skill) {
 }  // namespace
 
 SkillWindow::SkillWindow(BattleRun& run, const Actor& member)
-    : HelpWindow(run), m_isPartners(&fieldOf(*run.battle, member) == &run.battle->partner) {
+    : HelpWindow(run), m_isPartners(member.isPartners) {
     const BriefTexts brief;
     noteBuffLimit(*run.battle);
     openSkill(member);
@@ -189,10 +188,8 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
     const bool isExceeding =
         member.hasExceedSkill() && member.uniqueAbnormalState.changeCharacterTurns > 0;
     if (member.hasChangeAction && !isExceeding) {
-        const PassiveSkillState& great = member.superChangeSkill;
-        const bool isGreat = member.hasSuperChangeSkill && great.superChangeGaugeMax > 0 &&
-                             great.superChangeGauge >= great.superChangeGaugeMax;
-        const PassiveSkillState& change = isGreat ? great : member.changeSkill;
+        const bool isGreat = isSuperChangeReady(member);
+        const PassiveSkillState& change = isGreat ? member.superChangeSkill : member.changeSkill;
         const bool isUsed = member.uniqueParameter.changeActionUsed &&
                             member.uniqueAbnormalState.changeCharacterTurns < 1;
         std::vector<Other> others{

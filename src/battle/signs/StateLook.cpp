@@ -7,6 +7,7 @@
 #include "battle/actors/AbnormalState.h"
 #include "battle/data/StatePictures.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/StateEnds.h"
 #include "framework/core/TextFormat.h"
 
 namespace Quest {
@@ -24,10 +25,6 @@ bool isOneOf(K kind, std::initializer_list<K> kinds) {
 
 bool cutsDamage(K kind) {
     return isOneOf(kind, {K::DamageCut, K::EnemyDamageCut, K::CountedDamageCut});
-}
-
-bool isResistance(K kind) {
-    return kind >= K::TypeResistanceFight && kind <= K::AttributeResistanceIntellect;
 }
 
 // Those that name other states in their icon.

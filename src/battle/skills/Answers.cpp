@@ -4,8 +4,10 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
@@ -32,13 +34,6 @@ int64_t priceOf(const TeamStatus& party, const SkillEffect& effect, int picks) {
 int affordable(const TeamStatus& party, const SkillEffect& effect) {
     const int64_t price = priceOf(party, effect, 1);
     return price > 0 ? static_cast<int>(std::min<int64_t>(party.teamHp / price, kMostPicks)) : 0;
-}
-
-SkillEffect with(SkillEffect effect, const std::string& key, std::string text) {
-    Arguments::Texts texts = effect.args.texts();
-    texts[key] = std::move(text);
-    effect.args = Arguments(std::move(texts));
-    return effect;
 }
 
 std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
@@ -79,14 +74,14 @@ SkillEffect raising(const Choice& choice, StateKind state) {
         static_cast<size_t>(std::ranges::find(targets, static_cast<int>(state)) - targets.begin());
     const std::vector<double> coefficients = effect.args.numbers("coefficients");
     const std::vector<int> values = effect.args.integers("values");
-    SkillEffect step =
-        with(effect, "target_abnormal_types", "[" + std::to_string(static_cast<int>(state)) + "]");
+    SkillEffect step = effect;
+    step.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(state)) + "]");
     step.type = static_cast<int>(EffectType::IncreaseBuff);
     if (place < coefficients.size() && coefficients[place] != 0) {
-        step = with(step, "plus_coefficient", std::to_string(coefficients[place]));
+        step.args.set("plus_coefficient", std::to_string(coefficients[place]));
     }
     if (place < values.size() && values[place] != 0) {
-        step = with(step, "plus_value", std::to_string(values[place]));
+        step.args.set("plus_value", std::to_string(values[place]));
     }
     return step;
 }
@@ -111,15 +106,12 @@ std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
 }  // namespace
 
 bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally) {
-    if (ally.isBlownAway() || !ally.isStanding() || isOutOfReach(effect, ally)) {
+    if (!ally.isOnField() || isOutOfReach(effect, ally)) {
         return false;
     }
     SkillEffect meant = effect;
-    Arguments::Texts texts = effect.args.texts();
-    texts.erase("select");
-    texts["positions"] = "[" + std::to_string(ally.transform.column) + "," +
-                         std::to_string(ally.transform.row) + "]";
-    meant.args = Arguments(std::move(texts));
+    meant.args.remove("select");
+    meant.args.set("positions", positionsOf({&ally}));
     return SkillEngine(const_cast<Battle&>(battle)).hasTarget(user, meant);
 }
 

@@ -83,9 +83,7 @@ bool hasCaptainAttribute(const Asked& asked) {
 
 bool hasCaptainType(const Asked& asked) {
     const Actor* const captain = asked.field.captain();
-    const std::vector<int> types = asked.arguments.integers("character_types");
-    return captain && (contains(types, typeInForce(asked.field, *captain)) ||
-                       contains(types, subTypeInForce(asked.field, *captain)));
+    return captain && isOfType(asked.field, *captain, asked.arguments.integers("character_types"));
 }
 
 bool hasMembersOfKind(const Asked& asked) {
@@ -122,7 +120,7 @@ bool hasMembersThere(const Asked& asked) {
 
 bool hasGroups(const Asked& asked) {
     std::set<int> groups;
-    asked.field.allies.find([&](const Actor& ally) {
+    asked.field.allies.each([&](const Actor& ally) {
         if (!ally.isBlownAway()) {
             groups.insert(ally.parameter.characterGroupId);
             const Actor* const support = asked.field.supports.at(ally.originalSlotIndex);
@@ -130,7 +128,6 @@ bool hasGroups(const Asked& asked) {
                 groups.insert(support->parameter.characterGroupId);
             }
         }
-        return false;
     });
     const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
     return !wanted.empty() &&
@@ -156,12 +153,11 @@ bool hasTotalCost(const Asked& asked) {
 
 bool hasEnemyHealth(const Asked& asked) {
     const Actor* strongest = nullptr;
-    asked.field.enemies.find([&strongest](const Actor& enemy) {
-        if (enemy.isStanding() && !enemy.isBlownAway() && enemy.isAlive() &&
+    asked.field.enemies.each([&strongest](const Actor& enemy) {
+        if (enemy.isOnField() && enemy.isAlive() &&
             (!strongest || enemy.parameter.maxHealth > strongest->parameter.maxHealth)) {
             strongest = &enemy;
         }
-        return false;
     });
     return strongest && hasShare(asked.arguments, static_cast<double>(strongest->parameter.health),
                                  static_cast<double>(strongest->parameter.maxHealth));
@@ -226,22 +222,15 @@ std::optional<bool> membersHaveTags(const Asked& asked) {
 
 bool hasOwnSlot(const Asked& asked) {
     const Actor* const user = asked.user;
-    const std::vector<int> slots = asked.arguments.integers("slots");
     return user && user->abnormalState.slotDisabledTurns < 1 &&
-           std::ranges::any_of(slots, [user](int code) {
-               return slotOf(code, user->attributeInForce()) == user->status.chanceSlot;
-           });
+           holdsOneOf(*user, asked.arguments.integers("slots"));
 }
 
 // Allies at one of the places, pairs of column and row, who have the slot; anywhere without places.
 int countSlots(const Asked& asked, int code, std::span<const int> places) {
     return asked.field.allies.count([&](const Actor& ally) {
-        bool isThere = places.empty();
-        for (size_t i = 0; i + 1 < places.size(); i += 2) {
-            isThere = isThere ||
-                      (places[i] == ally.transform.column && places[i + 1] == ally.transform.row);
-        }
-        return isThere && ally.abnormalState.slotDisabledTurns < 1 &&
+        return (places.empty() || standsAt(places, ally)) &&
+               ally.abnormalState.slotDisabledTurns < 1 &&
                slotOf(code, ally.attributeInForce()) == ally.status.chanceSlot;
     });
 }
@@ -368,7 +357,7 @@ bool hasGivenUpCaptaincy(const Asked& asked) {
 }
 
 bool isTransformed(const Asked& asked) {
-    return asked.user && asked.user->isStanding() && !asked.user->isBlownAway() &&
+    return asked.user && asked.user->isOnField() &&
            asked.user->uniqueAbnormalState.transformTurns > 0;
 }
 
@@ -516,7 +505,7 @@ int usesByGroup(const Battle& battle, const Arguments& asked) {
     return uses;
 }
 
-void countGotSlot(Battle& battle, const Actor& actor, int slot) {
+void countGotSlot(Battle& battle, const Actor& actor, Slot slot) {
     battle.field.allies.each([&](Actor& ally) {
         for (const auto* const list :
              {&ally.skill.conditions, &ally.skill.sub1Conditions, &ally.skill.sub2Conditions}) {
@@ -527,9 +516,7 @@ void countGotSlot(Battle& battle, const Actor& actor, int slot) {
                 continue;
             }
             const bool isMeant =
-                std::ranges::any_of(counting->args.integers("slots"), [&](int code) {
-                    return static_cast<int>(slotOf(code, actor.attributeInForce())) == slot;
-                });
+                listsSlot(counting->args.integers("slots"), slot, actor.attributeInForce());
             ally.skill.gotSlotCount =
                 std::min(ally.skill.gotSlotCount + (isMeant ? 1 : 0), kCountedMost);
             return;

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <span>
 
+#include "battle/data/Codes.h"
 #include "battle/data/SkillData.h"
 
 namespace Quest {
@@ -51,6 +52,6 @@ void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCon
 int usesByGroup(const Battle& battle, const Arguments& asked);
 
 // A character has got a slot with its attack, which some skills wait for.
-void countGotSlot(Battle& battle, const Actor& actor, int slot);
+void countGotSlot(Battle& battle, const Actor& actor, Slot slot);
 
 }  // namespace Quest

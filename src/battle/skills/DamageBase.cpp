@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/rules/Damage.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/EffectRun.h"
 
 namespace Quest {
@@ -76,9 +76,7 @@ int64_t ofSlots(const EffectRun& run) {
         const Actor* const ally = run.field.allies.at(static_cast<int>(i));
         const bool counts =
             ally && !ally->isBlownAway() && ally->abnormalState.slotDisabledTurns < 1;
-        count += counts && (from.empty() || std::ranges::any_of(from, [&](int code) {
-                                return slotOf(code, attribute) == slots[i];
-                            }));
+        count += counts && (from.empty() || listsSlot(from, slots[i], attribute));
     }
     const std::vector<double> rates = run.arguments.numbers("rates");
     return scaled(ofAttack(run), count > 0 && count <= rates.size() ? rates[count - 1] : 1);

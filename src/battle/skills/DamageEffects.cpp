@@ -4,12 +4,13 @@
 
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
-#include "battle/rules/States.h"
+#include "battle/rules/Shields.h"
+#include "battle/rules/Strength.h"
+#include "battle/rules/Territories.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/EffectTargets.h"
@@ -87,7 +88,7 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
             damage = passing.armour ? damage : atLeastOne(afterArmour(battle, enemy, damage));
             damage = afterReduction(battle, enemy, user, damage, passing.hasAttribute);
         }
-        damage = afterTerritory(battle, enemy, user, damage);
+        damage = afterTerritories(battle.field, enemy, user, damage);
         damage = amplified(battle, enemy, damage, DamageKind::Skill);
         damage = withBounty(battle, user, enemy, damage);
     }
@@ -100,7 +101,7 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
         if (enemy.abnormalState.barrier.isUp()) {
             run.outcome.entries.emplace_back(Cue{CueKind::DamageCut, &enemy});
         }
-        damage = afterBarrier(battle, enemy, user, damage, run.outcome);
+        damage = afterBarrier(enemy, user, damage, run.outcome);
     }
     return afterLimit(battle, enemy, damage);
 }
@@ -110,7 +111,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     Actor& user = run.user;
     if (!passing.influences) {
         damage = passing.protection ? damage : afterReduction(battle, ally, user, damage);
-        damage = afterTerritory(battle, ally, user, damage);
+        damage = afterTerritories(battle.field, ally, user, damage);
     }
     damage = passing.protection ? damage : afterParry(battle, ally, user, damage);
     damage = atLeastOne(damage);
@@ -249,7 +250,7 @@ bool strikeShare(EffectRun& run) {
             damage = atLeastOne(damage);
             if (!passing.protection) {
                 damage = afterEvasion(battle, target, run.user, damage);
-                damage = shareAfterBarrier(battle, target, run.user, damage, share, run.outcome);
+                damage = shareAfterBarrier(target, run.user, damage, share, run.outcome);
             }
             deal(run, target, afterLimit(battle, target, damage), passing);
             return;
@@ -279,8 +280,7 @@ bool hurtEnemies(EffectRun& run) {
     bool isAnybody = false;
     run.field.enemies.each([&](Actor& enemy) {
         const auto id = static_cast<int>(enemy.parameter.userCharacterId);
-        const bool isMeant = isForAll ? enemy.isStanding() && !enemy.isBlownAway() &&
-                                            (ids.empty() || contains(ids, id))
+        const bool isMeant = isForAll ? enemy.isOnField() && (ids.empty() || contains(ids, id))
                                       : &enemy == &run.user;
         if (!isMeant) {
             return;

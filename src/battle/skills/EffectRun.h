@@ -1,9 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/SkillData.h"
+#include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 
 namespace Quest {
@@ -31,6 +33,11 @@ struct EffectRun {
 
     EffectType type() const { return static_cast<EffectType>(effect.type); }
     bool isAllys() const { return user.team == Team::Allies; }
+    // For how long it says that it lasts.
+    int turns() const {
+        constexpr int64_t kMost = 1'000'000;
+        return static_cast<int>(std::clamp(scaled(1, arguments.number("turn")), -kMost, kMost));
+    }
     Team opponents() const { return otherTeam(user.team); }
     bool means(const Actor& actor) const { return !only || only == &actor; }
 };

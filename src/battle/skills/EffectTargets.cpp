@@ -2,8 +2,9 @@
 
 #include "battle/actors/PersistRandoms.h"
 #include "battle/data/EnemySearches.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/EffectRun.h"
 #include "battle/skills/EffectTable.h"
 
@@ -87,7 +88,7 @@ bool isOutOfReach(const SkillEffect& effect, const Actor& ally) {
     case EffectType::DelayedSkill:
     case EffectType::ChooseCaptainFromMembers: return false;
     case EffectType::EndBind: return ally.abnormalState.fainted;
-    default: return ally.abnormalState.fainted || ally.isBound();
+    default: return ally.isHeld();
     }
 }
 
@@ -95,8 +96,7 @@ Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look l
     Came came{&user, effect, {}, look};
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([&](Actor& actor) {
-            if (actor.isStanding() && !actor.isBlownAway() &&
-                mayTouch(battle, user, effect, actor)) {
+            if (actor.isOnField() && mayTouch(battle, user, effect, actor)) {
                 came.touched.emplace_back(&actor);
             }
         });

@@ -3,14 +3,18 @@
 
 #include "battle/actors/FillActor.h"
 #include "battle/data/Contains.h"
+#include "battle/data/EffectTypes.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
@@ -119,7 +123,7 @@ bool poisonDeadly(EffectRun& run) {
         return false;
     }
     CharacterAbnormalState& own = enemy->abnormalState;
-    own.deadlyPoisonTurns = static_cast<int>(run.arguments.number("turn"));
+    own.deadlyPoisonTurns = run.turns();
     own.deadlyPoisonDamage =
         run.arguments.has("value")
             ? run.arguments.integer("value")
@@ -181,7 +185,7 @@ bool raiseBarrier(EffectRun& run) {
         return run.user.abnormalState.barrier.turns < 1;
     }
     run.user.abnormalState.barrier = {
-        .turns = static_cast<int>(run.arguments.number("turn")),
+        .turns = run.turns(),
         .count = run.arguments.integer("count"),
         .startCount = run.arguments.integer("count"),
         .kind = static_cast<Barrier::Kind>(
@@ -197,8 +201,7 @@ bool strikeBack(EffectRun& run) {
     if (run.isAsked) {
         return run.user.abnormalState.counterTurns == 0;
     }
-    run.user.abnormalState.counterTurns =
-        std::max(1, static_cast<int>(run.arguments.number("turn")));
+    run.user.abnormalState.counterTurns = std::max(1, run.turns());
     run.user.abnormalState.counterDamage = 0;
     beginState(run.battle, StateKind::Counter, run.outcome, &run.user);
     return true;
@@ -261,7 +264,7 @@ bool blowAway(EffectRun& run) {
             std::clamp<int64_t>(run.arguments.integer("random_count"), 0, Party::PLACES));
         allies.resize(std::min(allies.size(), count));
     }
-    const int turns = isTimed ? static_cast<int>(run.arguments.number("turn")) : kForGood;
+    const int turns = isTimed ? run.turns() : kForGood;
     for (Actor* const ally : allies) {
         if (!hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
             continue;
@@ -372,8 +375,13 @@ bool resistTypes(EffectRun& run) {
 
 // An effect that waits for the next turn, if the taps are timed as it asks.
 bool storeForNextTurn(EffectRun& run) {
-    constexpr std::array kUnsupported{56, 78, 79, 80, 99, 100, 124, 131, 133, 134};
-    const int next = static_cast<int>(run.arguments.integer("next_skill_type", 8));
+    using E = EffectType;
+    constexpr std::array kUnsupported{E::NextTurn,         E::Barrage,         E::FixedBarrage,
+                                      E::RandomBarrage,    E::ExchangeCaptain, E::Transform,
+                                      E::TransformWithEnd, E::ChangeCharacter, E::ChooseTransform,
+                                      E::Fortress};
+    constexpr int kUsual = 8;
+    const auto next = static_cast<E>(run.arguments.integer("next_skill_type", kUsual));
     if (contains(kUnsupported, next)) {
         return false;
     }

@@ -4,6 +4,7 @@
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/EffectHandlers.h"
@@ -14,7 +15,7 @@ namespace Quest {
 namespace {
 
 int turns(const EffectRun& run) {
-    return std::max(0, static_cast<int>(run.arguments.number("turn")));
+    return std::max(0, run.turns());
 }
 
 void forgetAfterEffects(CharacterForm& form) {
@@ -70,8 +71,8 @@ std::vector<Actor*> newCaptains(const EffectRun& run) {
 bool canReplaceSlots(const BattleField& field) {
     const auto isFree = [](const Actor& ally) {
         const CharacterAbnormalState& own = ally.abnormalState;
-        return ally.isStanding() && !ally.isBlownAway() && own.slotDisabledTurns <= 0 &&
-               own.tapTimingLockSlotTurns <= 0 && !ally.isBound() && !own.fainted;
+        return ally.isOnField() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0 &&
+               !ally.isHeld();
     };
     return field.allies.count(isFree) > 1 && field.allies.find([&isFree](const Actor& ally) {
         return isFree(ally) && ally.status.chanceSlot != Slot::Blank;
@@ -85,7 +86,7 @@ bool transform(EffectRun& run) {
     if (run.isAsked) {
         return form.transformTurns == 0;
     }
-    const int asked = static_cast<int>(run.arguments.number("turn"));
+    const int asked = run.turns();
     form.transformTurns = asked < 0 ? 0 : std::max(asked, 1);
     form.transformType = static_cast<int>(run.arguments.integer("type"));
     form.transformTurnsShown = form.transformKeepsLook = false;

@@ -1,8 +1,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
@@ -17,10 +18,8 @@ int64_t missing(int64_t most, int64_t health, double share) {
 
 int64_t allsHealing(const EffectRun& run) {
     int64_t sum = 0;
-    run.field.allies.find([&](const Actor& ally) {
-        sum += ally.isBlownAway() ? 0 : healingOf(run.battle, ally);
-        return false;
-    });
+    run.field.allies.each(
+        [&](const Actor& ally) { sum += ally.isBlownAway() ? 0 : healingOf(run.battle, ally); });
     return std::max<int64_t>(0, sum);
 }
 

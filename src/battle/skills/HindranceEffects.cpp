@@ -2,10 +2,13 @@
 #include <array>
 
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/Resists.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
@@ -53,10 +56,6 @@ bool isOwn(EffectType type) {
            type == EffectType::OwnSkillBind;
 }
 
-int turnsAsked(const EffectRun& run) {
-    return static_cast<int>(run.arguments.number("turn"));
-}
-
 // What depends on who is free to act.
 void weighAnew(EffectRun& run, Counter counter) {
     switch (counter) {
@@ -85,8 +84,7 @@ bool canBeMarked(const EffectRun& run, const Actor& enemy) {
     switch (run.type()) {
     case EffectType::ParalyseEnemy:
     case EffectType::ForcedParalysis: return own.enemyParalyzeTurns <= 0;
-    case EffectType::Charm:
-        return run.arguments.has("additional") || own.amoramTurns < turnsAsked(run);
+    case EffectType::Charm: return run.arguments.has("additional") || own.amoramTurns < run.turns();
     case EffectType::LockCharm: return own.amoramTurns > 0 && own.amoramLockedTurns <= 0;
     case EffectType::Formidable: return enemy.parameter.maxHealth >= run.arguments.integer("hp");
     default: return true;
@@ -122,7 +120,7 @@ bool hinderByEffect(EffectRun& run) {
     }
     if (!run.isAsked && !actors.empty()) {
         for (Actor* const actor : actors) {
-            hinder(run.battle, *actor, counter, turnsAsked(run), run.outcome);
+            hinder(run.battle, *actor, counter, run.turns(), run.outcome);
         }
         weighAnew(run, counter);
     }
@@ -158,7 +156,7 @@ bool delayEnemies(EffectRun& run) {
     }
     AbnormalState& state = run.status.state(StateKind::Delay);
     state.delayTargets.clear();
-    const int asked = turnsAsked(run);
+    const int asked = run.turns();
     // Captains may have lengthened it.
     const int turns = asked > 0 ? state.left() : asked;
     int longest = 0;
@@ -178,7 +176,7 @@ bool delayEnemies(EffectRun& run) {
 
 bool paralyseEnemies(EffectRun& run) {
     return markEnemies(run, [&run](Actor& enemy) {
-        enemy.abnormalState.enemyParalyzeTurns = turnsAsked(run);
+        enemy.abnormalState.enemyParalyzeTurns = run.turns();
         enemy.abnormalState.enemyParalyzeChance = static_cast<float>(run.arguments.number("rate"));
     });
 }
@@ -189,7 +187,7 @@ bool charmEnemies(EffectRun& run) {
     return run.arguments.has("turn") && markEnemies(run, [&](Actor& enemy) {
                CharacterAbnormalState& own = enemy.abnormalState;
                int& turns = isLock ? own.amoramLockedTurns : own.amoramTurns;
-               turns = std::min(kLongest, turnsAsked(run) + (isAdded && !isLock ? turns : 0));
+               turns = std::min(kLongest, run.turns() + (isAdded && !isLock ? turns : 0));
            });
 }
 
@@ -201,7 +199,7 @@ bool makeFormidable(EffectRun& run) {
 bool putPriceOnHeads(EffectRun& run) {
     return markEnemies(run, [&run](Actor& enemy) {
         CharacterAbnormalState& own = enemy.abnormalState;
-        own.bountyHeadTurns = turnsAsked(run);
+        own.bountyHeadTurns = run.turns();
         own.bountyHeadValue = static_cast<int>(run.arguments.integer("count"));
         own.bountyHeadFactor = run.arguments.number("coefficient", 1);
         own.bountyHeadAttributes = run.arguments.integers("trademarks");
@@ -214,7 +212,7 @@ bool putPriceOnHeads(EffectRun& run) {
 bool paralyseAllies(EffectRun& run) {
     const std::vector<Actor*> allies = hindered(run);
     for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
-        if (hinder(run.battle, *ally, Counter::Paralysis, turnsAsked(run), run.outcome)) {
+        if (hinder(run.battle, *ally, Counter::Paralysis, run.turns(), run.outcome)) {
             ally->abnormalState.paralyzeChance =
                 static_cast<float>(run.arguments.number("coefficient"));
         }
@@ -253,7 +251,7 @@ bool endFaint(EffectRun& run) {
     bool hasEnded = false;
     run.field.allies.each([&](Actor& ally) {
         CharacterAbnormalState& own = ally.abnormalState;
-        if (own.fainted && run.means(ally) && ally.isStanding() && !ally.isBlownAway() &&
+        if (own.fainted && run.means(ally) && ally.isOnField() &&
             matches(run.field, run.arguments.criteria(), ally, &run.user)) {
             hasEnded = true;
             if (!run.isAsked) {

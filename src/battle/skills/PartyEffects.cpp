@@ -2,12 +2,15 @@
 #include <array>
 
 #include "battle/data/Contains.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Attributes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
+#include "battle/rules/SlotRates.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
@@ -20,28 +23,6 @@
 
 namespace Quest {
 namespace {
-
-// States that change how often a slot comes.
-struct RateStates {
-    Slot slot;
-    StateKind up;
-    StateKind down;
-};
-constexpr std::array kRates{
-    RateStates{Slot::Power, StateKind::SlotRateUpPower, StateKind::SlotRateDownPower},
-    RateStates{Slot::Technical, StateKind::SlotRateUpTechnical, StateKind::SlotRateDownTechnical},
-    RateStates{Slot::Speed, StateKind::SlotRateUpSpeed, StateKind::SlotRateDownSpeed},
-    RateStates{Slot::Heart, StateKind::SlotRateUpHeart, StateKind::SlotRateDownHeart},
-    RateStates{Slot::Intellect, StateKind::SlotRateUpIntellect, StateKind::SlotRateDownIntellect},
-    RateStates{Slot::Wa, StateKind::WaRateUp, StateKind::WaRateDown},
-    RateStates{Slot::Sorbel, StateKind::SorbelRateUp, StateKind::SorbelRateDown},
-    RateStates{Slot::Rainbow, StateKind::RainbowRateUp, StateKind::RainbowRateDown},
-    RateStates{Slot::Giant, StateKind::GiantRateUp, StateKind::GiantRateDown},
-    RateStates{Slot::Obstacle, StateKind::ObstacleRateUp, StateKind::ObstacleRateDown},
-    RateStates{Slot::Meat, StateKind::MeatRateUp, StateKind::MeatRateDown},
-    RateStates{Slot::Cooperation, StateKind::CooperationRateUp, StateKind::CooperationRateDown},
-    RateStates{Slot::Bomb, StateKind::BombRateUp, StateKind::BombRateDown},
-};
 
 int64_t amountOfMaxHp(const EffectRun& run) {
     const int64_t amount = run.arguments.has("value")
@@ -60,9 +41,10 @@ bool changeMaxHp(EffectRun& run, int64_t TeamEffects::*sum) {
 bool mayChangeRates(const EffectRun& run, bool isUp) {
     const TeamStatus& status = run.status;
     const bool isTaken =
-        std::ranges::any_of(
-            kRates,
-            [&](const RateStates& each) { return status.isInForce(isUp ? each.up : each.down); }) ||
+        std::ranges::any_of(SLOT_RATE_STATES,
+                            [&](const SlotRateStates& each) {
+                                return status.isInForce(isUp ? each.up : each.down);
+                            }) ||
         (isUp ? status.isInForce(StateKind::OwnSlotRateUp) ||
                     status.isInForce(StateKind::LosingSlotRateUp)
               : status.isInForce(StateKind::OwnSlotRateDown));
@@ -123,9 +105,9 @@ bool changeSlotRates(EffectRun& run) {
     const size_t count = mayChangeRates(run, isUp) ? std::min(from.size(), rates.size()) : 0;
     bool isSet = false;
     for (size_t i = 0; i < count; ++i) {
-        const auto states =
-            std::ranges::find(kRates, slotOf(from[i], Attribute::None), &RateStates::slot);
-        if (states == kRates.end() || !isInDraw(run, from[i])) {
+        const auto states = std::ranges::find(SLOT_RATE_STATES, slotOf(from[i], Attribute::None),
+                                              &SlotRateStates::slot);
+        if (states == SLOT_RATE_STATES.end() || !isInDraw(run, from[i])) {
             continue;
         }
         if (run.isAsked) {
@@ -186,7 +168,7 @@ bool delaySkills(EffectRun& run) {
             isSet |= own.zemaZemaTurns <= 0;
             continue;
         }
-        own.zemaZemaTurns = std::max(0, static_cast<int>(run.arguments.number("turn")));
+        own.zemaZemaTurns = std::max(0, run.turns());
         own.zemaZemaSkillTypes = run.arguments.integers("skill_types");
         own.zemaZemaEffectTurns = run.arguments.integers("turns");
         own.zemaZemaCoefficients.clear();
@@ -209,7 +191,7 @@ bool forbidRevival(EffectRun& run) {
 bool extendDelay(EffectRun& run) {
     constexpr int kLongest = 99;
     AbnormalState& delay = run.status.state(StateKind::Delay);
-    const int turns = static_cast<int>(run.arguments.number("turn"));
+    const int turns = run.turns();
     bool isLonger = false;
     for (Actor* const enemy : reached(run, {.side = Team::Enemies, .isByCriteria = true})) {
         if (suffersFrom(run.field, *enemy, StateKind::Delay)) {

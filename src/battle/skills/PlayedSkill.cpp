@@ -22,15 +22,6 @@ const Skill& skillOf(const Actor& user, SkillKind kind) {
     }
 }
 
-std::string textOf(const std::vector<const Actor*>& actors) {
-    std::string text;
-    for (const Actor* const actor : actors) {
-        text += (text.empty() ? "" : ",") + std::to_string(actor->transform.column) + "," +
-                std::to_string(actor->transform.row);
-    }
-    return "[" + text + "]";
-}
-
 }  // namespace
 
 bool isSuperChangeReady(const Actor& user) {
@@ -103,22 +94,21 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
         const bool isOwnSide = info.type == EffectType::OwnBind;
         if (const Actor* const actor =
                 drawTarget(battle, isOwnSide ? user.team : otherTeam(user.team))) {
-            drawn.args.set(kPositions, textOf({actor}));
+            drawn.args.set(kPositions, positionsOf({actor}));
         }
         return drawn;
     }
     const std::vector<int> positions = effect.args.integers(kPositions);
     std::vector<const Actor*> actors;
     battle.field.allies.each([&](const Actor& ally) {
-        if (ally.isStanding() && !ally.isBlownAway() &&
-            (positions.empty() || standsAt(positions, ally))) {
+        if (ally.isOnField() && (positions.empty() || standsAt(positions, ally))) {
             actors.push_back(&ally);
         }
     });
     while (actors.size() > count) {
         actors.erase(actors.begin() + battle.random.below(static_cast<int>(actors.size())));
     }
-    drawn.args.set(kPositions, textOf(actors));
+    drawn.args.set(kPositions, positionsOf(actors));
     // Nobody there means nobody, not everybody.
     if (actors.empty()) {
         drawn.args.set(kPositions, "[0,0]");

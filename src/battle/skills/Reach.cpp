@@ -47,7 +47,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     run.field.party(reach.side).each([&](Actor& actor) {
         const bool isMeant =
             !reach.isByCriteria || matches(run.field, run.arguments.criteria(), actor, &run.user);
-        if (actor.isStanding() && !actor.isBlownAway() && standsThere(run, actor, location) &&
+        if (actor.isOnField() && standsThere(run, actor, location) &&
             !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant && run.means(actor)) {
             actors.push_back(&actor);
         }
@@ -73,8 +73,7 @@ bool areNeighbours(const Actor& one, const Actor& other) {
 Actor* drawTarget(Battle& battle, Team side) {
     std::vector<Actor*> actors;
     battle.field.party(side).each([&actors](Actor& actor) {
-        if (actor.isStanding() && !actor.isBlownAway() &&
-            (actor.team == Team::Allies || actor.isAlive())) {
+        if (actor.isOnField() && (actor.team == Team::Allies || actor.isAlive())) {
             actors.push_back(&actor);
         }
     });

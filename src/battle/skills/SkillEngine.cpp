@@ -10,12 +10,13 @@
 #include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/StateSkills.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTable.h"
 #include "battle/skills/EffectTargets.h"
-#include "battle/skills/NewStates.h"
 #include "battle/skills/PlayedSkill.h"
+#include "battle/skills/Pressure.h"
 #include "battle/skills/StateConditions.h"
 #include "framework/core/Log.h"
 
@@ -194,17 +195,14 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
     const InSkill inSkill(m_battle.memory, SkillKind::Skill);
     for (SkillEffect effect : effects) {
         // The chosen ones by their places, as any effect names its targets.
-        std::string places;
+        std::vector<const Actor*> allies;
         for (const int place : chosen) {
             if (const Actor* const ally = m_battle.field.allies.at(place)) {
-                places += (places.empty() ? "" : ",") + std::to_string(ally->transform.column) +
-                          "," + std::to_string(ally->transform.row);
+                allies.push_back(ally);
             }
         }
-        if (!places.empty()) {
-            Arguments::Texts texts = effect.args.texts();
-            texts["positions"] = "[" + places + "]";
-            effect.args = Arguments(std::move(texts));
+        if (!allies.empty()) {
+            effect.args.set("positions", positionsOf(allies));
             outcome.entries.push_back(cameOf(m_battle, user, effect, Came::Look::OnEach));
             apply(user, effect, outcome);
         }
@@ -230,7 +228,7 @@ bool SkillEngine::hasTarget(const Actor& user, const SkillEffect& effect) const 
 bool SkillEngine::canUse(const Actor& user) const {
     const CharacterAbnormalState& own = user.abnormalState;
     if (!user.hasSkill || own.skillBindTurns > 0 || own.silenceTurns > 0 || own.fainted ||
-        user.isBound() || user.isBlownAway() || !user.isStanding()) {
+        user.isBound() || !user.isOnField()) {
         return false;
     }
     const int stage = stageOf(user.skill);

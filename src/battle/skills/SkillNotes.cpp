@@ -8,7 +8,7 @@
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/EffectChanges.h"
-#include "battle/rules/States.h"
+#include "battle/rules/NewState.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
@@ -60,11 +60,6 @@ constexpr std::array kTaken{
 
 constexpr ConditionMoment kForeseen{.isForeseen = true};
 
-template <class List>
-bool isAmong(const List& list, EffectType type) {
-    return contains(list, type);
-}
-
 const EffectInfo& infoOf(const SkillEffect& effect) {
     return infoOf(static_cast<EffectType>(effect.type));
 }
@@ -72,7 +67,7 @@ const EffectInfo& infoOf(const SkillEffect& effect) {
 bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effect) {
     const EffectInfo& info = infoOf(effect);
     const StateInfo& state = infoOf(info.allyState);
-    return isAmong(kTaken, info.type) || state.side == StateSide::Enemy ||
+    return contains(kTaken, info.type) || state.side == StateSide::Enemy ||
            battle.field.status.isInForce(state.kind) ||
            (state.side == StateSide::Enemies && stateOf(battle, user, effect) == StateKind::None);
 }
@@ -153,7 +148,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
         if (engine.hasTarget(user, effects[i])) {
             continue;
         }
-        if (isAmong(kIdle, type)) {
+        if (contains(kIdle, type)) {
             note = SkillNote::NoTarget;
         } else {
             isAnyInForce |= isInForce(battle, user, effects[i]);

@@ -12,14 +12,12 @@
 namespace Quest {
 namespace {
 
-// Codes for the slot that the skill's user holds, and for the one that beats the attribute of who
-// gets it.
+// Stands for the slot that the skill's user holds.
 constexpr int kSlotOfUser = 103;
-constexpr int kSlotOfStronger = 102;
 constexpr int kStrongestLock = 9;
 
 bool isOpen(const Actor& ally) {
-    return ally.isStanding() && !ally.isBlownAway() && ally.abnormalState.slotDisabledTurns < 1 &&
+    return ally.isOnField() && ally.abnormalState.slotDisabledTurns < 1 &&
            ally.abnormalState.tapTimingLockSlotTurns < 1;
 }
 
@@ -31,15 +29,13 @@ Slot meant(const EffectRun& run, int code, const Actor& ally) {
 bool isMadeStronger(const EffectRun& run, const Actor& ally, Slot slot) {
     const AbnormalState& favour = run.status.state(StateKind::SlotFavour);
     return isUnder(run.field, ally, StateKind::SlotFavour) &&
-           std::ranges::any_of(favour.slots, [&](int code) {
-               return slotOf(code, ally.attributeInForce()) == slot;
-           });
+           listsSlot(favour.slots, slot, ally.attributeInForce());
 }
 
 bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally, Slot slot) {
     return std::ranges::any_of(codes, [&](int code) {
         return meant(run, code, ally) == slot ||
-               (code == kSlotOfStronger && isMadeStronger(run, ally, slot));
+               (code == STRONGER_SLOT_CODE && isMadeStronger(run, ally, slot));
     });
 }
 
@@ -186,8 +182,8 @@ bool cureSlots(EffectRun& run, Slot bad) {
 }
 
 bool giveBadSlots(EffectRun& run) {
-    return changeEach(run, false,
-                      [&](Actor& ally) { return giveOneOf(run, ally, {kSlotOfStronger}, false); });
+    return changeEach(
+        run, false, [&](Actor& ally) { return giveOneOf(run, ally, {STRONGER_SLOT_CODE}, false); });
 }
 
 // The slots that make the blow stronger are used up by it.
@@ -256,8 +252,7 @@ bool keepSlots(EffectRun& run) {
         if (!areKept && isOpen(*ally)) {
             isKept = true;
             if (!run.isAsked) {
-                ally->abnormalState.chanceSlotKeepTurns =
-                    static_cast<int>(run.arguments.number("turn"));
+                ally->abnormalState.chanceSlotKeepTurns = run.turns();
                 ally->abnormalState.chanceSlotKeepTeamValue = static_cast<int>(run.user.team);
             }
         }

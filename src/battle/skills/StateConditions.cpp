@@ -142,9 +142,9 @@ void askState(const TeamStatus& status, const StateQuery& query, StateKind kind,
 Result askEnemies(const Battle& battle, const StateQuery& query, StateKind kind) {
     int longest = 0;
     bool fits = false;
-    battle.field.enemies.find([&](const Actor& enemy) {
-        if (!enemy.isStanding() || enemy.isBlownAway()) {
-            return false;
+    battle.field.enemies.each([&](const Actor& enemy) {
+        if (!enemy.isOnField()) {
+            return;
         }
         const CharacterAbnormalState& own = enemy.abnormalState;
         const int turns = kind == StateKind::DeadlyPoison ? own.deadlyPoisonTurns
@@ -153,7 +153,6 @@ Result askEnemies(const Battle& battle, const StateQuery& query, StateKind kind)
                                                           : 0;
         longest = std::max(longest, turns);
         fits = fits || (turns > 0 && isWithin(query.turns, turns) == true);
-        return false;
     });
     if (query.isLongest) {
         return longest > 0 ? isWithin(query.turns, longest) : std::nullopt;

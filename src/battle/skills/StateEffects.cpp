@@ -4,14 +4,15 @@
 
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
+#include "battle/data/PassiveEffects.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
@@ -21,10 +22,6 @@
 
 namespace Quest {
 namespace {
-
-int turnsAsked(const EffectRun& run) {
-    return static_cast<int>(run.arguments.number("turn"));
-}
 
 // ---- all that is bad for a side ----
 
@@ -156,7 +153,6 @@ bool cureSide(EffectRun& run, Team side) {
 
 // Some captains keep the party's good states from being taken, so often in a battle.
 bool isPrevented(EffectRun& run) {
-    constexpr int kPrevents = 70;
     // Nobody is prepared for what a dying enemy does.
     const bool isLastAct = run.user.status.actionState == ActionState::DyingActs;
     if (run.isAllys() || run.isAsked || isLastAct ||
@@ -171,7 +167,7 @@ bool isPrevented(EffectRun& run) {
             return;
         }
         for (const SkillEffect& effect : captain.leaderSkill.effects) {
-            if (effect.type == kPrevents &&
+            if (effect.type == static_cast<int>(CaptainEffect::KeepStates) &&
                 effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue &&
                 (run.type() != EffectType::SuperCancel || effect.args.has("is_approval_super"))) {
                 ++captain.leaderSkill.obliterateCancelValue;
@@ -252,13 +248,13 @@ bool cancelOne(EffectRun& run, StateKind kind, int turns) {
 bool cancelEach(EffectRun& run, const std::vector<StateKind>& states) {
     bool isAny = false;
     for (const StateKind kind : states) {
-        isAny |= cancelOne(run, kind, turnsAsked(run));
+        isAny |= cancelOne(run, kind, run.turns());
     }
     return isAny;
 }
 
 bool extendEach(EffectRun& run, const std::vector<StateKind>& states) {
-    const int turns = turnsAsked(run);
+    const int turns = run.turns();
     bool isLonger = false;
     for (const StateKind kind : states) {
         const AbnormalState& state = run.status.state(kind);
@@ -297,7 +293,7 @@ bool startCountDown(EffectRun& run) {
 bool giveGuts(EffectRun& run) {
     if (!run.isAllys()) {
         if (!run.isAsked) {
-            run.user.abnormalState.gutsTurns = turnsAsked(run);
+            run.user.abnormalState.gutsTurns = run.turns();
             beginState(run.battle, StateKind::EnemyGuts, run.outcome, &run.user);
         }
         return true;
@@ -374,7 +370,7 @@ bool extendGoodStates(EffectRun& run) {
 
 bool curePoison(EffectRun& run) {
     bool isCured = cureSlots(run, Slot::Poison);
-    const int turns = turnsAsked(run);
+    const int turns = run.turns();
     // Without turns it is for the slots only.
     if (turns < 1) {
         return isCured;

@@ -81,4 +81,13 @@ std::vector<StateKind> withAlike(const std::vector<int>& codes) {
     return states;
 }
 
+StateKind secondOf(StateKind kind) {
+    switch (kind) {
+    case StateKind::AttackUp: return StateKind::SecondAttackUp;
+    case StateKind::AttributeInfluence: return StateKind::SecondAttributeInfluence;
+    case StateKind::SlotFactorUp: return StateKind::SecondSlotFactorUp;
+    default: return StateKind::None;
+    }
+}
+
 }  // namespace Quest

@@ -19,6 +19,9 @@ std::vector<StateKind> badStates(const TeamStatus& status);
 // Of the enemies, which are as bad for the party.
 std::vector<StateKind> enemyAdvantages(const TeamStatus& status);
 
+// The state as which one of these comes on top of another of its kind; none for all others.
+StateKind secondOf(StateKind kind);
+
 // The states of a skill's list, each once, with those that stand for the same.
 std::vector<StateKind> withAlike(const std::vector<int>& codes);
 

@@ -11,29 +11,10 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/StateLists.h"
+#include "battle/skills/StateRaise.h"
 
 namespace Quest {
 namespace {
-
-constexpr int kPiledUp = 4;
-
-// How a number of a state is raised: by an amount, to an amount, or times a rate up to a limit.
-struct Raise {
-    enum class Kind { Add, SetTo, Multiply };
-    Kind kind = Kind::Add;
-    double amount = 0;
-    double limit = 0;
-    bool isOfValue = false;
-
-    double operator()(double number) const {
-        switch (kind) {
-        case Kind::Add: return number + amount;
-        case Kind::SetTo: return std::max(number, amount);
-        case Kind::Multiply: return std::max(number, std::min(number * amount, limit));
-        }
-        return number;
-    }
-};
 
 std::optional<Raise> raiseOf(const Arguments& arguments) {
     using Kind = Raise::Kind;
@@ -60,74 +41,11 @@ std::optional<Raise> raiseOf(const Arguments& arguments) {
     return std::nullopt;
 }
 
-bool mayPileUp(const AbnormalState& state) {
-    return state.pileUpCount < (state.pileupExpand ? kPiledUp : 2);
-}
-
-// A state can be raised once, and once more after it was expanded.
-void countPileUp(AbnormalState& state) {
-    state.pileUpCount = state.pileUpCount < 2 ? state.pileUpCount + 2
-                        : state.pileupExpand  ? std::max(state.pileUpCount, kPiledUp)
-                                              : state.pileUpCount;
-    state.pileUpRequested = true;
-}
-
-template <class Number>
-bool raiseOne(Number& number, const Raise& raise) {
-    const Number before = number;
-    number = static_cast<Number>(raise(static_cast<double>(number)));
-    return before < number;
-}
-
-template <class Number>
-bool raiseAll(std::vector<Number>& numbers, const Raise& raise, bool raisesNothing = false) {
-    bool isHigher = false;
-    for (Number& number : numbers) {
-        isHigher |= (number > 0 || raisesNothing) && raiseOne(number, raise);
-    }
-    return isHigher;
-}
-
-bool raiseNumbers(AbnormalState& state, const Raise& raise) {
-    if (raise.isOfValue) {
-        return state.value > 0 && raiseOne(state.value, raise);
-    }
-    if (state.conditionCoefficients.size() >= 4) {
-        return raiseAll(state.conditionCoefficients, raise);
-    }
-    bool isHigher =
-        raiseAll(state.coefficients, raise, state.abnormalState == StateKind::ChainByTiming);
-    // Where each slot has a number of its own, the common one says nothing.
-    const bool isCommon = state.coefficients.empty() || state.coefficient != 1;
-    const bool raisesNothing = state.abnormalState == StateKind::EnemyDamageCutToAttack;
-    isHigher |=
-        isCommon && (state.coefficient > 0 || raisesNothing) && raiseOne(state.coefficient, raise);
-    isHigher |= isCommon && state.minCoefficient > 0 && raiseOne(state.minCoefficient, raise);
-    return isHigher;
-}
-
-bool raiseState(AbnormalState& state, const Raise& raise) {
-    if (!state.isInForce() || !mayPileUp(state) || !raiseNumbers(state, raise)) {
-        return false;
-    }
-    countPileUp(state);
-    return true;
-}
-
 // States that cut damage and were lowered already are left alone.
 bool isLowered(const AbnormalState& state) {
     return state.reductionDecreaseState != 0 &&
            (state.abnormalState == StateKind::DamageCut ||
             state.abnormalState == StateKind::Evasion || state.abnormalState == StateKind::Parry);
-}
-
-StateKind doubleOf(StateKind kind) {
-    switch (kind) {
-    case StateKind::AttackUp: return StateKind::SecondAttackUp;
-    case StateKind::AttributeInfluence: return StateKind::SecondAttributeInfluence;
-    case StateKind::SlotFactorUp: return StateKind::SecondSlotFactorUp;
-    default: return StateKind::None;
-    }
 }
 
 bool cutsDamage(StateKind kind) {
@@ -141,14 +59,6 @@ bool cutsDamage(StateKind kind) {
     case StateKind::CountedDamageCut: return true;
     default: return false;
     }
-}
-
-bool coversAnyOf(const AbnormalState& state, const std::vector<int>& states) {
-    const bool asks = state.abnormalState == StateKind::AilmentDamageUp ||
-                      state.abnormalState == StateKind::SecondAilmentDamageUp;
-    return !asks || states.empty() || std::ranges::any_of(states, [&state](int each) {
-        return contains(state.badStates, each);
-    });
 }
 
 }  // namespace
@@ -171,7 +81,7 @@ bool increaseBuffs(EffectRun& run) {
 bool doubleBuffs(EffectRun& run) {
     bool isDoubled = false;
     for (const StateKind kind : withAlike(run.arguments.integers("badstates"))) {
-        const StateKind other = doubleOf(kind);
+        const StateKind other = secondOf(kind);
         if (other == StateKind::None || run.status.state(kind).turn == 0 ||
             run.status.state(other).turn > 0) {
             continue;
@@ -182,7 +92,7 @@ bool doubleBuffs(EffectRun& run) {
         }
         AbnormalState moved = run.status.state(kind);
         moved.abnormalState = other;
-        moved.pileUpCount = kPiledUp;
+        moved.pileUpCount = PILED_UP;
         moved.pileupExpand = false;
         moved.ignoreObliterate = false;
         moved.doubleStateCoefficient = run.arguments.number("coefficient");
@@ -253,29 +163,6 @@ bool strengthenStoredTap(EffectRun& run) {
         std::min(state.coefficient + run.arguments.number("coefficient"), state.maxCoefficient);
     state.multiLastTapEnhanceRequested = true;
     return true;
-}
-
-// A state lets others begin stronger, by the first of its numbers.
-void raiseNewState(Battle& battle, StateKind kind) {
-    const AbnormalState& source = battle.field.status.state(StateKind::BuffIncrease);
-    AbnormalState& state = battle.field.status.state(kind);
-    const auto isMeant = [kind](int target) { return target == static_cast<int>(kind); };
-    if (std::ranges::none_of(source.targetAbnormalTypes, isMeant) ||
-        !coversAnyOf(state, source.badStates)) {
-        return;
-    }
-    using Kind = Raise::Kind;
-    const Raise raises[]{
-        {Kind::Add, source.plusCoefficient},
-        {Kind::SetTo, source.fixedCoefficient},
-        {Kind::Add, static_cast<double>(source.plusValue), 0, true},
-        {Kind::SetTo, static_cast<double>(source.fixedValue), 0, true},
-    };
-    const auto* const raise =
-        std::ranges::find_if(raises, [](const Raise& each) { return each.amount != 0; });
-    if (raise != std::end(raises)) {
-        raiseState(state, *raise);
-    }
 }
 
 }  // namespace Quest

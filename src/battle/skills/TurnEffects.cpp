@@ -2,8 +2,8 @@
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/ConditionTypes.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/passives/MemberSkills.h"
+#include "battle/passives/Bonuses.h"
+#include "battle/passives/Resists.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectHandlers.h"
@@ -21,7 +21,7 @@ template <class Change>
 bool changeAllies(EffectRun& run, const Change& change) {
     bool hasChanged = false;
     run.field.allies.each([&](Actor& ally) {
-        if (run.means(ally) && ally.isStanding() && !ally.isBlownAway() &&
+        if (run.means(ally) && ally.isOnField() &&
             matches(run.field, run.arguments.criteria(), ally, &run.user)) {
             hasChanged |= change(ally);
         }
@@ -76,7 +76,7 @@ bool lengthenSkillTurns(EffectRun& run) {
 
 // Its captain's skill acts, since it has used its own.
 bool strengthenCaptain(EffectRun& run) {
-    run.user.abnormalState.leaderSkillEnableTurns += static_cast<int>(run.arguments.number("turn"));
+    run.user.abnormalState.leaderSkillEnableTurns += run.turns();
     const bool waitsForIt = std::ranges::any_of(
         run.user.leaderSkill.conditions,
         [](const SkillCondition& each) { return each.is(PassiveConditionType::CaptainEnhanced); });
@@ -98,8 +98,7 @@ bool shortenShipTurns(EffectRun& run) {
 
 bool endShipBind(EffectRun& run) {
     return run.isAsked ? run.status.isInForce(StateKind::ShipBind)
-                       : shortenState(run.battle, StateKind::ShipBind,
-                                      static_cast<int>(run.arguments.number("turn")), run.outcome);
+                       : shortenState(run.battle, StateKind::ShipBind, run.turns(), run.outcome);
 }
 
 // Enemies strike at once, and in another rhythm from then on.
@@ -108,7 +107,7 @@ bool changeInterval(EffectRun& run) {
     if (isReset && !giveState(run)) {
         return false;
     }
-    const int interval = isReset ? 1 : static_cast<int>(run.arguments.number("turn"));
+    const int interval = isReset ? 1 : run.turns();
     if (run.arguments.text("location") != "all") {
         run.user.enemyAI.attackInterval = std::max(interval, 1);
         run.user.enemyAI.attackTurns = 0;

@@ -4,7 +4,6 @@
 #include <array>
 #include <utility>
 
-#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
 #include "battle/special/CaptainPower.h"
@@ -29,8 +28,8 @@ int turnsOf(const Battle& battle, const Actor& captain, const char* key) {
 // Somebody has to stay for the enemies.
 bool hasCompany(const BattleField& field, const Actor& captain) {
     return field.allies.find([&captain](const Actor& ally) {
-        return &ally != &captain && !ally.isBlownAway() && !ally.isBound() &&
-               !ally.abnormalState.fainted && ally.uniqueAbnormalState.jumpTurns <= 0;
+        return &ally != &captain && !ally.isBlownAway() && !ally.isHeld() &&
+               ally.uniqueAbnormalState.jumpTurns <= 0;
     });
 }
 

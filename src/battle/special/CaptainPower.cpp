@@ -4,8 +4,8 @@
 
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/Numbers.h"
 

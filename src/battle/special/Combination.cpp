@@ -4,9 +4,10 @@
 #include <utility>
 
 #include "battle/actors/FillActor.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/States.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {

@@ -24,9 +24,7 @@ bool hasCooperationSlot(const Battle& battle, const Actor& member) {
     const AbnormalState& state = battle.field.status.state(StateKind::CooperationSlots);
     return slot == Slot::Cooperation ||
            (isUnder(battle.field, member, StateKind::CooperationSlots) &&
-            std::ranges::any_of(state.slots, [&](int code) {
-                return slotOf(code, member.attributeInForce()) == slot;
-            }));
+            listsSlot(state.slots, slot, member.attributeInForce()));
 }
 
 bool hasCooperationSlot(const Battle& battle, const Members& members) {
@@ -68,15 +66,9 @@ Members runOf(const TapTurn& taps) {
     return run;
 }
 
-bool isCandidate(const Actor& owner, const Actor& ally) {
-    return std::ranges::any_of(owner.status.superCooperationMembers,
-                               [&ally](const auto& member) { return member.get() == &ally; });
-}
-
 std::optional<Joined> superCooperationOf(const Battle& battle, Actor& owner, const Members& run) {
-    const auto stranger =
-        std::ranges::find_if_not(run.rbegin(), run.rend(),
-                                 [&owner](const Actor* ally) { return isCandidate(owner, *ally); });
+    const auto stranger = std::ranges::find_if_not(
+        run.rbegin(), run.rend(), [&owner](const Actor* ally) { return canJoinIn(owner, *ally); });
     for (Members members(stranger.base(), run.end()); !members.empty();
          members.erase(members.begin())) {
         if (hasCooperationSlot(battle, members) &&
@@ -272,6 +264,11 @@ std::vector<GuidedTap> guidedTaps(Battle& battle) {
         }
     }
     return taps;
+}
+
+bool canJoinIn(const Actor& owner, const Actor& ally) {
+    return std::ranges::any_of(owner.status.superCooperationMembers,
+                               [&ally](const auto& member) { return member.get() == &ally; });
 }
 
 void findPartners(Battle& battle) {

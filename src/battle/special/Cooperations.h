@@ -41,6 +41,8 @@ struct GuidedTap {
 // then the next.
 std::vector<GuidedTap> guidedTaps(Battle& battle);
 
+// Whether he can join the owner's super cooperation.
+bool canJoinIn(const Actor& owner, const Actor& ally);
 // Works out anew who can join whose super cooperation.
 void findPartners(Battle& battle);
 

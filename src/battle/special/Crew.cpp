@@ -148,8 +148,7 @@ CrewCount countAskedFor(const Battle& battle, const Actor& owner, const CrewMemb
 }
 
 bool isUnhindered(const Actor& actor) {
-    return actor.isStanding() && !actor.isBound() && !actor.isBlownAway() &&
-           !actor.abnormalState.fainted;
+    return actor.isOnField() && !actor.isHeld();
 }
 
 bool isFree(const Actor& actor) {

@@ -8,12 +8,13 @@
 #include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
 #include "battle/data/StateQuery.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/rules/Damage.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/StateConditions.h"
 #include "battle/special/Crew.h"
+#include "battle/special/SpecialConditions.h"
 
 namespace Quest {
 namespace {
@@ -50,25 +51,6 @@ bool hasHealth(const Asked& a) {
     return party.teamHp >= 1 && isWithin(a.arguments, party.totalMaxHp, party.teamHp);
 }
 
-bool hasStatesNow(const Asked& a) {
-    const TeamStatus& status = a.battle.field.status;
-    const std::vector<StateKind>& given = a.battle.memory.enemyAbnormalTypesForExceedCondition;
-    const std::vector<int> kinds = a.arguments.integers("abnormal_types");
-    const auto isThere = [&](int number) {
-        const StateInfo& info = infoOf(static_cast<StateKind>(number));
-        const bool isOfParty = info.side == StateSide::Party &&
-                               (status.isInForce(info.kind) ||
-                                (info.same != StateKind::None && status.isInForce(info.same)));
-        return isOfParty || contains(given, info.kind);
-    };
-    if (a.arguments.has("min") && a.arguments.has("max")) {
-        return Bounds::range(a.arguments)
-            .holds(static_cast<double>(std::ranges::count_if(kinds, isThere)));
-    }
-    return a.arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
-                                                       : std::ranges::any_of(kinds, isThere);
-}
-
 bool isTurnPassed(const Asked& a) {
     return a.arguments.has("turn") && a.battle.progress.battleTurns > a.arguments.integer("turn");
 }
@@ -77,12 +59,6 @@ bool isWithinTurns(const Asked& a) {
     return a.battle.turn == Team::Allies && a.battle.isLastWave() && a.arguments.has("turn") &&
            a.arguments.integer("turn") != -1 &&
            a.arguments.integer("turn") >= a.battle.progress.turnsSinceContinue - 1;
-}
-
-bool hasSlot(const Asked& a) {
-    return std::ranges::any_of(a.arguments.integers("slots"), [&a](int code) {
-        return slotOf(code, a.actor.attributeInForce()) == a.actor.status.chanceSlot;
-    });
 }
 
 bool hasCount(const Asked& a, int count) {
@@ -113,11 +89,13 @@ bool holds(ExceedConditionType type, const Asked& a) {
     case T::PartyHealth: return hasHealth(a);
     case T::SupporterSawSkill: return skill.usedSupportSkillUsedSkillType == kSeen;
     case T::SupporterSawEnemysSkill: return skill.usedSupportSkillTakedSkillType == kSeen;
-    case T::States: return hasStatesNow(a);
+    case T::States:
+        return hasListedStates(a.battle, a.arguments,
+                               a.battle.memory.enemyAbnormalTypesForExceedCondition);
     case T::TurnsPassed: return isTurnPassed(a);
     case T::WithinTurns: return isWithinTurns(a);
     case T::WeaknessAttacks: return hasCount(a, skill.gotSlotCount);
-    case T::Slot: return hasSlot(a);
+    case T::Slot: return holdsOneOf(a.actor, a.arguments.integers("slots"));
     case T::UsedSkills: return hasCount(a, skill.usedSkillCount);
     case T::Transformed: return a.actor.uniqueAbnormalState.transformTurns > 0;
     case T::Changed: return a.actor.uniqueAbnormalState.changeCharacterTurns > 0;

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
@@ -101,8 +102,7 @@ void resetHunger(Battle& battle, Actor& captain, Outcome& outcome) {
 
 Actor* nextHungry(const Battle& battle) {
     const auto isNext = [](const Actor& ally) {
-        return ally.isHungry() && ally.isStanding() && !ally.isBlownAway() &&
-               ally.status.tapOrder < 0;
+        return ally.isHungry() && ally.isOnField() && ally.status.tapOrder < 0;
     };
     return const_cast<Actor*>(battle.field.allies.find(isNext));
 }

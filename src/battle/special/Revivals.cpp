@@ -3,18 +3,16 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/PassiveEffects.h"
 #include "battle/rules/TurnLimit.h"
 
 namespace Quest {
 namespace {
 
-// Effects of captains that only a fallen party asks for.
-constexpr int kRevival = 57;
-constexpr int kToluRevival = 94;
-
-bool hasEffect(const Actor& captain, int type) {
-    return std::ranges::any_of(captain.leaderSkill.effects,
-                               [type](const SkillEffect& effect) { return effect.type == type; });
+bool hasEffect(const Actor& captain, CaptainEffect type) {
+    return std::ranges::any_of(captain.leaderSkill.effects, [type](const SkillEffect& effect) {
+        return effect.type == static_cast<int>(type);
+    });
 }
 
 }  // namespace
@@ -25,7 +23,7 @@ bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) 
     return !used[&captain == battle.field.friendCaptain() ? 1 : 0] && !captain.isBlownAway() &&
            captain.abnormalState.leaderSkillBindTurns <= 0 &&
            !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&
-           hasEffect(captain, isTolu ? kToluRevival : kRevival);
+           hasEffect(captain, isTolu ? CaptainEffect::ToluRevival : CaptainEffect::Revival);
 }
 
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {

@@ -5,7 +5,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/Health.h"
 #include "battle/special/SpecialSkills.h"
 
 namespace Quest {

@@ -7,6 +7,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 
 namespace Quest {
@@ -15,7 +16,7 @@ namespace {
 // All that one sender has due. The first of those who wait says what.
 struct Delivery {
     std::vector<SkillEffect> effects;
-    std::string places;
+    std::vector<const Actor*> receivers;
 };
 
 std::vector<SkillEffect> effectsFor(const CharacterUniqueParameter& own) {
@@ -57,12 +58,10 @@ void deliverSentEffects(Battle& battle, Outcome& outcome) {
             return;
         }
         Delivery& delivery = deliveries[own.zemaZemaCaster];
-        if (delivery.places.empty()) {
+        if (delivery.receivers.empty()) {
             delivery.effects = effectsFor(own);
         }
-        delivery.places += (delivery.places.empty() ? "[" : ",") +
-                           std::to_string(ally.transform.column) + "," +
-                           std::to_string(ally.transform.row);
+        delivery.receivers.push_back(&ally);
         forget(own);
     });
     if (!deliveries.empty()) {
@@ -71,7 +70,7 @@ void deliverSentEffects(Battle& battle, Outcome& outcome) {
     for (auto& [place, delivery] : deliveries) {
         Actor* const sender = battle.field.allies.at(place);
         for (SkillEffect& effect : delivery.effects) {
-            effect.args.set("positions", delivery.places + "]");
+            effect.args.set("positions", positionsOf(delivery.receivers));
         }
         if (sender) {
             applyEffects(battle, *sender, delivery.effects, outcome);

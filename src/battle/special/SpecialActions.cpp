@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Timings.h"
 
 namespace Quest {
@@ -48,9 +48,7 @@ double rushFactor(const Battle& battle, const Actor& attacker) {
 }
 
 float withSpecialChain(const Battle& battle, float chain) {
-    const Evaluators& evaluators = battle.evaluators;
-    for (const SpecialValues* special :
-         {&evaluators.lastTap, &evaluators.superCooperation, &evaluators.rush}) {
+    for (const SpecialValues* special : battle.evaluators.specials()) {
         const float multiplier = special->chainMultiplier > 0 ? special->chainMultiplier : 1;
         chain = special->chainLimit > 0
                     ? special->chainLimit

@@ -1,13 +1,13 @@
 #include "battle/special/SpecialConditions.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
+#include "battle/data/StateKinds.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
-#include "battle/rules/States.h"
 #include "battle/special/Crew.h"
 
 namespace Quest {
@@ -24,6 +24,11 @@ struct Asked {
     bool mayBeTooMany = false;
 };
 
+bool isInForce(const TeamStatus& party, const StateInfo& info) {
+    return party.isInForce(info.kind) ||
+           (info.same != StateKind::None && party.isInForce(info.same));
+}
+
 bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
     const auto health = static_cast<double>(battle.field.status.teamHp);
     const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
@@ -31,30 +36,10 @@ bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
            Bounds::comparisons(arguments, "value_").holds(health);
 }
 
-bool hasSlot(const Actor& owner, const Arguments& arguments) {
-    return std::ranges::any_of(arguments.integers("slots"), [&owner](int code) {
-        return slotOf(code, owner.attributeInForce()) == owner.status.chanceSlot;
+bool isUnderAnything(const TeamStatus& party) {
+    return std::ranges::any_of(STATES, [&party](const StateInfo& info) {
+        return info.side == StateSide::Party && isInForce(party, info);
     });
-}
-
-bool hasStates(const Battle& battle, const Arguments& arguments) {
-    const TeamStatus& status = battle.field.status;
-    const auto isThere = [&status](int number) {
-        const StateInfo& info = infoOf(static_cast<StateKind>(number));
-        return info.side == StateSide::Party &&
-               (status.isInForce(info.kind) ||
-                (info.same != StateKind::None && status.isInForce(info.same)));
-    };
-    if (std::ranges::none_of(std::views::iota(1, static_cast<int>(STATE_COUNT)), isThere)) {
-        return false;
-    }
-    const std::vector<int> kinds = arguments.integers("abnormal_types");
-    if (arguments.has("min") && arguments.has("max")) {
-        const auto count = static_cast<int>(std::ranges::count_if(kinds, isThere));
-        return Bounds::range(arguments).holds(count);
-    }
-    return arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
-                                                     : std::ranges::any_of(kinds, isThere);
 }
 
 CrewMembers countedAmong(const Asked& asked) {
@@ -99,8 +84,10 @@ bool holds(const Asked& asked, const SkillCondition& condition) {
     switch (static_cast<T>(condition.type)) {
     case T::LastWave: return asked.battle.isLastWave();
     case T::PartyHealth: return hasPartyHealth(asked.battle, arguments);
-    case T::Slot: return hasSlot(owner, arguments);
-    case T::States: return hasStates(asked.battle, arguments);
+    case T::Slot: return holdsOneOf(owner, arguments.integers("slots"));
+    case T::States:
+        return isUnderAnything(asked.battle.field.status) &&
+               hasListedStates(asked.battle, arguments);
     case T::SkillUsed: return owner.status.usedSkill;
     case T::Crew: return hasCrew(asked, arguments);
     case T::OrderOrPotentials:
@@ -139,6 +126,22 @@ bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& cond
 }
 
 }  // namespace
+
+bool hasListedStates(const Battle& battle, const Arguments& arguments,
+                     const std::vector<StateKind>& given) {
+    const std::vector<int> kinds = arguments.integers("abnormal_types");
+    const auto isThere = [&](int number) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(number));
+        return (info.side == StateSide::Party && isInForce(battle.field.status, info)) ||
+               contains(given, info.kind);
+    };
+    if (arguments.has("min") && arguments.has("max")) {
+        return Bounds::range(arguments).holds(
+            static_cast<double>(std::ranges::count_if(kinds, isThere)));
+    }
+    return arguments.integer("is_evaluate_and") != 0 ? std::ranges::all_of(kinds, isThere)
+                                                     : std::ranges::any_of(kinds, isThere);
+}
 
 bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special) {
     const CrewMembers crew = crewOf(battle);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/data/StateKind.h"
 #include "battle/special/Crew.h"
 
 namespace Quest {
@@ -10,6 +11,11 @@ struct Battle;
 // Skills that act with the attack of their owner: with the turn's last tap, with a series of
 // strikes, or with one that several join. They have conditions, effects and values in common.
 enum class Special { LastTap, Rush, SuperCooperation };
+
+// Whether the party is under as many of the listed states as the condition asks for: a number of
+// them, one or all. Some may count that were given in between.
+bool hasListedStates(const Battle& battle, const Arguments& arguments,
+                     const std::vector<StateKind>& given = {});
 
 // Whether all that the owner's skill asks for is there. At which tap a rush begins is another
 // question.

@@ -4,13 +4,15 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/Defence.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
-#include "battle/rules/States.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Cooperations.h"
 

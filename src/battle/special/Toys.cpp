@@ -53,9 +53,7 @@ void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
 }
 
 Actor* carrierOf(Battle& battle, const Actor& toy) {
-    return battle.field.allies.find([&toy](const Actor& ally) {
-        return ally.originalSlotIndex == toy.uniqueParameter.toyOwner;
-    });
+    return battle.field.allies.at(toy.uniqueParameter.toyOwner);
 }
 
 // With the skill for it, its own or that of a toy which it carries itself.
@@ -69,8 +67,7 @@ bool mayEndTurn(const Battle& battle, const Actor& toy) {
 }
 
 bool waits(const Actor& ally) {
-    return ally.uniqueAbnormalState.toyTurns > 0 && ally.status.tapOrder < 0 && ally.isStanding() &&
-           !ally.isBlownAway();
+    return ally.uniqueAbnormalState.toyTurns > 0 && ally.status.tapOrder < 0 && ally.isOnField();
 }
 
 }  // namespace

@@ -114,8 +114,7 @@ HitFrames hitFramesOf(const Actor& attacker) {
 }
 
 bool canTap(const Battle& battle, const Actor& ally) {
-    if (!ally.isStanding() || ally.isBlownAway() || ally.isHungry() ||
-        ally.uniqueAbnormalState.jumpTurns > 1 ||
+    if (!ally.isOnField() || ally.isHungry() || ally.uniqueAbnormalState.jumpTurns > 1 ||
         (battle.taps.areOver && battle.field.isCombined())) {
         return false;
     }
@@ -124,7 +123,7 @@ bool canTap(const Battle& battle, const Actor& ally) {
         const Actor* const carrier = battle.field.allies.at(ally.uniqueParameter.toyOwner);
         return carrier && !isToy(*carrier) && canTap(battle, *carrier);
     }
-    return !ally.isBound() && !ally.abnormalState.fainted;
+    return !ally.isHeld();
 }
 
 int tapsLeft(const Battle& battle) {

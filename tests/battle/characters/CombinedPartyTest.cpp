@@ -1,7 +1,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/special/CaptainActions.h"
 #include "tests/battle/BattleScreen.h"
 

@@ -21,6 +21,7 @@
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/Outcome.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
 
 namespace Quest {
@@ -43,12 +44,7 @@ protected:
         run.battle->taps.lastAttacker = ally.get();
         ally->target = enemy.get();
     }
-    void begin(StateKind kind) {
-        AbnormalState& state = run.battle->field.status.state(kind);
-        state.abnormalState = kind;
-        state.turn = 3;
-        state.value = 10;
-    }
+    void begin(StateKind kind) { putInForce(*run.battle, kind, 3).value = 10; }
     bool isAnybodyWaitedFor() const {
         for (int wait = 0; wait < static_cast<int>(Wait::Count); ++wait) {
             if (run.waits->any({static_cast<Wait>(wait)})) {

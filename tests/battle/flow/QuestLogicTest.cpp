@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/states/States.h"
 
 namespace Quest {
 namespace {

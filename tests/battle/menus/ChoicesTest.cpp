@@ -5,6 +5,7 @@
 #include "engine/Director.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/InForce.h"
 #include "text/common.h"
 #include "text/quest.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -27,10 +28,7 @@ protected:
     }
     bool isAsked() { return run().waits->any({Wait::Choice}); }
     void give(StateKind kind, double coefficient, int turns) {
-        AbnormalState& state = battle().field.status.state(kind);
-        state.abnormalState = kind;
-        state.coefficient = coefficient;
-        state.turn = turns;
+        putInForce(battle(), kind, turns).coefficient = coefficient;
     }
     // Of the grid, counted from its first row.
     void tapIcon(size_t index) {

@@ -9,7 +9,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/PlayerDatabase.h"

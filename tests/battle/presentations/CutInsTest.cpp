@@ -9,6 +9,7 @@
 #include "battle/flow/EventManager.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/menus/CaptainChoice.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"

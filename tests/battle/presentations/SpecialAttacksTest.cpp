@@ -7,7 +7,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
 #include "battle/menus/FinalTapButton.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/special/Readiness.h"
 #include "battle/taps/Chain.h"

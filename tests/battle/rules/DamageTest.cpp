@@ -1,4 +1,5 @@
-#include "battle/rules/Damage.h"
+#include "battle/rules/Health.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Slots.h"
 
 #include <functional>
@@ -7,6 +8,7 @@
 
 #include "battle/actors/Battle.h"
 #include "data/deck/TeamSkills.h"
+#include "tests/battle/InForce.h"
 
 using namespace Quest;
 
@@ -26,12 +28,7 @@ struct Duel {
         battle.field.enemies.set(0, enemy);
         battle.field.status.teamHp = battle.field.status.totalMaxHp = 100'000;
     }
-    AbnormalState& begin(StateKind kind) {
-        AbnormalState& state = battle.field.status.state(kind);
-        state.abnormalState = kind;
-        state.turn = 1;
-        return state;
-    }
+    AbnormalState& begin(StateKind kind) { return putInForce(battle, kind, 1); }
 
     Battle battle;
     engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());

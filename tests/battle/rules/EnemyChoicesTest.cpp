@@ -1,4 +1,5 @@
 #include "battle/rules/EnemyChoices.h"
+#include "battle/rules/EnemyTargets.h"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
+#include "tests/battle/InForce.h"
 
 using namespace Quest;
 using K = StateKind;
@@ -25,8 +26,7 @@ struct Sides {
         party.teamHp = party.totalMaxHp = 1000;
     }
     AbnormalState& begin(K kind, int64_t value) {
-        AbnormalState& state = battle.field.status.state(kind);
-        state.turn = 3;
+        AbnormalState& state = putInForce(battle, kind, 3);
         state.value = value;
         return state;
     }

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
+#include "tests/battle/InForce.h"
 
 using namespace Quest;
 using K = StateKind;
@@ -94,10 +95,7 @@ TEST_F(LaterEffects, AddUpWhatACaptainStoresForLastTaps) {
 }
 
 TEST_F(LaterEffects, CostHealthWithEachStepOfACountDown) {
-    AbnormalState& state = party.state(K::CountDown);
-    state.isActive = true;
-    state.abnormalState = K::CountDown;
-    state.turn = 3;
+    AbnormalState& state = putInForce(battle, K::CountDown, 3);
     state.consumeHpRate = 0.25f;
     state.casterTeam = Team::Allies;
     state.casterIndex = 1;

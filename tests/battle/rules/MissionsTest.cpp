@@ -1,3 +1,4 @@
+#include "battle/rules/MissionCrew.h"
 #include "battle/rules/Missions.h"
 
 #include <gtest/gtest.h>

@@ -2,9 +2,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/rules/States.h"
 
 using namespace Quest;
 using K = StateKind;

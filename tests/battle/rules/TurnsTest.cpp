@@ -1,6 +1,7 @@
 #include "battle/rules/Turns.h"
 
 #include "battle/rules/StateEnds.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -48,10 +49,7 @@ TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWithIt) {
     form.transformType = static_cast<int>(EffectType::GenericTransform);
     form.transformLinkAbnormalStates = {static_cast<int>(StateKind::AttackUp)};
     for (const StateKind kind : {StateKind::HealingUp, StateKind::AttackUp}) {
-        AbnormalState& state = battle.field.status.state(kind);
-        state.abnormalState = kind;
-        state.turn = 1;
-        state.isActive = true;
+        putInForce(battle, kind, 1);
         endState(battle, kind, outcome);
         EXPECT_EQ(form.transformTurns, kind == StateKind::AttackUp ? 0 : 3);
     }

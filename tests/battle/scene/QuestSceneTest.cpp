@@ -15,9 +15,12 @@
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/Rows.h"
+#include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "phone/Screen.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
@@ -115,6 +118,15 @@ protected:
 
     bool waitFor(DirectorState state) {
         return phone.runUntil([&] { return m_scene->run().logic->state() == state; }, 30);
+    }
+    // The crew is too weak, and the player has seen how it ended.
+    void fall() {
+        TutorialProgress::set(TutorialProgress::kAllDone);
+        openBattle(1, 4000, 2000);
+        ASSERT_TRUE(waitForTurn());
+        m_scene->run().autoTap->setAutoPlay(true);
+        ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
+        phone.run(9);
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("battle-" + name)));
@@ -270,12 +282,7 @@ TEST_F(QuestSceneTest, ASkillStrikesTheEnemyThatAFingerHasChosen) {
 }
 
 TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanwhile) {
-    TutorialProgress::set(TutorialProgress::kAllDone);
-    openBattle(1, 4000, 2000);
-    ASSERT_TRUE(waitForTurn());
-    m_scene->run().autoTap->setAutoPlay(true);
-    ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
-    phone.run(9);
+    ASSERT_NO_FATAL_FAILURE(fall());
     look("fallen");
     server.takePaths();
     server.answer("/quest_continues/execute", {.delay = std::chrono::seconds(3)});
@@ -304,12 +311,7 @@ TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanw
 }
 
 TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
-    TutorialProgress::set(TutorialProgress::kAllDone);
-    openBattle(1, 4000, 2000);
-    ASSERT_TRUE(waitForTurn());
-    m_scene->run().autoTap->setAutoPlay(true);
-    ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
-    phone.run(9);
+    ASSERT_NO_FATAL_FAILURE(fall());
     press(204, 102, "declined");
     press(116, 76, "given-up");
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));

@@ -9,6 +9,7 @@
 #include "battle/signs/StateHelpText.h"
 #include "db/master/MstQuestIcon.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/Tidiness.h"
 
@@ -41,13 +42,7 @@ protected:
         open(battleAnswer());
         phone.run(1);
     }
-    AbnormalState& begin(K kind, int turns = 3) {
-        AbnormalState& state = battle().field.status.state(kind);
-        state.abnormalState = kind;
-        state.isActive = true;
-        state.turn = turns;
-        return state;
-    }
+    AbnormalState& begin(K kind, int turns = 3) { return putInForce(battle(), kind, turns); }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("signs-" + name)));
     }

@@ -4,13 +4,16 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
-#include "battle/rules/States.h"
+#include "battle/rules/NewState.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
-#include "battle/skills/NewStates.h"
+#include "battle/skills/Pressure.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/SpecialMoments.h"
+#include "tests/battle/EntryOf.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
 using namespace Quest;
@@ -20,10 +23,7 @@ namespace {
 using Texts = Arguments::Texts;
 
 SkillEffect effectOf(EffectType type, Texts texts = {}) {
-    SkillEffect effect;
-    effect.type = static_cast<int>(type);
-    effect.args = Arguments(std::move(texts));
-    return effect;
+    return entryOf<SkillEffect>(static_cast<int>(type), std::move(texts));
 }
 
 // The first ally is the captain.
@@ -175,9 +175,7 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     TeamStatus& party = battle.field.status;
     const SkillEffect keeping =
         effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
-    AbnormalState& damageUp = party.state(StateKind::SecondAilmentDamageUp);
-    damageUp.abnormalState = StateKind::SecondAilmentDamageUp;
-    damageUp.turn = 2;
+    putInForce(battle, StateKind::SecondAilmentDamageUp, 2);
     use(ally(0), {keeping});
     ASSERT_EQ(outcome.entries.size(), 1U);
     const Choice choice = std::get<Choice>(outcome.entries.front());

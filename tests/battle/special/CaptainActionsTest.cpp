@@ -1,6 +1,6 @@
+#include "battle/passives/Bonuses.h"
 #include "battle/special/CaptainActions.h"
 
-#include "battle/passives/CaptainSkills.h"
 #include "battle/special/Combination.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
-#include "battle/rules/Damage.h"
+#include "battle/rules/HitDamage.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"

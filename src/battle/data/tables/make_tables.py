@@ -20,6 +20,8 @@ effects.tsv
   search, enemy search     among whom either side searches a target before it uses it: "none" when
                            none is needed, "own" when the effect itself is asked, "never" when
                            it alone isn't worth a skill
+  aim                      whom an enemy aims at before a skill that begins with it: the party or
+                           itself, otherwise whom it has aimed at last
   test                     how somebody is tested
   hit                      how it strikes, where it differs as allies/enemies
   display                  what the partner of a battle for two sees
@@ -78,6 +80,10 @@ def enemy_search(row):
     return f"TargetSearch::{word(row['enemy search'])}"
 
 
+def enemy_aim(row):
+    return f"EnemyAim::{word(row['aim'] or 'last')}"
+
+
 def table(entries, count, line):
     by_number = {int(row["number"]): line(row) for row in entries}
     return ",\n".join("    " + by_number.get(number, "{}") for number in range(count))
@@ -129,7 +135,9 @@ def main():
           "const std::array<EffectInfo, EFFECT_COUNT> EFFECTS{{\n"
           f"{table(effects, 284, effect)}}}}};\n\n"
           "const std::array<TargetSearch, EFFECT_COUNT> ENEMY_SEARCHES{{\n"
-          f"{table(effects, 284, enemy_search)}}}}};\n\n}}  // namespace Quest\n")
+          f"{table(effects, 284, enemy_search)}}}}};\n\n"
+          "const std::array<EnemyAim, EFFECT_COUNT> ENEMY_AIMS{{\n"
+          f"{table(effects, 284, enemy_aim)}}}}};\n\n}}  // namespace Quest\n")
     print(source, end="")
 
 

@@ -58,7 +58,7 @@ int placeFor(const Party& enemies, const CharacterRecord& record) {
         const Actor* enemy = enemies.at(place);
         if (!enemy) {
             free = place;
-        } else if (!enemy->isStanding() && enemy->drop.kind == 0 &&
+        } else if (!enemy->isStanding() && enemy->drop.kind == NO_DROP &&
                    enemy->transform.column == record.column && enemy->transform.row == record.row) {
             return place;
         }

@@ -6,6 +6,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -16,10 +17,6 @@
 
 namespace Quest {
 namespace {
-
-engine::Point placeOf(const Actor& actor) {
-    return {actor.transform.currentX, actor.transform.currentY};
-}
 
 // The next entry waits for it.
 void showEffect(BattleRun& run, const LogEntry& entry, const engine::Point& place) {
@@ -71,7 +68,7 @@ void showDamageToAll(BattleRun& run, const LogEntry& entry) {
             showPlight(run, target, CueKind::Endured);
         }
         if (!isOne) {
-            showEffect(run, entry, placeOf(*target));
+            showEffect(run, entry, standOf(*target));
         }
     }
     if (isOne && !entry.targets.empty()) {

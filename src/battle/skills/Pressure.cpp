@@ -1,4 +1,4 @@
-#include "battle/skills/NewStates.h"
+#include "battle/skills/Pressure.h"
 
 #include <algorithm>
 

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+
+struct Battle;
+
+// Health falls at once, that of an ally is the party's. An attack hurts with each of its hits and
+// shows them together a little later.
+void hurt(Battle& battle, const Blow& blow);
+// Lets a blow be seen that has hurt already, and all answer it that do.
+void showBlow(Battle& battle, const Blow& blow, Outcome& outcome);
+// Both at once.
+void hurt(Battle& battle, const Blow& blow, Outcome& outcome);
+// Hurts the party where nobody in particular was struck. The kind decides what may still change
+// the damage.
+void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome);
+struct PartyHarm {
+    int64_t damage = 0;
+    DamageKind kind = DamageKind::OverTime;
+    // The crew's common skill that eases it.
+    int easedBy = 0;
+    // Of the party's health; a fortress loses the same share of its own.
+    double share = 0;
+    // What raises all damage raises it.
+    bool isRaised = true;
+};
+void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
+// An ally pays for something with the party's health: nothing eases or raises that.
+void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false);
+// Adds what an ally has dealt to the turn's sums; shown is what it was before limits.
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shown);
+void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
+// States may forbid it, take something off or turn it into damage. What heals up to a share isn't
+// lessened, and some healing goes beyond the most.
+struct HealingWay {
+    bool isWhole = false;
+    bool goesBeyond = false;
+};
+void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {});
+// Whether all healing may go beyond the most.
+bool mayOverHeal(const Battle& battle);
+// What states leave of healing that the party is to get.
+int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
+// That of slots is turned into damage by a state of its own, which works as the turn ends.
+void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome);
+
+}  // namespace Quest

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+struct Outcome;
+struct Tap;
+
+// One hit of an attack.
+struct Hit {
+    Actor& attacker;
+    Actor& target;
+    const Tap& tap;
+    int index = 0;
+    int count = 1;
+    // The part of a combined party's attack that is this member's.
+    double share = 1.0;
+    // The target has taken that much from the same attack.
+    int64_t damageBefore = 0;
+};
+// What it takes off its target, and the number that is shown for it.
+struct Dealt {
+    int64_t damage = 0;
+    int64_t shown = 0;
+};
+// All of it, down to what parries, barriers, guts and limits leave.
+Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome);
+
+// The hit itself, before all that protects the target in the end.
+int64_t damageOf(Battle& battle, const Hit& hit, Outcome& outcome);
+// The same as text, a line with each step and what it has made of the damage.
+std::string explainDamage(Battle& battle, const Hit& hit);
+
+}  // namespace Quest
