@@ -119,6 +119,7 @@ void QuestStart::started(RZHttpAgent&, int result) {
     const QuestInfo info = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId);
     m_quest.title = info.questTitle;
     m_quest.clearCount = info.clearCount;
+    m_quest.loadFellowRanks();
     download();
 }
 

@@ -360,17 +360,22 @@ bool rewindVersus(EffectRun& run) {
 }
 
 bool resistTypes(EffectRun& run) {
-    bool isSet = false;
-    const auto setEach = [&](const char* key, StateKind first) {
+    bool isNew = false;
+    const auto addEach = [&](const char* key, StateKind first, StateKind last) {
         for (const int number : run.arguments.integers(key)) {
-            const auto kind = static_cast<StateKind>(static_cast<int>(first) - 1 + number);
-            isSet |= number >= 1 && number <= 8 &&
-                     setState(run.battle, run.user, run.effect, kind, run.outcome);
+            const int64_t kind = static_cast<int64_t>(first) - 1 + number;
+            if (number >= 1 && kind <= static_cast<int64_t>(last)) {
+                isNew |=
+                    addResistance(run.battle, run.user, run.effect, static_cast<StateKind>(kind),
+                                  run.arguments.integer("value"), run.outcome);
+            }
         }
     };
-    setEach("target_character_types", StateKind::TypeResistanceFight);
-    setEach("target_trademarks", StateKind::AttributeResistancePower);
-    return isSet;
+    addEach("target_character_types", StateKind::TypeResistanceFight,
+            StateKind::TypeResistanceStrong);
+    addEach("target_trademarks", StateKind::AttributeResistancePower,
+            StateKind::AttributeResistanceIntellect);
+    return isNew;
 }
 
 // An effect that waits for the next turn, if the taps are timed as it asks.

@@ -56,13 +56,14 @@ Actor* carrierOf(Battle& battle, const Actor& toy) {
     return battle.field.allies.at(toy.uniqueParameter.toyOwner);
 }
 
-// With the skill for it, its own or that of a toy which it carries itself.
+// With the skill for it, its own or that of a toy which it carries itself. A toy of a toy carries
+// none, whatever a save says.
 bool mayEndTurn(const Battle& battle, const Actor& toy) {
     return toy.status.canDemonstrateLastTapSkill ||
            battle.field.allies.find([&](const Actor& other) {
                return other.uniqueAbnormalState.toyTurns > 0 && !other.isBlownAway() &&
                       other.uniqueParameter.toyOwner == toy.originalSlotIndex &&
-                      mayEndTurn(battle, other);
+                      other.status.canDemonstrateLastTapSkill;
            });
 }
 

@@ -25,6 +25,15 @@ TEST(QuestLogicTest, InterludesComeInTurnAndReturnToWhatTheyInterrupted) {
     EXPECT_EQ(logic.state(), DirectorState::PlayerTurn);
 }
 
+// Only a broken save can say so.
+TEST(QuestLogicTest, APartyThatFellBeforeTheFirstWaveGoesOnInIt) {
+    BattleRun run;
+    run.battle->quest.waves.resize(2);
+    run.battle->field.status.gameOverReason = GameOverReason::BetweenWaves;
+    states::goOnFighting(run);
+    EXPECT_EQ(run.battle->progress.wave, 0);
+}
+
 TEST(QuestLogicTest, OnlyTheNextTurnOfThePlayerBeginsLater) {
     BattleRun run;
     run.battle->field.status.teamHp = 1;

@@ -156,6 +156,18 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     EXPECT_TRUE(m_scene->run().logic->isCleared());
 }
 
+TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
+    const MasterDatabases master;
+    addRows<MstFellowRankModel>("serverId, questId, startAt, endAt, scoreCategory, contentsJson",
+                                "(7, 101, 0, 4102444800, 2, '{\"type\":1}'),"
+                                "(8, 101, 0, 1, 2, '{\"type\":1}'),"
+                                "(9, 102, 0, 4102444800, 2, '{\"type\":1}')");
+    open(new QuestScene());
+    ASSERT_TRUE(waitFor(DirectorState::WaitTitle));
+    ASSERT_EQ(battle().quest.fellowRanks.size(), 1u);
+    EXPECT_EQ(battle().quest.fellowRanks.front().rankingId, 7);
+}
+
 // The server has taken the stamina, but nobody hears of it.
 TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     server.setUserValue("stamina", 20);

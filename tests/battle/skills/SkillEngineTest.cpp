@@ -448,4 +448,24 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
     }
 }
 
+TEST_F(SkillEngineTest, AddsResistancesUpUntilEachHasRunOut) {
+    const auto resist = [this](const char* turns) {
+        use(enemy(0), {effectOf(EffectType::TypeResistance, {{"target_character_types", "[2]"},
+                                                             {"target_trademarks", "[1,6]"},
+                                                             {"value", "30"},
+                                                             {"turn", turns}})});
+    };
+    resist("1");
+    resist("3");
+    const AbnormalState& ofType = battle.field.status.state(StateKind::TypeResistanceSlash);
+    EXPECT_EQ(ofType.value, 60);
+    countDownStates(battle, outcome);
+    EXPECT_EQ(ofType.value, 30);
+    EXPECT_EQ(ofType.left(), 2);
+    EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttributeResistancePower));
+    // There are only five attributes; the next state is about something else.
+    const auto behind = static_cast<int>(StateKind::AttributeResistanceIntellect) + 1;
+    EXPECT_FALSE(battle.field.status.isInForce(static_cast<StateKind>(behind)));
+}
+
 }  // namespace

@@ -38,6 +38,13 @@ TEST(Toys, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
     EXPECT_EQ(nextToy(battle), &ally(1));
     ally(1).abnormalState.blownTurns = 1;
     EXPECT_EQ(nextToy(battle), nullptr);
+    // A broken save may say that they carry each other.
+    ally(1).abnormalState.blownTurns = 0;
+    ally(2).status.tapOrder = -1;
+    ally(1).uniqueParameter.toyOwner = 2;
+    ally(2).uniqueParameter.toyOwner = 1;
+    ally(1).status.canDemonstrateLastTapSkill = false;
+    EXPECT_EQ(nextToy(battle), nullptr);
 }
 
 TEST(Toys, FollowAParalysedCarrierAfterASecond) {

@@ -26,7 +26,7 @@ void goOnFighting(BattleRun& run) {
     GameOverReason& reason = battle.field.status.gameOverReason;
     // The beaten enemies are still there, and the way to the next wave begins anew.
     if (hasFallenBetweenWaves(battle)) {
-        --battle.progress.wave;
+        battle.progress.wave = std::max(0, battle.progress.wave - 1);
     }
     // Who fell before he had attacked goes on with his turn, unless he begins anew for a jewel.
     const bool hasTurn =
