@@ -210,7 +210,7 @@ std::string party(Dice& dice, bool isAllies) {
              << dice.roll(1, 5) << R"(,"character_type":)" << dice.roll(1, 8) << R"(,"health":)"
              << (isAllies ? dice.roll(300, 3000) : dice.roll(1, 9000)) << R"(,"attack_damage":)"
              << (isAllies ? dice.roll(1, 1500) : dice.roll(1, 900)) << R"(,"defense":)"
-             << dice.roll(0, 300) << R"(,"movement_speed":20,"ai":{"attack_interval":)"
+             << dice.roll(0, 300) << R"(,"scale":1,"movement_speed":20,"ai":{"attack_interval":)"
              << dice.roll(1, 4) << R"(,"start_at":)" << dice.roll(0, 4) << R"(,"behaviors":[)"
              << (isAllies ? "" : behaviours(dice)) << "]}";
         if (!isAllies && dice.happens(20)) {
@@ -324,34 +324,29 @@ void prepare(Battle& battle, Dice& dice, const std::string& answer) {
 }
 
 // The player has left the game and comes back.
-std::unique_ptr<BattleRun> resumed(const BattleRun& left, std::string& fault) {
+std::unique_ptr<BattleRun> resumed(const BattleSave& save, std::string& fault) {
     auto run = std::make_unique<BattleRun>();
-    const std::optional<BattleSave> save = unpack<BattleSave>(pack(BattleSave(*left.battle)));
-    if (!save) {
-        fault = "the save can't be read";
-        return run;
-    }
-    resumeBattle(*run->battle, *save);
-    run->resumed = std::make_unique<BattleSave>(*save);
+    resumeBattle(*run->battle, save);
+    run->resumed = std::make_unique<BattleSave>(save);
+    run->isKept = true;
     run->logic->start();
     for (int i = 0; i < kMostTicks && run->resumed; ++i) {
         run->tick();
     }
-    // How it stands, in a few words.
-    const auto standing = [](const BattleRun& of) {
-        const BattleField& field = of.battle->field;
-        std::ostringstream text;
-        text << field.status.teamHp << " of " << field.status.totalMaxHp << ", "
-             << field.allies.count(&Actor::isStanding) << " against "
-             << field.enemies.count(&Actor::isStanding);
-        return text.str();
-    };
     if (run->resumed) {
         fault = "the resumed battle doesn't begin";
-    } else if (standing(*run) != standing(left)) {
-        fault = "the resumed battle stands at " + standing(*run) + ", not " + standing(left);
     }
     return run;
+}
+
+// The save that the battle has made in this tick.
+std::optional<BattleSave> takeSave() {
+    std::optional<BattleSave> save;
+    if (isBattleKept()) {
+        save = loadKeptBattle();
+        forgetKeptBattle();
+    }
+    return save;
 }
 
 // What the player does next: at times he uses a skill first.
@@ -417,6 +412,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     auto run = std::make_unique<BattleRun>();
     prepare(*run->battle, dice, answer);
     run->battle->random = BattleRandom(seed);
+    run->isKept = interruptions > 0;
     if (watcher) {
         watcher->begin(*run);
     }
@@ -424,23 +420,18 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     const bool isAutoPlay = dice.happens(30);
     run->autoTap->setAutoPlay(isAutoPlay);
     const int ticksBetweenTaps = dice.roll(1, 40);
-    int begun = -1;
     int turn = 0;
+    DirectorState stateBefore = DirectorState::Initialized;
     int ticksOfTurn = 0;
     int ticksAtRest = 0;
     for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
-        if (state == DirectorState::PlayerTurnStart) {
-            // Once the turn has begun nothing is kept until its first tap.
-            if (running == turn && std::exchange(begun, running) != running &&
-                interrupting.happens(interruptions)) {
-                interruptedTurn = running;
-                run = resumed(*run, fault);
-                run->autoTap->setAutoPlay(isAutoPlay);
-            }
+        // Whoever comes back to a state draws the same numbers there.
+        if (std::exchange(stateBefore, state) != state || state == DirectorState::PlayerTurnStart) {
             run->battle->random = BattleRandom(seed + static_cast<uint32_t>(running));
-        } else if (state == DirectorState::PlayerTurn) {
+        }
+        if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
                 ticksOfTurn = ticksAtRest = 0;
                 // The player chooses the same in a turn that he comes back to.
@@ -469,6 +460,16 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             watcher->tick(*run);
         }
         fault = fault.empty() ? faultOf(*run->battle) : fault;
+        const std::optional<BattleSave> save = takeSave();
+        // With the first tap a turn is spent, whatever would have come of it.
+        if (save && run->logic->state() != DirectorState::PlayerTurn &&
+            interrupting.happens(interruptions)) {
+            interruptedTurn = running;
+            const bool wasAutoPlay = run->autoTap->isAutoPlay();
+            run = resumed(*save, fault);
+            run->autoTap->setAutoPlay(wasAutoPlay);
+            stateBefore = DirectorState::Initialized;
+        }
     }
     if (fault.empty() && !run->logic->isOver()) {
         fault = "stands still in state " + std::to_string(static_cast<int>(run->logic->state())) +

@@ -87,7 +87,8 @@ BattleSave::BattleSave(const Battle& battle)
       enemies(saveParty(battle.field.enemies)),
       marks(battle.marks),
       raid(battle.raid),
-      territories(battle.field.territories) {}
+      territories(battle.field.territories),
+      memory(battle.memory, battle.field) {}
 
 void keepBattle(const Battle& battle, bool now) {
     if (!battle.isCoop()) {
@@ -149,6 +150,7 @@ void resumeBattle(Battle& battle, const BattleSave& save) {
     battle.field.status = save.status;
     battle.field.status.conditionHp = save.status.teamHp;
     battle.field.territories = save.territories;
+    static_cast<LastingMemory&>(battle.memory) = save.memory.lasting;
     battle.marks = save.marks;
     battle.raid = save.raid;
 }
@@ -170,6 +172,7 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
             save.supports[place].copyTo(*supporter);
         }
     }
+    save.memory.copyTo(battle.field);
     return true;
 }
 

@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SavedActor.h"
+#include "battle/actors/SavedMemory.h"
 
 namespace Quest {
 
@@ -21,6 +22,7 @@ struct BattleSave {
     TurnMarks marks;
     RaidQuest raid;
     std::vector<Territory> territories;
+    SavedMemory memory;
     // How far a movie skill has come that was running.
     int movieStep = 0;
 
@@ -35,7 +37,7 @@ struct BattleSave {
                    marks.turnActionTaken, marks.revival[0], marks.revival[1], marks.guts[0],
                    marks.guts[1], marks.tolu[0], marks.tolu[1], marks.resumeFlag, marks.resumeValue,
                    self.raid, part<FortressStatus>(self.status), part<ExceedEffects>(self.status),
-                   part<TeamEffects>(self.status), self.territories);
+                   part<TeamEffects>(self.status), self.territories, self.memory);
     }
 };
 

@@ -33,8 +33,10 @@ public:
     const std::unique_ptr<QuestEnemyAI> enemyAI;
     const std::unique_ptr<TapRequests> taps;
     const std::unique_ptr<QuestAutoTap> autoTap;
-    // Somebody plays it: he is asked, and the battle is kept for him.
+    // Somebody plays it, who is asked.
     bool hasPlayer = false;
+    // It is saved for when the player leaves the game.
+    bool isKept = false;
     // The battle that goes on here, until its first turn has begun.
     std::unique_ptr<BattleSave> resumed;
     // Of a battle for two.

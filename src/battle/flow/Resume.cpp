@@ -32,10 +32,17 @@ void forgetAttacks(Battle& battle) {
 
 }  // namespace
 
-void resumeTurn(BattleRun& run) {
+bool resumeTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     const auto saved = static_cast<DirectorState>(run.resumed->quest.workState.directorState);
     const std::optional<int> movieScore = keptMovieScore(*run.resumed);
+    // Kept as it was set up, without the enemies of a wave.
+    if (saved < DirectorState::Initialized) {
+        run.resumed.reset();
+        if (!battle.isCoop()) {
+            return false;
+        }
+    }
     states::setUpWave(run);
     run.resumed.reset();
 
@@ -73,6 +80,7 @@ void resumeTurn(BattleRun& run) {
             playSkill(run, *user, SkillKind::Skill, movieScore);
         }
     }
+    return true;
 }
 
 }  // namespace Quest

@@ -8,7 +8,7 @@ namespace Quest {
 namespace {
 
 void save(BattleRun& run, const Actor* user, SaveWay way) {
-    if (run.hasPlayer) {
+    if (run.isKept) {
         TurnMarks& marks = run.battle->marks;
         marks.resumeFlag = user;
         marks.resumeValue = user ? user->originalSlotIndex : -1;
@@ -28,7 +28,7 @@ void saveBeforeSkill(BattleRun& run, const Actor& user) {
 
 // 0 stands for none.
 void keepMovieScore(BattleRun& run, int score) {
-    if (run.hasPlayer) {
+    if (run.isKept) {
         keepMovieStep(score + 1);
     }
 }

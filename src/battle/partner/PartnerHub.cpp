@@ -303,7 +303,7 @@ void PartnerHub::tell(const LogEntry& entry) {
 }
 
 void PartnerHub::keep() {
-    if (m_run.hasPlayer) {
+    if (m_run.isKept) {
         keepCoopBattle(*m_run.battle);
     }
 }

@@ -205,6 +205,7 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
         return;
     }
     if (detail.skill != SkillKind::Skill) {
+        battle.memory.lastSkillCharacterGroupId = -1;
         return;
     }
     user.status.rebooted = false;

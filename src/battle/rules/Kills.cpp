@@ -85,4 +85,12 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 
+void takeLateSpoils(Battle& battle, Outcome& outcome) {
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isDead() && enemy.status.dyingStarted) {
+            takeSpoils(battle, enemy, outcome);
+        }
+    });
+}
+
 }  // namespace Quest

@@ -11,5 +11,7 @@ struct Outcome;
 void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome);
 // It has fallen for good, and leaves what it carried.
 void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome);
+// The player had left the battle while some were falling.
+void takeLateSpoils(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

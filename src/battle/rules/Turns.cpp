@@ -323,6 +323,7 @@ void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
+    battle.field.status.conditionHp = battle.field.status.teamHp;
     noteBuffLimit(battle);
     countMissionStates(battle);
     countMissionSlots(battle);

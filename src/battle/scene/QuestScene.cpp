@@ -51,7 +51,7 @@ void QuestScene::initScene() {
     setTouchEnabled(true);
     m_isBackKeyEnabled = true;
     scheduleUpdate();
-    m_run->hasPlayer = true;
+    m_run->hasPlayer = m_run->isKept = true;
     m_run->resumed ? m_start.resume() : m_start.begin();
 }
 

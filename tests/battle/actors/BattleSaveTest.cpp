@@ -45,6 +45,22 @@ protected:
     PlayerDatabase m_device;
 };
 
+// As games wrote it that kept nothing of what rules remember.
+struct OldSave {
+    BattleSave save;
+
+    template <class Self, class Field>
+    static void fields(Self& self, Field&& field) {
+        constexpr int kFields = 22;
+        int place = 0;
+        BattleSave::fields(self.save, [&](auto& value, const auto&...) {
+            if (place++ < kFields) {
+                field(value);
+            }
+        });
+    }
+};
+
 }  // namespace
 
 TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
@@ -87,6 +103,33 @@ TEST_F(BattleSaveTest, GoesOnWhereItWasLeft) {
     EXPECT_EQ(resumed.field.allies.at(0)->status.actionState, ActionState::Idle);
     EXPECT_EQ(resumed.field.enemies.at(0)->parameter.health, 40);
     EXPECT_TRUE(resumed.field.enemies.at(1)->isDead());
+}
+
+TEST_F(BattleSaveTest, KnowsWhatIsStillToBeAnsweredOrUsedUp) {
+    Battle left = begin();
+    left.memory.souls = 2;
+    left.memory.enemyAbnormalTypesForExceedCondition = {StateKind::Poison};
+    left.field.status.superCoopBoostLevels = {{7, 3}};
+    left.field.allies.at(0)->memberSkills[1].usesOfOtherSkills = {{5, {{.left = 1}}}};
+    const BattleSave save(left);
+    const auto resume = [](const std::string& text) {
+        const auto read = unpack<BattleSave>(text);
+        EXPECT_TRUE(read);
+        Battle resumed;
+        resumeBattle(resumed, *read);
+        fill(resumed);
+        resumeAllies(resumed, *read);
+        return resumed;
+    };
+    const Battle resumed = resume(pack(save));
+    EXPECT_EQ(resumed.memory.souls, 2);
+    EXPECT_EQ(resumed.memory.enemyAbnormalTypesForExceedCondition.size(), 1u);
+    EXPECT_EQ(resumed.field.status.superCoopBoostLevels.at(7), 3);
+    EXPECT_EQ(resumed.field.allies.at(0)->memberSkills[1].usesOfOtherSkills.at(5).at(0).left, 1);
+
+    const Battle old = resume(pack(OldSave{save}));
+    EXPECT_EQ(old.memory.souls, 0);
+    EXPECT_EQ(old.field.allies.at(0)->parameter.health, 500);
 }
 
 TEST_F(BattleSaveTest, KnowsEnemiesThatWereCalledIntoTheWave) {

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/actors/FillActor.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
 #include "framework/json/JsonTree.h"
+#include "tests/kit/PlayerDatabase.h"
 
 namespace Quest {
 namespace {
@@ -34,8 +36,8 @@ struct ResumedBattleTest : testing::Test {
         playUntil(left, DirectorState::PlayerTurn);
     }
 
-    void resume() {
-        const BattleSave save(*left.battle);
+    void resume() { resume(BattleSave(*left.battle)); }
+    void resume(const BattleSave& save) {
         resumeBattle(*run.battle, save);
         run.resumed = std::make_unique<BattleSave>(save);
         run.logic->start();
@@ -74,6 +76,36 @@ TEST_F(ResumedBattleTest, ACaptainWhoHasChangedPlacesKeepsHisChip) {
     EXPECT_EQ(run.battle->field.allies.at(0)->slotIndex, 2);
     EXPECT_EQ(run.battle->field.allies.at(1)->slotIndex, 1);
     EXPECT_EQ(run.battle->field.allies.at(2)->slotIndex, 0);
+}
+
+TEST_F(ResumedBattleTest, OneLeftBeforeItsFirstWaveStillHasItsEnemies) {
+    const PlayerDatabase player;
+    BattleRun begun;
+    begun.battle->quest.read(JsonTree(kQuest));
+    begun.isKept = true;
+    begun.logic->start();
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    resume(*save);
+    EXPECT_EQ(run.battle->progress.wave, 0);
+    ASSERT_TRUE(run.battle->field.enemies.at(0));
+    EXPECT_TRUE(run.battle->field.enemies.at(0)->isStanding());
+}
+
+TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
+    std::vector<CharacterRecord>& records = left.battle->quest.waves[0].characters;
+    records.push_back(records[0]);
+    records[1].row = 2;
+    const engine::Ref<Actor> falling = makeActor(records[1], Team::Enemies);
+    falling->setHealth(0);
+    falling->status.actionState = ActionState::Dying;
+    falling->status.dyingStarted = true;
+    falling->drop.kind = 3;
+    falling->drop.quantity = 70;
+    left.battle->field.enemies.set(1, falling);
+    resume();
+    EXPECT_EQ(run.battle->progress.money, 70);
+    EXPECT_EQ(run.battle->quest.result.defeatCount, 1);
 }
 
 TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {

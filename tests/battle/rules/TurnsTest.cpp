@@ -94,5 +94,11 @@ TEST_F(TurnsTest, OnlyWhoUsesHisSkillHimselfHasToWaitForItAgain) {
     }
 }
 
+TEST_F(TurnsTest, ConditionsSeeThePartysHealthAsTheLastSkillHasLeftIt) {
+    battle.field.status.teamHp = 600;
+    bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+    EXPECT_EQ(battle.field.status.conditionHp, 600);
+}
+
 }  // namespace
 }  // namespace Quest

@@ -17,8 +17,7 @@ bool explainNext(BattleRun& run) {
 }
 
 bool showTitle(BattleRun& run) {
-    if (run.resumed) {
-        resumeTurn(run);
+    if (run.resumed && resumeTurn(run)) {
         return false;
     }
     const QuestData& quest = run.battle->quest;

@@ -83,6 +83,8 @@ bool startNextTurn(BattleRun& run) {
     if (isEnemyFalling(run)) {
         return false;
     }
+    // What has hurt the party since its turn counts for the next one.
+    battle.field.status.conditionHp = battle.field.status.teamHp;
     saveBattle(run);
     if (!battle.field.enemies.find(&Actor::isStanding)) {
         // Whoever still has a last act does it in a turn of the enemies.
