@@ -77,6 +77,7 @@ bool resumeTurn(BattleRun& run) {
         Actor* user =
             battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue) : nullptr;
         if (user && user->isActionSkill) {
+            user->parameter.wasCaptainAtSkill = user->parameter.isLeader;
             playSkill(run, *user, SkillKind::Skill, movieScore);
         }
     }

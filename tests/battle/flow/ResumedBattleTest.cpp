@@ -5,6 +5,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
 #include "framework/json/JsonTree.h"
@@ -16,7 +17,9 @@ namespace {
 // Three allies against one enemy that neither falls nor strikes.
 const char kQuest[] = R"({"allies": [
     {"unique_id": 1, "character_id": 1, "column": 1, "row": 1, "x": 90, "y": 260, "health": 900},
-    {"unique_id": 2, "character_id": 2, "column": 1, "row": 2, "x": 90, "y": 290, "health": 900},
+    {"unique_id": 2, "character_id": 2, "column": 1, "row": 2, "x": 90, "y": 290, "health": 900,
+        "ability": {"is_action_skill": true, "interval": 9, "start_at": 0,
+            "effects": [{"type": 8, "coefficient": 2, "turn": 3}]}},
     {"unique_id": 3, "character_id": 3, "column": 1, "row": 3, "x": 90, "y": 320, "health": 900}],
     "enemies": [{"characters": [{"unique_id": 11, "character_id": 11, "column": 1, "row": 1,
         "x": 230, "y": 260, "health": 1000000, "ai": {"attack_interval": 99, "start_at": 99}}]}]})";
@@ -106,6 +109,23 @@ TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
     resume();
     EXPECT_EQ(run.battle->progress.money, 70);
     EXPECT_EQ(run.battle->quest.result.defeatCount, 1);
+}
+
+TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
+    const PlayerDatabase player;
+    Actor& user = *left.battle->field.allies.at(1);
+    left.isKept = true;
+    ASSERT_TRUE(left.taps->skill(user));
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    resume(*save);
+    for (int i = 0; i < 2000 && !run.logic->mayPlayerAct(); ++i) {
+        run.tick();
+    }
+    EXPECT_TRUE(run.battle->field.status.isInForce(StateKind::AttackUp));
+    const Skill& skill = run.battle->field.allies.at(1)->skill;
+    EXPECT_EQ(skill.usedSkillCount, 1);
+    EXPECT_EQ(skill.remainingTurns, 9);
 }
 
 TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
