@@ -315,6 +315,8 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
 
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
+    battle.memory.lastSkillCharacterGroupId = -1;
+    battle.field.status.conditionHp = battle.field.status.teamHp;
     noteBuffLimit(battle);
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = true;
