@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/data/FirstOfType.h"
+
 namespace Quest {
 
 namespace {
@@ -21,8 +23,8 @@ const SkillConfig* Skill::config(int tapLevel) const {
 
 void VersusSkill::setUpGauge() {
     const auto valueOf = [this](int type, int64_t fallback) {
-        const auto found = std::ranges::find(conditions, type, &SkillCondition::type);
-        return found == conditions.end() ? fallback : found->args.integer("value");
+        const SkillCondition* const found = firstOfType(conditions, type);
+        return found ? found->args.integer("value") : fallback;
     };
     gaugeMax = static_cast<float>(valueOf(kGaugeCondition, static_cast<int64_t>(gaugeMax)));
     coolTime = static_cast<int>(valueOf(kCoolTimeCondition, coolTime));

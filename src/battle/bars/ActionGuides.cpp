@@ -13,7 +13,7 @@ constexpr engine::Point kBeside{-40, 23};
 
 bool isFullOf(const Actor& captain, CaptainEffect action, int power, const char* most) {
     for (const SkillEffect& effect : captain.leaderSkill.effects) {
-        if (effect.type == static_cast<int>(action)) {
+        if (effect.is(action)) {
             return power >= std::max<int64_t>(1, effect.args.integer(most));
         }
     }

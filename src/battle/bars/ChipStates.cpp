@@ -48,7 +48,7 @@ bool hasExceed(const Battle&, const Actor& actor) {
 // His skill keeps the party's good states from being taken, so often in a battle.
 bool canKeepStates(const Actor& captain) {
     return std::ranges::any_of(captain.leaderSkill.effects, [&captain](const SkillEffect& effect) {
-        return effect.type == static_cast<int>(CaptainEffect::KeepStates) &&
+        return effect.is(CaptainEffect::KeepStates) &&
                effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue;
     });
 }

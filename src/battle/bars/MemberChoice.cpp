@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/bars/CountPanel.h"
+#include "battle/data/Contains.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -148,7 +149,7 @@ void MemberChoice::finish() {
     m_ticks = kTicksAfter;
     std::vector<int> others;
     m_run.battle->field.allies.each([&](const Actor& ally) {
-        if (std::ranges::find(m_chosen, ally.originalSlotIndex) == m_chosen.end()) {
+        if (!contains(m_chosen, ally.originalSlotIndex)) {
             others.push_back(ally.originalSlotIndex);
         }
     });

@@ -20,32 +20,52 @@ namespace {
 constexpr int kDigits = 13;
 constexpr int64_t kMostHealth = 999'999;
 constexpr int64_t kMostChange = 99'999'999;
-constexpr float kTilt = 4.32f;
-constexpr engine::Color3 kWhite{255, 255, 255};
-constexpr engine::Color3 kOverhealed{255, 127, 0};
-constexpr engine::Color3 kRaised{255, 106, 138};
-constexpr engine::Color3 kLowered{70, 170, 255};
 
 engine::Point placeOfChange() {
     return rzlayout::quest_ui::QUEST_GAUGE_HP_BG.getCenterPoint() + engine::Point{0, 16};
 }
 
+RZLabelAtlas* addDigits(engine::Node& parent, const engine::Point& place, float anchor) {
+    RZLabelAtlas* number = addNumber(parent, kDigits, place, 0);
+    if (number) {
+        number->setAnchorPoint({anchor, 0.5f});
+    }
+    return number;
+}
+
 }  // namespace
+
+HealthNumbers::HealthNumbers() : m_node(engine::Node::create()) {
+    constexpr float kTilt = 4.32f;
+    m_node->setPosition(rzlayout::quest_ui::QUEST_HP_TEXT.getPoint());
+    m_node->setRotation(kTilt);
+    m_health = addDigits(*m_node, {-4, 0}, 1);
+    m_whole = addDigits(*m_node, {4, 0}, 0);
+    if (RZLabelAtlas* line = addDigits(*m_node, {}, 0.5f)) {
+        line->setString("/");
+    }
+}
+
+HealthNumbers::~HealthNumbers() = default;
+
+void HealthNumbers::show(int64_t health, int64_t whole, bool isOverhealed, int64_t raised) {
+    constexpr engine::Color3 kOverhealed{255, 127, 0};
+    constexpr engine::Color3 kRaised{255, 106, 138};
+    constexpr engine::Color3 kLowered{70, 170, 255};
+    if (m_health && m_whole) {
+        m_health->setString(std::to_string(std::clamp<int64_t>(health, 0, kMostHealth)));
+        m_health->setColor(isOverhealed ? kOverhealed : engine::kWhite);
+        m_whole->setString(std::to_string(std::clamp<int64_t>(whole, 0, kMostHealth)));
+        m_whole->setColor(raised > 0 ? kRaised : raised < 0 ? kLowered : engine::kWhite);
+    }
+}
 
 PartyNumbers::PartyNumbers(BattleRun& run)
     : BaseScreenElement(run), m_wholeAtStart(run.battle->field.status.totalMaxHp) {
     auto* node = engine::Node::create();
-    auto* health = engine::Node::create();
-    health->setPosition(rzlayout::quest_ui::QUEST_HP_TEXT.getPoint());
-    health->setRotation(kTilt);
-    node->addChild(health);
-    m_health = addNumber(*health, {-4, 0}, 1);
-    m_whole = addNumber(*health, {4, 0}, 0);
-    if (RZLabelAtlas* line = addNumber(*health, {}, 0.5f)) {
-        line->setString("/");
-    }
-    m_change = addNumber(*node, placeOfChange(), 0.5f);
-    m_extra = addNumber(*node, {}, 0.5f);
+    node->addChild(m_numbers.node());
+    m_change = addDigits(*node, placeOfChange(), 0.5f);
+    m_extra = addDigits(*node, {}, 0.5f);
     if (m_extra) {
         m_extraIcon = addPicture(*m_extra, "quest_ui_memberskill_cure.png", {}, 0);
         m_extraIcon->setScale(0.5f);
@@ -59,24 +79,14 @@ PartyNumbers::PartyNumbers(BattleRun& run)
 
 PartyNumbers::~PartyNumbers() = default;
 
-RZLabelAtlas* PartyNumbers::addNumber(engine::Node& parent, const engine::Point& place,
-                                      float anchor) {
-    RZLabelAtlas* number = Quest::addNumber(parent, kDigits, place, 0);
-    if (number) {
-        number->setAnchorPoint({anchor, 0.5f});
-    }
-    return number;
-}
-
 void PartyNumbers::tick() {
     if (m_ticksToRead > 0 && --m_ticksToRead == 0) {
         m_wait.reset();
     }
     const TeamStatus& party = m_run.battle->field.status;
-    const int64_t health =
-        std::clamp<int64_t>(party.teamHp - healingOnItsWay(m_run), 0, kMostHealth);
-    const int64_t whole = std::clamp<int64_t>(party.totalMaxHp, 0, kMostHealth);
-    if (!m_health || !m_whole || (m_shownHealth == health && m_shownWhole == whole)) {
+    const int64_t health = party.teamHp - healingOnItsWay(m_run);
+    const int64_t whole = party.totalMaxHp;
+    if (m_shownHealth == health && m_shownWhole == whole) {
         return;
     }
     if (m_shownWhole > 0 && m_shownWhole != whole) {
@@ -86,11 +96,7 @@ void PartyNumbers::tick() {
     }
     m_shownHealth = health;
     m_shownWhole = whole;
-    m_health->setString(std::to_string(health));
-    m_health->setColor(party.teamHp > party.totalMaxHp ? kOverhealed : kWhite);
-    const int64_t change = party.totalMaxHp - m_wholeAtStart;
-    m_whole->setString(std::to_string(whole));
-    m_whole->setColor(change > 0 ? kRaised : change < 0 ? kLowered : kWhite);
+    m_numbers.show(health, whole, party.teamHp > whole, whole - m_wholeAtStart);
 }
 
 // Blows that follow each other add up.

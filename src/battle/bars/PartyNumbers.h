@@ -15,6 +15,23 @@ class Sprite;
 
 namespace Quest {
 
+// How much health a party has and how much it can have, tilted like its bar.
+class HealthNumbers {
+public:
+    HealthNumbers();
+    ~HealthNumbers();
+
+    engine::Node* node() const { return m_node.get(); }
+    // Raised: how much more it can have than usual; below 0 less.
+    void show(int64_t health, int64_t whole, bool isOverhealed, int64_t raised);
+
+private:
+    engine::Ref<engine::Node> m_node;
+    // Null while their picture is missing.
+    engine::Ref<RZLabelAtlas> m_health;
+    engine::Ref<RZLabelAtlas> m_whole;
+};
+
 // The party's health in numbers, and over its bar what it loses and gains.
 class PartyNumbers : public BaseScreenElement,
                      public Hears<CommitDamage>,
@@ -30,14 +47,12 @@ public:
     void hear(const TurnEnd& event) override { m_lost = 0; }
 
 private:
-    RZLabelAtlas* addNumber(engine::Node& parent, const engine::Point& place, float anchor);
     void showGain(int64_t amount);
     // What members' skills have added to it, beside it and a little later.
     void showExtraGain(int64_t amount);
 
+    HealthNumbers m_numbers;
     // Null while their picture is missing.
-    engine::Ref<RZLabelAtlas> m_health;
-    engine::Ref<RZLabelAtlas> m_whole;
     engine::Ref<RZLabelAtlas> m_change;
     engine::Ref<RZLabelAtlas> m_extra;
     engine::Ref<engine::Sprite> m_extraIcon;

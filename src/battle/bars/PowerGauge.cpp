@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffect.h"
 #include "battle/effects/Flyer.h"
 #include "battle/elements/Parts.h"
@@ -45,11 +46,8 @@ const Look& lookOf(PowerGauge::Of kind) {
 }
 
 const SkillEffect* actionOf(const Actor& actor, PowerGauge::Of kind) {
-    const auto type =
-        static_cast<int>(kind == PowerGauge::Of::Gear ? CaptainEffect::Gear : CaptainEffect::Renko);
-    const auto& effects = actor.leaderSkill.effects;
-    const auto found = std::ranges::find(effects, type, &SkillEffect::type);
-    return found == effects.end() ? nullptr : &*found;
+    return firstOfType(actor.leaderSkill.effects,
+                       kind == PowerGauge::Of::Gear ? CaptainEffect::Gear : CaptainEffect::Renko);
 }
 
 bool isDisabled(const Actor& actor) {

@@ -52,14 +52,10 @@ std::string iconOf(Attribute attribute) {
         std::max(1, static_cast<int>(attribute)));
 }
 
-// Toys look like the one who has made them.
-std::string faceOf(const Battle& battle, const Actor& actor) {
+// Toys look like the one in their crew who has made them.
+std::string faceOf(const Party& crew, const Actor& actor) {
     const Actor* const owner =
-        actor.uniqueAbnormalState.toyTurns > 0
-            ? battle.field.allies.find([&actor](const Actor& ally) {
-                  return ally.originalSlotIndex == actor.uniqueParameter.toyOwner;
-              })
-            : nullptr;
+        actor.uniqueAbnormalState.toyTurns > 0 ? crew.at(actor.uniqueParameter.toyOwner) : nullptr;
     return owner ? "character_" + owner->fileKey() + "_q_toy.png"
                  : "character_" + actor.fileKey() + "_q.png";
 }
@@ -93,7 +89,7 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
     }
     m_owner = shown->originalSlotIndex;
     m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
-    m_faceFile = faceOf(*run.battle, *shown);
+    m_faceFile = faceOf(field().allies, *shown);
     m_face = addPicture(*m_frame, m_faceFile, {77, 34}, 12);
     m_gauge.emplace(*m_frame, *shown);
     addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
@@ -302,7 +298,7 @@ void StatusChip::follow() {
 
 void StatusChip::showFace(const Actor& actor) {
     const std::string before = m_faceFile;
-    if (change(*m_face, m_faceFile, faceOf(*m_run.battle, actor))) {
+    if (change(*m_face, m_faceFile, faceOf(field().allies, actor))) {
         constexpr engine::Point kFromMiddle{10, -2.5f};
         const std::string place = "quest_multiplecharacter_chara_dummy_";
         const auto play = [this](const char* file, const RZSSTextureChangeData& changes = {}) {

@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/JointStrike.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
@@ -76,11 +77,9 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         return looks;
     }
     case orders::AttackKind::SkillCooperation: {
-        const auto& effects = m_owner->skill.effects;
-        const auto joining = std::ranges::find(
-            effects, static_cast<int>(EffectType::SkillCooperation), &SkillEffect::type);
-        return {skillCooperationCutIn(battle, joining == effects.end() ? SkillEffect() : *joining,
-                                      members)};
+        const SkillEffect* const joining =
+            firstOfType(m_owner->skill.effects, EffectType::SkillCooperation);
+        return {skillCooperationCutIn(battle, joining ? *joining : SkillEffect(), members)};
     }
     default: return {};
     }

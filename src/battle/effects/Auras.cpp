@@ -5,7 +5,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/effects/SlotEffects.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
@@ -44,18 +46,17 @@ std::string fileIf(bool isWorn, const char* file) {
 
 // Its supporter makes it stronger in a way that can be seen.
 bool isSupported(const Actor& ally) {
+    using Type = PassiveConditionType;
     constexpr int kStrength = 12;
-    constexpr int kLastSimple = 3;
     const Actor* const supporter = ally.supportActor.get();
     if (!supporter || supporter->supportSkill.supportState != SupportState::Shown) {
         return false;
     }
     const PassiveSkillState& skill = supporter->supportSkill;
-    return std::ranges::count(skill.effects, kStrength, &SkillEffect::type) > 0 &&
-           (skill.conditions.empty() ||
-            std::ranges::any_of(skill.conditions, [](const SkillCondition& condition) {
-                return condition.type >= 1 && condition.type <= kLastSimple;
-            }));
+    return firstOfType(skill.effects, kStrength) &&
+           (skill.conditions.empty() || firstOfType(skill.conditions, Type::HealthShare) ||
+            firstOfType(skill.conditions, Type::Attributes) ||
+            firstOfType(skill.conditions, Type::Types));
 }
 
 // Its supporter has seen the skill that he waited for, and is about to come.

@@ -9,6 +9,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
@@ -26,10 +27,10 @@ constexpr int kTicksUntilThere = 16;
 std::string formFileOf(const Actor& actor) {
     const int form = actor.uniqueAbnormalState.transformLevel;
     for (const SkillEffect& effect : actor.leaderSkill.effects) {
-        if (effect.type == static_cast<int>(CaptainEffect::Gear) && form >= -1 && form < 3) {
+        if (effect.is(CaptainEffect::Gear) && form >= -1 && form < 3) {
             return "gear" + std::to_string(std::min(form + 3, 4)) + "_transform_effect_anim.ssd";
         }
-        if (effect.type == static_cast<int>(CaptainEffect::Renko)) {
+        if (effect.is(CaptainEffect::Renko)) {
             return "lite_renko_transform.ssd";
         }
     }
@@ -133,9 +134,7 @@ int showDust(BattleRun& run, CharacterScElm& character) {
 }
 
 int showKeptSlots(BattleRun& run, const Actor& changed) {
-    const std::vector<SkillEffect>& effects = changed.changeSkill.effects;
-    if (std::ranges::find(effects, static_cast<int>(EffectType::StockSlots), &SkillEffect::type) ==
-        effects.end()) {
+    if (!firstOfType(changed.changeSkill.effects, EffectType::StockSlots)) {
         return 0;
     }
     const std::vector<int>& stock = changed.skill.slotStock;

@@ -1,10 +1,10 @@
 #include "battle/effects/TurnEndStrikes.h"
 
-#include <algorithm>
 #include <array>
 #include <vector>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/effects/EarnedHealing.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/Places.h"
@@ -134,7 +134,7 @@ Strike against(BattleRun& run, const std::string& file, Actor* single) {
 
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
-    const bool isPerfect = std::ranges::count(battle.taps.tapResults, Timing::Perfect) > 0;
+    const bool isPerfect = contains(battle.taps.tapResults, Timing::Perfect);
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
             const bool isPursuit = effect.trigger == CaptainTrigger::AfterPerfect;

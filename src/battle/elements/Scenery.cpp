@@ -1,8 +1,7 @@
 #include "battle/elements/Scenery.h"
 
-#include <algorithm>
-
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/effects/MapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -113,11 +112,11 @@ void Scenery::startShake(RZSSPlayer* base) {
     }
     constexpr const char* kNames[]{"far", "middle", "near"};
     std::vector<engine::Ref<engine::Node>> held;
-    if (base && std::ranges::count(shake.exceptTargets, "bg") > 0) {
+    if (base && contains(shake.exceptTargets, "bg")) {
         held.emplace_back(base);
     }
     for (const View& view : m_views) {
-        if (std::ranges::count(shake.exceptTargets, kNames[view.layer]) > 0) {
+        if (contains(shake.exceptTargets, kNames[view.layer])) {
             held.push_back(view.node);
         }
     }
@@ -130,7 +129,7 @@ void Scenery::tick() {
     }
     const Battle& battle = *m_run.battle;
     const std::vector<int>& waves = battle.quest.background.shake.waves;
-    const bool isInWave = waves.empty() || std::ranges::count(waves, battle.progress.wave + 1) > 0;
+    const bool isInWave = waves.empty() || contains(waves, battle.progress.wave + 1);
     // Nor while the party strikes.
     const bool isShaking = isInWave && battle.taps.attackCount == 0;
     isShaking ? m_shake.resume() : m_shake.suspend();

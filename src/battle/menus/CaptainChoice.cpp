@@ -24,9 +24,8 @@ bool isShift(const Choice& choice) {
 }
 
 bool isRelease(const Battle& battle, const Choice& choice) {
-    return isShift(choice)
-               ? isShifted(battle, *choice.user)
-               : choice.effects.front().type == static_cast<int>(EffectType::ChooseCaptainAgain);
+    return isShift(choice) ? isShifted(battle, *choice.user)
+                           : choice.effects.front().is(EffectType::ChooseCaptainAgain);
 }
 
 void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {

@@ -1,8 +1,7 @@
 #include "battle/menus/GearAlert.h"
 
-#include <algorithm>
-
 #include "battle/actors/Battle.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/effects/SkillAlert.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -26,9 +25,7 @@ std::string warningFor(const Actor& captain) {
     constexpr int kStrongestBySkill = 2;
     const CharacterUniqueParameter& own = captain.uniqueParameter;
     const auto has = [&captain](CaptainEffect action) {
-        const auto& effects = captain.leaderSkill.effects;
-        return std::ranges::find(effects, static_cast<int>(action), &SkillEffect::type) !=
-               effects.end();
+        return firstOfType(captain.leaderSkill.effects, action) != nullptr;
     };
     const int form = captain.uniqueAbnormalState.transformLevel;
     if (has(CaptainEffect::Renko)) {

@@ -6,6 +6,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SavedActor.h"
+#include "battle/data/Contains.h"
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/elements/Depths.h"
@@ -390,8 +391,7 @@ void LogRecorder::addResults(LogEntry& entry) {
     const auto add = [&entry](HitKind kind, const Actor& enemy, int64_t value) {
         entry.hitResults[static_cast<int>(kind)][placeOf(&enemy)] = value;
     };
-    const bool isSingle = std::ranges::find(entry.hitKinds, static_cast<int>(HitKind::EnemyHurt)) !=
-                          entry.hitKinds.end();
+    const bool isSingle = contains(entry.hitKinds, HitKind::EnemyHurt);
     eachKnown([&](const Actor& enemy, const Told& told) {
         const Told now = look(enemy);
         if (now.health < told.health) {

@@ -17,7 +17,6 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
-#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/ScreenGeometry.h"
@@ -103,9 +102,6 @@ void PartnerPanel::addName() {
 }
 
 void PartnerPanel::addHealth() {
-    constexpr int kDigits = 13;
-    constexpr int64_t kMost = 999'999;
-    constexpr float kTilt = 4.32f;
     const TeamStatus& party = m_run.battle->partner.status;
     const auto [share, extra] = healthOf(party);
     const bool isBarred = party.isInForce(StateKind::NoHealing);
@@ -118,29 +114,10 @@ void PartnerPanel::addHealth() {
     addBar(isBarred ? QUEST_GAUGE_HP_DISABLE_HEAL : QUEST_GAUGE_HP, share);
     addBar(QUEST_GAUGE_HP_HEAL, extra);
 
-    auto* numbers = engine::Node::create();
-    numbers->setPosition(QUEST_HP_TEXT.getPoint());
-    numbers->setRotation(kTilt);
-    m_node->addChild(numbers, 1);
-    const auto addNumber = [numbers](const std::string& text, float x, float anchor,
-                                     const engine::Color3& colour) {
-        if (RZLabelAtlas* number = RZLabelAtlas::create(text, kDigits)) {
-            number->setAnchorPoint({anchor, 0.5f});
-            number->setPosition({x, 0});
-            number->setColor(colour);
-            numbers->addChild(number);
-        }
-    };
-    constexpr engine::Color3 kWhite{255, 255, 255};
-    constexpr engine::Color3 kOverhealed{255, 127, 0};
-    addNumber(std::to_string(std::clamp<int64_t>(party.teamHp, 0, kMost)), -4, 1,
-              party.hpExtra > 0 ? kOverhealed : kWhite);
-    addNumber("/", 0, 0.5f, kWhite);
-    const int64_t raised = party.addedMaxHp - party.decreasedMaxHp;
-    addNumber(std::to_string(std::clamp<int64_t>(party.totalMaxHp, 0, kMost)), 4, 0,
-              raised > 0   ? engine::Color3{255, 106, 138}
-              : raised < 0 ? engine::Color3{70, 170, 255}
-                           : kWhite);
+    HealthNumbers numbers;
+    numbers.show(party.teamHp, party.totalMaxHp, party.hpExtra > 0,
+                 party.addedMaxHp - party.decreasedMaxHp);
+    m_node->addChild(numbers.node(), 1);
 }
 
 void PartnerPanel::addChips() {

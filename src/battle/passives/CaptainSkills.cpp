@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
@@ -105,10 +106,7 @@ bool covers(const Battle& battle, int place, CaptainTrigger trigger, const Actor
 
 bool has(const Battle& battle, const Actor& actor, CaptainEffect type) {
     const PassiveSkill* const skill = skillAt(battle, actor.originalSlotIndex);
-    return skill && skill->owner.get() == &actor &&
-           std::ranges::any_of(skill->effects, [type](const PassiveEffect& effect) {
-               return effect.type == static_cast<int>(type);
-           });
+    return skill && skill->owner.get() == &actor && firstOfType(skill->effects, type);
 }
 
 const PassiveEffect* ownEffect(const Battle& battle, const Actor& captain, CaptainEffect type) {

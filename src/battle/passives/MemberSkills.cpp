@@ -68,7 +68,7 @@ void readUses(Actor& member) {
                 continue;
             }
             const auto count = static_cast<int>(effect.args.integer("use_count"));
-            if (effect.type == static_cast<int>(MemberEffect::ShortenEnemyState)) {
+            if (effect.is(MemberEffect::ShortenEnemyState)) {
                 uses.limit = count;
             } else if (uses.left < 0) {
                 uses.left = count;

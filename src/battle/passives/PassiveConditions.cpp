@@ -327,7 +327,7 @@ struct Needs {
         }
         if (!listed.empty()) {
             const auto isActive = [&active](int code) {
-                return std::ranges::find(active, static_cast<Code>(code)) != active.end();
+                return contains(active, static_cast<Code>(code));
             };
             ask(needsAll ? std::ranges::all_of(listed, isActive)
                          : std::ranges::any_of(listed, isActive));

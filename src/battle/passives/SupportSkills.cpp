@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
@@ -22,9 +23,7 @@ Actor* supporterOf(const Battle& battle, const Actor& ally) {
 }
 
 bool hasEffect(const Actor& supporter, SupporterEffect type) {
-    return std::ranges::any_of(supporter.supportSkill.effects, [type](const SkillEffect& effect) {
-        return effect.type == static_cast<int>(type);
-    });
+    return firstOfType(supporter.supportSkill.effects, type);
 }
 
 // All his effects share their conditions.
@@ -93,8 +92,7 @@ std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter,
                                    Outcome* outcome = nullptr) {
     std::vector<SkillEffect> brought;
     for (const SkillEffect& source : supporter.supportSkill.effects) {
-        if (source.type == static_cast<int>(SupporterEffect::SkillEffect) &&
-            source.args.has("skill_type")) {
+        if (source.is(SupporterEffect::SkillEffect) && source.args.has("skill_type")) {
             SkillEffect effect = source;
             effect.type = static_cast<int>(source.args.integer("skill_type"));
             brought.push_back(changedByCaptains(battle, supporter, std::move(effect), outcome));

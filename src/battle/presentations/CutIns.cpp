@@ -4,6 +4,8 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/presentations/ExceedCutIn.h"
@@ -62,15 +64,11 @@ constexpr std::array kRows{
         "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23},
 };
 
-bool hasLineBreak(const std::string& text) {
-    return text.find('\n') != std::string::npos;
-}
-
 // A banner with the name of the skill, which enemies write themselves.
 void nameEnemySkill(CutInLook& look, const Skill& skill) {
     constexpr int kReadingTicks = 40;
     look.skipFrom = kReadingTicks;
-    const bool hasTwoLines = hasLineBreak(skill.name);
+    const bool hasTwoLines = contains(skill.name, '\n');
     look.words = {{.text = skill.name},
                   {.text = skill.subName,
                    .y = hasTwoLines ? 30.0f : 16.0f,
@@ -118,7 +116,7 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
         break;
     case CutInKind::StartRush:
         look.words = {{.text = battle.evaluators.rushRun.message}};
-        if (hasLineBreak(look.words.front().text)) {
+        if (contains(look.words.front().text, '\n')) {
             look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
         }
         break;
@@ -139,12 +137,9 @@ void showShip(CutInLook& look, int shipId) {
 // Captains with gears have a skill animation for each of them, and others for the form in which
 // they begin the battle.
 std::string skillFileOfForm(const Battle& battle, const Actor& user) {
-    const std::vector<SkillEffect>& effects = user.leaderSkill.effects;
-    const auto gears =
-        std::ranges::find(effects, static_cast<int>(CaptainEffect::Gear), &SkillEffect::type);
     const CharacterForm& form = user.uniqueAbnormalState;
     const std::string end = "_" + user.skillFileKey() + "_skill.ssd";
-    if (gears != effects.end()) {
+    if (firstOfType(user.leaderSkill.effects, CaptainEffect::Gear)) {
         const bool isFree = user.abnormalState.leaderSkillBindTurns <= 0;
         const bool isCaptain =
             isFree && user.hasCaptainMark() && user.slotIndex == user.originalSlotIndex;

@@ -97,7 +97,11 @@ int kindOf(const SkillEffect& effect) {
 // Some kinds of hits only set states, but for a few effects.
 bool setsState(int kind, EffectType type) {
     constexpr std::array kKinds{10, 17, 19, 20, 21, 35};
-    constexpr std::array kOthers{87, 88, 90, 103, 104, 106, 140};
+    using E = EffectType;
+    constexpr std::array kOthers{
+        E::SkillTurnsDown,         E::SkillTurnsUp,     E::Paralyse,
+        E::SkillPenetration,       E::AdditionalDamage, E::AttackPenetration,
+        E::StockedAdditionalDamage};
     return contains(kKinds, kind) && !contains(kOthers, type);
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/presentations/MaskedPortrait.h"
 #include "battle/presentations/SkillFiles.h"
 #include "framework/core/TextFormat.h"
@@ -19,13 +20,9 @@ constexpr int kTapWindow = 25;
 std::string messageOf(const Actor& supporter, const Actor& member) {
     const std::vector<int> groups =
         Arguments({{"groups", supporter.supportMessageTargetGroups}}).integers("groups");
-    const bool isMeant =
-        std::ranges::find(groups, member.parameter.characterGroupId) != groups.end();
-    return isMeant ? supporter.targetedSupportMessageText : supporter.supportMessageText;
-}
-
-bool hasTwoLines(const std::string& text) {
-    return text.find('\n') != std::string::npos;
+    return contains(groups, member.parameter.characterGroupId)
+               ? supporter.targetedSupportMessageText
+               : supporter.supportMessageText;
 }
 
 CutInLook raidCutIn(const std::string& file, int characterId) {
@@ -45,7 +42,7 @@ CutInWords raidWords(const std::string& text) {
 
 CutInLook supporterCutIn(const Battle& battle, const Actor& member, const Actor& supporter) {
     const std::string text = messageOf(supporter, member);
-    const bool isLong = hasTwoLines(text);
+    const bool isLong = contains(text, '\n');
     return {.file = isLong ? "quest_single_support_cutin_2line_anim.ssd"
                            : "quest_single_support_cutin_anim.ssd",
             .pictures = {{"chara_main.png", portraitOf(battle, member)},
@@ -68,7 +65,7 @@ CutInLook supportersCutIn(const Battle& battle, const std::vector<const Actor*>&
     };
     const Actor* const first = members.empty() ? nullptr : supporterOf(*members.front());
     const std::string text = first ? messageOf(*first, *members.front()) : "";
-    const bool isLong = hasTwoLines(text);
+    const bool isLong = contains(text, '\n');
     CutInLook look{.file = isLong ? "quest_multiple_support_cutin_2line_anim.ssd"
                                   : "quest_multiple_support_cutin_anim.ssd",
                    .layers = {{.file = "quest_multiple_support_cutin_whiteout_anim.ssd",

@@ -34,8 +34,7 @@ std::array<float, 3> exceedBonus(const BattleField& field, const Actor& attacker
     const AbnormalState& state = field.status.state(kState);
     std::array<float, 3> bonus{};
     if (isUnder(field, attacker, kState) &&
-        std::ranges::find(state.whom.trademarks, static_cast<int>(attacker.attributeInForce())) !=
-            state.whom.trademarks.end()) {
+        contains(state.whom.trademarks, attacker.attributeInForce())) {
         std::copy_n(state.plusAttribute.begin(), std::min(state.plusAttribute.size(), bonus.size()),
                     bonus.begin());
     }

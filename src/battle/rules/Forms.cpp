@@ -6,6 +6,8 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
+#include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
@@ -61,8 +63,7 @@ unsigned groupsOfAnother(const Actor& actor, bool isOriginal) {
     constexpr unsigned kMost = FILL_FORM | FILL_HEALTH | FILL_MEMBER_SKILLS;
     const bool keepsSkill =
         isOriginal && actor.hasDifferentChildAbility &&
-        std::ranges::count(actor.superChangeSkill.effects,
-                           static_cast<int>(EffectType::ChangeCharacter), &SkillEffect::type) == 0;
+        !firstOfType(actor.superChangeSkill.effects, EffectType::ChangeCharacter);
     return keepsSkill ? kMost : kMost | FILL_SKILL;
 }
 
@@ -232,9 +233,8 @@ void countDownForms(Battle& battle, Outcome& outcome) {
 void endFormsOf(Battle& battle, StateKind state, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;
-        const bool isBound =
-            form.transformType == static_cast<int>(EffectType::GenericTransform) &&
-            std::ranges::count(form.transformLinkAbnormalStates, static_cast<int>(state)) > 0;
+        const bool isBound = form.transformType == static_cast<int>(EffectType::GenericTransform) &&
+                             contains(form.transformLinkAbnormalStates, state);
         if (isBound && std::exchange(form.transformTurns, 0) != 0) {
             form.transformType = 0;
             form.transformLinkAbnormalStates.clear();

@@ -42,9 +42,8 @@ int64_t byShare(const Arguments& arguments, const TeamStatus& party) {
 
 int64_t baseAttackByHealth(const Battle& battle, const SkillEffect& effect) {
     const TeamStatus& party = battle.field.status;
-    return effect.type == static_cast<int>(EffectType::BaseAttackByHp)
-               ? byShare(effect.args, party)
-               : within(effect.args, party.teamHp);
+    return effect.is(EffectType::BaseAttackByHp) ? byShare(effect.args, party)
+                                                 : within(effect.args, party.teamHp);
 }
 
 }  // namespace Quest

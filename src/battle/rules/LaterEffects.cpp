@@ -72,7 +72,7 @@ std::vector<AbnormalState> reservations(AbnormalState& state, const Actor& user,
     }
     std::vector<AbnormalState> list;
     for (SkillEffect& inner : effect.args.effects("effects")) {
-        if (inner.type == static_cast<int>(again)) {
+        if (inner.is(again)) {
             moveListsUp(effect, inner);
             state.isContinued = true;
         }
@@ -304,7 +304,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     double most = 0;
     double rate = 1;
     for (const SkillEffect& effect : skill.effects) {
-        if (effect.type == static_cast<int>(CaptainEffect::StoreLastTap)) {
+        if (effect.is(CaptainEffect::StoreLastTap)) {
             most = effect.args.has("max_coefficient") ? effect.args.number("max_coefficient") + 1
                                                       : most;
             rate = effect.args.number("rate", rate);

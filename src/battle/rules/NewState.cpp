@@ -7,6 +7,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -376,8 +377,7 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
 
 // The running skill has given one before.
 bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
-    return std::ranges::find(memory.currentSkillEffects, effect.type, &SkillEffect::type) !=
-           memory.currentSkillEffects.end();
+    return firstOfType(memory.currentSkillEffects, effect.type);
 }
 
 // States with which the skills of captains are to be weighed anew.

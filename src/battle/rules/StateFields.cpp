@@ -122,9 +122,7 @@ void readState(const SkillEffect& effect, AbnormalState& state) {
     addForms(state.badStates);
     read("target_abnormal_types", state.targetAbnormalTypes);
     addForms(state.targetAbnormalTypes);
-    if (std::ranges::find(state.targetAbnormalTypes,
-                          static_cast<int>(StateKind::AilmentDamageUp)) !=
-        state.targetAbnormalTypes.end()) {
+    if (contains(state.targetAbnormalTypes, StateKind::AilmentDamageUp)) {
         state.targetAbnormalTypes.push_back(static_cast<int>(StateKind::SecondAilmentDamageUp));
     }
     if (effect.args.has("condition_coefficient")) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CaptainValues.h"
 #include "battle/passives/CrewSkills.h"
@@ -28,11 +29,8 @@ int waveNumber(const Battle& battle) {
 
 bool isDue(const Battle& battle, size_t index) {
     const Arguments& args = battle.quest.mapEffect.turn.effects[index].args;
-    if (args.has("waves")) {
-        const std::vector<int> waves = args.integers("waves");
-        if (std::ranges::find(waves, waveNumber(battle)) == waves.end()) {
-            return false;
-        }
+    if (args.has("waves") && !contains(args.integers("waves"), waveNumber(battle))) {
+        return false;
     }
     const auto interval = static_cast<int>(args.number("interval"));
     const std::vector<int>& turns = battle.progress.mapEffectTurns;
@@ -169,7 +167,7 @@ void restartMapEffects(Battle& battle) {
     const size_t count = std::min(effects.size(), battle.progress.mapEffectTurns.size());
     for (size_t i = 0; i < count && wave > 1; ++i) {
         const std::vector<int> waves = effects[i].args.integers("waves");
-        if (std::ranges::count(waves, wave) > 0 && std::ranges::count(waves, wave - 1) == 0) {
+        if (contains(waves, wave) && !contains(waves, wave - 1)) {
             battle.progress.mapEffectTurns[i] = 0;
         }
     }

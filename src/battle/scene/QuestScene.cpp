@@ -100,7 +100,11 @@ void QuestScene::leave() {
         return;
     }
     forgetKeptBattle();
-    m_run->partner&& m_hasBegun ? retire() : openMap();
+    if (m_run->partner && m_hasBegun) {
+        retire();
+    } else {
+        openMap();
+    }
 }
 
 void QuestScene::retire() {

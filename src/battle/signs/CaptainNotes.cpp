@@ -9,6 +9,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/signs/StockTexts.h"
 #include "framework/core/TextFormat.h"
@@ -160,7 +161,7 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
     // The same line may come from several conditions.
     std::vector<std::string> lines;
     const auto add = [&lines](std::string line) {
-        if (!line.empty() && std::ranges::find(lines, line) == lines.end()) {
+        if (!line.empty() && !contains(lines, line)) {
             lines.push_back(std::move(line));
         }
     };

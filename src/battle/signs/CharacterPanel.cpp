@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/FormationBalloon.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/Contains.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -102,8 +103,7 @@ void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
     using T = BehaviorTrigger;
     const auto answers = [&enemy](std::initializer_list<T> triggers) {
         const bool any = std::ranges::any_of(enemy.behaviors, [&](const EnemyBehavior& behavior) {
-            return std::ranges::find(triggers, static_cast<T>(behavior.trigger.type)) !=
-                   triggers.end();
+            return contains(triggers, static_cast<T>(behavior.trigger.type));
         });
         return any ? EXIST.get() : NONE.get();
     };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/Counters.h"
@@ -32,15 +33,12 @@ constexpr std::array kRows{
     Row{K::BountyHead, true},
 };
 
-bool contains(const std::vector<int>& places, const Actor& enemy) {
-    return std::ranges::find(places, enemy.originalSlotIndex) != places.end();
-}
-
 // Turns that are left, or 1 where the enemies have them in common.
 int turnsOn(const BattleField& field, const Actor& enemy, K kind) {
     const AbnormalState& state = field.status.state(kind);
     switch (kind) {
-    case K::Delay: return state.isInForce() && contains(state.delayTargets, enemy);
+    case K::Delay:
+        return state.isInForce() && contains(state.delayTargets, enemy.originalSlotIndex);
     case K::Berserk: return state.isInForce() && affects(field, state, enemy);
     default: return std::max(0, turnsOf(enemy, *counterOf(kind)));
     }

@@ -7,6 +7,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/StatePictures.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
@@ -207,11 +209,10 @@ std::string skillWarning(Battle& battle, const Actor& member, int stage) {
     const bool isAboutAll = note == SkillNote::UsesGone || note == SkillNote::NoCondition;
     const auto effects = std::ranges::count_if(
         effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
-            return std::ranges::find(kBeside, static_cast<E>(effect.type)) == kBeside.end();
+            return !contains(kBeside, static_cast<E>(effect.type));
         });
-    const bool sharesUses = std::ranges::any_of(
-        conditionsOf(member.skill, stage),
-        [](const SkillCondition& each) { return each.is(SkillConditionType::UsesTogether); });
+    const bool sharesUses =
+        firstOfType(conditionsOf(member.skill, stage), SkillConditionType::UsesTogether);
     // A single effect speaks for itself.
     const std::string warning = isAboutAll || effects > 1 || sharesUses ? textOf(note) : "";
     return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
@@ -249,9 +250,7 @@ std::string exceedNotes(const Battle& battle, const Actor& member) {
         return {};
     }
     const ExceedTexts& texts = kTexts[static_cast<size_t>(exceedKindOf(member)) - 1];
-    const bool isAnyEnough = std::ranges::any_of(skill.conditions, [](const SkillCondition& each) {
-        return each.is(ExceedConditionType::AnyIsEnough);
-    });
+    const bool isAnyEnough = firstOfType(skill.conditions, C::AnyIsEnough);
     std::string notes;
     for (const SkillCondition& condition : skill.conditions) {
         const int64_t turns = condition.args.integer("turn") + 1;

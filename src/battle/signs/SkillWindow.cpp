@@ -6,6 +6,7 @@
 #include "battle/actors/ExceedReach.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
@@ -115,12 +116,6 @@ bool mayShift(const Battle& battle, const Actor& member) {
                      member.transform.row == shift.positions[1];
 }
 
-bool stocksSlots(const PassiveSkillState& skill) {
-    return std::ranges::any_of(skill.effects, [](const SkillEffect& effect) {
-        return effect.type == static_cast<int>(EffectType::StockSlots);
-    });
-}
-
 }  // namespace
 
 SkillWindow::SkillWindow(BattleRun& run, const Actor& member)
@@ -196,7 +191,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
             {isGreat ? SUPER_CHANGE_SKILL_WINDOW_TITLE : CHANGE_SKILL_WINDOW_TITLE,
              isGreat ? "icon_skillwindow_superchange.png" : "icon_skillwindow_change.png",
              change.description, isUsed ? SKILL_USED_ATTENTION.get() : "",
-             !m_isPartners && stocksSlots(change)}};
+             !m_isPartners && firstOfType(change.effects, EffectType::StockSlots)}};
         if (mayShift(*m_run.battle, member)) {
             others.push_back(
                 {STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",

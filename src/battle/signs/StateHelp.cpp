@@ -1,9 +1,8 @@
 #include "battle/signs/StateHelp.h"
 
-#include <algorithm>
-
 #include "battle/actors/Actor.h"
 #include "battle/bars/ShieldSign.h"
+#include "battle/data/Contains.h"
 #include "battle/elements/Parts.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/StateHelpText.h"
@@ -75,7 +74,7 @@ std::vector<K> othersOf(const AbnormalState& state) {
         const K kind = static_cast<K>(number);
         const K plain = kind == K::SecondAilmentDamageUp ? K::AilmentDamageUp : kind;
         const std::string icon = smallLookOf(plain);
-        if (UtilityForFile::isExistFile(icon) && std::ranges::find(others, plain) == others.end()) {
+        if (UtilityForFile::isExistFile(icon) && !contains(others, plain)) {
             others.push_back(plain);
         }
     }

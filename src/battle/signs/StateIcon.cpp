@@ -17,7 +17,6 @@ namespace {
 
 constexpr int kTicksOfStep = 61;
 constexpr const char* kTurnsChanged = "state_icon_effect_extension.ssd";
-constexpr engine::Color3 kWhite{255, 255, 255};
 constexpr engine::Color3 kFrozen{70, 184, 255};
 
 struct Request {
@@ -188,7 +187,7 @@ void StateIcon::showNumber(const AbnormalState& state) {
         m_number = dynamic_cast<engine::AtlasLabel*>(shown);
     }
     if (m_number) {
-        m_number->setColor(state.turnFrozen ? kFrozen : kWhite);
+        m_number->setColor(state.turnFrozen ? kFrozen : engine::kWhite);
     }
     if (m_pulse.isRunning()) {
         m_numberNode->setScale(m_pulse.next());

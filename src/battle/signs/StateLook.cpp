@@ -5,6 +5,7 @@
 #include <initializer_list>
 
 #include "battle/actors/AbnormalState.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StatePictures.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
@@ -20,7 +21,7 @@ constexpr int kAllAttributes = 5;
 constexpr int kAllTypes = 10;
 
 bool isOneOf(K kind, std::initializer_list<K> kinds) {
-    return std::ranges::find(kinds, kind) != kinds.end();
+    return contains(kinds, kind);
 }
 
 bool cutsDamage(K kind) {

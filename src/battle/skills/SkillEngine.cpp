@@ -123,7 +123,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
             continue;
         }
-        if (effect.type == static_cast<int>(EffectType::Transform) && user.team == Team::Allies) {
+        if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
             const int turns = static_cast<int>(effect.args.number("turn"));
             const int more = turnsOfForm(m_battle, user, skill.conditions, effects);
             if (turns >= 0 && more != 0) {

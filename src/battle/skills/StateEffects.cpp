@@ -167,7 +167,7 @@ bool isPrevented(EffectRun& run) {
             return;
         }
         for (const SkillEffect& effect : captain.leaderSkill.effects) {
-            if (effect.type == static_cast<int>(CaptainEffect::KeepStates) &&
+            if (effect.is(CaptainEffect::KeepStates) &&
                 effect.args.integer("limit") > captain.leaderSkill.obliterateCancelValue &&
                 (run.type() != EffectType::SuperCancel || effect.args.has("is_approval_super"))) {
                 ++captain.leaderSkill.obliterateCancelValue;

@@ -2,6 +2,7 @@
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/Resists.h"
 #include "battle/rules/StateEnds.h"
@@ -77,9 +78,8 @@ bool lengthenSkillTurns(EffectRun& run) {
 // Its captain's skill acts, since it has used its own.
 bool strengthenCaptain(EffectRun& run) {
     run.user.abnormalState.leaderSkillEnableTurns += run.turns();
-    const bool waitsForIt = std::ranges::any_of(
-        run.user.leaderSkill.conditions,
-        [](const SkillCondition& each) { return each.is(PassiveConditionType::CaptainEnhanced); });
+    const bool waitsForIt =
+        firstOfType(run.user.leaderSkill.conditions, PassiveConditionType::CaptainEnhanced);
     if (waitsForIt && run.user.hasCaptainMark() &&
         run.user.abnormalState.leaderSkillBindTurns <= 0) {
         run.outcome.entries.push_back(Acted{&run.user, SkillKind::Captain});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
@@ -73,9 +74,8 @@ int nextForm(const Actor& captain, K action) {
 void readPower(Actor& captain, const PassiveSkill& skill) {
     constexpr int64_t kMost = 999;
     for (const Power& power : kPowers) {
-        const auto effect =
-            std::ranges::find(skill.effects, static_cast<int>(power.action), &PassiveEffect::type);
-        if (effect == skill.effects.end()) {
+        const PassiveEffect* const effect = firstOfType(skill.effects, power.action);
+        if (!effect) {
             continue;
         }
         const auto number = [&](const char* key, int64_t least) {
@@ -91,9 +91,8 @@ void readPower(Actor& captain, const PassiveSkill& skill) {
 }
 
 bool hasEatenEnough(const Actor& captain) {
-    const std::vector<SkillEffect>& effects = captain.leaderSkill.effects;
-    const auto gears = std::ranges::find(effects, static_cast<int>(K::Gear), &SkillEffect::type);
-    return gears != effects.end() && captain.abnormalState.leaderSkillBindTurns <= 0 &&
+    const SkillEffect* const gears = firstOfType(captain.leaderSkill.effects, K::Gear);
+    return gears && captain.abnormalState.leaderSkillBindTurns <= 0 &&
            captain.uniqueParameter.mealsEaten >= gears->args.integer("meat_count");
 }
 

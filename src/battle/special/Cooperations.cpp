@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/special/SpecialConditions.h"
@@ -258,7 +259,7 @@ std::vector<GuidedTap> guidedTaps(Battle& battle) {
         const size_t end = done == 0 ? cast.size() : done + 1;
         for (size_t i = done; i < end && doneOf(cast, run) == done; ++i) {
             const GuidedTap tap{cast[i]->slotIndex, static_cast<int>(i)};
-            if (std::ranges::find(taps, tap) == taps.end()) {
+            if (!contains(taps, tap)) {
                 taps.push_back(tap);
             }
         }
@@ -279,7 +280,7 @@ void findPartners(Battle& battle) {
         }
         const CrewMembers candidates = candidatesOf(battle, owner);
         battle.field.allies.each([&](Actor& ally) {
-            if (std::ranges::find(candidates, &ally) != candidates.end()) {
+            if (contains(candidates, &ally)) {
                 owner.status.superCooperationMembers.emplace_back(&ally);
             }
         });

@@ -6,7 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/ExceedReach.h"
 #include "battle/data/ConditionTypes.h"
-#include "battle/data/Contains.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/StateQuery.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Slots.h"
@@ -115,8 +115,7 @@ bool isMarker(const SkillCondition& condition) {
 }
 
 bool hasCondition(const Skill& skill, ExceedConditionType type) {
-    return std::ranges::any_of(skill.conditions,
-                               [type](const SkillCondition& each) { return each.is(type); });
+    return firstOfType(skill.conditions, type);
 }
 
 }  // namespace

@@ -1,21 +1,11 @@
 #include "battle/special/Revivals.h"
 
-#include <algorithm>
-
 #include "battle/actors/Battle.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/rules/TurnLimit.h"
 
 namespace Quest {
-namespace {
-
-bool hasEffect(const Actor& captain, CaptainEffect type) {
-    return std::ranges::any_of(captain.leaderSkill.effects, [type](const SkillEffect& effect) {
-        return effect.type == static_cast<int>(type);
-    });
-}
-
-}  // namespace
 
 bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) {
     const bool isTolu = kind == Rescue::Kind::Tolu;
@@ -23,7 +13,8 @@ bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) 
     return !used[&captain == battle.field.friendCaptain() ? 1 : 0] && !captain.isBlownAway() &&
            captain.abnormalState.leaderSkillBindTurns <= 0 &&
            !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&
-           hasEffect(captain, isTolu ? CaptainEffect::ToluRevival : CaptainEffect::Revival);
+           firstOfType(captain.leaderSkill.effects,
+                       isTolu ? CaptainEffect::ToluRevival : CaptainEffect::Revival);
 }
 
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {

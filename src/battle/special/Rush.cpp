@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Contains.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
 #include "battle/special/SpecialSkills.h"
@@ -56,8 +57,7 @@ bool isRushOrder(const Actor& actor, int order) {
     if (condition == conditions.end()) {
         return true;
     }
-    const std::vector<int> orders = condition->args.integers("order");
-    return std::ranges::find(orders, order) != orders.end();
+    return contains(condition->args.integers("order"), order);
 }
 
 bool canPayRush(const Battle& battle, const Actor& actor) {

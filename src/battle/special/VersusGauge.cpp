@@ -16,7 +16,7 @@ bool hasUsed(const Actor& source, const SkillCondition& condition) {
 bool counts(const Battle& battle, const Actor& ally, VersusEvent event, const Actor* source) {
     const auto isMet = [&](const SkillCondition& condition) {
         const bool isOwn = !source || source == &ally || condition.args.has("is_contain_others");
-        if (condition.type != static_cast<int>(event) || !isOwn) {
+        if (!condition.is(event) || !isOwn) {
             return false;
         }
         return event == VersusEvent::TurnPassed ? battle.progress.battleTurns > 0

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 
 namespace Quest {
 namespace {
@@ -25,8 +26,7 @@ bool isTarget(const Actor& actor) {
 
 Actor* searchTarget(Battle& battle, Team team, const std::vector<const Actor*>& excluded) {
     const auto mayBe = [&excluded](const Actor* actor) {
-        return actor && isTarget(*actor) &&
-               std::find(excluded.begin(), excluded.end(), actor) == excluded.end();
+        return actor && isTarget(*actor) && !contains(excluded, actor);
     };
     if (team == Team::Enemies) {
         for (Actor* marked : {lockedTarget(battle), battle.taps.targetActor.get(),

@@ -1,9 +1,9 @@
 #include "battle/partner/replay/ReplayedHits.h"
 
-#include <algorithm>
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -131,16 +131,15 @@ void ReplayedHits::showStates() {
     for (const auto& [id, state] : m_entry.states) {
         const StateInfo& info = infoOf(static_cast<StateKind>(id));
         if (info.side == StateSide::Enemy || state.turn <= 0 || !*info.picture ||
-            std::ranges::find(m_entry.stateIds, id) == m_entry.stateIds.end()) {
+            !contains(m_entry.stateIds, id)) {
             continue;
         }
         const bool isOfEnemies = info.side == StateSide::Enemies;
         const SignFile look = lookOf(state).coming;
         m_run.battle->partner.party(isOfEnemies ? Team::Enemies : Team::Allies)
             .each([&](const Actor& actor) {
-                const std::vector<int>& places = state.affectIndexesForMultiDisplay;
                 if (!actor.isAlive() || actor.isBlownAway() ||
-                    std::ranges::find(places, actor.originalSlotIndex) == places.end()) {
+                    !contains(state.affectIndexesForMultiDisplay, actor.originalSlotIndex)) {
                     return;
                 }
                 const int number = shown[static_cast<size_t>(actor.originalSlotIndex +

@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/SavedActor.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/Contains.h"
 #include "battle/data/Packing.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -108,7 +109,7 @@ void showJointCutIn(BattleRun& run, const LogEntry& entry) {
     for (const int place : entry.attackers) {
         const Actor* const member = crew.at(place);
         if (member && member != owner && members.size() + (owner ? 1 : 0) < kMostSeen &&
-            std::ranges::find(members, member) == members.end()) {
+            !contains(members, member)) {
             members.push_back(member);
         }
     }
