@@ -44,7 +44,7 @@ constexpr engine::Point kTogether{120, 280};
 
 bool isCombined(const CharacterScElm& character) {
     const Actor& actor = character.actor();
-    return actor.team == Team::Allies && fieldOf(character.battle(), actor).isCombined();
+    return actor.team == Team::Allies && character.battle().fieldOf(actor).isCombined();
 }
 
 // Who has to wait for others takes a step towards the target meanwhile.

@@ -7,7 +7,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
