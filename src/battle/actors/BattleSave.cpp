@@ -58,6 +58,7 @@ bool isSame(const SavedActor& saved, const Actor& actor) {
 
 void layDown(Actor& enemy) {
     enemy.status.actionState = ActionState::Dead;
+    enemy.status.deathProcessed = true;
     enemy.setHealth(0);
 }
 

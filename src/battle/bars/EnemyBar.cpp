@@ -66,12 +66,14 @@ float widthOf(const Battle& battle, const Actor& enemy) {
     }
 }
 
-// Who stands at the edge of the screen has it a little further in.
+// Who stands at the edge of the screen has it a little further in. It goes along with who is pulled
+// away.
 engine::Point placeOf(const Battle& battle, const Actor& enemy) {
-    const auto& stand = enemy.transform;
+    const engine::Point stand = enemy.status.pulled ? standOf(enemy) : homeOf(enemy);
     const float most =
         UtilityForKorvel::getWinSize().width - widthOf(battle, enemy) / 2 - kRoomAtEdge;
-    return {std::min(stand.x, most), stand.y + stand.scale * enemy.parameter.unitHeight()};
+    return {std::min(stand.x, most),
+            stand.y + enemy.transform.scale * enemy.parameter.unitHeight()};
 }
 
 }  // namespace

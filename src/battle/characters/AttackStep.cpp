@@ -1,6 +1,7 @@
 #include "battle/characters/AttackStep.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -168,6 +169,11 @@ bool AttackStep::tick() {
     if (m_targets.empty()) {
         return false;
     }
+    if (m_ticksStopped > 0) {
+        --m_ticksStopped;
+        m_character.motions().stay();
+        return true;
+    }
     if (m_ticksLeft >= 0) {
         return --m_ticksLeft > 0;
     }
@@ -183,6 +189,10 @@ bool AttackStep::tick() {
     }
     if (std::exchange(m_isCommitDue, false)) {
         commit();
+        stopForFallen();
+        if (m_hits == m_marks.count()) {
+            letGo(m_character.run(), m_targets.front().actor.get());
+        }
         m_isRoundedOff |= m_hits == m_marks.count() || isWellTimed() ||
                           m_timingOfHit == Timing::Early || actor.team == Team::Enemies;
     }
@@ -198,8 +208,25 @@ bool AttackStep::tick() {
     if (!isCutShort && !isPlayed) {
         return true;
     }
+    letGo(m_character.run(), m_targets.front().actor.get());
     m_ticksLeft = finish();
+    stopForFallen();
     return m_ticksLeft > 0;
+}
+
+void AttackStep::stopForFallen() {
+    constexpr int kTicks = 10;
+    const auto fallen = static_cast<int>(std::ranges::count_if(m_targets, [](const Target& target) {
+        const ActionState state = target.actor->status.actionState;
+        return state == ActionState::Dying || state == ActionState::Dead;
+    }));
+    if (std::exchange(m_fallen, fallen) < fallen) {
+        m_ticksStopped = kTicks;
+    }
+}
+
+bool AttackStep::isTargetFalling() const {
+    return m_targets.front().actor->status.actionState == ActionState::Dying;
 }
 
 void AttackStep::offerFinalTap() {
@@ -278,7 +305,8 @@ bool AttackStep::isWellTimed() const {
 void AttackStep::commit() {
     Outcome outcome;
     for (Target& target : m_targets) {
-        const bool isLast = m_hits == m_marks.count() && &target == &m_targets.back();
+        const bool isLast =
+            endsAttack() && m_hits == m_marks.count() && &target == &m_targets.back();
         showBlow(m_character.battle(),
                  {.attacker = &m_character.actor(),
                   .target = target.actor,
@@ -289,13 +317,9 @@ void AttackStep::commit() {
                  outcome);
     }
     m_character.run().logic->show(outcome);
-    if (m_hits == m_marks.count()) {
-        letGo(m_character.run(), m_targets.front().actor.get());
-    }
 }
 
 int AttackStep::finish() {
-    letGo(m_character.run(), m_targets.front().actor.get());
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
     if (actor.team == Team::Allies) {
@@ -326,7 +350,7 @@ int AttackStep::finish() {
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
     return battle.taps.isFinalTapMade                                    ? TICKS_AFTER_FINAL_TAP
-           : !m_targets.front().actor->isStanding()                      ? TICKS_AFTER_FALL
+           : isTargetFalling()                                           ? TICKS_AFTER_FALL
            : actor.team == Team::Enemies && actor.status.attackRequested ? kTicksAfterVictory
                                                                          : 0;
 }

@@ -51,8 +51,9 @@ protected:
     virtual int finish();
 
     static constexpr int TICKS_AFTER_FINAL_TAP = 15;
-    // The victim flies off first.
-    static constexpr int TICKS_AFTER_FALL = 15;
+    static constexpr int TICKS_AFTER_FALL = 5;
+    // Whether the one that it has run to falls now.
+    bool isTargetFalling() const;
 
     CharacterScElm& character() const { return m_character; }
     int hits() const { return m_hits; }
@@ -68,6 +69,8 @@ private:
     void showBeginning();
     void strike();
     void strike(Target& target, Outcome& outcome);
+    // The attack stands still until whom it has felled flies off.
+    void stopForFallen();
     // The latest hit was strengthened by a tap in time.
     bool isWellTimed() const;
 
@@ -82,6 +85,8 @@ private:
     // Enough has been seen of it to leave out the rest. A tap only strengthens the hits after it,
     // so one of them always comes.
     bool m_isRoundedOff = false;
+    int m_fallen = 0;
+    int m_ticksStopped = 0;
     // Once the motion is over.
     int m_ticksLeft = -1;
 };

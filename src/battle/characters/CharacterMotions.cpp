@@ -64,7 +64,7 @@ void CharacterMotions::show(Motion motion, bool repeats) {
 
 void CharacterMotions::next() {
     m_shake.tick();
-    if (m_shown) {
+    if (!std::exchange(m_stays, false) && m_shown) {
         m_shown->next();
     }
 }

@@ -32,8 +32,9 @@ public:
     void reload(const Actor* figure = nullptr, const std::string& strike = {});
     // Hands out what it has of a motion that isn't shown now.
     engine::Ref<RZSSPlayer> release(Motion motion);
-    // One frame on.
+    // One frame on, unless it was told to stay where it is.
     void next();
+    void stay() { m_stays = true; }
     // Where the present one is; another character of the same build can keep step.
     int frame() const;
     void keepStep(int frame);
@@ -64,6 +65,7 @@ private:
     std::map<Motion, RZSSPlayer*> m_players;  // null: there is none
     RZSSPlayer* m_shown = nullptr;
     bool m_isMissing = true;
+    bool m_stays = false;
     ShakeNode m_shake;
 };
 

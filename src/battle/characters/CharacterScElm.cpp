@@ -25,8 +25,8 @@ namespace {
 
 // Between two cries of one character.
 constexpr int kQuietTicks = BattleRun::TICKS_PER_SECOND;
-// After a defeat the allies lose heart one by one.
-constexpr int kTicksUntilTired = 11;
+// After a defeat each ally loses heart in a moment of his own.
+constexpr uint32_t kMostTicksUntilTired = 60;
 
 // By slot and attribute, from -2 to 2.
 int advantageOf(const Battle& battle, const Actor& attacker, const Actor& target) {
@@ -80,7 +80,10 @@ const Actor* figureOf(const Battle& battle) {
 }  // namespace
 
 CharacterScElm::CharacterScElm(BattleRun& run, engine::Ref<Actor> actor)
-    : BaseScreenElement(run), m_actor(std::move(actor)), m_motions(*m_actor, run.battle.get()) {
+    : BaseScreenElement(run),
+      m_actor(std::move(actor)),
+      m_motions(*m_actor, run.battle.get()),
+      m_ticksUntilTired(static_cast<int>(arc4random_uniform(kMostTicksUntilTired))) {
     m_actor->attackHitFrames = readHitMarks(*m_actor);
     place(m_motions.node(), characterDepth(m_actor->transform.currentY));
     beIdle();
@@ -255,7 +258,7 @@ void CharacterScElm::chooseIdlePose() {
         m_actor->isPartners ? m_actor->parameter.isTiredForced : isTired(field, *m_actor);
     if (m_actor->team == Team::Allies && !m_actor->isPartners) {
         m_ticksDefeated = field.status.teamHp <= 0 ? m_ticksDefeated + 1 : 0;
-        isWeary |= m_ticksDefeated > kTicksUntilTired * m_actor->slotIndex;
+        isWeary |= m_ticksDefeated > m_ticksUntilTired;
     }
     const bool isDrawn = m_actor->status.pulled && m_pulledTicks < m_actor->status.pullFrames;
     const Motion pose = isDrawn                                      ? Motion::Damage

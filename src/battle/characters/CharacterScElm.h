@@ -81,6 +81,7 @@ private:
     bool m_isGathered = false;
     // Since the party has no health left.
     int m_ticksDefeated = 0;
+    const int m_ticksUntilTired;
     int m_lastCry = NOT_BEGUN;
     int m_pulledTicks = 0;
 };

@@ -36,12 +36,11 @@ void FinishStep::start() {
 void FinishStep::bookAttack(Actor& actor) {
     Battle& battle = m_character.battle();
     battle.memory.strengthensLastTap = false;
-    const Slot slot = actor.status.chanceSlot;
     useSlot(actor);
     // It has landed.
     actor.uniqueAbnormalState.jumpTurns = 0;
     if (actor.status.hasAttacked && actor.abnormalState.slotDisabledTurns <= 0) {
-        countGotSlot(battle, actor, static_cast<int>(slot));
+        countGotSlot(battle, actor, static_cast<int>(usedSlot(actor)));
     }
     Outcome outcome;
     const MomentDetail detail{.actor = &actor, .other = actor.target.get()};

@@ -24,9 +24,11 @@
 #include "battle/characters/ScrollStep.h"
 #include "battle/characters/SpecialStep.h"
 #include "battle/characters/SwapStep.h"
+#include "battle/elements/Places.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/EventManager.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/partner/replay/ToldAttackStep.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -35,6 +37,14 @@ namespace Quest {
 namespace {
 
 using Plan = RunStep::Plan;
+
+// A combined party strikes from here.
+constexpr engine::Point kTogether{120, 280};
+
+bool isCombined(const CharacterScElm& character) {
+    const Actor& actor = character.actor();
+    return actor.team == Team::Allies && fieldOf(character.battle(), actor).isCombined();
+}
 
 // Who has to wait for others takes a step towards the target meanwhile.
 Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
@@ -51,7 +61,7 @@ Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
         constexpr float kSpeed = 0.5f;
         const engine::Point from{actor.transform.currentX, actor.transform.currentY};
         const engine::Point way =
-            engine::Point{target->transform.currentX, target->transform.currentY} - from;
+            (isCombined(character) ? kTogether : standOf(*target.get())) - from;
         const float length = std::hypot(way.x, way.y);
         const float step = kShare * target->parameter.unitWidth();
         return length > 0 ? wayTo(actor, from + way * (step / length), kSpeed)
@@ -65,6 +75,11 @@ Plan toTarget(CharacterScElm& character) {
         const Battle& battle = character.battle();
         const Actor* const target = aimAnew(character.battle(), actor);
         if (!target || isFortress(battle, actor)) {
+            return std::nullopt;
+        }
+        if (isCombined(character)) {
+            actor.transform.currentX = kTogether.x;
+            actor.transform.currentY = kTogether.y;
             return std::nullopt;
         }
         if (isPuller(actor)) {

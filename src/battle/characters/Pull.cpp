@@ -7,7 +7,7 @@
 namespace Quest {
 
 bool isPuller(const Actor& actor) {
-    return actor.team == Team::Allies && !actor.isPartners && actor.parameter.attackType == 1;
+    return actor.team == Team::Allies && actor.parameter.attackType == 1;
 }
 
 void pull(const BattleRun& run, Actor& puller, const Actor& target) {

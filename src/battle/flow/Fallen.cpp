@@ -5,35 +5,71 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/flow/Waits.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Kills.h"
+#include "battle/rules/Missions.h"
 
 namespace Quest {
+namespace {
+
+void goDown(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
+    if (CharacterScElm* const character = run.elements->character(enemy)) {
+        character->order(fall);
+    } else {
+        enemy.status.actionState = ActionState::Dead;
+    }
+}
+
+void leaveEffects(BattleRun& run, Actor& enemy) {
+    Outcome outcome;
+    useLastEffects(*run.battle, enemy, outcome);
+    run.logic->show(outcome);
+}
+
+}  // namespace
 
 void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
     run.battle->field.enemies.each([&](Actor& enemy) {
-        if (!enemy.isStanding() || enemy.isAlive()) {
-            return;
+        if (enemy.isStanding() && !enemy.isAlive()) {
+            fell(run, enemy, {.killer = killer, .isBySkill = isBySkill});
         }
-        Outcome outcome;
-        bookKill(*run.battle, enemy, killer, outcome);
-        run.logic->show(outcome);
-        letFall(run, enemy, killer, isBySkill);
     });
 }
 
-void letFall(BattleRun& run, Actor& enemy, Actor* killer, bool isBySkill) {
-    CharacterScElm* const character = run.elements->character(enemy);
-    if (hasDeathAct(enemy)) {
-        enemy.status.actionState = ActionState::DyingActs;
-        enemy.enemyAI.actState = 0;
-        if (character) {
-            character->show(Motion::Tired, Motion::Wait);
-        }
-    } else if (character) {
-        character->order(orders::Fall{.killer = killer, .isBySkill = isBySkill});
+void fell(BattleRun& run, Actor& enemy, const orders::Fall& fall) {
+    Actor* const killer = fall.killer.get();
+    const bool isByUser = fall.isBySkill && run.waits->any({Wait::Skill});
+    if (isByUser && killer && killer->team == Team::Allies) {
+        countMissionFall(*run.battle, enemy, *killer);
+    }
+    Outcome outcome;
+    bookKill(*run.battle, enemy, killer, fall.isBySkill, outcome);
+    run.logic->show(outcome);
+    if (letFall(run, enemy, fall)) {
+        leaveEffects(run, enemy);
+    }
+}
+
+bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
+    if (!hasDeathAct(enemy)) {
+        goDown(run, enemy, fall);
+        return true;
+    }
+    enemy.status.actionState = ActionState::DyingActs;
+    enemy.enemyAI.actState = 0;
+    if (CharacterScElm* const character = run.elements->character(enemy)) {
+        character->show(Motion::Tired, Motion::Wait);
+    }
+    return false;
+}
+
+void endLastAct(BattleRun& run, Actor& enemy) {
+    if (enemy.isAlive()) {
+        standUp(enemy);
     } else {
-        enemy.status.actionState = ActionState::Dead;
+        goDown(run, enemy, {});
+        leaveEffects(run, enemy);
     }
 }
 

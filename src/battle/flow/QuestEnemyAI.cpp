@@ -7,6 +7,7 @@
 #include "battle/effects/EnemyMarks.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
@@ -172,7 +173,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
         m_due.emplace_back([=, this] { giveUp(*held); });
     }
     if (wasDying && choice.isLast) {
-        m_due.emplace_back([=, this] { finishDying(*held); });
+        m_due.emplace_back([=, this] { endLastAct(m_run, *held); });
     }
     return true;
 }
@@ -251,14 +252,6 @@ void QuestEnemyAI::say(const Actor& enemy, const EnemyAct& act) {
     const int ticks = m_run.autoTap->isAutoPlay() ? kShort : act.wait;
     const engine::Point point(static_cast<float>(act.posX), static_cast<float>(act.posY));
     m_run.elements->add<SpeechBalloon>(enemy, act.message, point, ticks)->speak(act.voice);
-}
-
-void QuestEnemyAI::finishDying(Actor& enemy) {
-    if (CharacterScElm* character = m_run.elements->character(enemy)) {
-        character->order(orders::Fall{});
-    } else {
-        enemy.status.actionState = ActionState::Dead;
-    }
 }
 
 void QuestEnemyAI::attack(Actor& enemy) {

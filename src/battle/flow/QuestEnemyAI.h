@@ -55,7 +55,6 @@ private:
     void useSkill(Actor& enemy, const EnemyAct& act);
     void say(const Actor& enemy, const EnemyAct& act);
     void attackAgain();
-    void finishDying(Actor& enemy);
     void attack(Actor& enemy);
     void giveUp(Actor& enemy);
     bool isWaiting() const;

@@ -87,7 +87,10 @@ struct Shows {
         }
     }
     void operator()(const Order& order) const {
-        if (CharacterScElm* character = run.elements->character(*order.actor)) {
+        const auto* const fall = std::get_if<orders::Fall>(&order.order);
+        if (fall && order.actor->team == Team::Enemies) {
+            fell(run, *order.actor, *fall);
+        } else if (CharacterScElm* character = run.elements->character(*order.actor)) {
             character->order(order.order);
         }
     }
@@ -252,6 +255,12 @@ bool QuestLogic::isBusy() const {
     return m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Change, Wait::Choice});
 }
 
+bool QuestLogic::actsOfOwnAccord(const Actor& user) const {
+    return user.team == Team::Allies &&
+           (state() == DirectorState::AutoActivate || state() == DirectorState::CoopAutoActivate ||
+            m_run.battle->memory.answeringCaptain.get() == &user);
+}
+
 bool QuestLogic::mayPlayerAct() const {
     return state() == DirectorState::PlayerTurn && m_run.battle->field.status.teamHp > 0 &&
            !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
@@ -280,23 +289,20 @@ int QuestLogic::show(const Outcome& outcome) {
         }
         std::visit(Shows{m_run, outcome, ticks, resistTicks}, entry);
     }
+    // Once all of it is seen on them.
+    for (const Outcome::Entry& entry : outcome.entries) {
+        const auto* const blow = std::get_if<Blow>(&entry);
+        if (blow && blow->asksWhoDied && blow->target->team == Team::Enemies) {
+            fellTheBeaten(m_run, blow->attacker.get(), blow->kind != DamageKind::Attack);
+        }
+    }
     return ticks;
 }
 
 void QuestLogic::hear(const FinishSkill& event) {
     Battle& battle = *m_run.battle;
-    if (event.user && event.user->team == Team::Allies) {
-        battle.field.enemies.each([&](const Actor& enemy) {
-            if (enemy.isStanding() && !enemy.isAlive()) {
-                countMissionFall(battle, enemy, *event.user);
-            }
-        });
-    }
-    fellTheBeaten(m_run, nullptr, true);
-    const bool isOfOwnAccord =
-        event.user && event.user->team == Team::Allies &&
-        (state() == DirectorState::AutoActivate || state() == DirectorState::CoopAutoActivate ||
-         battle.memory.answeringCaptain.get() == event.user.get());
+    fellTheBeaten(m_run, event.user.get(), true);
+    const bool isOfOwnAccord = event.user && actsOfOwnAccord(*event.user);
     Outcome outcome;
     if (isOfOwnAccord) {
         bookOwnAccord(battle, *event.user, outcome);

@@ -42,6 +42,8 @@ public:
 
     // Something plays or is open that the player has to see through before menus open.
     bool isBusy() const;
+    // An ally's skill that begins now does so by itself, and costs nothing.
+    bool actsOfOwnAccord(const Actor& user) const;
     // Whether he may tap his characters.
     bool mayPlayerAct() const;
     bool mayOpenMenu() const;

@@ -8,6 +8,7 @@
 #include "battle/flow/states/States.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/Kills.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -30,6 +31,17 @@ void forgetAttacks(Battle& battle) {
     }
 }
 
+// Those who were still falling have left what they carried all the same.
+void takeSpoilsOfFallen(BattleRun& run) {
+    Outcome outcome;
+    run.battle->field.enemies.each([&](Actor& enemy) {
+        if (enemy.isDead()) {
+            takeSpoils(*run.battle, enemy, outcome);
+        }
+    });
+    run.logic->show(outcome);
+}
+
 }  // namespace
 
 void resumeTurn(BattleRun& run) {
@@ -38,6 +50,7 @@ void resumeTurn(BattleRun& run) {
     const std::optional<int> movieScore = keptMovieScore(*run.resumed);
     states::setUpWave(run);
     run.resumed.reset();
+    takeSpoilsOfFallen(run);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     if (hasPlayerAttacked && saved == DirectorState::PlayerTurn) {

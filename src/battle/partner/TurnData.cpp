@@ -84,7 +84,7 @@ bool isOfEnemies(StateKind kind) {
 void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
     enemy.status.dyingStarted = enemy.status.deathProcessed = false;
     enemy.setHealth(0);
-    bookKill(*run.battle, enemy, nullptr, outcome);
+    bookKill(*run.battle, enemy, nullptr, false, outcome);
     enemy.status.actionState = ActionState::Dead;
     showDrops(run, enemy, {enemy.transform.x, enemy.transform.y});
     takeSpoils(*run.battle, enemy, outcome);

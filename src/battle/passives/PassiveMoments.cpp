@@ -270,11 +270,12 @@ void answerFallen(Battle& battle, const MomentDetail& detail, Outcome& outcome) 
     const Actor* const killer = detail.other;
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
-    if (killer && killer->team == Team::Allies && absorbsSouls(battle)) {
-        ++battle.memory.souls;
-        outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
-    }
     if (killer && killer->team == Team::Allies) {
+        // Only attacks knock them out.
+        if (detail.skill == SkillKind::None && absorbsSouls(battle)) {
+            ++battle.memory.souls;
+            outcome.entries.push_back(Cue{CueKind::SoulLeft, detail.actor});
+        }
         fillByKill(battle, *killer);
     }
     movePersistRandoms(battle);

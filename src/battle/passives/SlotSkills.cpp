@@ -87,14 +87,6 @@ bool mayChange(const Actor& ally) {
     return !ally.isBlownAway() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0;
 }
 
-// With which it has struck: one that stays is still there.
-Slot usedSlot(const Actor& ally) {
-    const CharacterAbnormalState& own = ally.abnormalState;
-    return own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0
-               ? ally.status.chanceSlot
-               : ally.status.previousChanceSlot;
-}
-
 // The slot with which it has struck, of an attack against a weakness; or a new one that has come
 // since.
 void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {

@@ -21,6 +21,7 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/Turns.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
@@ -153,7 +154,10 @@ PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind 
 
 void PlaySkillStep::start() {
     Battle& battle = *m_run.battle;
-    m_user->status.actionState = ActionState::UsesSkill;
+    // An enemy's last act doesn't bring it back by itself.
+    if (m_user->isStanding()) {
+        m_user->status.actionState = ActionState::UsesSkill;
+    }
     tellPartner(m_run, *m_user, m_skill.kind);
     if (m_user->team == Team::Allies) {
         m_user->target = battle.taps.targetActor;
@@ -162,6 +166,9 @@ void PlaySkillStep::start() {
     m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
     if (m_skill.kind == SkillKind::Skill) {
+        if (!m_run.logic->actsOfOwnAccord(*m_user)) {
+            spendCharge(*m_user);
+        }
         beginMovie();
         return;
     }

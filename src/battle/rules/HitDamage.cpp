@@ -318,6 +318,7 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
     }
     int64_t shown = damage;
     int64_t dealt = afterTrillions(battle, hit, damage);
+    const bool isEased = dealt != damage;
     // Guts hold against the hit itself, not against what special actions add to it.
     const int64_t base = damage - added;
     if (base > 0 && !attacker.isHungry()) {
@@ -325,12 +326,12 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, Outcome& outc
         const int64_t left = afterGuts(battle, target, attacker, dealt - extra, outcome);
         if (left != dealt - extra) {
             target.abnormalState.gutsUsed &= added == 0;
-            shown = dealt == damage ? left + extra : shown;
             dealt = left + extra;
+            shown = !isEased ? dealt : dealt != 0 ? shown : added;
         }
     }
     const int64_t allowed = afterLimit(battle, target, dealt);
-    return {allowed, allowed == dealt ? shown : allowed};
+    return {allowed, allowed == dealt || (isEased && allowed != 0) ? shown : allowed};
 }
 
 }  // namespace

@@ -20,11 +20,12 @@ namespace {
 enum DropKind { NOTHING = 0, WANTED_POSTER = 1, MONEY = 3 };
 
 // A price on the enemy's head is paid in turns of the killer's skill.
-void payBounty(const Battle& battle, Actor& enemy, Actor* killer) {
+void payBounty(Battle& battle, Actor& enemy, Actor* killer) {
     const bool isPaid = killer && killer->team == Team::Allies && hasBounty(battle, *killer, enemy);
     if (isPaid && enemy.abnormalState.bountyHeadValue > 0) {
         chargeSkill(killer->skill, enemy.abnormalState.bountyHeadValue);
     }
+    battle.memory.hasFelledWanted |= isPaid && enemy.abnormalState.bountyHeadTurns > 0;
 }
 
 // What allies were worth at their best, for the screens after the battle.
@@ -40,7 +41,7 @@ void noteBestAttacks(Battle& battle) {
 
 }  // namespace
 
-void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outcome& outcome) {
     if (std::exchange(enemy.status.dyingStarted, true)) {
         return;
     }
@@ -48,7 +49,6 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
     if (party.lockSelectTarget == cellOf(enemy)) {
         endState(battle, StateKind::Taunt, outcome);
     }
-    battle.memory.hasFelledWanted |= enemy.abnormalState.bountyHeadTurns > 0;
     payBounty(battle, enemy, killer);
     party.killedThisTurn = true;
     noteBestAttacks(battle);
@@ -58,9 +58,19 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
         battle.memory.finishingActor = killer;
         enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;
     }
-    const MomentDetail detail{.actor = &enemy, .other = killer};
+    const MomentDetail detail{
+        .actor = &enemy, .skill = isBySkill ? SkillKind::Skill : SkillKind::None, .other = killer};
     passivesAt(battle, Moment::EnemyFallen, detail, outcome);
     specialsAt(battle, Moment::EnemyFallen, detail, outcome);
+}
+
+void standUp(Actor& enemy) {
+    enemy.status.actionState = ActionState::Idle;
+    enemy.status.dyingStarted = false;
+}
+
+void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {
+    applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 
 void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
@@ -84,7 +94,6 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     }
     forgetDelayed(battle, enemy, outcome);
     endOwnStates(battle, enemy, outcome);
-    applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 
 }  // namespace Quest

@@ -8,7 +8,11 @@ struct Outcome;
 
 // An enemy has no health left. It may still do something before it falls; who has beaten it is
 // rewarded now. The killer may be none.
-void bookKill(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome);
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outcome& outcome);
+// Its last act has healed it: it can be beaten once more.
+void standUp(Actor& enemy);
+// What its death does to the others.
+void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome);
 // It has fallen for good, and leaves what it carried.
 void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome);
 

@@ -118,7 +118,11 @@ std::optional<Slot> draw(Battle& battle, const Actor& actor, bool isRedraw) {
     return std::nullopt;
 }
 
-// Slots that states never convert.
+bool mustStay(const Actor& actor) {
+    const CharacterAbnormalState& own = actor.abnormalState;
+    return own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0;
+}
+
 // States come after all passive skills.
 void suitByStates(BattleField& field, Actor& ally) {
     const AbnormalState& favour = field.status.state(StateKind::SlotFavour);
@@ -306,16 +310,20 @@ void redrawSlots(Battle& battle, Outcome& outcome) {
 }
 
 void releaseSlot(Actor& actor) {
-    const CharacterAbnormalState& own = actor.abnormalState;
-    if (own.chanceSlotKeepTurns <= 0 && own.tapTimingLockSlotTurns <= 0) {
+    if (!mustStay(actor)) {
         actor.status.hasChanceSlot = false;
+        actor.status.previousChanceSlot = actor.status.chanceSlot;
     }
 }
 
 void useSlot(Actor& actor) {
     if (!actor.status.hasChanceSlot) {
-        actor.status.previousChanceSlot = std::exchange(actor.status.chanceSlot, Slot::Blank);
+        actor.status.chanceSlot = Slot::Blank;
     }
+}
+
+Slot usedSlot(const Actor& actor) {
+    return mustStay(actor) ? actor.status.chanceSlot : actor.status.previousChanceSlot;
 }
 
 void setSlot(Actor& actor, Slot slot, Outcome& outcome) {

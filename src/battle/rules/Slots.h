@@ -45,6 +45,8 @@ void redrawSlots(Battle& battle, Outcome& outcome);
 // back in its place is not used up.
 void releaseSlot(Actor& actor);
 void useSlot(Actor& actor);
+// With which it has struck: one that must stay is still there.
+Slot usedSlot(const Actor& actor);
 // Gives a character a slot, which stays until an attack uses it.
 void setSlot(Actor& actor, Slot slot, Outcome& outcome);
 

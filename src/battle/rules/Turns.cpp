@@ -181,7 +181,8 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.foldBombItems.clear();
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
-    party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
+    party.wasDamaged = party.wasAngered = party.enemyTurnLeaderSkillFlag =
+        party.shortenSkillTurnByTakenDamage = false;
     battle.memory.souls = 0;
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
@@ -314,6 +315,10 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     forgetTurn(battle);
 }
 
+void spendCharge(Actor& user) {
+    user.skill.remainingTurns = user.skill.interval;
+}
+
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
     noteBuffLimit(battle);
@@ -332,7 +337,6 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         Skill& skill = user.skill;
         TeamStatus& party = battle.field.status;
         battle.quest.result.addSkillUse(battle.progress.wave, skill.skillId);
-        skill.remainingTurns = skill.interval;
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
         skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
         skill.gotSlotCount = skill.shortenedTurns = 0;

@@ -35,7 +35,9 @@ void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
 // A skill has taken effect that began by itself, as a wave opened or because a captain has taken an
 // occasion: that costs nothing, and nobody answers it.
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome);
-// A skill has taken effect: its use counts, and it begins to charge.
+// A skill begins, and from now on charges anew: also by what it does itself.
+void spendCharge(Actor& user);
+// It has taken effect: its use counts.
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 
 // The fallen party stands up with all its health: paid for, which frees it from all that hindered

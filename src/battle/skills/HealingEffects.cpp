@@ -63,12 +63,14 @@ bool wouldHeal(EffectRun& run) {
                (run.type() != EffectType::HealUpTo || amountFor(run, nullptr) > 0);
     }
     const auto isHurt = [](const Actor& enemy) {
-        return enemy.isAlive() && enemy.parameter.health < enemy.parameter.maxHealth;
+        return enemy.parameter.health < enemy.parameter.maxHealth;
     };
     if (run.arguments.text("location") == "single") {
+        // With its last act it may bring itself back.
         return run.user.target && isHurt(*run.user.target.get());
     }
-    return run.field.enemies.find(isHurt);
+    return run.field.enemies.find(
+        [&](const Actor& enemy) { return enemy.isAlive() && isHurt(enemy); });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Attributes.h"
+#include "battle/rules/Slots.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/CaptainPower.h"
 #include "battle/special/ExceedSkills.h"
@@ -43,7 +44,7 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
     case Moment::AttackEnded:
         if (detail.actor->status.hasAttacked &&
             detail.actor->abnormalState.slotDisabledTurns <= 0) {
-            gainPowerBySlot(battle, detail.actor->status.previousChanceSlot);
+            gainPowerBySlot(battle, usedSlot(*detail.actor));
             fillVersusGauges(battle, VersusEvent::SlotUsed, detail.actor);
             if (detail.other && strikesWeakness(battle, *detail.actor, *detail.other)) {
                 countForExceed(battle, *detail.actor, ExceedCount::WeaknessAttacks);

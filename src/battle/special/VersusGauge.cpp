@@ -10,11 +10,8 @@ namespace Quest {
 namespace {
 
 bool hasUsed(const Actor& source, const SkillCondition& condition) {
-    const CharacterAbnormalState& own = source.abnormalState;
-    const bool isKept = own.chanceSlotKeepTurns > 0 || own.tapTimingLockSlotTurns > 0;
-    const Slot used = isKept ? source.status.chanceSlot : source.status.previousChanceSlot;
     return std::ranges::any_of(condition.args.integers("slots"), [&](int code) {
-        return slotOf(code, source.attributeInForce()) == used;
+        return slotOf(code, source.attributeInForce()) == usedSlot(source);
     });
 }
 

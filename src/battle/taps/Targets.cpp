@@ -91,8 +91,10 @@ void keepCursor(Battle& battle) {
 }
 
 bool touchTarget(Battle& battle, Actor& enemy) {
+    const bool hasActed = battle.turn == Team::Enemies && enemy.status.actedThisTurn;
     // All strikes of a rush are for the same enemy.
-    if (!isTarget(enemy) || lockedTarget(battle) || battle.evaluators.rushRun.isRunning) {
+    if (!isTarget(enemy) || hasActed || lockedTarget(battle) ||
+        battle.evaluators.rushRun.isRunning) {
         return false;
     }
     const bool isRelease = battle.taps.isTargetChosen && battle.taps.targetActor.get() == &enemy;

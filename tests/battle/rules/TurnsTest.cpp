@@ -90,8 +90,7 @@ TEST_F(TurnsTest, OnlyWhoUsesHisSkillHimselfHasToWaitForItAgain) {
     for (const bool isOccasion : {false, true}) {
         ally(0).skill.interval = 9;
         ally(0).skill.remainingTurns = 0;
-        isOccasion ? bookOwnAccord(battle, ally(0), outcome)
-                   : bookSkill(battle, ally(0), SkillKind::Skill, outcome);
+        isOccasion ? bookOwnAccord(battle, ally(0), outcome) : spendCharge(ally(0));
         EXPECT_EQ(ally(0).skill.remainingTurns, isOccasion ? 0 : 9);
     }
 }

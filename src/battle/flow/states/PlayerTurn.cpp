@@ -44,6 +44,11 @@ bool owesAnswerToState(const Battle& battle) {
     return isPause && mayAnswer(battle, CaptainTrigger::OnState);
 }
 
+// Skills alone have beaten all enemies, and some of them still act once more.
+bool isLeftToLastActs(const Battle& battle) {
+    return !battle.marks.firstAttackRequested && !battle.field.enemies.find(&Actor::isStanding);
+}
+
 // The attack that breaks a chain may be the last that can be made at all.
 void noteEndOfTaps(Battle& battle) {
     TapTurn& taps = battle.taps;
@@ -189,7 +194,9 @@ bool playPlayerTurn(BattleRun& run) {
         } else {
             finishWave(run);
         }
-    } else if ((haveAlliesActed(battle) && battle.allStopped(Team::Allies)) || hasSlept) {
+    } else if (((haveAlliesActed(battle) || isLeftToLastActs(battle)) &&
+                battle.allStopped(Team::Allies)) ||
+               hasSlept) {
         if (hasSlept) {
             passTurnOn(run);
         }

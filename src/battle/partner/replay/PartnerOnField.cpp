@@ -120,7 +120,7 @@ void countLimitedDamage(BattleField& partner, int64_t done, int64_t raisedLimit)
 void fellCopies(BattleRun& run, Actor* killer) {
     run.battle->partner.enemies.each([&](Actor& enemy) {
         if (enemy.isStanding() && !enemy.isAlive()) {
-            letFall(run, enemy, killer);
+            letFall(run, enemy, {.killer = killer});
         }
     });
 }

@@ -78,9 +78,7 @@ int ToldAttackStep::finish() {
         return 0;
     }
     fellCopies(character().run(), &character().actor());
-    return m_told.isLastTap                         ? TICKS_AFTER_FINAL_TAP
-           : !m_targets.front().actor->isStanding() ? TICKS_AFTER_FALL
-                                                    : 0;
+    return m_told.isLastTap ? TICKS_AFTER_FINAL_TAP : isTargetFalling() ? TICKS_AFTER_FALL : 0;
 }
 
 }  // namespace Quest

@@ -1,0 +1,257 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "battle/actors/BattleSave.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/BattleRun.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/special/Revivals.h"
+#include "framework/json/JsonTree.h"
+
+namespace Quest {
+namespace {
+
+using State = DirectorState;
+
+const char kAllies[] = R"(
+    {"unique_id":1,"character_id":1,"column":1,"row":1,"x":90,"y":260,"health":500,"attack_damage":300,
+     "movement_speed":20,"ability_id":1,"ability":{"interval":5,"start_at":0,"effects":[
+        {"type":2,"value":10,"location":"all"}]}},
+    {"unique_id":2,"character_id":2,"column":1,"row":2,"x":90,"y":290,"health":500,"attack_damage":300,
+     "movement_speed":20})";
+
+std::string enemy(int id, const std::string& ai = R"("attack_interval":9,"start_at":9)") {
+    return R"({"unique_id":)" + std::to_string(id) + R"(,"character_id":)" + std::to_string(id) +
+           R"(,"column":1,"row":)" + std::to_string(id - 10) +
+           R"(,"x":230,"y":260,"health":1000,"attack_damage":9000,"movement_speed":20,"money":7,)"
+           R"("ai":{)" +
+           ai + "}}";
+}
+
+// Two waves of two. Nobody looks on; whoever can be tapped is when it is asked for.
+struct Fight {
+    explicit Fight(const std::string& firstEnemy = enemy(11)) {
+        const std::string wave = R"({"characters":[)" + firstEnemy + "," + enemy(12) + "]}";
+        run.battle->quest.read(JsonTree(std::string(R"({"allies":[)") + kAllies +
+                                        R"(],"enemies":[)" + wave + "," + wave + "]}"));
+        run.battle->random = BattleRandom(1);
+        run.logic->start();
+    }
+    explicit Fight(const BattleSave& save) {
+        resumeBattle(*run.battle, save);
+        run.resumed = std::make_unique<BattleSave>(save);
+        run.logic->start();
+    }
+    bool reach(const std::function<bool()>& isThere, bool taps = false) {
+        for (int i = 0; i < 20000 && !isThere(); ++i) {
+            if (taps && i % 12 == 0 && run.logic->mayPlayerAct()) {
+                tap();
+            }
+            run.tick();
+        }
+        return isThere();
+    }
+    bool reach(State state, bool taps = false) {
+        return reach([=, this] { return run.logic->state() == state; }, taps);
+    }
+    void tap() {
+        Actor* const next = party().allies.find(
+            [](const Actor& ally) { return ally.status.tapOrder < 0 && !ally.isBlownAway(); });
+        if (next) {
+            run.taps->attack(*next);
+        }
+    }
+    // Which state has the turn once all that only shows is over.
+    State nextTurn() {
+        const auto isTurn = [this] {
+            const State state = run.logic->state();
+            return state == State::PlayerTurnStart || state == State::PlayerTurn ||
+                   state == State::EnemyTurn;
+        };
+        EXPECT_TRUE(reach(isTurn));
+        return run.logic->state();
+    }
+    // Nothing that was left behind keeps the battle from its end.
+    void expectEnd(const char* name) {
+        party().status.teamHp = party().status.totalMaxHp = 1'000'000'000;
+        party().status.state(StateKind::Poison).turn = 0;
+        EXPECT_TRUE(reach([this] { return run.logic->isOver(); }, true))
+            << name << ": stands still in state " << static_cast<int>(run.logic->state());
+        EXPECT_TRUE(run.logic->isCleared()) << name;
+    }
+    BattleField& party() { return run.battle->field; }
+
+    BattleRun run;
+};
+
+// How the party comes to its fall, and who has the turn when it stands up again.
+struct PartyFall {
+    const char* name;
+    void (*cause)(Fight& fight);
+    GameOverReason reason;
+    State afterPayment;
+    State afterRevival;
+    bool taps = true;
+    std::string firstEnemy = enemy(11);
+};
+
+TEST(FallsTest, ThePartyGoesOnWhereItFell) {
+    const std::string strikesFirst = R"("attack_interval":9,"start_at":9,"behaviors":[
+        {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
+         "effects":[{"type":2,"value":90000,"location":"all"}]}]}])";
+    const PartyFall kFalls[]{
+        {"an enemy's blow", [](Fight&) {}, GameOverReason::None, State::PlayerTurnStart,
+         State::PlayerTurnStart, true, enemy(11, R"("attack_interval":1,"start_at":1)")},
+        {"an enemy that strikes first", [](Fight&) {}, GameOverReason::None, State::PlayerTurnStart,
+         State::PlayerTurnStart, true, enemy(11, strikesFirst)},
+        {"poison as the turn ends",
+         [](Fight& fight) {
+             AbnormalState& poison = fight.party().status.state(StateKind::Poison);
+             poison.abnormalState = StateKind::Poison;
+             poison.turn = 3;
+             poison.value = 5000;
+         },
+         GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
+        {"a poisoned slot",
+         [](Fight& fight) {
+             fight.party().status.teamHp = 5;
+             fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+         },
+         GameOverReason::AfterAttack, State::PlayerTurn, State::PlayerTurn},
+        {"the price of a skill", [](Fight& fight) { fight.party().status.teamHp = 0; },
+         GameOverReason::BeforeAttack, State::PlayerTurnStart, State::PlayerTurn, false},
+        {"bombs",
+         [](Fight& fight) {
+             fight.party().status.teamHp = 5;
+             fight.party().status.foldBombItems = {{0, 1}};
+         },
+         GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
+        {"bombs after a won wave",
+         [](Fight& fight) {
+             fight.party().status.teamHp = 5;
+             fight.party().status.foldBombItems = {{0, 1}};
+             fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
+         },
+         GameOverReason::BetweenWaves, State::EnemyTurn, State::EnemyTurn},
+    };
+    for (const PartyFall& fall : kFalls) {
+        for (const Revival::Way way : {Revival::Way::Continue, Revival::Way::Tolu}) {
+            SCOPED_TRACE(fall.name);
+            Fight fight(fall.firstEnemy);
+            const auto hasFallen = [&] { return fight.run.logic->state() == State::QuestEnd; };
+            fight.reach([&] { return hasFallen() || fight.run.logic->mayPlayerAct(); });
+            fall.cause(fight);
+            ASSERT_TRUE(fight.reach(hasFallen, fall.taps));
+            EXPECT_EQ(fight.party().status.gameOverReason, fall.reason);
+            fight.run.events->send(Revival{way});
+            fight.run.tick();
+            const bool isPaid = way == Revival::Way::Continue;
+            EXPECT_EQ(fight.nextTurn(), isPaid ? fall.afterPayment : fall.afterRevival) << isPaid;
+            EXPECT_GT(fight.party().status.teamHp, 0);
+            fight.expectEnd(fall.name);
+        }
+    }
+}
+
+TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
+    const struct {
+        const char* name;
+        void (*leave)(Fight& fight);
+        State next;
+        bool isRescued = true;
+    } kCases[]{
+        {"as a wave begins", [](Fight& fight) { fight.reach(State::WaveBattleStart); },
+         State::PlayerTurnStart},
+        {"before the first tap", [](Fight& fight) { fight.reach(State::PlayerTurn); },
+         State::PlayerTurnStart},
+        {"in the middle of an attack",
+         [](Fight& fight) {
+             fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
+             fight.tap();
+         },
+         State::EnemyTurn, false},
+        {"as the enemies begin", [](Fight& fight) { fight.reach(State::EnemyTurn, true); },
+         State::EnemyTurn},
+        {"after the last enemy of a wave",
+         [](Fight& fight) {
+             fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
+             fight.reach([&] { return fight.party().enemies.all(&Actor::isDead); }, true);
+         },
+         State::EnemyTurn, false},
+    };
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.name);
+        Fight left;
+        left.reach(State::WaveBattleStart);
+        Actor& captain = *left.party().allies.at(0);
+        captain.parameter.isLeader = true;
+        each.leave(left);
+        Fight fight(BattleSave(*left.run.battle));
+        EXPECT_EQ(fight.nextTurn(), each.next);
+        // Whose attacks were lost may not live the turn through again.
+        Actor& again = *fight.party().allies.at(0);
+        again.leaderSkill.setEffects({{.type = 57, .name = "", .args = {}}});
+        EXPECT_EQ(findRescue(*fight.run.battle).has_value(), each.isRescued);
+        fight.expectEnd(each.name);
+    }
+}
+
+// Whatever fells an enemy, its last act comes first, and may save it.
+TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
+    const std::string heals = R"("attack_interval":9,"start_at":9,"behaviors":[
+        {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,
+         "effects":[{"type":5,"value":400,"location":"single"}]}]}])";
+    const struct {
+        const char* name;
+        void (*strike)(Fight& fight);
+    } kBlows[]{
+        {"an attack", [](Fight& fight) { fight.tap(); }},
+        {"a skill", [](Fight& fight) { fight.run.taps->skill(*fight.party().allies.at(0)); }},
+        {"sudden death", [](Fight& fight) {
+             Actor& user = *fight.party().allies.at(0);
+             user.skill.effects = {
+                 {45, "",
+                  Arguments(Arguments::Texts{{"remain_hp_percent", "1"}, {"location", "single"}})}};
+             fight.run.taps->skill(user);
+         }}};
+    for (const auto& blow : kBlows) {
+        SCOPED_TRACE(blow.name);
+        Fight fight(enemy(11, heals));
+        ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+        const engine::Ref<Actor> held = fight.party().enemies.at(0);
+        Actor& beaten = *held;
+        beaten.setHealth(1);
+        fight.run.battle->taps.targetActor = &beaten;
+        blow.strike(fight);
+        EXPECT_TRUE(
+            fight.reach([&] { return beaten.status.actionState == ActionState::DyingActs; }, true));
+        EXPECT_EQ(fight.run.battle->memory.finishingActor.get(), fight.party().allies.at(0));
+        EXPECT_TRUE(fight.reach([&] { return beaten.isStanding(); }, true));
+        EXPECT_EQ(beaten.parameter.health, 400);
+        fight.expectEnd(blow.name);
+        EXPECT_EQ(fight.run.battle->progress.money, 4 * 7);
+    }
+}
+
+TEST(FallsTest, WhoWasFallingAsThePlayerLeftHasLeftItsMoney) {
+    Fight left;
+    ASSERT_TRUE(left.reach([&] { return left.run.logic->mayPlayerAct(); }));
+    Actor& beaten = *left.party().enemies.at(0);
+    beaten.setHealth(1);
+    left.run.taps->skill(*left.party().allies.at(0));
+    ASSERT_TRUE(left.reach([&] { return beaten.status.actionState == ActionState::Dying; }));
+    EXPECT_EQ(left.run.battle->progress.money, 0);
+    Fight fight(BattleSave(*left.run.battle));
+    fight.nextTurn();
+    EXPECT_EQ(fight.run.battle->progress.money, 7);
+    // And only once.
+    Fight again(BattleSave(*fight.run.battle));
+    again.nextTurn();
+    EXPECT_EQ(again.run.battle->progress.money, 7);
+}
+
+}  // namespace
+}  // namespace Quest
