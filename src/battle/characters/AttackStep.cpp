@@ -142,7 +142,7 @@ void AttackStep::showBeginning() {
     BattleRun& run = m_character.run();
     Actor& actor = m_character.actor();
     if (m_motion == Motion::Attack) {
-        m_character.speak(actor.attackVoices);
+        m_character.speakAtAttack();
     }
     run.elements->add<TimingRing>(&actor, m_targets.front().actor);
     if (usesSlot()) {

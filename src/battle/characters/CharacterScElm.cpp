@@ -18,6 +18,8 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/Tiredness.h"
 #include "battle/special/Combination.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterVoices.h"
 #include "sound/SoundManager.h"
 
 namespace Quest {
@@ -106,8 +108,18 @@ void CharacterScElm::changeLook() {
     if (m_isGathered) {
         const Actor* const captain = field.allies.find(
             [](const Actor& ally) { return ally.uniqueAbnormalState.combineTurns > 0; });
-        m_motions.reload(captain, strikeOf(typeInCombination(battle(), *m_actor)));
+        const CharacterType type = typeInCombination(battle(), *m_actor);
+        m_motions.reload(captain, strikeOf(type));
+        const auto character = captain ? CharacterDataFactory::createCharacterDataFromMasterData(
+                                             captain->parameter.characterId)
+                                       : nullptr;
+        if (character) {
+            const CharacterVoices voices(*character);
+            m_joint = {voices.getAttackVoices(APPEARANCE_COMBINED, static_cast<int>(type)),
+                       voices.getKnockbackVoice(APPEARANCE_COMBINED)};
+        }
     } else {
+        m_joint.reset();
         m_motions.reload();
     }
     beIdle();
@@ -297,7 +309,7 @@ void CharacterScElm::speak(const std::vector<std::string>& voices) {
 void CharacterScElm::cryOut() {
     const int now = m_run.elements->tickCount();
     if (m_lastCry == NOT_BEGUN || now - m_lastCry > kQuietTicks) {
-        speak({m_actor->knockbackVoice});
+        speak({m_joint ? m_joint->knockback : m_actor->knockbackVoice});
     }
     m_lastCry = now;
 }

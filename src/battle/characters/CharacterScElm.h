@@ -57,11 +57,18 @@ public:
     void keepUp();
     // One of the voices, if there are any.
     void speak(const std::vector<std::string>& voices);
+    void speakAtAttack() { speak(m_joint ? m_joint->attack : m_actor->attackVoices); }
     // It cries out, but not at each hit of an attack.
     void cryOut();
 
 private:
     static constexpr int NOT_BEGUN = -1;
+
+    // With which a combined party speaks.
+    struct Voices {
+        std::vector<std::string> attack;
+        std::string knockback;
+    };
 
     void beHit(const orders::KnockBack& blow);
     void doStep();
@@ -79,6 +86,7 @@ private:
     int m_stepStart = NOT_BEGUN;
     Motion m_idlePose = Motion::None;
     bool m_isGathered = false;
+    std::optional<Voices> m_joint;
     // Since the party has no health left.
     int m_ticksDefeated = 0;
     const int m_ticksUntilTired;

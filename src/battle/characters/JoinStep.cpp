@@ -8,21 +8,13 @@ namespace Quest {
 
 void JoinStep::start() {
     m_character.actor().status.actionState = ActionState::Attacking;
-    m_character.show(Motion::Wait, Motion::Cooperation);
+    m_character.show(Motion::Attack, Motion::Cooperation, false);
 }
 
 bool JoinStep::tick() {
-    const Actor& actor = m_character.actor();
     CharacterMotions& motions = m_character.motions();
-    if (!m_isStriking) {
-        m_isStriking = !actor.status.cooperationSub;
-        if (m_isStriking) {
-            m_character.show(Motion::Attack, Motion::Cooperation, false);
-        }
-        return true;
-    }
     // All blows fall together, at the third one from the end.
-    const HitFrames marks = hitFramesOf(actor);
+    const HitFrames marks = hitFramesOf(m_character.actor());
     if (marks.count() > 3 && motions.frame() == marks.frames.front()) {
         motions.keepStep(marks.fromEnd(3));
     }

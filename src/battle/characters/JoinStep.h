@@ -6,8 +6,7 @@ namespace Quest {
 
 class CharacterScElm;
 
-// Waits beside the target for whoever has completed a cooperation, and strikes with him. The hits
-// are his.
+// Strikes along with whoever has completed a cooperation. The hits are his.
 class JoinStep : public Step {
 public:
     explicit JoinStep(CharacterScElm& character) : m_character(character) {}
@@ -17,7 +16,6 @@ public:
 
 private:
     CharacterScElm& m_character;
-    bool m_isStriking = false;
 };
 
 }  // namespace Quest

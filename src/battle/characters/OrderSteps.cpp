@@ -17,6 +17,7 @@
 #include "battle/characters/LeaveFortressStep.h"
 #include "battle/characters/ParalysedStep.h"
 #include "battle/characters/Pull.h"
+#include "battle/characters/ReadyStep.h"
 #include "battle/characters/RecoilStep.h"
 #include "battle/characters/RunAwayStep.h"
 #include "battle/characters/RunStep.h"
@@ -205,26 +206,30 @@ private:
     void join(const orders::Attack& attack) const {
         character.actor().target = attack.tap.target;
         character.actor().status.actionState = ActionState::Requested;
-        add<RunStep>(character, Motion::Go, toTarget(character));
+        add<ReadyStep>(character);
+        character.addStep(runToTarget(character));
         add<JoinStep>(character);
         add<RunStep>(character, Motion::Back, home(character));
         add<FinishStep>(character, false);
     }
     void addStrikes(const orders::Attack& attack) const {
-        const Plan way = toTarget(character);
         if (attack.kind == orders::AttackKind::Plain) {
-            add<RunStep>(character, Motion::Go, way);
+            character.addStep(runToTarget(character));
             add<AttackStep>(character, attack);
         } else if (attack.kind == orders::AttackKind::Rush) {
-            add<RunStep>(character, Motion::Go, way);
+            character.addStep(runToTarget(character));
             add<RushStep>(character, attack);
+        } else if (!attack.partners.empty()) {
+            // All who strike together run up at once.
+            add<SpecialStep>(character, attack);
         } else {
             // It lives until the run before it is over.
             auto special = std::make_unique<SpecialStep>(character, attack);
-            add<RunStep>(character, Motion::Go, [way, special = special.get()] {
-                special->setOut();
-                return way();
-            });
+            add<RunStep>(character, Motion::Go,
+                         [way = toTarget(character), special = special.get()] {
+                             special->setOut();
+                             return way();
+                         });
             character.addStep(std::move(special));
         }
     }
@@ -236,11 +241,15 @@ void addStepsOf(CharacterScElm& character, const orders::Any& order) {
     std::visit(Steps{character}, order);
 }
 
+std::unique_ptr<Step> runToTarget(CharacterScElm& character) {
+    return std::make_unique<RunStep>(character, Motion::Go, toTarget(character));
+}
+
 void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes) {
     if (isParalysed(character.actor())) {
         add<ParalysedStep>(character, orders::Attack());
     } else {
-        add<RunStep>(character, Motion::Go, toTarget(character));
+        character.addStep(runToTarget(character));
         for (const ToldStrike& told : strikes) {
             add<ToldAttackStep>(character, told, &told == &strikes.back());
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "battle/actors/Orders.h"
@@ -7,10 +8,13 @@
 namespace Quest {
 
 class CharacterScElm;
+class Step;
 struct ToldStrike;
 
 // What a character does, step by step, when it takes up the order.
 void addStepsOf(CharacterScElm& character, const orders::Any& order);
+// To where it strikes its target from.
+std::unique_ptr<Step> runToTarget(CharacterScElm& character);
 // The same for an attack that the partner's log tells. A rush strikes several times.
 void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes);
 

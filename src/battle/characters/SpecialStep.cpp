@@ -6,6 +6,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/JointStrike.h"
+#include "battle/characters/OrderSteps.h"
+#include "battle/characters/Pull.h"
+#include "battle/characters/Way.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
@@ -19,6 +22,8 @@
 #include "battle/special/Cooperations.h"
 #include "battle/special/SpecialSkills.h"
 #include "battle/taps/Chain.h"
+#include "battle/taps/Targets.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 
@@ -96,11 +101,10 @@ bool SpecialStep::tick() {
         }
         callPartners();
     }
+    if (isJoined() && !hasRunUp()) {
+        return true;
+    }
     if (!m_strike) {
-        if (!arePartnersReady()) {
-            return true;
-        }
-        letPartnersGo();
         m_strike = isJoined() ? std::make_unique<JointStrike>(m_character, m_attack)
                               : std::make_unique<AttackStep>(m_character, m_attack);
         m_strike->start();
@@ -131,7 +135,7 @@ void SpecialStep::callPartners() {
         return;
     }
     m_character.run().elements->add<AfterSpeed>();
-    m_character.show(Motion::Wait, Motion::Wait);
+    m_character.show(Motion::Ready, Motion::Hold, false);
     for (const engine::Ref<Actor>& partner : m_attack.partners) {
         CharacterScElm* const character = m_character.run().elements->character(*partner);
         if (character && character != &m_character) {
@@ -142,14 +146,61 @@ void SpecialStep::callPartners() {
     }
 }
 
-bool SpecialStep::arePartnersReady() {
+bool SpecialStep::hasRunUp() {
+    if (m_isThere) {
+        return true;
+    }
+    if (!m_run) {
+        if (!areAllReady()) {
+            return false;
+        }
+        startTogether();
+        m_run = runToTarget(m_character);
+    }
+    if (m_ticksToStart > 0) {
+        --m_ticksToStart;
+        return false;
+    }
+    if (!std::exchange(m_hasStarted, true)) {
+        setOut();
+        m_run->start();
+    }
+    m_isThere = !m_run->tick();
+    return m_isThere;
+}
+
+bool SpecialStep::areAllReady() {
     // Who can't come isn't waited for.
     constexpr int kLongest = 90;
+    const ScreenElementManager& elements = *m_character.run().elements;
     return ++m_ticksWaiting > kLongest ||
-           std::ranges::all_of(m_attack.partners, [](const engine::Ref<Actor>& partner) {
+           std::ranges::all_of(m_attack.partners, [&](const engine::Ref<Actor>& partner) {
+               CharacterScElm* const character = elements.character(*partner);
                return !partner->status.cooperationSub || !partner->isStanding() ||
-                      partner->isBlownAway() || partner->motion == Motion::Cooperation;
+                      partner->isBlownAway() || !character ||
+                      (partner->motion == Motion::Hold && character->motions().isOver());
            });
+}
+
+void SpecialStep::startTogether() {
+    Battle& battle = m_character.battle();
+    const Actor* const target = aimAnew(battle, m_character.actor());
+    const auto ticksToBlow = [&](const Actor& actor) {
+        const HitFrames marks = hitFramesOf(actor);
+        const bool isOwn = &actor == &m_character.actor();
+        const int way = isPuller(actor) ? 0 : wayTo(actor, placeToStrike(actor, *target)).ticks;
+        return way +
+               (isOwn ? std::max(marks.fromEnd(3), marks.frames.front()) : marks.frames.front());
+    };
+    int longest = 0;
+    for (const engine::Ref<Actor>& partner : m_attack.partners) {
+        longest = target ? std::max(longest, ticksToBlow(*partner)) : 0;
+    }
+    for (const engine::Ref<Actor>& partner : m_attack.partners) {
+        partner->status.cooperationStartFrame = target ? longest - ticksToBlow(*partner) : 0;
+    }
+    m_ticksToStart = m_character.actor().status.cooperationStartFrame;
+    letPartnersGo();
 }
 
 void SpecialStep::letPartnersGo() {

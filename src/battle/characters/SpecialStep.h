@@ -35,7 +35,10 @@ private:
     std::vector<CutInLook> cutIns() const;
     void use(Actor& owner, Special special);
     void callPartners();
-    bool arePartnersReady();
+    // Those who strike together stand ready, and run up so that all their blows fall together.
+    bool hasRunUp();
+    bool areAllReady();
+    void startTogether();
     void letPartnersGo();
 
     CharacterScElm& m_character;
@@ -45,6 +48,10 @@ private:
     WeakPointer<Presentation> m_cutIn;
     bool m_hasBegun = false;
     int m_ticksWaiting = 0;
+    int m_ticksToStart = 0;
+    std::unique_ptr<Step> m_run;
+    bool m_hasStarted = false;
+    bool m_isThere = false;
     std::unique_ptr<AttackStep> m_strike;
 };
 

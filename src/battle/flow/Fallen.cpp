@@ -48,6 +48,10 @@ void fell(BattleRun& run, Actor& enemy, const orders::Fall& fall) {
     run.logic->show(outcome);
     if (letFall(run, enemy, fall)) {
         leaveEffects(run, enemy);
+    } else {
+        Outcome freed;
+        beginLastAct(*run.battle, enemy, freed);
+        run.logic->show(freed);
     }
 }
 
@@ -57,7 +61,6 @@ bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
         return true;
     }
     enemy.status.actionState = ActionState::DyingActs;
-    enemy.enemyAI.actState = 0;
     if (CharacterScElm* const character = run.elements->character(enemy)) {
         character->show(Motion::Tired, Motion::Wait);
     }

@@ -60,7 +60,9 @@ void resumeTurn(BattleRun& run) {
     const bool isWon =
         !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;
     if (battle.field.status.teamHp <= 0) {
-        loseBattle(run, battle.field.status.gameOverReason);
+        // What hurts as a turn ends had felled it, and nobody had seen that yet.
+        loseBattle(run, saved == DirectorState::EnemyTurnEnd ? GameOverReason::AtTurnStart
+                                                             : battle.field.status.gameOverReason);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         // The server knows how it stands.
         battle.turn = Team::Allies;

@@ -1,6 +1,7 @@
 #include "battle/rules/Kills.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -16,6 +17,10 @@
 
 namespace Quest {
 namespace {
+
+// What an enemy is rid of before its last act.
+constexpr std::array kHindrances{Counter::DeadlyPoison, Counter::Guts, Counter::Strike,
+                                 Counter::Charm, Counter::EnemyParalysis};
 
 enum DropKind { NOTHING = 0, WANTED_POSTER = 1, MONEY = 3 };
 
@@ -64,6 +69,15 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
     specialsAt(battle, Moment::EnemyFallen, detail, outcome);
 }
 
+void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
+    enemy.status.actionState = ActionState::DyingActs;
+    enemy.enemyAI.actState = 0;
+    for (const Counter counter : kHindrances) {
+        free(battle, enemy, counter, outcome);
+    }
+    forgetDelayed(battle, enemy, outcome);
+}
+
 void standUp(Actor& enemy) {
     enemy.status.actionState = ActionState::Idle;
     enemy.status.dyingStarted = false;
@@ -87,9 +101,11 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     } else if (drop.kind != NOTHING) {
         progress.items.push_back({drop.kind, drop.kind == WANTED_POSTER ? drop.rarity : -1});
     }
+    for (const Counter counter : kHindrances) {
+        free(battle, enemy, counter, outcome);
+    }
     for (const Counter counter :
-         {Counter::DeadlyPoison, Counter::Guts, Counter::Strike, Counter::Barrier, Counter::Charm,
-          Counter::CharmLock, Counter::EnemyParalysis, Counter::Formidable, Counter::BountyHead}) {
+         {Counter::Barrier, Counter::CharmLock, Counter::Formidable, Counter::BountyHead}) {
         free(battle, enemy, counter, outcome);
     }
     forgetDelayed(battle, enemy, outcome);

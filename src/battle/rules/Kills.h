@@ -9,6 +9,8 @@ struct Outcome;
 // An enemy has no health left. It may still do something before it falls; who has beaten it is
 // rewarded now. The killer may be none.
 void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outcome& outcome);
+// It still has something to do, and nothing that it was under hinders it.
+void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome);
 // Its last act has healed it: it can be beaten once more.
 void standUp(Actor& enemy);
 // What its death does to the others.

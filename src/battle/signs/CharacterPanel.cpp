@@ -181,8 +181,8 @@ bool CharacterHold::mayBeSeen(const Actor& actor) const {
 Actor* CharacterHold::at(const engine::Point& position) const {
     for (const CharacterScElm* character : m_run.elements->all<CharacterScElm>()) {
         Actor& actor = character->actor();
-        if (character->isVisible() && actor.isStanding() && character->covers(position) &&
-            (mayBeSeen(actor) || isRaidBoss(actor))) {
+        if (character->isVisible() && actor.isStanding() && !actor.status.actedThisTurn &&
+            character->covers(position) && (mayBeSeen(actor) || isRaidBoss(actor))) {
             return &actor;
         }
     }

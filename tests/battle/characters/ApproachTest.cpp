@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "battle/bars/EnemyBar.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/HitMarks.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -25,10 +26,14 @@ TEST_F(ApproachTest, APullerDrawsItsTargetAndLetsItGo) {
     puller.parameter.attackFrame = 4;
     Actor& target = struck();
     const float home = target.transform.x;
+    const float bar = EnemyBar::endOf(battle(), target).x;
     EXPECT_TRUE(run().taps->attack(puller));
     ASSERT_TRUE(isReached([&] { return target.status.pulled; }));
     EXPECT_EQ(puller.transform.currentX, 150);
     EXPECT_TRUE(isReached([&] { return target.transform.currentX < home; }));
+    EXPECT_LT(EnemyBar::endOf(battle(), target).x, bar);
+    phone.run(0.1);
+    look("pulled");
     EXPECT_TRUE(isReached([&] { return !target.status.pulled; }));
     EXPECT_EQ(target.transform.currentX, home);
     EXPECT_LT(target.parameter.health, 1000);

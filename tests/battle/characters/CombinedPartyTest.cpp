@@ -58,6 +58,7 @@ TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
                    battle().taps.inputLockTicks == 0;
         },
         5));
+    EXPECT_EQ(ally(1).transform.currentX, 120) << "from where it stands";
     tapChip(2);
     phone.run(0.3);
     look("combined-attack");

@@ -199,6 +199,15 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
     }
 }
 
+TEST(FallsTest, WhoLeftBeforeTheFallWasSeenComesBackToTheSameQuestion) {
+    Fight left;
+    ASSERT_TRUE(left.reach(State::EnemyTurnEnd, true));
+    left.party().status.teamHp = 0;
+    Fight fight(BattleSave(*left.run.battle));
+    EXPECT_TRUE(fight.reach(State::QuestEnd));
+    EXPECT_EQ(fight.party().status.gameOverReason, GameOverReason::AtTurnStart);
+}
+
 // Whatever fells an enemy, its last act comes first, and may save it.
 TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
     const std::string heals = R"("attack_interval":9,"start_at":9,"behaviors":[
@@ -224,6 +233,7 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
         const engine::Ref<Actor> held = fight.party().enemies.at(0);
         Actor& beaten = *held;
         beaten.setHealth(1);
+        beaten.abnormalState.deadlyPoisonTurns = 9;
         fight.run.battle->taps.targetActor = &beaten;
         blow.strike(fight);
         EXPECT_TRUE(
@@ -231,9 +241,30 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
         EXPECT_EQ(fight.run.battle->memory.finishingActor.get(), fight.party().allies.at(0));
         EXPECT_TRUE(fight.reach([&] { return beaten.isStanding(); }, true));
         EXPECT_EQ(beaten.parameter.health, 400);
+        EXPECT_EQ(beaten.abnormalState.deadlyPoisonTurns, 0);
         fight.expectEnd(blow.name);
         EXPECT_EQ(fight.run.battle->progress.money, 4 * 7);
     }
+}
+
+TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
+    const auto ticksToLeave = [](bool isFinalTapMade) {
+        Fight fight;
+        fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
+        fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
+        Actor& attacker = *fight.party().allies.at(0);
+        fight.tap();
+        fight.reach([&] { return attacker.status.actionState == ActionState::Attacking; });
+        if (isFinalTapMade) {
+            EXPECT_TRUE(fight.run.taps->lastTap(attacker, attacker.target.get()));
+        }
+        fight.reach([&] { return !attacker.target->isStanding(); });
+        int ticks = 0;
+        fight.reach(
+            [&] { return ++ticks && attacker.status.actionState == ActionState::Returning; });
+        return ticks;
+    };
+    EXPECT_EQ(ticksToLeave(true), ticksToLeave(false) + 10);
 }
 
 TEST(FallsTest, WhoWasFallingAsThePlayerLeftHasLeftItsMoney) {

@@ -7,6 +7,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/CutIn.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/EntryOf.h"
 
 namespace Quest {
 namespace {
@@ -61,6 +62,16 @@ TEST_F(PlaySkillTest, StrikesAllHealsFreesAndChangesSlots) {
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(ally(i).status.chanceSlot, Slot::Heart) << i;
     }
+}
+
+TEST_F(PlaySkillTest, ASkillMayChargeItselfAndTakesThePriceOfWhomItFells) {
+    ally(0).skill.effects.push_back(
+        entryOf<SkillEffect>(141, {{"value", "1"}, {"turn", "1"}, {"location", "all"}}));
+    enemy(0).setHealth(1);
+    enemy(0).abnormalState.bountyHeadTurns = enemy(0).abnormalState.bountyHeadValue = 2;
+    ASSERT_TRUE(run().taps->skill(ally(0)));
+    ASSERT_TRUE(waitForEnd());
+    EXPECT_EQ(ally(0).skill.remainingTurns, 5 - 1 - 2);
 }
 
 TEST_F(PlaySkillTest, EachBlowOfABarrageStrikesByItself) {

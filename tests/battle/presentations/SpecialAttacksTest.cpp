@@ -127,7 +127,20 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     refresh();
     tapInTime(0);
     tapInTime(1);
-    lookAtBoth("cooperation");
+    ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
+    phone.run(0.6);
+    look("cooperation-cutin");
+    const auto isReady = [this](int place) {
+        const Actor& each = ally(place);
+        return each.motion == Motion::Hold && each.transform.currentX == each.transform.x;
+    };
+    ASSERT_TRUE(phone.runUntil([&] { return isReady(0) && isReady(1); }, 20));
+    look("cooperation-ready");
+    // Their blows fall together.
+    ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Cooperation; }, 5));
+    EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 1));
+    phone.run(0.35);
+    look("cooperation-hit");
     tap(2);
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(0), 0);

@@ -204,6 +204,24 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
     }
 }
 
+TEST(DealtBy, ShowsTheWholeBlowUnlessNothingIsLeftOfIt) {
+    // What a last tap adds passes the guts, and is lost among trillions.
+    for (const auto& [health, shown] :
+         std::initializer_list<std::pair<int64_t, int64_t>>{{1, 1}, {2, 2'000'000'000'001}}) {
+        Duel duel;
+        duel.ally->parameter.baseAttack = 2'000'000'000;
+        duel.tap.chainValue = 1000;
+        duel.tap.timing = Timing::Good;
+        duel.battle.evaluators.lastTap.additionalDamage = 1;
+        duel.enemy->parameter.health = health;
+        duel.enemy->abnormalState.gutsTurns = 1;
+        Outcome outcome;
+        const Dealt dealt = dealtBy(duel.battle, {*duel.ally, *duel.enemy, duel.tap}, outcome);
+        EXPECT_EQ(dealt.damage, health - 1);
+        EXPECT_EQ(dealt.shown, shown);
+    }
+}
+
 TEST(ExplainDamage, NamesEachStepWithWhatItHasMadeOfTheDamage) {
     Duel duel;
     duel.ally->parameter.attribute = Attribute::Power;

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/Slots.h"
 
 using namespace Quest;
 
@@ -39,4 +40,16 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
         EXPECT_EQ(party.teamHp, given.health) << static_cast<int>(given.slot);
         EXPECT_EQ(party.foldBombItems.size(), given.bombs);
     }
+}
+
+TEST(SlotUses, ANewSlotOnTheWayHomeIsNotTheOneThatWasUsed) {
+    Outcome outcome;
+    const auto ally = engine::Ref<Actor>::adopt(new Actor());
+    ally->status.chanceSlot = Slot::Meat;
+    ally->status.hasChanceSlot = true;
+    releaseSlot(*ally);
+    setSlot(*ally, Slot::Heart, outcome);
+    useSlot(*ally);
+    EXPECT_EQ(ally->status.chanceSlot, Slot::Heart);
+    EXPECT_EQ(usedSlot(*ally), Slot::Meat);
 }

@@ -150,6 +150,15 @@ TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
     EXPECT_FALSE(touchTarget(battle, enemy(1)));
 }
 
+TEST_F(TapsTest, InTheirTurnOnlyEnemiesWhoStillHaveToActAreAimedAt) {
+    enemy(0).status.actedThisTurn = true;
+    EXPECT_TRUE(touchTarget(battle, enemy(0)));
+    battle.turn = Team::Enemies;
+    EXPECT_TRUE(touchTarget(battle, enemy(1)));
+    EXPECT_FALSE(touchTarget(battle, enemy(0)));
+    EXPECT_EQ(target(), &enemy(1));
+}
+
 TEST_F(TapsTest, SpoilsAreTakenOnce) {
     enemy(0).money = 30;
     enemy(0).parameter.exp = 7;
