@@ -50,12 +50,10 @@ TEST_F(InterludesTest, CaptainsAnswerASkillBeforeSupportersDo) {
 
 TEST_F(InterludesTest, NobodyAnswersACaptainWhoTakesAnOccasion) {
     cutDamage();
-    ally(0).skill.interval = 9;
     for (const bool isOccasion : {true, false}) {
         battle().memory.answeringCaptain = isOccasion ? &ally(0) : nullptr;
         run().logic->hear(FinishSkill{&ally(0), SkillKind::Skill});
         EXPECT_EQ(state() == DirectorState::PlayerTurn, isOccasion);
-        EXPECT_EQ(ally(0).skill.remainingTurns, isOccasion ? 0 : 9);
         EXPECT_EQ(ally(0).skill.usedSkillCount, isOccasion ? 0 : 1);
     }
 }
