@@ -223,7 +223,7 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     if (words == "-" || hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
         // Stands for a digit or sign that isn't there.
     } else if (words.size() == 1 && hasAny("0123456789.", {words.c_str()}) &&
-               hasAny(lower, {"_num_", "_rate.", "_combo", "_damage_"})) {
+               hasAny(lower, {"_num_", "_rate.", "rate_", "_combo", "_damage_"})) {
         outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
     } else if (lower.starts_with("hpgauge")) {
         paintGauge(canvas, lower, side);

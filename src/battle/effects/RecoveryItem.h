@@ -18,6 +18,7 @@ public:
                  const engine::Point& place, float rate, int64_t healing = 0);
 
     const Actor& attacker() const { return *m_attacker; }
+    Kind kind() const { return m_kind; }
     // What it brings, as long as it isn't lost.
     int64_t healing() const;
     void tick() override;

@@ -34,7 +34,9 @@ SorbelCounter::SorbelCounter(BattleRun& run)
 
 void SorbelCounter::tick() {
     const int count = m_run.battle->field.status.sorbelCount;
-    const bool isShown = count > 0 || m_run.elements->find<RecoveryItem>();
+    const bool isShown = count > 0 || std::ranges::count(m_run.elements->all<RecoveryItem>(),
+                                                         RecoveryItem::Kind::Sorbel,
+                                                         &RecoveryItem::kind) > 0;
     const int opacity = std::clamp(m_opacity + (isShown ? kStep : -kStep), 0, 255);
     if (opacity != m_opacity) {
         m_opacity = opacity;

@@ -67,6 +67,7 @@ bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
             close);
         popup->addHeight(RZPopupWindow::MARGIN);
         popup->addTextArea(warning, FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_10);
+        popup->addHeight(RZPopupWindow::MARGIN);
         popup->resizeHeight();
         popup->setPosition({160, 270});
         return popup;
