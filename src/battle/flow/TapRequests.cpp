@@ -86,10 +86,10 @@ bool isLastToTap(const Battle& battle, const Actor& tapped) {
     });
 }
 
+// Who is paralysed has spent it, too, though he doesn't strike.
 bool canRush(const Battle& battle, const Actor& tapped) {
     return tapped.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
-           !isParalysed(tapped) && isRushOrder(tapped, tapped.status.tapOrder + 1) &&
-           canPayRush(battle, tapped);
+           isRushOrder(tapped, tapped.status.tapOrder + 1) && canPayRush(battle, tapped);
 }
 
 // Also starts what its attack does besides.

@@ -98,6 +98,19 @@ TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
     EXPECT_TRUE(waitForNextTurn());
 }
 
+TEST_F(SpecialAttacksTest, WhoIsParalysedHasSpentTheTurnsRush) {
+    for (int place : {0, 1}) {
+        ally(place).hasRushAttack = true;
+    }
+    ally(0).abnormalState.paralyzeTurns = 2;
+    ally(0).abnormalState.paralyzeChance = 1;
+    refresh();
+    tap(0);
+    ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Damage; }, 5));
+    tap(1);
+    EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 10));
+}
+
 TEST_F(SpecialAttacksTest, ARushEndsWhenItsFirstStrikeHasBeatenAll) {
     Actor& rushing = ally(0);
     rushing.hasRushAttack = true;
