@@ -8,7 +8,6 @@
 #include "battle/flow/states/States.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
-#include "battle/rules/Kills.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -31,17 +30,6 @@ void forgetAttacks(Battle& battle) {
     }
 }
 
-// Those who were still falling have left what they carried all the same.
-void takeSpoilsOfFallen(BattleRun& run) {
-    Outcome outcome;
-    run.battle->field.enemies.each([&](Actor& enemy) {
-        if (enemy.isDead()) {
-            takeSpoils(*run.battle, enemy, outcome);
-        }
-    });
-    run.logic->show(outcome);
-}
-
 }  // namespace
 
 bool resumeTurn(BattleRun& run) {
@@ -57,7 +45,6 @@ bool resumeTurn(BattleRun& run) {
     }
     states::setUpWave(run);
     run.resumed.reset();
-    takeSpoilsOfFallen(run);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     if (hasPlayerAttacked && saved == DirectorState::PlayerTurn) {
