@@ -27,8 +27,9 @@ double rounded(double value, int digits) {
     return std::round(value * scale) / scale;
 }
 
+// Whoever begins it tells so once it is whole: answers ask for its numbers.
 AbnormalState& begin(Battle& battle, K kind, const Actor& user, const SkillEffect& effect,
-                     int turns, Outcome& outcome) {
+                     int turns) {
     AbnormalState& state = battle.field.status.state(kind);
     state = AbnormalState();
     state.abnormalState = kind;
@@ -38,7 +39,6 @@ AbnormalState& begin(Battle& battle, K kind, const Actor& user, const SkillEffec
     state.turn = turns;
     state.versus = effect.args.has("versus");
     state.ignoreObliterate = effect.args.has("ignore_obliterate");
-    beginState(battle, kind, outcome);
     return state;
 }
 
@@ -224,10 +224,11 @@ bool putOffToNextTurn(Battle& battle, Actor& user, const SkillEffect& effect, St
     if (!canPutOffToNextTurn(battle)) {
         return false;
     }
-    AbnormalState& waiting = begin(battle, state, user, effect, 1, outcome);
+    AbnormalState& waiting = begin(battle, state, user, effect, 1);
     waiting.value = effect.args.integer("value");
     waiting.count = static_cast<int>(effect.args.integer("count"));
     party.nextTurnInfo = reservations(waiting, user, effect, EffectType::NextTurn);
+    beginState(battle, state, outcome);
     bringAlong(battle, user, state, outcome);
     return true;
 }
@@ -238,8 +239,9 @@ bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outc
         return false;
     }
     const auto turns = static_cast<int>(effect.args.integer("specified_turn"));
-    AbnormalState& waiting = begin(battle, K::SpecifiedTurn, user, effect, turns, outcome);
+    AbnormalState& waiting = begin(battle, K::SpecifiedTurn, user, effect, turns);
     party.specifiedTurnInfo = reservations(waiting, user, effect, EffectType::SpecifiedTurnBuff);
+    beginState(battle, K::SpecifiedTurn, outcome);
     bringAlong(battle, user, K::SpecifiedTurn, outcome);
     return true;
 }
@@ -250,11 +252,12 @@ bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outc
         return false;
     }
     AbnormalState& waiting = begin(battle, K::ChainCarryOver, user, effect,
-                                   static_cast<int>(effect.args.integer("turn")), outcome);
+                                   static_cast<int>(effect.args.integer("turn")));
     waiting.coefficient = effect.args.number("coefficient");
     waiting.chainRateLimit = effect.args.number("max_coefficient");
     party.chainEffectToTheNextTurnInfo = reservation(
         K::ChainCarryOver, user, effect, static_cast<int>(EffectType::SecondChainAddition));
+    beginState(battle, K::ChainCarryOver, outcome);
     bringAlong(battle, user, K::ChainCarryOver, outcome);
     return true;
 }
@@ -319,7 +322,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
         return false;
     }
     const SkillEffect effect{static_cast<int>(EffectType::LastTapEnhance), "", {}};
-    begin(battle, K::StoredLastTap, captain, effect, 1, outcome);
+    begin(battle, K::StoredLastTap, captain, effect, 1);
     state.turnFrozen = true;
     state.maxCoefficient = most;
     state.coefficient = rounded(rounded(1 + (stored - 1) * rate, 5), 3);
@@ -327,6 +330,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     state.whom.trademarks = skill.lastTapEnhanceTrademarks;
     state.whom.characterTags = skill.lastTapEnhanceCharacterTags;
     state.whom.isEvaluateOr = skill.lastTapEnhanceEvaluateOr;
+    beginState(battle, K::StoredLastTap, outcome);
     if (isUnder(battle.field, captain, K::Pressure)) {
         pressNewState(battle, K::StoredLastTap, outcome);
     }

@@ -383,6 +383,20 @@ TEST(PassiveSkills, AnswerStatesThatDoNotComeOfSomebodysOwnAccord) {
     EXPECT_TRUE(mayAnswer(crew.battle, CaptainTrigger::OnState));
 }
 
+TEST(PassiveSkills, AnswerStatesThatWaitByWhatTheyAreWorth) {
+    Crew crew;
+    crew.give(Whose::Captain,
+              {effect(104, {{"abnormal_types", "[167]"},
+                            {"greater_than_or_equal_to", "2"},
+                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
+    Outcome outcome;
+    const auto chain = static_cast<int>(EffectType::NextTurnChain);
+    ASSERT_TRUE(
+        SkillEngine(crew.battle)
+            .apply(*crew.member, effect(chain, {{"turn", "1"}, {"coefficient", "2"}}), outcome));
+    EXPECT_TRUE(mayAnswer(crew.battle, CaptainTrigger::OnState));
+}
+
 TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     Crew crew;
     crew.give(Whose::Captain,
