@@ -134,8 +134,10 @@ void CharacterScElm::keepUp() {
 
 void CharacterScElm::order(orders::Any order) {
     const auto* const fall = std::get_if<orders::Fall>(&order);
-    const bool isLastActOver = fall && m_actor->status.actionState == ActionState::DyingActs;
-    if (!m_actor->isStanding() && !isLastActOver) {
+    // A last act can be to run away.
+    const bool isLastAct = (fall || std::holds_alternative<orders::RunAway>(order)) &&
+                           m_actor->status.actionState == ActionState::DyingActs;
+    if (!m_actor->isStanding() && !isLastAct) {
         return;
     }
     if (fall) {

@@ -1,6 +1,7 @@
 #include "battle/flow/QuestEnemyAI.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -173,7 +174,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
     if (choice.endsTurn && !answered) {
         m_due.emplace_back([=, this] { giveUp(*held); });
     }
-    if (wasDying && choice.isLast) {
+    if (wasDying && choice.isLast && choice.act.behaviorType != ActKind::RunAway) {
         m_due.emplace_back([=, this] { endLastAct(m_run, *held); });
     }
     return true;
@@ -226,6 +227,8 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     case ActKind::RunAway:
         if (CharacterScElm* character = m_run.elements->character(enemy)) {
             character->order(orders::RunAway{act.posX, act.posY, act.frameNum});
+            // Also when it would have fallen, it is seen off the field.
+            m_run.logic->delay(static_cast<int>(std::sqrt(std::max(0, act.frameNum))) + 1);
         }
         break;
     default: break;

@@ -247,6 +247,19 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
     }
 }
 
+TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
+    Fight fight(enemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
+        {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":6,"pos_x":400,"pos_y":260,
+         "frame_num":100}]}])"));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+    const engine::Ref<Actor> beaten = fight.party().enemies.at(0);
+    beaten->setHealth(1);
+    fight.run.taps->skill(*fight.party().allies.at(0));
+    EXPECT_TRUE(fight.reach([&] { return beaten->isDead(); }, true));
+    EXPECT_EQ(beaten->transform.currentX, 400);
+    fight.expectEnd("a battle without it");
+}
+
 TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
     const auto ticksToLeave = [](bool isFinalTapMade) {
         Fight fight;
