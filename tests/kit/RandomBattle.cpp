@@ -1,5 +1,4 @@
 #include "tests/kit/RandomBattle.h"
-#include "battle/rules/NewState.h"
 
 #include <random>
 #include <sstream>
@@ -15,6 +14,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/taps/Targets.h"

@@ -260,6 +260,18 @@ TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
     fight.expectEnd("a battle without it");
 }
 
+// Nobody has to attack, and the enemies get no turn.
+TEST(FallsTest, ASkillThatBeatsAllEnemiesWinsTheWaveAtOnce) {
+    Fight fight;
+    ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+    fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
+    fight.run.taps->skill(*fight.party().allies.at(0));
+    EXPECT_TRUE(fight.reach([&] {
+        EXPECT_NE(fight.run.logic->state(), State::PlayerTurnEnd);
+        return fight.run.logic->state() == State::WaveEndWait || ::testing::Test::HasFailure();
+    }));
+}
+
 TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
     const auto ticksToLeave = [](bool isFinalTapMade) {
         Fight fight;

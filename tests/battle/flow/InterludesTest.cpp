@@ -39,11 +39,14 @@ TEST_F(InterludesTest, CaptainsAnswerStatesThatNoSkillOfThePartyHasBrought) {
 }
 
 TEST_F(InterludesTest, CaptainsAnswerASkillBeforeSupportersDo) {
+    // What it brings takes effect before it is over.
+    const Waits::Hold skill = run().waits->hold(Wait::Skill);
+    cutDamage();
+    run().tick();
     const auto supporter = engine::Ref<Actor>::adopt(new Actor());
     supporter->hasSupportSkill = true;
     supporter->supportSkill.supportState = SupportState::Pending;
     battle().field.supports.set(1, supporter);
-    cutDamage();
     run().logic->hear(FinishSkill{&ally(1), SkillKind::Skill});
     EXPECT_EQ(state(), DirectorState::ActivateJsonFromAbnormalState);
     run().logic->endInterlude();

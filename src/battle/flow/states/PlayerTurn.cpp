@@ -37,16 +37,19 @@ bool haveAlliesActed(const Battle& battle) {
     });
 }
 
-// Captains answer states also when no skill has brought them, but not between two attacks.
-bool owesAnswerToState(const Battle& battle) {
+// Captains answer states also when no skill has brought them, but not between two attacks. What a
+// skill brings is answered along with the skill, once that is over.
+bool owesAnswerToState(const BattleRun& run) {
+    const Battle& battle = *run.battle;
     const bool isPause = battle.taps.attackCount == 0 ||
                          (haveAlliesActed(battle) && battle.allStopped(Team::Allies));
-    return isPause && mayAnswer(battle, CaptainTrigger::OnState);
+    return isPause && !run.waits->any({Wait::Skill}) && mayAnswer(battle, CaptainTrigger::OnState);
 }
 
 // Skills alone have beaten all enemies, and some of them still act once more.
-bool isLeftToLastActs(const Battle& battle) {
-    return !battle.marks.firstAttackRequested && !battle.field.enemies.find(&Actor::isStanding);
+bool isLeftToLastActs(const BattleRun& run) {
+    return !run.battle->marks.firstAttackRequested && !isEnemyFalling(run) &&
+           !run.battle->field.enemies.find(&Actor::isStanding);
 }
 
 // The attack that breaks a chain may be the last that can be made at all.
@@ -160,7 +163,7 @@ bool playPlayerTurn(BattleRun& run) {
                        hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
         return false;
     }
-    if (owesAnswerToState(battle)) {
+    if (owesAnswerToState(run)) {
         run.logic->interrupt(DirectorState::ActivateJsonFromAbnormalState);
         return false;
     }
@@ -194,7 +197,7 @@ bool playPlayerTurn(BattleRun& run) {
         } else {
             finishWave(run);
         }
-    } else if (((haveAlliesActed(battle) || isLeftToLastActs(battle)) &&
+    } else if (((haveAlliesActed(battle) || isLeftToLastActs(run)) &&
                 battle.allStopped(Team::Allies)) ||
                hasSlept) {
         if (hasSlept) {
