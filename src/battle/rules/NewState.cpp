@@ -315,17 +315,19 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
         state.coefficient += 1;
         state.maxCoefficient += 1;
         break;
-    case K::CountDown:
+    case K::CountDown: {
+        constexpr int kMostSteps = 99;
         state.consumeHpRate = static_cast<float>(args.number("consume_hp_rate"));
         state.obliterateEffects = args.effects("obliterate_effects");
         state.disadvantageEffects = args.effects("disadvantage_effects");
-        for (int step = 1; step <= state.turn; ++step) {
+        for (int step = 1; step <= std::min(state.turn, kMostSteps); ++step) {
             const std::string key = "effects" + std::to_string(step);
             if (args.has(key.c_str())) {
                 state.countDownEffects.push_back(args.effects(key.c_str()));
             }
         }
         break;
+    }
     case K::SlotFactorChange:
         state.coefficients.clear();
         for (const char* key :

@@ -322,6 +322,13 @@ TEST_F(SkillEngineTest, ACountDownBeginsAtOnceAndIsMissedAfterTheEnemiesTurn) {
     EXPECT_TRUE(status.isInForce(StateKind::HealingUp)) << "it would have run out by now";
 }
 
+TEST_F(SkillEngineTest, ACountDownForEverHasItsStepsAllTheSame) {
+    use(ally(0),
+        {effectOf(EffectType::CountDown,
+                  {{"turn", "2147483647"}, {"effects1", R"([{"type":8,"turn":9,"value":5}])"}})});
+    EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
+}
+
 TEST_F(SkillEngineTest, StatesAboutSlotsCountTowardsTheLimitOfGoodOnes) {
     TeamStatus& status = battle.field.status;
     status.state(StateKind::BuffLimit).turn = 5;
