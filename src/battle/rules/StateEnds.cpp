@@ -427,6 +427,8 @@ void clearPartyStates(Battle& battle, Outcome& outcome) {
     status.chainEffectToTheNextTurnInfo = AbnormalState();
     status.chainEffectToTheNextTurnAffectInfo = AbnormalState();
     status.chainEffectFlag = false;
+    status.countdownEffects.clear();
+    status.countdownActive = false;
 }
 
 }  // namespace Quest

@@ -73,6 +73,18 @@ TEST_F(TurnsTest, WhoeverPaysGetsBackAllHealthThatSkillsHadTaken) {
     EXPECT_EQ(battle.field.status.teamHp, 1500);
 }
 
+TEST_F(TurnsTest, WhoeverPaysNoLongerMissesACountDown) {
+    TeamStatus& party = battle.field.status;
+    for (const bool isPaid : {false, true}) {
+        party.countdownEffects = {{static_cast<int>(EffectType::AttackUp), "",
+                                   Arguments(Arguments::Texts{{"turn", "3"}, {"value", "50"}})}};
+        party.countdownActive = true;
+        isPaid ? continueBattle(battle, outcome) : reviveParty(battle, outcome);
+        beginTurn(battle, outcome);
+        EXPECT_EQ(party.isInForce(StateKind::AttackUp), !isPaid);
+    }
+}
+
 TEST_F(TurnsTest, ASkillThatRevivesThePartyEndsTheTurnInWhichItFell) {
     for (const auto& [reason, left] : {std::pair{GameOverReason::AtTurnStart, 2},
                                        {GameOverReason::BeforeAttack, 2},
