@@ -217,7 +217,8 @@ std::string party(Dice& dice, bool isAllies) {
             text << R"(,"initial_ability":{"effects":[)" << effects(dice) << "]}";
         }
         if (isAllies) {
-            text << R"(,"ability_id":1,"ability":{"start_at":0,"conditions":[],"interval":)"
+            text << R"(,"ability_id":1,"ability":{"start_at":0,"is_action_skill":)"
+                 << (dice.happens(20) ? "true" : "false") << R"(,"conditions":[],"interval":)"
                  << dice.roll(1, 5) << R"(,"effects":[)" << effects(dice) << "]}" << passives(dice)
                  << specials(dice);
         }
@@ -412,7 +413,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     auto run = std::make_unique<BattleRun>();
     prepare(*run->battle, dice, answer);
     run->battle->random = BattleRandom(seed);
-    run->isKept = interruptions > 0;
+    run->isKept = true;
     if (watcher) {
         watcher->begin(*run);
     }
@@ -422,24 +423,30 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     const int ticksBetweenTaps = dice.roll(1, 40);
     int turn = 0;
     DirectorState stateBefore = DirectorState::Initialized;
+    // Whoever comes back to a moment finds the same numbers and the same target there. A battle
+    // doesn't remember the cursor.
+    const auto beginAnew = [&](int moment) {
+        run->battle->random = BattleRandom(seed + static_cast<uint32_t>(moment));
+        moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
+    };
+    int movies = 0;
     int ticksOfTurn = 0;
     int ticksAtRest = 0;
     for (; ticks < kMostTicks && !run->logic->isOver() && fault.empty(); ++ticks) {
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
-        // Whoever comes back to a state draws the same numbers there.
         if (std::exchange(stateBefore, state) != state || state == DirectorState::PlayerTurnStart) {
-            run->battle->random = BattleRandom(seed + static_cast<uint32_t>(running));
+            beginAnew(running);
         }
         if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
                 ticksOfTurn = ticksAtRest = 0;
-                // The player chooses the same in a turn that he comes back to.
                 tapping = Dice(seed + static_cast<uint32_t>(running));
-                // Where the cursor was is nothing that a battle remembers.
-                moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
                 meddle(dice, *run);
             }
+            // He watches skills to their end before he goes on.
+            const bool isWatching = run->logic->isBusy() && run->battle->taps.attackCount == 0;
+            ticksOfTurn = isWatching ? 0 : ticksOfTurn;
             const auto isAtRest = [&run](const Actor& actor) {
                 const auto* const character = run->elements->character(actor);
                 return !character || character->isIdle();
@@ -450,8 +457,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                     ? ticksAtRest + 1
                     : 0;
             // A revival ends automatic play.
-            if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
-                ticksOfTurn++ % ticksBetweenTaps == 0) {
+            if (!isWatching && !run->autoTap->isAutoPlay() &&
+                (ticksOfTurn > 0 || ticksAtRest > 1) && ticksOfTurn++ % ticksBetweenTaps == 0) {
                 tapNext(*run, tapping);
             }
         }
@@ -461,14 +468,22 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         }
         fault = fault.empty() ? faultOf(*run->battle) : fault;
         const std::optional<BattleSave> save = takeSave();
+        const bool isMovie = save && save->marks.resumeFlag;
         // With the first tap a turn is spent, whatever would have come of it.
-        if (save && run->logic->state() != DirectorState::PlayerTurn &&
-            interrupting.happens(interruptions)) {
+        const bool comesBack = isMovie ? !save->marks.firstAttackRequested
+                                       : save && run->logic->state() != DirectorState::PlayerTurn;
+        if (comesBack && interrupting.happens(interruptions)) {
             interruptedTurn = running;
             const bool wasAutoPlay = run->autoTap->isAutoPlay();
             run = resumed(*save, fault);
             run->autoTap->setAutoPlay(wasAutoPlay);
             stateBefore = DirectorState::Initialized;
+        }
+        if (isMovie) {
+            const int moment = running + 100 * ++movies;
+            beginAnew(moment);
+            tapping = Dice(seed + static_cast<uint32_t>(moment));
+            stateBefore = state;
         }
     }
     if (fault.empty() && !run->logic->isOver()) {

@@ -87,9 +87,19 @@ void TurnRecorder::tick(BattleRun& run) {
         return;
     }
     BattleSave save(*run.battle);
-    // Where the fallen lie is nothing that counts.
+    // Where the fallen lie and what they would have done is nothing that counts, nor how many hits
+    // an enemy's last attack had, or where allies stand whom a fortress hides.
     for (SavedActor& enemy : save.enemies) {
         enemy.place.currentX = enemy.place.currentY = 0;
+        enemy.status.attackHitIndex = 0;
+        if (enemy.status.actionState == ActionState::Dead) {
+            enemy.enemyAI = {};
+        }
+    }
+    for (SavedActor& ally : save.allies) {
+        if (ally.place.currentScale == 0) {
+            ally.place.currentX = ally.place.currentY = 0;
+        }
     }
     m_turns.push_back(pack(save));
 }

@@ -56,6 +56,7 @@ bool isSame(const SavedActor& saved, const Actor& actor) {
            saved.place.column == actor.transform.column && saved.place.row == actor.transform.row;
 }
 
+// It has left its place to another one.
 void layDown(Actor& enemy) {
     enemy.status.actionState = ActionState::Dead;
     enemy.status.deathProcessed = true;

@@ -86,7 +86,8 @@ const std::vector<StateRule> kRules{
     {ChangeSetup, {}, changeUnseen, {Wait::Change}, go<AutoActivateSequence>},
     {AutoActivateSequence, {}, nullptr, {}, openBySkills},
     {AutoActivate,
-     {Wait::Tip, Wait::Message, Wait::Exchange, Wait::Entrance, Wait::Skill, Wait::TurnDamage},
+     {Wait::Tip, Wait::Message, Wait::Exchange, Wait::Entrance, Wait::Skill, Wait::TurnDamage,
+      Wait::Choice},
      useNextSkillOfItself,
      {},
      startFight},
@@ -156,7 +157,11 @@ const std::vector<StateRule> kRules{
      {Wait::TurnDamage},
      nextHarm<MapTurnEndEffect>,
      showMapStrike},
-    {EnemyTurnEnd, {Wait::Resist, Wait::TurnDamage, Wait::Change}, startNextTurn, {}, nullptr},
+    {EnemyTurnEnd,
+     {Wait::Resist, Wait::TurnDamage, Wait::Change, Wait::Choice},
+     startNextTurn,
+     {},
+     nullptr},
 
     // ---- interludes ----
     {SupportSkillEffect, kRest, answerAsSupporters, {Wait::Supporter}, goBack},

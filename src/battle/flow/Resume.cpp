@@ -53,7 +53,10 @@ bool resumeTurn(BattleRun& run) {
     // A wave that fell before its first turn has that turn all the same.
     const bool isWon =
         !battle.field.enemies.find(&Actor::isStanding) && saved != DirectorState::PlayerTurnStart;
-    if (battle.field.status.teamHp <= 0) {
+    if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
+        run.logic->enter(DirectorState::WaveBattleStart);
+        run.logic->delay(kPause);
+    } else if (battle.field.status.teamHp <= 0) {
         // What hurts as a turn ends had felled it, and nobody had seen that yet.
         loseBattle(run, saved == DirectorState::EnemyTurnEnd ? GameOverReason::AtTurnStart
                                                              : battle.field.status.gameOverReason);
@@ -61,9 +64,6 @@ bool resumeTurn(BattleRun& run) {
         // The server knows how it stands.
         battle.turn = Team::Allies;
         run.logic->enter(DirectorState::CoopTurnStart);
-    } else if (saved == DirectorState::WaveBattleStart) {
-        run.logic->enter(DirectorState::WaveBattleStart);
-        run.logic->delay(kPause);
     } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || isWon) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);

@@ -112,7 +112,7 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
 
 void takeLateSpoils(Battle& battle, Outcome& outcome) {
     battle.field.enemies.each([&](Actor& enemy) {
-        if (enemy.isDead() && enemy.status.dyingStarted) {
+        if (enemy.isDead()) {
             takeSpoils(battle, enemy, outcome);
         }
     });

@@ -239,14 +239,6 @@ void poisonParty(Battle& battle, Outcome& outcome) {
     }
 }
 
-void noteBurns(Battle& battle) {
-    TeamStatus& party = battle.field.status;
-    if (party.isInForce(K::Burn)) {
-        party.burnTapPerfectCount =
-            static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
-    }
-}
-
 // Each perfect tap of the last turn has hurt.
 void burnParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
@@ -283,9 +275,16 @@ void payForHealing(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
+void noteBurns(Battle& battle) {
+    TeamStatus& party = battle.field.status;
+    if (party.isInForce(K::Burn)) {
+        party.burnTapPerfectCount =
+            static_cast<int>(std::ranges::count(battle.taps.tapResults, Timing::Perfect));
+    }
+}
+
 void wearEnemiesDown(Battle& battle, Outcome& outcome) {
     const TeamStatus& party = battle.field.status;
-    noteBurns(battle);
     if (party.isInForce(K::TurnDamage)) {
         // Enemies may end the state while they are struck.
         const AbnormalState state = party.state(K::TurnDamage);
@@ -313,7 +312,6 @@ void wearPartyDown(Battle& battle, Outcome& outcome) {
 }
 
 void wearPartyDownAfterWave(Battle& battle, Outcome& outcome) {
-    noteBurns(battle);
     burnParty(battle, outcome);
     bleed(battle, outcome);
     payForHealing(battle, outcome);

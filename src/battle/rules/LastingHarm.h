@@ -8,6 +8,8 @@ struct Outcome;
 // What states do by themselves as long as they last: poisons, burns, strikes after the attacks, and
 // healing.
 
+// How many perfect taps of this turn will burn the party.
+void noteBurns(Battle& battle);
 // The party's turn is over; what its characters have laid on the enemies works.
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
 // The enemies have acted.

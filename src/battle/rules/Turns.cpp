@@ -183,6 +183,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.wasDamaged = party.wasAngered = party.enemyTurnLeaderSkillFlag =
         party.shortenSkillTurnByTakenDamage = false;
     battle.memory.souls = 0;
+    battle.memory.strikers.clear();
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
     party.teamHp = party.totalMaxHp;
@@ -276,6 +277,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
 
 void settleAttacks(Battle& battle) {
     noteTurnDamage(battle);
+    noteBurns(battle);
     settleLaterEffects(battle);
 }
 
