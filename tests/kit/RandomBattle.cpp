@@ -425,8 +425,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     DirectorState stateBefore = DirectorState::Initialized;
     // Whoever comes back to a moment finds the same numbers and the same target there. A battle
     // doesn't remember the cursor.
-    const auto beginAnew = [&](int moment) {
-        run->battle->random = BattleRandom(seed + static_cast<uint32_t>(moment));
+    const auto beginAnew = [&run, seed] {
+        const auto turn = static_cast<uint32_t>(run->battle->progress.battleTurns);
+        run->battle->random = BattleRandom(seed + turn);
         moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
     };
     int movies = 0;
@@ -436,7 +437,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const DirectorState state = run->logic->state();
         const int running = run->battle->progress.battleTurns;
         if (std::exchange(stateBefore, state) != state || state == DirectorState::PlayerTurnStart) {
-            beginAnew(running);
+            beginAnew();
         }
         if (state == DirectorState::PlayerTurn) {
             if (std::exchange(turn, running) != running) {
@@ -445,8 +446,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                 meddle(dice, *run);
             }
             // He watches skills to their end before he goes on.
-            const bool isWatching = run->logic->isBusy() && run->battle->taps.attackCount == 0;
-            ticksOfTurn = isWatching ? 0 : ticksOfTurn;
+            const auto isWatching = [&run] {
+                return run->logic->isBusy() && run->battle->taps.attackCount == 0;
+            };
             const auto isAtRest = [&run](const Actor& actor) {
                 const auto* const character = run->elements->character(actor);
                 return !character || character->isIdle();
@@ -457,9 +459,15 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                     ? ticksAtRest + 1
                     : 0;
             // A revival ends automatic play.
-            if (!isWatching && !run->autoTap->isAutoPlay() &&
-                (ticksOfTurn > 0 || ticksAtRest > 1) && ticksOfTurn++ % ticksBetweenTaps == 0) {
+            if (isWatching()) {
+                ticksOfTurn = 0;
+            } else if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
+                       ticksOfTurn++ % ticksBetweenTaps == 0) {
                 tapNext(*run, tapping);
+            }
+            // Whoever comes back to a movie sees it from its beginning.
+            if (isWatching()) {
+                beginAnew();
             }
         }
         run->tick();
@@ -480,10 +488,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             stateBefore = DirectorState::Initialized;
         }
         if (isMovie) {
-            const int moment = running + 100 * ++movies;
-            beginAnew(moment);
-            tapping = Dice(seed + static_cast<uint32_t>(moment));
-            stateBefore = state;
+            tapping = Dice(seed + static_cast<uint32_t>(running + 100 * ++movies));
         }
     }
     if (fault.empty() && !run->logic->isOver()) {
