@@ -105,6 +105,7 @@ void AttackStep::start() {
     showBeginning();
     if (battle.field.status.teamHp <= 0) {
         m_ticksLeft = kTicksAfterDefeat;
+        letGo(m_character.run(), target);
     }
 }
 

@@ -134,8 +134,9 @@ void CharacterScElm::keepUp() {
 
 void CharacterScElm::order(orders::Any order) {
     const auto* const fall = std::get_if<orders::Fall>(&order);
-    // A last act can be to run away.
-    const bool isLastAct = (fall || std::holds_alternative<orders::RunAway>(order)) &&
+    // A last act can be to run away. Who was drawn to his attacker acts at his own place.
+    const bool isLastAct = (fall || std::holds_alternative<orders::RunAway>(order) ||
+                            std::holds_alternative<orders::LetGo>(order)) &&
                            m_actor->status.actionState == ActionState::DyingActs;
     if (!m_actor->isStanding() && !isLastAct) {
         return;

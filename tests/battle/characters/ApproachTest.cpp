@@ -40,6 +40,24 @@ TEST_F(ApproachTest, APullerDrawsItsTargetAndLetsItGo) {
     EXPECT_TRUE(isReached([&] { return puller.transform.currentX == puller.transform.x; }));
 }
 
+TEST_F(ApproachTest, APullerLetsGoOfWhoStillActsAndWhenHisPartyFalls) {
+    for (const bool hasPartyFallen : {false, true}) {
+        Actor& puller = ally(hasPartyFallen);
+        puller.parameter.attackType = 1;
+        Actor& target = enemy(hasPartyFallen);
+        target.enemyAI.behaviors = {{.trigger = {.type = BehaviorTrigger::Death}, .count = 1}};
+        target.setHealth(1);
+        battle().taps.targetActor = &target;
+        EXPECT_TRUE(run().taps->attack(puller));
+        ASSERT_TRUE(isReached([&] { return target.status.pulled; }));
+        if (hasPartyFallen) {
+            battle().field.status.teamHp = 0;
+        }
+        EXPECT_TRUE(isReached([&] { return !target.status.pulled; })) << hasPartyFallen;
+        EXPECT_EQ(target.status.actionState == ActionState::DyingActs, !hasPartyFallen);
+    }
+}
+
 TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {
     Actor& target = struck();
     target.setHealth(1);
