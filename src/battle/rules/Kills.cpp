@@ -110,4 +110,12 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     endOwnStates(battle, enemy, outcome);
 }
 
+void takeLateSpoils(Battle& battle, Outcome& outcome) {
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isDead()) {
+            takeSpoils(battle, enemy, outcome);
+        }
+    });
+}
+
 }  // namespace Quest

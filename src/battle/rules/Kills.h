@@ -17,5 +17,7 @@ void standUp(Actor& enemy);
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome);
 // It has fallen for good, and leaves what it carried.
 void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome);
+// The player had left the battle while some were falling.
+void takeLateSpoils(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

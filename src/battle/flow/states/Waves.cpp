@@ -26,6 +26,7 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/FirstForms.h"
+#include "battle/rules/Kills.h"
 #include "battle/rules/RaidBoss.h"
 #include "battle/rules/Turns.h"
 #include "battle/taps/Targets.h"
@@ -198,6 +199,7 @@ bool setUpWave(BattleRun& run) {
     if (run.resumed) {
         addEnemies(run, calledEnemies(battle, run.resumed->enemies));
         resumeEnemies(battle, run.resumed->enemies);
+        run.logic->apply(takeLateSpoils);
     } else {
         battle.progress.waveTurns = 0;
         run.logic->apply(followsPartner(run) ? followIntoWave : beginWave);
