@@ -7,7 +7,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/StateRule.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 
 namespace Quest {
 namespace {

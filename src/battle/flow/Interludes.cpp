@@ -11,7 +11,7 @@
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/ExceedReady.h"

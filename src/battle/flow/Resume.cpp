@@ -5,7 +5,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/special/Readiness.h"

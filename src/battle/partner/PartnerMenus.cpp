@@ -2,7 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/menus/BattlePopups.h"
 #include "battle/partner/PartnerHub.h"
 #include "text/quest.h"

@@ -9,7 +9,7 @@
 #include "battle/effects/Drops.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/rules/Kills.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"

@@ -41,6 +41,8 @@ struct Rule {
     Where where = Where::Nowhere;
     // Only those whom the effect can touch now.
     bool isTested = true;
+    // All it does is to set states, but for a few effects.
+    bool setsStates = false;
 };
 
 // By the numbers in the column "hit" of the table of effects.
@@ -55,18 +57,18 @@ constexpr std::array<Rule, 36> kRules{{
     {Whom::User, Where::OnEach, false},
     {Whom::OtherSide, Where::OnEach, false},
     {Whom::OtherSide, Where::ForAll, false},
-    {Whom::OtherSide, Where::OnEach},
+    {Whom::OtherSide, Where::OnEach, true, true},
     {Whom::OwnSide, Where::OnEach},
     {Whom::User, Where::OnEach, false},
     {Whom::User, Where::OnEach, false},
     {},
     {},
     {Whom::Nobody, Where::ForAll},
-    {Whom::Allies, Where::OnEach},
+    {Whom::Allies, Where::OnEach, true, true},
     {Whom::Enemies, Where::OnEach},
-    {Whom::OwnSide, Where::OnEach},
-    {Whom::OwnSide, Where::OnEach},
-    {Whom::OtherSide, Where::OnEach},
+    {Whom::OwnSide, Where::OnEach, true, true},
+    {Whom::OwnSide, Where::OnEach, true, true},
+    {Whom::OtherSide, Where::OnEach, true, true},
     {},
     {Whom::OtherSide, Where::ForAny},
     {},
@@ -80,7 +82,7 @@ constexpr std::array<Rule, 36> kRules{{
     {Whom::Enemies, Where::OnEach},
     {Whom::Enemies, Where::ForAny},
     {Whom::Enemies, Where::ForAny},
-    {Whom::Allies, Where::OnEach},
+    {Whom::Allies, Where::OnEach, true, true},
 }};
 
 int kindOf(const SkillEffect& effect) {
@@ -94,15 +96,13 @@ int kindOf(const SkillEffect& effect) {
     return info.type == EffectType::DamageCut && team == Team::None ? kOwnSide : info.enemyHit;
 }
 
-// Some kinds of hits only set states, but for a few effects.
 bool setsState(int kind, EffectType type) {
-    constexpr std::array kKinds{10, 17, 19, 20, 21, 35};
     using E = EffectType;
     constexpr std::array kOthers{
         E::SkillTurnsDown,         E::SkillTurnsUp,     E::Paralyse,
         E::SkillPenetration,       E::AdditionalDamage, E::AttackPenetration,
         E::StockedAdditionalDamage};
-    return contains(kKinds, kind) && !contains(kOthers, type);
+    return kRules[static_cast<size_t>(kind)].setsStates && !contains(kOthers, type);
 }
 
 // These burden whoever uses them.

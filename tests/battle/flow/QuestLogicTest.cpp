@@ -4,7 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 
 namespace Quest {
 namespace {

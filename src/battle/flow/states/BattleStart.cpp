@@ -4,7 +4,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/Resume.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/menus/TipPopup.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/SpeechCutIn.h"

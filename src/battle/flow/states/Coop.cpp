@@ -5,7 +5,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerMenus.h"
 #include "battle/partner/TurnChange.h"

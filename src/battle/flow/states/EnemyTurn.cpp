@@ -8,7 +8,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/rules/TurnEndHarm.h"

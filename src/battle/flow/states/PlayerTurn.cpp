@@ -13,7 +13,7 @@
 #include "battle/flow/Stories.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"

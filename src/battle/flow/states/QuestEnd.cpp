@@ -5,7 +5,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Stories.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/SpeechCutIn.h"
 #include "battle/rules/FellowScores.h"

@@ -4,7 +4,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest::states {

@@ -20,7 +20,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
-#include "battle/flow/states/States.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/PlaySkillStep.h"
