@@ -342,9 +342,8 @@ std::unique_ptr<BattleRun> resumed(const BattleSave& save, std::string& fault) {
 
 // The save that the battle has made in this tick.
 std::optional<BattleSave> takeSave() {
-    std::optional<BattleSave> save;
-    if (isBattleKept()) {
-        save = loadKeptBattle();
+    std::optional<BattleSave> save = loadKeptBattle();
+    if (save) {
         forgetKeptBattle();
     }
     return save;

@@ -30,6 +30,11 @@ std::string packSingle(const Value& value) {
     return pack(Single<Value>{value});
 }
 
+bool isOfThisVersion(const QuestRecoverModel& record) {
+    return !record.data.empty() &&
+           record.version == packSingle(KorvelCommon::m_application_version);
+}
+
 bool isWhole(const BattleSave& save) {
     return save.allies.size() == Party::PLACES && save.supports.size() == Party::PLACES &&
            save.enemies.size() == Party::PLACES && save.progress.wave >= 0 &&
@@ -117,16 +122,14 @@ void forgetKeptBattle() {
 }
 
 bool isBattleKept() {
-    const QuestRecoverModel record = QuestRecoverModel::load();
-    return !record.data.empty() &&
-           record.version == packSingle(KorvelCommon::m_application_version);
+    return isOfThisVersion(QuestRecoverModel::load());
 }
 
 std::optional<BattleSave> loadKeptBattle() {
-    if (!isBattleKept()) {
+    const QuestRecoverModel record = QuestRecoverModel::load();
+    if (!isOfThisVersion(record)) {
         return std::nullopt;
     }
-    const QuestRecoverModel record = QuestRecoverModel::load();
     std::optional<BattleSave> save = unpack<BattleSave>(record.data);
     if (!save || !isWhole(*save)) {
         logMessage(LogLevel::Warning, "BattleSave", "the kept battle is damaged");

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <vector>
 
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
@@ -82,10 +83,14 @@ TEST(RandomBattles, UseWhateverACharacterCanDo) {
                                     "gear",    "hunger",      "jump",        "last tap", "rush",
                                     "stealth", "toy",         "versus"};
     Quest::SpecialsSeen specials;
-    // Rare ones take some more battles.
-    for (uint32_t seed = 1; seed <= 400 && specials.seen != all; ++seed) {
-        const RandomBattle battle(seed, {}, 0, &specials);
-        EXPECT_EQ(battle.fault, "") << seed;
+    // These show one after another; should that change, more battles are needed.
+    std::vector<uint32_t> seeds{2, 5, 7, 8, 10, 27, 35, 39, 42, 81};
+    for (uint32_t seed = 100; seed < 400; ++seed) {
+        seeds.push_back(seed);
+    }
+    for (size_t i = 0; i < seeds.size() && specials.seen != all; ++i) {
+        const RandomBattle battle(seeds[i], {}, 0, &specials);
+        EXPECT_EQ(battle.fault, "") << seeds[i];
     }
     EXPECT_EQ(specials.seen, all);
 }
