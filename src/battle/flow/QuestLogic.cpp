@@ -224,9 +224,6 @@ void QuestLogic::enter(DirectorState state) {
     m_visits.assign(1, {state});
     ++m_entries;
     m_run.battle->quest.workState.directorState = static_cast<int>(state);
-    if (state == DirectorState::PlayerTurnStart) {
-        delay(std::exchange(m_turnDelay, 0));
-    }
 }
 
 void QuestLogic::interrupt(DirectorState interlude) {
@@ -245,10 +242,6 @@ void QuestLogic::endInterlude() {
 
 void QuestLogic::delay(int ticks) {
     m_delay = std::max(m_delay, ticks);
-}
-
-void QuestLogic::delayTurn(int ticks) {
-    m_turnDelay = std::max(m_turnDelay, ticks);
 }
 
 bool QuestLogic::isBusy() const {

@@ -32,8 +32,6 @@ public:
 
     // The present state stays that long at least.
     void delay(int ticks);
-    // The next player's turn begins later by that.
-    void delayTurn(int ticks);
 
     // Shows what a rule has changed; answers how many ticks that takes.
     int show(const Outcome& outcome);
@@ -78,7 +76,6 @@ private:
     // How many states were entered; tells whether a state has led elsewhere.
     int m_entries = 0;
     int m_delay = 0;
-    int m_turnDelay = 0;
     bool m_isLeaving = false;
     bool m_isCleared = false;
     bool m_isOver = false;

@@ -34,22 +34,5 @@ TEST(QuestLogicTest, APartyThatFellBeforeTheFirstWaveGoesOnInIt) {
     EXPECT_EQ(run.battle->progress.wave, 0);
 }
 
-TEST(QuestLogicTest, OnlyTheNextTurnOfThePlayerBeginsLater) {
-    BattleRun run;
-    run.battle->field.status.teamHp = 1;
-    const auto ticksToBegin = [&run] {
-        run.logic->enter(DirectorState::PlayerTurnStart);
-        int ticks = 0;
-        while (run.logic->state() == DirectorState::PlayerTurnStart && ticks < 100) {
-            run.logic->tick();
-            ++ticks;
-        }
-        return ticks;
-    };
-    run.logic->delayTurn(10);
-    EXPECT_EQ(ticksToBegin(), 11);
-    EXPECT_EQ(ticksToBegin(), 1);
-}
-
 }  // namespace
 }  // namespace Quest
