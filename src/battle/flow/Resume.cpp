@@ -8,6 +8,7 @@
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -45,6 +46,8 @@ bool resumeTurn(BattleRun& run) {
     }
     states::setUpWave(run);
     run.resumed.reset();
+    // While a state keeps readiness as it was, nobody else looks for them.
+    findPartners(battle);
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
     if (hasPlayerAttacked && saved == DirectorState::PlayerTurn) {

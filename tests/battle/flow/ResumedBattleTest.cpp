@@ -2,6 +2,7 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/actors/FillActor.h"
+#include "battle/data/Packing.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -9,6 +10,7 @@
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
 
 namespace Quest {
@@ -16,11 +18,17 @@ namespace {
 
 // Three allies against one enemy that neither falls nor strikes.
 const char kQuest[] = R"({"allies": [
-    {"unique_id": 1, "character_id": 1, "column": 1, "row": 1, "x": 90, "y": 260, "health": 900},
-    {"unique_id": 2, "character_id": 2, "column": 1, "row": 2, "x": 90, "y": 290, "health": 900,
+    {"unique_id": 1, "character_id": 1, "attribute": 1, "column": 1, "row": 1,
+        "x": 90, "y": 260, "health": 900},
+    {"unique_id": 2, "character_id": 2, "attribute": 1, "column": 1, "row": 2,
+        "x": 90, "y": 290, "health": 900,
         "ability": {"is_action_skill": true, "interval": 9, "start_at": 0,
             "effects": [{"type": 8, "coefficient": 2, "turn": 3}]}},
-    {"unique_id": 3, "character_id": 3, "column": 1, "row": 3, "x": 90, "y": 320, "health": 900}],
+    {"unique_id": 3, "character_id": 3, "attribute": 1, "column": 1, "row": 3,
+        "x": 90, "y": 320, "health": 900,
+        "super_cooperation": {"name": "Together", "level": 1,
+            "conditions": [{"type": 6, "trademarks": [1], "target_self": 1, "min": 2}],
+            "effects": [{"type": 1, "coefficient": 1.5}]}}],
     "enemies": [{"characters": [{"unique_id": 11, "character_id": 11, "column": 1, "row": 1,
         "x": 230, "y": 260, "health": 1000000, "ai": {"attack_interval": 99, "start_at": 99}}]}]})";
 
@@ -39,7 +47,8 @@ struct ResumedBattleTest : testing::Test {
         playUntil(left, DirectorState::PlayerTurn);
     }
 
-    void resume() { resume(BattleSave(*left.battle)); }
+    // By way of the text that is stored.
+    void resume() { resume(*unpack<BattleSave>(pack(BattleSave(*left.battle)))); }
     void resume(const BattleSave& save) {
         resumeBattle(*run.battle, save);
         run.resumed = std::make_unique<BattleSave>(save);
@@ -126,6 +135,16 @@ TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
     const Skill& skill = run.battle->field.allies.at(1)->skill;
     EXPECT_EQ(skill.usedSkillCount, 1);
     EXPECT_EQ(skill.remainingTurns, 9);
+}
+
+TEST_F(ResumedBattleTest, FriendsCanStillStrikeTogetherWhileNothingNewBecomesReady) {
+    const auto friends = [](const BattleRun& each) {
+        return each.battle->field.allies.at(2)->status.superCooperationMembers.size();
+    };
+    ASSERT_GT(friends(left), 0);
+    putInForce(*left.battle, StateKind::NoPotentialSkills, 3);
+    resume();
+    EXPECT_EQ(friends(run), friends(left));
 }
 
 TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
