@@ -93,8 +93,7 @@ bool mayChange(const Actor& ally) {
 void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
     eachActing(battle, CaptainEffect::WeaknessSlotConvert,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   const Slot slot = ally.status.hasChanceSlot ? ally.status.chanceSlot
-                                                               : ally.status.previousChanceSlot;
+                   const Slot slot = latestSlot(ally);
                    if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
                        isFixed(ally.status.chanceSlot) ||
                        ally.abnormalState.chanceSlotKeepTurns > 0 || effect.newSlots.empty() ||

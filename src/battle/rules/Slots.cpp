@@ -328,6 +328,10 @@ Slot usedSlot(const Actor& actor) {
     return mustStay(actor) ? actor.status.chanceSlot : actor.status.previousChanceSlot;
 }
 
+Slot latestSlot(const Actor& actor) {
+    return actor.status.hasChanceSlot ? actor.status.chanceSlot : actor.status.previousChanceSlot;
+}
+
 void setSlot(Actor& actor, Slot slot, Outcome& outcome) {
     actor.status.chanceSlot = slot;
     actor.status.hasChanceSlot = true;

@@ -52,6 +52,8 @@ void releaseSlot(Actor& actor);
 void useSlot(Actor& actor);
 // The slot with which it has struck; one that stays is still there.
 Slot usedSlot(const Actor& actor);
+// The slot it has, or had until it was used.
+Slot latestSlot(const Actor& actor);
 // Gives a character a slot, which stays until an attack uses it.
 void setSlot(Actor& actor, Slot slot, Outcome& outcome);
 

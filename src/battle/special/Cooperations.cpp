@@ -20,8 +20,7 @@ bool hasCooperationSlot(const Battle& battle, const Actor& member) {
     if (member.abnormalState.slotDisabledTurns > 0) {
         return false;
     }
-    const Slot slot =
-        member.status.hasChanceSlot ? member.status.chanceSlot : member.status.previousChanceSlot;
+    const Slot slot = latestSlot(member);
     const AbnormalState& state = battle.field.status.state(StateKind::CooperationSlots);
     return slot == Slot::Cooperation ||
            (isUnder(battle.field, member, StateKind::CooperationSlots) &&
