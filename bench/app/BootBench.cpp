@@ -12,13 +12,13 @@
 #include <thread>
 
 #include "app/boot/InitializeScene.h"
-#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstQuest.h"
 #include "engine/gl/Renderer.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
+#include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/MasterDatabases.h"

@@ -3,11 +3,6 @@
 #include <cstdlib>
 
 #include "app/boot/InitializeScene.h"
-#include "app/home/AdventureMenuLayer.h"
-#include "app/home/CharacterMenuLayer.h"
-#include "app/home/FriendMenuLayer.h"
-#include "app/home/MyPageScene.h"
-#include "app/home/ZurovezEraroMenuLayer.h"
 #include "app/opening/OpeningScene.h"
 #include "battle/scene/QuestScene.h"
 #include "engine/Director.h"
@@ -22,6 +17,11 @@
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/home/AdventureMenuLayer.h"
+#include "scenes/home/CharacterMenuLayer.h"
+#include "scenes/home/FriendMenuLayer.h"
+#include "scenes/home/MyPageScene.h"
+#include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "sound/SoundManager.h"

@@ -1,8 +1,8 @@
 #include "data/ResourceNeeds.h"
 
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
-#include "data/event/MapGameEventDataManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameBoss.h"

@@ -5,11 +5,11 @@
 #include <unistd.h>
 
 #include "app/boot/InitializeScene.h"
-#include "app/home/MyPageScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "phone/Screen.h"
+#include "scenes/home/MyPageScene.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/models/MasterCache.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"

@@ -1,8 +1,8 @@
 #include "ui/frame/FooterMarks.h"
 
-#include "data/event/MapGameEventDataManager.h"
-#include "data/event/VinclaBattleEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/LimitedGashaMedalDataManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/ChatManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"

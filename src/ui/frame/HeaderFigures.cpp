@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataObject.h"
 #include "engine/ProgressTimer.h"
 #include "text/common.h"

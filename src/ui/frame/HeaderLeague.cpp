@@ -1,6 +1,6 @@
 #include "ui/frame/HeaderLeague.h"
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/news/AppInformationDataManager.h"
 #include "db/models/Rows.h"
 #include "engine/Sprite.h"

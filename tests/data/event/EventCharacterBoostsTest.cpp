@@ -1,6 +1,6 @@
 #include "data/event/EventCharacterBoosts.h"
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstTrailEvent.h"

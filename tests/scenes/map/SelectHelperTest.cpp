@@ -8,7 +8,7 @@
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/select_helper.h"
-#include "ui/friend/FriendListLayer.h"
+#include "ui/social/FriendListLayer.h"
 
 namespace {
 

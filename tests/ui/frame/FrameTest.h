@@ -27,6 +27,8 @@ protected:
     };
 
     FrameTest() {
+        // Tests without a phone let the clock go, and a screen ends with the day.
+        Clock::hold(kNoonInJapan * 1'000'000);
         engine::Director::instance().reset();
         TutorialProgress::set(TutorialProgress::kAllDone);
         saveUser();

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "data/event/MapGameEventDataManager.h"
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/social/AllianceData.h"
 #include "engine/AtlasLabel.h"
 #include "phone/Screen.h"

@@ -1,0 +1,252 @@
+#include "scenes/home/AdventureMenuLayer.h"
+
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "data/world/AreaMapSceneParameter.h"
+#include "db/models/master/coop/MstCoopAdventureModel.h"
+#include "db/models/master/home/MstErrandGroupModel.h"
+#include "db/models/master/trail/MstTrailEventModel.h"
+#include "db/models/user/AppInformationModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/UserConditionModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/json/JsonText.h"
+#include "scenes/home/AdventureKey.h"
+#include "scenes/home/AdventurePagerView.h"
+#include "scenes/home/EventTimePlate.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/frame/FooterMenu.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/adventure_menu.h"
+#include "ui/popup/ContentOpeningLayer.h"
+#include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/popup/UtilityForLock.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+
+using namespace rzlayout::adventure_menu;
+using Unlock = MstUnlockLevelModel;
+
+namespace {
+
+enum ZOrder { Z_WINDOW, Z_KEYS, Z_MASK, Z_BUTTONS, Z_DECORATIONS };
+constexpr engine::Point kKeysPlace{160, 158};
+
+bool isUnlocked(Unlock::UNLOCK_CATEGORY category) {
+    return TutorialContentLockUtility::isUnlockContentCategory(category);
+}
+
+// The key that stands in front at first.
+AdventureKey::KIND mostInteresting() {
+    if (MstCoopAdventureModel::hasAvailableModel(Clock::wallSeconds()) &&
+        isUnlocked(Unlock::UNLOCK_CATEGORY_COOP)) {
+        return AdventureKey::MULTI_BATTLE;
+    }
+    if (MapGameEventDataManager::getInstance().isEventActive() &&
+        isUnlocked(Unlock::UNLOCK_CATEGORY_MAP_GAME)) {
+        return AdventureKey::MAP_GAME;
+    }
+    if (VinclaBattleEventDataManager::getInstance().isEventActive() &&
+        isUnlocked(Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE)) {
+        return AdventureKey::VINCLA_BATTLE;
+    }
+    return AdventureKey::MULTI_BATTLE;
+}
+
+// The voyage that the notices announce; 0 for none.
+int findNewVoyageArea() {
+    for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
+        const int areaId = notice.areaId;
+        if (notice.category == 0 && MstAreaModel::isVoyageArea(areaId) &&
+            QuestDataManager::isOpenArea(areaId)) {
+            return areaId;
+        }
+    }
+    return 0;
+}
+
+bool hasCampaign(const MstTrailEventModel& event) {
+    return !MstErrandGroupModel::getAvailableModelsOf(
+                rizud::alt_json::readIds(event.campaignErrandGroupIdsJson.value()),
+                Clock::wallSeconds())
+                .empty();
+}
+
+// Without a world map the story goes on where the player has come to.
+int findNewestIsland() {
+    int newest = AreaMapSceneParameter::DEFAULT_AREA_ID;
+    for (const MstAreaModel& area : MstAreaModel::getAllNormalArea()) {
+        const int id = area.areaId;
+        if (MstAreaModel::isStoryArea(id) && id > newest && QuestDataManager::isOpenArea(id)) {
+            newest = id;
+        }
+    }
+    return newest;
+}
+
+}  // namespace
+
+FooterOverlay* AdventureMenuLayer::create(FooterMenu& footer) {
+    return engine::make<AdventureMenuLayer>(footer);
+}
+
+bool AdventureMenuLayer::init(FooterMenu& footer) {
+    if (!FooterPanel::init(FOOTER_OVERLAY_ADVENTURE, footer)) {
+        return false;
+    }
+    addChild(UtilityForLayout::createSpriteFromRZLayout(BASE_WINDOW), Z_WINDOW);
+    addStory();
+    addEvents();
+    addTrail();
+    addKeys();
+    addChild(UtilityForLayout::createSpriteFromRZLayout(BASE_WINDOW_MASK), Z_MASK);
+    addCloseButton(CLOSE)->setZOrder(Z_BUTTONS);
+    return true;
+}
+
+void AdventureMenuLayer::addBalloon(const rzlayout::Layout& layout) {
+    engine::Sprite* balloon = UtilityForLayout::createSpriteFromRZLayout(layout);
+    balloon->setScale(0.9f);
+    UIAnimation::keepBobbing(balloon);
+    addChild(balloon, Z_DECORATIONS);
+}
+
+void AdventureMenuLayer::leaveFor(int areaId, WayOut way) {
+    AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
+    if (isAt(way) && map.areaId == areaId) {
+        getFooter().getOverlays().close();
+        return;
+    }
+    map.setParameter(AreaMapSceneParameter::TRANSITION_ENTER, areaId);
+    leave(way);
+}
+
+// ---- always there -------------------------------------------------------------------------------
+
+void AdventureMenuLayer::addStory() {
+    const auto go = [this] {
+        if (m_newVoyageAreaId != 0) {
+            UserConditionModel::setShowedNewVoyageAreaId(m_newVoyageAreaId);
+        }
+        if (ScreenEntries::worldMap.isThere()) {
+            leaveFor(AreaMapSceneParameter::DEFAULT_AREA_ID, WayOut::WorldMap);
+        } else {
+            leaveFor(findNewestIsland(), WayOut::QuestMap);
+        }
+    };
+    addButton(MAIN_STORY_BUTTON, go)->setZOrder(Z_BUTTONS);
+    if (isUnlocked(Unlock::UNLOCK_CATEGORY_VOYAGE)) {
+        m_newVoyageAreaId = findNewVoyageArea();
+        if (m_newVoyageAreaId != 0 &&
+            m_newVoyageAreaId != UserConditionModel::getShowedNewVoyageAreaId()) {
+            addBalloon(STORY_VOYAGE_OPEN);
+        }
+    }
+}
+
+void AdventureMenuLayer::addEvents() {
+    addButton(EVENT_BUTTON, [this] {
+        leaveFor(MstAreaModel::SPECIAL_AREA_ID, WayOut::QuestMap);
+    })->setZOrder(Z_BUTTONS);
+    if (QuestDataManager::hasHeldBattleRoyal()) {
+        addBalloon(EVENT_IN_SESSION_BALLOON);
+    }
+}
+
+void AdventureMenuLayer::addTrail() {
+    addWay(TRAIL_BUTTON, WayOut::Trail)->setZOrder(Z_BUTTONS);
+    const auto event = MstTrailEventModel::createNormalModelByTime(Clock::wallSeconds());
+    if (!event) {
+        return;
+    }
+    if (RZSSPlayer* effect = RZSSPlayer::create(TRAIL_IN_SESSION_EFFECT.getFilename(), 0)) {
+        effect->setPosition(TRAIL_IN_SESSION_EFFECT.getCenterPoint());
+        addChild(effect, Z_DECORATIONS);
+    }
+    addChild(createEventTimePlate(TRAILLIMIT_BG,
+                                  {.running = EventTimes::Period{event->startAt->timeStamp(),
+                                                                 event->endAt->timeStamp()}}),
+             Z_DECORATIONS);
+    if (hasCampaign(*event)) {
+        addBalloon(TRAIL_IN_MISSION_BALLOON);
+    }
+}
+
+// ---- the keys -----------------------------------------------------------------------------------
+
+void AdventureMenuLayer::addKeys() {
+    m_pager = AdventurePagerView::create([this](size_t index) {
+        if (isStanding()) {
+            press(*m_keys[index]);
+        }
+    });
+    m_pager->setPosition(kKeysPlace);
+    m_pager->setTouchPriority(BUTTON_PRIORITY);
+    for (const auto kind :
+         {AdventureKey::MAP_GAME, AdventureKey::VINCLA_BATTLE, AdventureKey::MULTI_BATTLE}) {
+        m_keys.push_back(AdventureKey::create(kind));
+        m_pager->addItem(m_keys.back());
+    }
+    m_pager->setDefaultIndex(mostInteresting());
+    addChild(m_pager, Z_KEYS);
+}
+
+void AdventureMenuLayer::press(const AdventureKey& key) {
+    if (!key.isEnabled()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (key.getLockPlace()) {
+        if (auto* lock = UtilityForLock::checkUnlockAndCreateAttention(key.getCategory())) {
+            getFooter().getScene().engine::Node::addChild(lock, RZCommonMenu::DEPTH + 1);
+        }
+        return;
+    }
+    switch (key.getKind()) {
+    case AdventureKey::MAP_GAME:
+        leaveFor(MstAreaModel::MAPGAME_QUEST_AREA_ID, WayOut::BoardGame);
+        break;
+    case AdventureKey::VINCLA_BATTLE:
+        leaveFor(MstAreaModel::VINCLA_BATTLE_AREA_ID, WayOut::AllianceRaid);
+        break;
+    case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
+    }
+}
+
+void AdventureMenuLayer::hasOpened() {
+    if (TutorialProgress::get() <= TutorialProgress::kWorldMap) {
+        return;
+    }
+    const auto highlightCoop = []() -> engine::Node* {
+        AdventureKey* key = AdventureKey::create(AdventureKey::MULTI_BATTLE);
+        key->open();
+        key->setScale(1.15f);
+        key->setPosition(kKeysPlace + engine::Point{0, 10});
+        return key;
+    };
+    std::vector<ContentOpening> openings;
+    for (AdventureKey* key : m_keys) {
+        openings.push_back({.category = key->getCategory(),
+                            .findLock =
+                                [this, key] {
+                                    m_pager->setDefaultIndex(key->getKind());
+                                    return key->getLockPlace();
+                                },
+                            .open = [key] { key->open(); }});
+    }
+    openings[AdventureKey::MULTI_BATTLE].highlight = highlightCoop;
+    ContentOpeningLayer::show(this, std::move(openings));
+}
+
+void AdventureMenuLayer::updateUserData() {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    for (AdventureKey* key : m_keys) {
+        key->updateUserData(user);
+    }
+}

@@ -1,0 +1,177 @@
+#include "scenes/home/CharacterMenuLayer.h"
+
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/RZAppConfig.h"
+#include "db/models/master/character/MstCompositionRateScheduleModel.h"
+#include "db/models/master/character/MstExtraditionRateScheduleModel.h"
+#include "db/models/user/UserCharacterNewModel.h"
+#include "db/models/user/UserShipNewModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/ServerCall.h"
+#include "text/common.h"
+#include "ui/frame/FooterMenu.h"
+#include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/attention_badge.h"
+#include "ui/layout/character_menu.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/RZSceneBase.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZAttentionBadge.h"
+#include "ui/widgets/RZMenu.h"
+
+using engine::Node;
+using engine::Sprite;
+using namespace rzlayout::character_menu;
+
+struct CharacterMenuLayer::Decoration {
+    const rzlayout::Layout& picture;
+    const rzlayout::Layout& time;
+    const rzlayout::Layout& until;
+};
+
+FooterOverlay* CharacterMenuLayer::create(FooterMenu& footer) {
+    return engine::make<CharacterMenuLayer>(footer);
+}
+
+bool CharacterMenuLayer::init(FooterMenu& footer) {
+    if (!FooterPanel::init(FOOTER_OVERLAY_CHARACTER, footer)) {
+        return false;
+    }
+    addChild(UtilityForLayout::createSpriteFromRZLayout(BACKGROUND));
+    const RZAppConfig& config = RZAppConfig::getInstance();
+    const std::pair<const rzlayout::Layout&, WayOut> ways[] = {
+        {DECK, WayOut::CrewEdit},
+        {REINFORCE, WayOut::Reinforcement},
+        {EVOLUTION, WayOut::Evolution},
+        {SELL, WayOut::CharacterSale},
+        {BOX, WayOut::CharacterBox},
+        {LIMIT_BREAKING, WayOut::LimitBreak},
+        {SHIP_FOR_LIMIT_BREAKING, WayOut::Dockyard},
+        {COLLECTION, WayOut::Collection},
+    };
+    for (const auto& [layout, way] : ways) {
+        addWay(layout, way);
+    }
+    addWay(EFFECT_PENCIL, WayOut::EffectPencil)->setEnabled(config.enableEffectPencil);
+    if (!TutorialProgress::isInTutorial()) {
+        if (config.enablePrizeExchange) {
+            addWay(ITEM_EXCHANGE, WayOut::ItemExchange);
+        }
+        addRates();
+    }
+    if (UserDataManager::getInstance().isValidSkillLevelUpFixed()) {
+        addSkillCampaign();
+    }
+    addCloseButton(CLOSE);
+    addBadge(UserCharacterNewModel::getCount(), rzlayout::attention_badge::POP_CHARLIST);
+    addBadge(UserShipNewModel::getCount(),
+             rzlayout::attention_badge::POP_SHIPLIST_FOR_LIMIT_BREAKING);
+    return true;
+}
+
+void CharacterMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {
+    if (RZAttentionBadge* badge = RZAttentionBadge::create(count)) {
+        badge->setPosition(layout.getCenterPoint());
+        addChild(badge, 2);
+    }
+}
+
+// ---- what is better for a time ------------------------------------------------------------------
+
+Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std::string& picture,
+                                        int64_t endAt) {
+    constexpr int kTimeFont = 22;
+    Sprite* plate =
+        UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(picture, decoration.picture);
+    RZLabelAtlas* time = UtilityForLayout::createNumberFromRZLayout(
+        UtilityForDateTime::secondToTimeStr(endAt, rzresource::common::SHORT_DATE_FORMAT),
+        kTimeFont, decoration.time);
+    Sprite* until = UtilityForLayout::safeCreateForCCSprite(decoration.until.getFilename());
+    // Both stand in the middle, one after the other.
+    const float width = time->getContentSize().width;
+    const float x = (plate->getContentSize().width - width - until->getContentSize().width) / 2;
+    const float y = decoration.time.getPoint().y;
+    time->setAnchorPoint({0, 0});
+    time->setPosition({x, y});
+    until->setAnchorPoint({0, 0});
+    until->setPosition({x + width + 2, y});
+    plate->addChild(time);
+    plate->addChild(until);
+    addChild(plate, 2);
+    return plate;
+}
+
+void CharacterMenuLayer::addRates() {
+    if (const auto schedule =
+            MstCompositionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
+        m_reinforceRate = addDecoration(
+            {REINFORCE_RATE_CHANGE, REINFORCE_RATE_CHANGE_TIME, REINFORCE_RATE_CHANGE_MADE},
+            schedule->buttonDecorationFileName, schedule->endAt->timeStamp());
+    }
+    if (const auto schedule =
+            MstExtraditionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
+        addDecoration({ITEM_EXCHANGE_RATE_CHANGE, ITEM_EXCHANGE_RATE_CHANGE_TIME,
+                       ITEM_EXCHANGE_RATE_CHANGE_MADE},
+                      schedule->buttonDecorationFileName, schedule->endAt->timeStamp());
+    }
+}
+
+void CharacterMenuLayer::addSkillCampaign() {
+    const engine::Point place = REINFORCE.getCenterPoint() + engine::Point{0, 5};
+    Sprite* plate = UtilityForLayout::safeCreateForCCSprite("common_wmpc_btn_skil100_limit.png");
+    plate->setPosition(place);
+    addChild(plate, 2);
+    if (m_reinforceRate) {
+        m_reinforceRate->setVisible(false);
+    }
+    RZLabelTTF* left = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN(13));
+    left->setPosition(place + engine::Point{45, 0});
+    LiveText::keep(left, [this, plate]() -> std::string {
+        const UserDataManager& user = UserDataManager::getInstance();
+        if (user.isValidSkillLevelUpFixed()) {
+            return user.getSkillLevelUpFixedRestTextString();
+        }
+        plate->setVisible(false);
+        if (m_reinforceRate) {
+            m_reinforceRate->setVisible(true);
+        }
+        return "";
+    });
+    addChild(left, 3);
+}
+
+// ---- the collection -----------------------------------------------------------------------------
+
+void CharacterMenuLayer::willOpen() {
+    if (TutorialProgress::isInTutorial()) {
+        return;
+    }
+    RZSceneBase& scene = getFooter().getScene();
+    RZCommunicationLayer::overwrapLayer(&scene)->setDimmed(false);
+    const auto read = [this](const JsonTree& reply) {
+        setCollectionMark(ServerObject(reply).integer("collection_badge_count") > 0);
+    };
+    callServer(
+        RZCommunicationLayer::agent(), {.path = "/crew_menu"}, read,
+        [&scene](RZHttpAgent&, ASYNC_RESULT) { RZCommunicationLayer::unoverwrapLayer(&scene); });
+}
+
+void CharacterMenuLayer::setCollectionMark(bool isShown) {
+    if (!m_collectionMark && isShown) {
+        const engine::Rect button = COLLECTION.getRect();
+        m_collectionMark = UtilityForLayout::safeCreateForCCSprite(
+            rzlayout::attention_badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+        m_collectionMark->setPosition(
+            {button.x + button.width - 12, button.y + button.height - 12});
+        addChild(m_collectionMark, 2);
+    }
+    if (m_collectionMark) {
+        m_collectionMark->setVisible(isShown);
+    }
+}

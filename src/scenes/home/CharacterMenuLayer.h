@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/frame/FooterPanel.h"
+
+// The footer's menu of all that can be done with characters and ships.
+class CharacterMenuLayer : public FooterPanel {
+public:
+    static FooterOverlay* create(FooterMenu& footer);
+    bool init(FooterMenu& footer);
+    using FooterPanel::init;
+
+    // Asks whether the collection has rewards.
+    void willOpen() override;
+
+private:
+    void addBadge(int count, const rzlayout::Layout& layout);
+    // Says until when something pays off better.
+    struct Decoration;
+    engine::Node* addDecoration(const Decoration& decoration, const std::string& picture,
+                                int64_t endAt);
+    void addRates();
+    void addSkillCampaign();
+    void setCollectionMark(bool isShown);
+
+    // Children.
+    engine::Node* m_reinforceRate = nullptr;
+    engine::Node* m_collectionMark = nullptr;
+};

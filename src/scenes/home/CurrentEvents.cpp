@@ -1,0 +1,166 @@
+#include "scenes/home/CurrentEvents.h"
+
+#include <algorithm>
+
+#include "db/models/master/arena/MstZurovezEraroGpModel.h"
+#include "db/models/master/arena/MstZurovezEraroModel.h"
+#include "db/models/master/boardgame/MstMapGameEventModel.h"
+#include "db/models/master/coop/MstCoopAdventureModel.h"
+#include "db/models/master/event/MstEventScheduleModel.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/raid/MstVinclaBattleEventModel.h"
+#include "db/models/master/trail/MstTrailEventModel.h"
+#include "db/models/user/AppInformationModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/ui/list/WNListView.h"
+#include "text/common.h"
+#include "text/mypage.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr engine::Size kListSize{270, 320};
+constexpr float kFooting = 24;
+
+// Tables keep times in one form or the other.
+int64_t secondsOf(int64_t time) {
+    return time;
+}
+int64_t secondsOf(const litesql::DateTime& time) {
+    return time.timeStamp();
+}
+
+template <class Record>
+int64_t endOf(const std::optional<Record>& record) {
+    return record ? secondsOf(record->endAt.value()) : 0;
+}
+
+struct Destination {
+    int code;
+    WayOut way;
+    // 0 when it isn't held.
+    int64_t (*endAt)(const AppInformationModel& notice);
+};
+
+const Destination kDestinations[] = {
+    {102, WayOut::Trail,
+     [](const AppInformationModel&) {
+         return endOf(MstTrailEventModel::createNormalModelByTime(Clock::wallSeconds()));
+     }},
+    {103, WayOut::QuestMap,
+     [](const AppInformationModel& notice) {
+         const auto schedule = MstEventScheduleModel::getModel(notice.eventId);
+         return schedule ? schedule->getFinishTime() : 0;
+     }},
+    {104, WayOut::CoopQuests,
+     [](const AppInformationModel&) {
+         return endOf(MstCoopAdventureModel::getAvailableModel(Clock::wallSeconds()));
+     }},
+    {105, WayOut::BoardGame,
+     [](const AppInformationModel&) {
+         return endOf(MstMapGameEventModel::getAvailableModel(Clock::wallSeconds()));
+     }},
+    {106, WayOut::AllianceRaid,
+     [](const AppInformationModel&) {
+         return endOf(MstVinclaBattleEventModel::getAvailableModel(Clock::wallSeconds()));
+     }},
+    {107, WayOut::Arena,
+     [](const AppInformationModel& notice) {
+         return endOf(MstZurovezEraroModel::loadZurovezEraro(notice.zurovezEraroId));
+     }},
+    {108, WayOut::ArenaGrandParty,
+     [](const AppInformationModel& notice) {
+         return endOf(MstZurovezEraroGpModel::createZurovezEraroGpModel(notice.zurovezEraroGpId));
+     }},
+    {109, WayOut::AllianceArenaEvent,
+     [](const AppInformationModel& notice) {
+         return endOf(
+             MstAssaultRumbleEventModel::loadAssaultRumbleEvent(notice.assaultRumbleEventId));
+     }},
+    {110, WayOut::RunGame,
+     [](const AppInformationModel& notice) {
+         return notice.runGameEventId > 0 ? notice.eventEndAt->timeStamp() : 0;
+     }},
+};
+
+Node* createRow(const CurrentEvent& event, int64_t now, const std::function<void(WayOut)>& chosen,
+                int priority) {
+    Node* row = Node::create();
+    Node* banner = Sprite::create(event.banner);
+    if (!banner) {
+        banner = RZLabelTTF::createNormalFont(event.title, FontCodes::FONT_PATTERN_12);
+    }
+    const float height = banner->getContentSize().height;
+    row->setContentSize({kListSize.width, height + kFooting});
+    banner->setPosition({kListSize.width / 2, kFooting + height / 2});
+    row->addChild(banner);
+
+    RZLabelTTF* left =
+        RZLabelTTF::createNormalFont(std::string(rzresource::common::REMAINING_FOR_DAY) + " " +
+                                         UtilityForDateTime::aboutLeftTimeStr(now, event.endAt),
+                                     FontCodes::FONT_PATTERN_12);
+    left->setAnchorPoint({0, 0.5f});
+    left->setPosition({30, kFooting / 2});
+    row->addChild(left);
+
+    RZMenuItemSprite* button =
+        RZMenuItemSprite::createWithFileName("common_event_btn_to_event.png");
+    button->setPosition({kListSize.width - button->getContentSize().width / 2 - 4, kFooting / 2});
+    button->setCallback([chosen, way = event.way] { chosen(way); });
+    RZMenuEX* menu = RZMenuEX::createWithItem(button);
+    menu->setPosition({});
+    menu->setTouchPriority(priority);
+    row->addChild(menu);
+    return row;
+}
+
+}  // namespace
+
+std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
+    std::vector<CurrentEvent> events;
+    for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
+        const auto* const found =
+            std::ranges::find(kDestinations, notice.destination.value(), &Destination::code);
+        const int64_t endAt = found != std::end(kDestinations) ? found->endAt(notice) : 0;
+        if (endAt > now) {
+            events.push_back({notice.title, notice.bannerName, endAt, found->way});
+        }
+    }
+    std::ranges::stable_sort(events, {}, &CurrentEvent::endAt);
+    return events;
+}
+
+RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& events,
+                                           const std::function<void(WayOut)>& chosen,
+                                           const std::function<void()>& close, int priority) {
+    RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({290, 320});
+    popup->setMenuButtonPriority(priority);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addYesButton(close);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    if (events.empty()) {
+        popup->addLabel(rzresource::mypage::CURRENT_EVENTS_NO_EVENT);
+    } else {
+        auto* list = lussetApp::ui::WNListView::createVertical(kListSize);
+        list->setSpaces({.row = 5});
+        list->setTouchPriority(priority);
+        const int64_t now = Clock::wallSeconds();
+        for (const CurrentEvent& event : events) {
+            list->addItem(createRow(event, now, chosen, priority));
+        }
+        popup->addItem(list);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->resizeHeight();
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    return popup;
+}

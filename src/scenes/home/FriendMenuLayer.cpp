@@ -1,0 +1,38 @@
+#include "scenes/home/FriendMenuLayer.h"
+
+#include "db/models/user/FriendNewModel.h"
+#include "db/models/user/MessageModel.h"
+#include "engine/Sprite.h"
+#include "ui/layout/attention_badge.h"
+#include "ui/layout/friend_menu.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZAttentionBadge.h"
+
+using namespace rzlayout::friend_menu;
+
+FooterOverlay* FriendMenuLayer::create(FooterMenu& footer) {
+    return engine::make<FriendMenuLayer>(footer);
+}
+
+bool FriendMenuLayer::init(FooterMenu& footer) {
+    if (!FooterPanel::init(FOOTER_OVERLAY_FRIENDS, footer)) {
+        return false;
+    }
+    addChild(UtilityForLayout::createSpriteFromRZLayout(FRIEND_MENU_POPUP));
+    addWay(FRIEND_MENU_KEY_LIST, WayOut::Friends);
+    addWay(FRIEND_MENU_KEY_ACCEPT, WayOut::FriendRequests);
+    addWay(FRIEND_MENU_KEY_SEARCH, WayOut::FriendSearch);
+    addCloseButton(FRIEND_MENU_KEY_CLOSE);
+    addBadge(FriendNewModel::getNewFriendNum(), rzlayout::attention_badge::POP_FRIENDLIST);
+    addBadge(MessageModel::getUnapprovedFriendRequestCount(),
+             rzlayout::attention_badge::POP_FRIENDACCEPT);
+    notBuilt("invitation of friends");
+    return true;
+}
+
+void FriendMenuLayer::addBadge(int count, const rzlayout::Layout& layout) {
+    if (RZAttentionBadge* badge = RZAttentionBadge::create(count)) {
+        badge->setPosition(layout.getCenterPoint());
+        addChild(badge, 2);
+    }
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/frame/FooterPanel.h"
+
+// The home screen's menu of all that has to do with friends.
+class FriendMenuLayer : public FooterPanel {
+public:
+    static FooterOverlay* create(FooterMenu& footer);
+    bool init(FooterMenu& footer);
+    using FooterPanel::init;
+
+private:
+    void addBadge(int count, const rzlayout::Layout& layout);
+};

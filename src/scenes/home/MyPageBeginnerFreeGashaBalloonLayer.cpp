@@ -1,0 +1,103 @@
+#include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
+
+#include "data/user/UserDataManager.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/common.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/label/LiveText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/TimeText.h"
+#include "ui/util/UtilityForLayout.h"
+
+namespace {
+
+constexpr engine::Size kSize{172, 61};
+constexpr engine::Point kPlace{-10, 61};
+constexpr engine::Point kMiddle{-90, 16.5f};
+constexpr engine::Point kCountdownPlace{-96, -6};
+// Between the animation's own marks.
+constexpr float kSecondsOpen = 5;
+
+}  // namespace
+
+MyPageBeginnerFreeGashaBalloonLayer* MyPageBeginnerFreeGashaBalloonLayer::create(
+    Callbacks callbacks, int priority) {
+    return engine::make<MyPageBeginnerFreeGashaBalloonLayer>(std::move(callbacks), priority);
+}
+
+bool MyPageBeginnerFreeGashaBalloonLayer::init(Callbacks callbacks, int priority) {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const int64_t schedule = user.getBeginnerFreeGashaScheduleId("current_term");
+    const bool isRunning = schedule != -1;
+    m_hasDraws = isRunning && user.getBeginnerFreeGachaRemainCount("current_term", schedule) > 0;
+    if (!m_hasDraws && user.getBeginnerFreeGashaScheduleId("next_term") == -1) {
+        return false;
+    }
+    m_balloon = RZSSPlayer::create(
+        m_hasDraws ? "mypage_balloon_free_gasha.ssd" : "mypage_balloon_free_gasha_off.ssd", 1);
+    if (!m_balloon) {
+        return false;
+    }
+    m_balloon->setPosition(kPlace);
+    addChild(m_balloon);
+    setUp(std::move(callbacks), kSize, kMiddle, priority);
+    if (!m_hasDraws) {
+        addCountdown(isRunning);
+    }
+    hide();
+    return true;
+}
+
+void MyPageBeginnerFreeGashaBalloonLayer::addCountdown(bool isRunning) {
+    using namespace rzresource::common;
+    engine::Sprite* frame =
+        UtilityForLayout::safeCreateForCCSprite("home_balloon_free_gasha_frame.png");
+    frame->setScale(0.85f);
+    frame->setPosition(kCountdownPlace);
+    engine::Node* text = LiveText::createSliding(136, FontCodes::FONT_PATTERN_8, [isRunning] {
+        return formatText(
+            isRunning ? BEGINNER_FREE_GASHA_NEXT_TIME.get() : BEGINNER_FREE_GASHA_FIRST_TIME.get(),
+            UtilityForDateTime::getTimeLabelNextDayChange());
+    });
+    text->setPosition(UtilityForKorvel::getNodeCenter(frame->getContentSize()));
+    frame->addChild(text);
+    addChild(m_countdown = frame, 1);
+}
+
+void MyPageBeginnerFreeGashaBalloonLayer::open() {
+    const auto stand = [this](Node*) {
+        m_balloon->pause();
+        if (m_countdown) {
+            m_countdown->setVisible(true);
+        }
+        opened(kSecondsOpen);
+    };
+    m_balloon->head();
+    m_balloon->setVisible(true);
+    if (m_balloon->getFrameNoOfTag("open") < 0) {
+        stand(m_balloon);
+        return;
+    }
+    m_balloon->setCallbackWithTag("open", stand);
+    m_balloon->play();
+}
+
+void MyPageBeginnerFreeGashaBalloonLayer::close() {
+    if (m_countdown) {
+        m_countdown->setVisible(false);
+    }
+    playToEnd(m_balloon, [this](Node*) {
+        hide();
+        closed(true);
+    });
+    m_balloon->play();
+}
+
+void MyPageBeginnerFreeGashaBalloonLayer::hide() {
+    m_balloon->stop();
+    m_balloon->setVisible(false);
+    if (m_countdown) {
+        m_countdown->setVisible(false);
+    }
+}

@@ -1,0 +1,329 @@
+#include "scenes/home/MyPageLayer.h"
+
+#include <cmath>
+
+#include "data/social/ChatManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/UtilityForKVS.h"
+#include "db/models/user/MessageModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/UserConditionModel.h"
+#include "db/models/user/UserShopNoticeModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/home/BountyAnnouncements.h"
+#include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
+#include "scenes/home/MyPageDeckLayer.h"
+#include "scenes/home/MyPageEventBalloonLayer.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/attention_badge.h"
+#include "ui/layout/mypage.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZAttentionBadge.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using engine::Point;
+using engine::Rect;
+using engine::Sprite;
+using namespace rzlayout::mypage;
+namespace badge = rzlayout::attention_badge;
+
+namespace {
+
+enum ZOrder {
+    Z_BACKGROUND,
+    Z_CHARACTERS,
+    Z_LIGHT,
+    Z_HEADER,
+    Z_BOARD,
+    Z_BUTTONS,
+    Z_MARKS,
+    Z_ANNOUNCEMENTS,
+};
+constexpr int kMenuPriority = -200;
+// The footer lies below.
+constexpr float kFooterTop = 128;
+constexpr float kSwipe = 10;
+constexpr const char* kEventsSeen = "currenteventlist_dailychek";
+
+Sprite* exclamation() {
+    return Sprite::create(badge::COMMON_ATTENTION_EXCLAMATION.getFilename());
+}
+
+std::vector<MyPageEventBalloonLayer::Note> getErrandNotes() {
+    notBuilt("notes about errands on the home screen");
+    return {};
+}
+
+// Whether the shop has something that the player hasn't been told of there.
+bool hasShopNews() {
+    using Notice = UserShopNoticeModel;
+    // Stands for no time at all.
+    constexpr int64_t kNever = 946'684'800;
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    const auto isNews = [](int64_t start, int64_t known) {
+        return start > kNever && start > known;
+    };
+
+    if (!Notice::getShopNoticeNeedsNewGoodsIcon() &&
+        isNews(user.getJewelConstraintStartAt(), Notice::getShopNoticeJewelConstraintStartAt())) {
+        Notice::updateShopNoticeNeedsNewGoodsIcon(true);
+    }
+    if (Notice::getShopNoticeMyPageSaleIcon()) {
+        if (!user.getOnSale()) {
+            Notice::updateShopNoticeMyPageSaleIcon(false);
+            Notice::updateShopNoticeNeedsNewGoodsIcon(false);
+        }
+    } else if (isNews(user.getSaleStartAt(), Notice::getShopNoticeSaleStartAt())) {
+        Notice::updateShopNoticeMyPageSaleIcon(true);
+    }
+    return Notice::getShopNoticeNeedsNewGoodsIcon() || Notice::getShopNoticeMyPageSaleIcon();
+}
+
+}  // namespace
+
+MyPageLayer* MyPageLayer::create(int64_t background, Pressed pressed) {
+    return engine::make<MyPageLayer>(background, std::move(pressed));
+}
+
+bool MyPageLayer::init(int64_t background, Pressed pressed) {
+    if (!Layer::init()) {
+        return false;
+    }
+    m_pressed = std::move(pressed);
+    setTouchMode(engine::TouchMode::OneByOne);
+    addScenery(HOME_BG, background, Z_BACKGROUND);
+    addScenery(HOME_BACK_EFFECT, background, Z_LIGHT);
+    addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_HEADER), Z_HEADER);
+    addButtons();
+    addEventButton();
+    addBountyBoard();
+    addBalloons();
+
+    updateFriendAttention();
+    updateShopAttention();
+    updateAllianceChatAttention();
+    if (const int count = MessageModel::getUnreadMailCount()) {
+        setMark(Mark::Mail, RZAttentionBadge::create(count), badge::POP_MAIL.getCenterPoint());
+    }
+    if (UserConditionModel::isShowBountyRankingAttentionFlag()) {
+        setMark(Mark::BountyRanking, exclamation(), HOME_BOUNTY_RANKING_ATTENTION.getCenterPoint());
+    }
+    return true;
+}
+
+void MyPageLayer::addScenery(const rzlayout::Layout& layout, int64_t number, int zOrder) {
+    const auto fileOf = [&](int64_t i) {
+        return formatText(layout.getFilename(), static_cast<int>(i));
+    };
+    std::string file = fileOf(number);
+    if (number == 0 || !UtilityForFile::isExistFile(file)) {
+        file = fileOf(1);
+    }
+    if (RZSSPlayer* player = RZSSPlayer::create(file, 0)) {
+        player->setPosition(layout.getCenterPoint());
+        addChild(player, zOrder);
+    }
+}
+
+// ---- the buttons --------------------------------------------------------------------------------
+
+void MyPageLayer::addButtons() {
+    const auto add = [this](const rzlayout::Layout& layout, HomeButton button) {
+        RZMenu* menu = UtilityForLayout::createCCMenuFromRZLayout(
+            layout, [this, button] { press(button); }, static_cast<int>(button), kMenuPriority);
+        addChild(menu, Z_BUTTONS);
+        return menu;
+    };
+    const std::pair<const rzlayout::Layout&, HomeButton> buttons[] = {
+        {HOME_BTN_FRIEND, HomeButton::Friends},
+        {HOME_BTN_MAIL, HomeButton::Mail},
+        {HOME_BTN_NOTICE, HomeButton::Notices},
+        {HOME_BTN_SHOP, HomeButton::Shop},
+        {HOME_BTN_HOME_EDIT, HomeButton::Edit},
+        {HOME_BTN_BOUNTY_RANKING, HomeButton::BountyRanking},
+        {HOME_BTN_MENU, HomeButton::Menu},
+    };
+    for (const auto& [layout, button] : buttons) {
+        add(layout, button);
+    }
+    // The player has nothing on the island yet.
+    addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_BTN_MININGISLAND_LOCK), Z_BUTTONS);
+
+    m_alliance = add(HOME_BTN_ALLIANCE, HomeButton::Alliance);
+    if (!TutorialContentLockUtility::isUnlockContentCategory(
+            MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE)) {
+        m_alliance->setVisible(false);
+        m_allianceLock = UtilityForLayout::createCCMenuFromRZLayout(HOME_BTN_ALLIANCE_LOCK, {});
+        m_allianceLock->setEnabled(false);
+        addChild(m_allianceLock, Z_BUTTONS);
+    }
+}
+
+void MyPageLayer::addEventButton() {
+    RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(HOME_BTN_EVENTS);
+    const engine::Size& size = item->getContentSize();
+    if (RZSSPlayer* player = RZSSPlayer::create("mypage_btn_event_incomplete.ssd", 0)) {
+        player->setPosition({size.width / 2, size.height / 2});
+        item->addChild(player);
+    }
+    const Point place = HOME_BTN_EVENTS.getPoint() + UtilityForKorvel::getGameWindowCenter();
+    item->setPosition(place);
+    item->setCallback([this] { press(HomeButton::Events); });
+    RZMenu* menu = RZMenu::createWithItem(item);
+    menu->setPosition({});
+    menu->setTouchPriority(kMenuPriority);
+    addChild(menu, Z_BUTTONS);
+    if (UtilityForKVS::checkIsDayChangedValueFromKVS(kEventsSeen, Clock::wallSeconds())) {
+        setMark(Mark::Events, exclamation(), place + Point{20, 30});
+    }
+}
+
+void MyPageLayer::press(HomeButton button) {
+    if (m_isMenuEnabled) {
+        SoundManager::playTapSE();
+        m_pressed(button);
+    }
+}
+
+std::optional<Point> MyPageLayer::getAllianceLockPlace() const {
+    return m_allianceLock ? std::optional(HOME_BTN_ALLIANCE_LOCK.getCenterPoint()) : std::nullopt;
+}
+
+void MyPageLayer::openAlliance() {
+    if (m_allianceLock) {
+        removeChild(std::exchange(m_allianceLock, nullptr));
+    }
+    m_alliance->setVisible(true);
+}
+
+// ---- the bounty and the balloons ----------------------------------------------------------------
+
+void MyPageLayer::addBountyBoard() {
+    constexpr int kDigits = 42;
+    addChild(UtilityForLayout::createSpriteFromRZLayout(HOME_ALLIANCE_BOUNTY_BOARD), Z_BOARD);
+    std::string bounty = UserDataManager::getInstance().createUserData().getBounty();
+    addChild(UtilityForLayout::createNumberFromRZLayout(
+                 UtilityForKorvel::strReplaceUnitsForNumbers(bounty), kDigits,
+                 HOME_ALLIANCE_BOUNTY_LABEL),
+             Z_BOARD);
+}
+
+void MyPageLayer::addBalloons() {
+    const Point place = HOME_BTN_EVENTS.getPoint();
+    // They take turns; one alone comes again and again.
+    m_beginnerBalloon = MyPageBeginnerFreeGashaBalloonLayer::create(
+        {.tapped = [this] { press(HomeButton::BeginnerGacha); },
+         .ended = [this] { showBalloon(m_eventBalloon, m_beginnerBalloon); }},
+        kMenuPriority);
+    m_eventBalloon = MyPageEventBalloonLayer::create(
+        getErrandNotes(), [](int64_t) { notBuilt("details of an errand"); },
+        [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); }, kMenuPriority);
+    for (const auto& [balloon, shift] : {std::pair(m_beginnerBalloon, Point{136, 225}),
+                                         std::pair(m_eventBalloon, Point{131.5f, 225})}) {
+        if (balloon) {
+            balloon->setPosition(place + shift);
+            balloon->pauseAndHide();
+            addChild(balloon, Z_BUTTONS);
+        }
+    }
+    const auto begin = [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); };
+    if (auto* announcements = BountyAnnouncements::create(begin)) {
+        addChild(announcements, Z_ANNOUNCEMENTS);
+    } else {
+        begin();
+    }
+}
+
+void MyPageLayer::showBalloon(MyPageBalloonLayer* first, MyPageBalloonLayer* second) {
+    if (!first) {
+        std::swap(first, second);
+    }
+    if (second) {
+        second->pauseAndHide();
+    }
+    if (first) {
+        first->showAndPlay();
+    }
+}
+
+// ---- the marks ----------------------------------------------------------------------------------
+
+void MyPageLayer::setMark(Mark mark, Node* node, const Point& position) {
+    engine::Ref<Node>& place = m_marks[mark];
+    if (place) {
+        place->removeFromParent();
+    }
+    place = node;
+    if (node) {
+        node->setPosition(position);
+        addChild(node, Z_MARKS);
+    }
+}
+
+void MyPageLayer::updateFriendAttention() {
+    const int requests = MessageModel::getUnapprovedFriendRequestCount();
+    setMark(Mark::Friends, requests ? RZAttentionBadge::create(requests) : nullptr,
+            badge::POP_FRIENDACCEPT_MYPAGE.getCenterPoint());
+}
+
+void MyPageLayer::updateShopAttention() {
+    setMark(Mark::Shop, hasShopNews() ? exclamation() : nullptr,
+            HOME_SHOP_ATTENTION.getCenterPoint());
+}
+
+void MyPageLayer::updateAllianceChatAttention() {
+    const bool isShown = m_alliance->isVisible() && ChatManager::hasUnreadMessage();
+    Sprite* mark = isShown ? Sprite::create(badge::ALLIANCE_CHAT_ATTENTION.getFilename()) : nullptr;
+    const Rect button = HOME_BTN_ALLIANCE.getRect();
+    setMark(Mark::AllianceChat, mark, {button.x + 12, button.y + button.height - 8});
+    if (mark) {
+        UIAnimation::buttonPushAction(mark);
+    }
+}
+
+void MyPageLayer::removeCurrentEventListBadge() {
+    UtilityForKVS::setTimeToKVS(kEventsSeen, Clock::wallSeconds());
+    setMark(Mark::Events, nullptr);
+}
+
+// ---- the characters -----------------------------------------------------------------------------
+
+void MyPageLayer::showDeck() {
+    if (m_deck) {
+        removeChild(m_deck);
+    }
+    m_deck = MyPageDeckLayer::create(getHomeFigures());
+    addChild(m_deck, Z_CHARACTERS);
+    setTouchEnabled(true);
+}
+
+bool MyPageLayer::ccTouchBegan(engine::Touch* touch) {
+    m_touchBegan = touch->getLocation();
+    m_deck->checkTouchBegan(m_touchBegan);
+    return true;
+}
+
+void MyPageLayer::ccTouchEnded(engine::Touch* touch) {
+    const float way = touch->getLocation().x - m_touchBegan.x;
+    if (m_touchBegan.y <= kFooterTop) {
+        return;
+    }
+    if (std::abs(way) < kSwipe) {
+        m_deck->playVoice();
+    } else if (way > 0) {
+        m_deck->LeftSwipChangeCharacter();
+    } else {
+        m_deck->RightSwipChangeCharacter();
+    }
+}

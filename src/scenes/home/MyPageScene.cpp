@@ -1,0 +1,251 @@
+#include "scenes/home/MyPageScene.h"
+
+#include <set>
+
+#include "data/character/CharacterDataLite.h"
+#include "data/character/HomeCharacters.h"
+#include "data/social/UserAllianceDataManager.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
+#include "engine/Director.h"
+#include "framework/core/Clock.h"
+#include "scenes/home/AllianceIntroductionPopupLayer.h"
+#include "scenes/home/CurrentEvents.h"
+#include "scenes/home/DeckEditCharacterSelectScene.h"
+#include "scenes/home/MyPageChangeCharacterPopup.h"
+#include "scenes/home/MyPageDeckLayer.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/mypage.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/news/NoticesLayer.h"
+#include "ui/popup/ContentOpeningLayer.h"
+#include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/stamina/StaminaOffer.h"
+#include "ui/util/UtilityForFile.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace {
+
+constexpr int kPopupPriority = -600;
+constexpr const char* kMusic = "bgm_home.awb";
+constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
+
+}  // namespace
+
+void MyPageScene::initAppearance() {
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
+    getCommonMenu()->getFooter().setTouchable(false);
+    m_popups.setListener(this);
+    if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
+        m_bonuses = takeHomeBonuses();
+        lowerJewels();
+    }
+
+    const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
+    const std::string music = season ? season->bgmFileName.value() : "";
+    SoundManager::playBGM(UtilityForFile::isExistFile(music) ? music : kMusic);
+    m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
+                                 [this](HomeButton button) { pressed(button); });
+    getBaseLayer()->addChild(m_home);
+
+    std::set<int64_t> ids{CharacterDataLite::BLANK_CHARACTER_ID};
+    for (const DeckCharacter& figure : getHomeFigures()) {
+        if (figure) {
+            ids.insert(figure->characterId);
+        }
+    }
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+                  {this, &MyPageScene::showCharacters});
+}
+
+// The rewards count them up again.
+void MyPageScene::lowerJewels() {
+    int jewels = 0;
+    for (const QuestResult::Bonus& bonus : m_bonuses) {
+        if (bonus.kind == QuestResult::REWARD_JEWEL) {
+            jewels += static_cast<int>(Reward(bonus).quantity);
+        }
+    }
+    if (jewels > 0) {
+        UserDataObject user = UserDataManager::getInstance().createUserData();
+        user.setMagicStone_ResultOnly(user.getMagicStone() - jewels);
+        getCommonMenu()->getHeader().setUserData(user);
+    }
+}
+
+void MyPageScene::showCharacters() {
+    m_home->showDeck();
+    startFade();
+    scheduleUpdate();
+    arrive();
+}
+
+void MyPageScene::arrive() {
+    m_isBackKeyEnabled = true;
+    m_home->setMenuEnabled(true);
+    getCommonMenu()->getFooter().setTouchable(true);
+    getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
+    getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
+    getCommonMenu()->setDayChangeChecked(true);
+    if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
+        showEditPopup();
+    } else {
+        openAlliance();
+    }
+}
+
+void MyPageScene::openAlliance() {
+    ContentOpeningLayer::show(this, {{.category = kAlliance,
+                                      .findLock = [this] { return m_home->getAllianceLockPlace(); },
+                                      .open = [this] { m_home->openAlliance(); },
+                                      .speech = {rzresource::mypage::ALLIANCE_UNLOCK_SPEECH}}});
+}
+
+void MyPageScene::update(float) {
+    m_popups.checkPopupExecuteEnd();
+}
+
+// ---- the buttons --------------------------------------------------------------------------------
+
+void MyPageScene::pressed(HomeButton button) {
+    if (isShowingPopup()) {
+        return;
+    }
+    switch (button) {
+    case HomeButton::MiningIsland: leave(WayOut::MiningIsland); break;
+    case HomeButton::Friends:
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_FRIENDS);
+        break;
+    case HomeButton::Mail: leave(WayOut::Messages); break;
+    case HomeButton::Notices: addPopup(NoticesLayer::create(*this), {}); break;
+    case HomeButton::Shop: leave(WayOut::Shop); break;
+    case HomeButton::Edit: showEditPopup(); break;
+    case HomeButton::Alliance: enterAlliance(); break;
+    case HomeButton::BountyRanking: leave(WayOut::BountyRanking); break;
+    case HomeButton::Menu: leave(WayOut::Menu); break;
+    case HomeButton::Events: showEvents(); break;
+    case HomeButton::BeginnerGacha: leave(WayOut::BeginnerGacha); break;
+    }
+}
+
+// The server knows whether the player belongs to one by now.
+void MyPageScene::enterAlliance() {
+    RZCommunicationLayer::overwrapLayer(this);
+    UserAllianceDataManager::getInstance().syncAllianceId(
+        RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
+            RZCommunicationLayer::unoverwrapLayer(this);
+            if (result != ASYNC_RESULT_SUCCESS) {
+                return;
+            }
+            if (UserAllianceDataManager::getInstance().getAllianceId() != 0) {
+                leave(WayOut::Alliance);
+                return;
+            }
+            addPopup(AllianceIntroductionPopupLayer::create(
+                         {.formed = [this] { leave(WayOut::Alliance); },
+                          .search = [this] { leave(WayOut::AllianceList); }},
+                         kPopupPriority),
+                     {});
+        });
+}
+
+bool MyPageScene::beforeRecoveryCallback() {
+    if (!m_isBackKeyEnabled || isShowingPopup()) {
+        return false;
+    }
+    SoundManager::playTapSE();
+    StaminaOffer::show(*this, *getCommonMenu(), 0, {});
+    return true;
+}
+
+void MyPageScene::leave(WayOut way) {
+    WaysOut::leave(*this, way);
+}
+
+// ---- popups -------------------------------------------------------------------------------------
+
+void MyPageScene::addPopup(engine::Node* popup, std::optional<int> zOrder) {
+    LTSceneBaseLayer::addChild(popup, zOrder.value_or(RZCommonMenu::DEPTH + 1));
+}
+
+void MyPageScene::show(engine::Node* popup, std::function<void()> close) {
+    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, std::move(close));
+    addPopup(overlay, {});
+    m_popups.showPopup(overlay);
+}
+
+void MyPageScene::closePopup() {
+    SoundManager::playTapSE();
+    m_popups.closePopup(false);
+}
+
+void MyPageScene::showEditPopup() {
+    const auto close = [this] {
+        SoundManager::playTapSE();
+        m_popups.closePopup(false, [this] {
+            for (const QuestResult::Bonus& bonus : std::exchange(m_bonuses, {})) {
+                m_popups.addReward(Reward(bonus), 0);
+            }
+            m_popups.showNextPopup();
+        });
+    };
+    const auto choose = [this](int place) {
+        replaceScene(new DeckEditCharacterSelectScene(place));
+    };
+    show(MyPageChangeCharacterPopup::create(choose, close, kPopupPriority - 1), close);
+}
+
+void MyPageScene::showEvents() {
+    m_home->removeCurrentEventListBadge();
+    const auto close = [this] { closePopup(); };
+    const auto choose = [this](WayOut way) {
+        SoundManager::playTapSE();
+        leave(way);
+    };
+    show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
+                                     kPopupPriority - 1),
+         close);
+}
+
+void MyPageScene::keyBackClickedForScene() {
+    if (!m_isBackKeyEnabled) {
+        return;
+    }
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (isShowingPopup()) {
+        m_popups.backKeyPressed();
+    } else {
+        askToEnd();
+    }
+}
+
+void MyPageScene::askToEnd() {
+    const auto close = [this] { closePopup(); };
+    show(UtilityForPopup::createTitleOnlyConfirmPopup(
+             rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); }, close,
+             kPopupPriority - 1),
+         close);
+}
+
+// ---- a new character ----------------------------------------------------------------------------
+
+void MyPageScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
+    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
+    if (detail && pushScene(detail)) {
+        m_detailClosed = std::move(closed);
+    } else {
+        closed();
+    }
+}
+
+void MyPageScene::callbackFromPopScene() {
+    if (const auto closed = std::exchange(m_detailClosed, {})) {
+        closed();
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+#include "db/models/master/home/MstUnlockLevelModel.h"
+#include "ui/frame/FooterPanel.h"
+
+class RZMenuItemSprite;
+
+// The footer's menu of the arena and its events. Each opening asks the server how the player stands
+// today.
+class ZurovezEraroMenuLayer : public FooterPanel {
+public:
+    static FooterOverlay* create(FooterMenu& footer);
+    bool init(FooterMenu& footer);
+    using FooterPanel::init;
+
+    void willOpen() override;
+
+private:
+    using Category = MstUnlockLevelModel::UNLOCK_CATEGORY;
+
+    // Before the server has answered nothing but the entries is known.
+    void drawEntries(bool isKnown);
+    void drawArena(bool isKnown);
+    void drawGrandParty(bool isKnown);
+    void drawAssaultRumble(bool isKnown);
+    RZMenuItemSprite* addEntry(const std::string& picture, const engine::Point& place,
+                               std::function<void()> action);
+    void addLock(RZMenuItemSprite* item, Category category, bool isKnown);
+    bool isOpen(Category category) const;
+    void openNews();
+
+    std::set<Category> m_opened;  // on this screen, whether the server knows or not
+    std::map<Category, engine::Node*> m_locks;
+    // A child.
+    engine::Node* m_entries = nullptr;
+};

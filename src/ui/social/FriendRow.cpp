@@ -1,0 +1,255 @@
+#include "ui/social/FriendRow.h"
+
+#include "data/character/CharacterDataDetail.h"
+#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
+#include "db/models/user/FriendNewModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "text/RZLanguage.h"
+#include "text/friend_list.h"
+#include "text/friend_search.h"
+#include "text/select_helper.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/friend_list.h"
+#include "ui/layout/friend_ranking.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/AllianceRankEmblemHelper.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/MapGameBadge.h"
+
+using namespace rzlayout::friend_list;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+constexpr int kTopLeague = 3;
+
+bool hasProfile(const FriendData& player) {
+    return !player.userCode.empty() && player.kind != FriendData::Kind::Own;
+}
+
+bool contains(const Node* node, const Point& place) {
+    return node && node->getBoundingBox().contains(node->getParent()->convertToNodeSpace(place));
+}
+
+}  // namespace
+
+const engine::Size& FriendRow::size() {
+    static const engine::Size size = FRIEND_LIST_BOX_FOR_ALLIANCE.getRect().size();
+    return size;
+}
+
+FriendRow* FriendRow::create(const rzlayout::Layout& background) {
+    auto* row = engine::make<FriendRow>();
+    row->m_background = safeCreateForCCSprite(background.getFilename());
+    row->m_background->setAnchorPoint({0, 0});
+    row->m_background->setPosition({0, TOP_MARGIN});
+    row->m_background->setContentSize(background.getRect().size());
+    row->setContentSize(background.getRect().size());
+    row->addChild(row->m_background);
+    return row;
+}
+
+// ---- pieces -------------------------------------------------------------------------------------
+
+Sprite* FriendRow::add(const rzlayout::Layout& picture) {
+    Sprite* sprite = safeCreateForCCSprite(picture.getFilename());
+    sprite->setPosition(picture.getCenterPoint(getContentSize()));
+    m_background->addChild(sprite);
+    return sprite;
+}
+
+void FriendRow::addText(const std::string& text, const rzlayout::Layout& layout) {
+    const float below = UtilityForKorvel::getWinSize().height - getContentSize().height;
+    m_background->addChild(RZLabelTTF::createWithLayout(text, layout, {0, below}));
+}
+
+RZSlideText* FriendRow::addSliding(const std::string& text, const rzlayout::Layout& layout,
+                                   bool isPlain) {
+    auto look = OneLineText::Look::of(layout);
+    look.isPlain = isPlain;
+    RZSlideText* line = RZSlideText::create(text, look);
+    line->setPosition(layout.getCenterPoint(getContentSize()));
+    m_background->addChild(line);
+    m_texts.push_back(line);
+    return line;
+}
+
+void FriendRow::addIcon(const FriendData& player, const rzlayout::Layout& layout) {
+    m_icon = player.leader ? RZCharacterIconSprite::createNormalSizeWithLazyLoad(player.leader)
+                           : UtilityForCharacter::createBlankNormalCharacterIconSprite();
+    if (!m_icon) {
+        return;
+    }
+    m_icon->setPosition(layout.getCenterPoint(getContentSize()));
+    m_background->addChild(m_icon);
+    if (player.leader) {
+        m_icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_FRIENDS);
+        m_icon->addPlusNumber();
+        if (player.isFriend() && FriendNewModel::isNewFriend(player.userId)) {
+            m_icon->newGet();
+        }
+    }
+}
+
+void FriendRow::addTitle(const FriendData& player, const rzlayout::Layout& badge,
+                         const rzlayout::Layout& title) {
+    if (MstMapGameBadgeModel::getLeagueType(player.mapGameLeague) == kTopLeague) {
+        if (Node* sign = createMapGameBadge(player.mapGameRank, 0.68f)) {
+            UtilityForKorvel::addChildAt(m_background, sign,
+                                         badge.getCenterPoint(getContentSize()));
+        }
+    }
+    addSliding(player.title, title, false);
+}
+
+void FriendRow::addBounty(const std::string& bounty, const rzlayout::Layout& frame,
+                          const rzlayout::Layout& text) {
+    m_background->addChild(UtilityForLayout::createSpriteFromRZLayout(frame));
+    m_background->addChild(RZLabelTTF::createWithLayout(bounty, text));
+}
+
+void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
+    addText(formatText(rzresource::friend_search::LEVEL_FORMAT.get(), rank), layout);
+}
+
+// Who he is.
+void FriendRow::addCard(const FriendData& player) {
+    addIcon(player, FRIEND_LIST_ICON_FOR_ALLIANCE);
+    addTitle(player, FRIEND_LIST_ACHIEVEMENT_FOR_ALLIANCE, TEXT_SYOGOU_FOR_ALLIANCE);
+    add(FRIEND_LIST_NAME_LABEL_FOR_ALLIANCE);
+    addSliding(player.nickname, TEXT_FRIEND_NAME_FOR_ALLIANCE, true);
+    addBounty(player.bounty, FRIEND_LIST_BOUNTY_FRAME, FRIEND_LIST_BOUNTY);
+    add(FRIEND_LIST_ALLIANCE_NAME_BG);
+    const bool hasAlliance = !player.allianceName.empty();
+    addSliding(
+        hasAlliance ? player.allianceName : std::string(rzresource::friend_list::ALLIANCE_NOT_JOIN),
+        TEXT_ALLIANCE_NAME, hasAlliance);
+    if (hasAlliance && player.allianceRankId >= 0) {
+        Sprite* emblem = Sprite::create(AllianceRankEmblemHelper::getAllianceRankEmblemName(
+            player.allianceRankId, "pirates_alliance_rank_emblem_%d_%d.png"));
+        if (emblem) {
+            emblem->setScale(0.7f);
+            emblem->setPosition(FRIEND_LIST_ALLIANCE_ICON.getCenterPoint(getContentSize()));
+            m_background->addChild(emblem);
+        }
+    }
+    if (player.isFavorite) {
+        add(FRIEND_LIST_STAR);
+    }
+    if (hasProfile(player)) {
+        m_profile = add(FRIEND_LIST_PROFILE);
+    }
+}
+
+void FriendRow::startTexts() {
+    RZSlideText::syncSequenceFrame(m_texts);
+    for (RZSlideText* text : m_texts) {
+        text->startInnerScheduler();
+    }
+}
+
+// ---- rows ---------------------------------------------------------------------------------------
+
+FriendRow* FriendRow::createForFriend(const FriendData& player) {
+    FriendRow* row = create(FRIEND_LIST_BOX_FOR_ALLIANCE);
+    row->addCard(player);
+    row->addLevel(player.rank, TEXT_MESSAGE_OR_LEVEL_FOR_ALLIANCE);
+    row->addText(
+        formatText(rzresource::friend_search::LAST_PLAY_FORMAT.get(), player.getLastPlay().c_str()),
+        TEXT_FRINED_LIST_TIME_FOR_ALLIANCE);
+    row->startTexts();
+    return row;
+}
+
+FriendRow* FriendRow::createForHelper(const FriendData& player, std::optional<Event> event) {
+    FriendRow* row = create(FRIEND_LIST_BOX_FOR_ALLIANCE);
+    row->addCard(player);
+    if (player.isFriend()) {
+        row->add(FRIEND_LIST_FRIEND);
+        if (player.isFirstTakeAlong) {
+            row->add(FRIEND_LIST_FRIEND_POINT_FRIEND);
+        }
+        if (event && player.isBoostHelper(*event)) {
+            row->add(BOOST_BONUS_ICON);
+        } else if (player.hasMapGameLeader) {
+            row->add(FRIEND_LIST_FRIEND_CHEATS_ICON);
+        }
+        row->addLevel(player.rank, TEXT_LEVEL_AT_SELECT_HELPER);
+        row->addText(player.getLimitTime(), TEXT_REMAIN_TIME_AT_SELECT_HELPER);
+    } else {
+        if (player.kind == FriendData::Kind::Own) {
+            row->add(FRIEND_LIST_HELPER_ICON);
+        }
+        row->addLevel(player.rank, TEXT_FRINED_LIST_TIME);
+        row->add(FRIEND_LIST_ADVENTURER);
+        if (player.isFirstTakeAlong) {
+            row->add(FRIEND_LIST_5PT);
+        }
+    }
+    row->startTexts();
+    return row;
+}
+
+FriendRow* FriendRow::createWithoutHelper() {
+    FriendRow* row = create(FRIEND_LIST_BOX_NOT_CHOOSE);
+    Sprite* icon = safeCreateForCCSprite(rzresource::select_helper::NO_FRIEND_ICON.get());
+    icon->setPosition(FRIEND_LIST_ICON.getCenterPoint(row->getContentSize()));
+    row->m_background->addChild(icon);
+    row->add(FRIEND_LIST_NAME_LABEL_NOT_CHOOSE);
+    row->addSliding(rzresource::select_helper::NOT_WITH_FRIEND, TEXT_FRIEND_NAME, false);
+    row->startTexts();
+    return row;
+}
+
+FriendRow* FriendRow::createForRanking(const FriendData& player, int64_t score, bool isOwn) {
+    FriendRow* row = create(isOwn ? FRIEND_LIST_BOX_FOR_SELF_FRIEND_RANKING : FRIEND_LIST_BOX);
+    row->addIcon(player, FRIEND_LIST_ICON);
+    row->addTitle(player, FRIEND_LIST_ACHIEVEMENT, TEXT_SCROLL_SYOGOU);
+    row->add(FRIEND_LIST_NAME_LABEL);
+    row->addSliding(player.nickname, TEXT_FRIEND_NAME, true);
+    const bool isJapanese = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
+    row->addBounty(
+        isJapanese ? player.bounty + rzresource::friend_search::MONEY.get() : player.bounty,
+        rzlayout::friend_ranking::RANKING_LIST_BOUNTY_FRAME,
+        rzlayout::friend_ranking::RANKING_LIST_BOUNTY);
+    row->addLevel(player.rank, TEXT_FRINED_LIST_TIME);
+    row->m_background->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(FRIEND_LIST_SCORE_FRAME));
+    row->addNumber(score, FRIEND_LIST_SCORE_LABEL);
+    row->startTexts();
+    return row;
+}
+
+void FriendRow::addNumber(int64_t number, const rzlayout::Layout& layout) {
+    constexpr int kFont = 13;
+    if (RZLabelAtlas* label = RZLabelAtlas::create(std::to_string(number), kFont)) {
+        label->setAnchorPoint({1, 0});
+        label->setPosition(layout.getRightPoint());
+        m_background->addChild(label);
+    }
+}
+
+// ---- taps ---------------------------------------------------------------------------------------
+
+bool FriendRow::isOnIcon(const Point& place) const {
+    return contains(m_icon, place);
+}
+
+// The sign is small for a finger.
+bool FriendRow::isOnProfile(const Point& place) const {
+    constexpr float kReach = 16;
+    if (!m_profile) {
+        return false;
+    }
+    const Point away = m_background->convertToNodeSpace(place) - m_profile->getPosition();
+    return std::abs(away.x) <= kReach && std::abs(away.y) <= kReach;
+}

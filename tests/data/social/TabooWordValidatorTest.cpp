@@ -1,0 +1,43 @@
+#include "data/social/TabooWordValidator.h"
+
+#include <gtest/gtest.h>
+
+#include "data/social/ChatText.h"
+#include "data/social/TabooWords.h"
+
+namespace {
+
+using namespace std::string_view_literals;
+
+TEST(TabooWords, AreFoundInEveryWidth) {
+    constexpr std::array words{"bad"sv, ".com"sv, "ガッコウ"sv, "ﾊﾟﾝ"sv, "ｗｅｂ"sv};
+    const TabooWordValidator validator(words);
+    const struct {
+        std::string text;
+        bool isAllowed;
+    } kCases[] = {
+        {"", true},           {"good morning", true}, {"not bad!", false},
+        {"Bad", true},                         // the list spells out each case
+        {"ｂａｄ", false},    {"acom", true},  // a dot is a dot
+        {"a．ｃｏｍ", false}, {"ｶﾞｯｺｳ", false},       {"がっこう", true},
+        {"パン", false},      {"ハン", true},         {"my web", false},
+        {"海へ😀", false},
+    };
+    for (const auto& given : kCases) {
+        EXPECT_EQ(validator.validate(given.text), given.isAllowed) << given.text;
+    }
+    EXPECT_TRUE(TabooWordValidator({}).validate("anything"));
+    EXPECT_FALSE(TabooWordValidator(TabooWords::all()).validate("see <url=x>"));
+}
+
+TEST(ChatText, KnowsItsWordsAndWidths) {
+    using namespace ChatText;
+    EXPECT_EQ(normalizeZenHan("ＡＢＣ１２３　￥"), "ABC123 \\");
+    EXPECT_EQ(normalizeZenHan("ｶﾞｯｺｳ｡ﾞｱﾞｳﾞ漢字ひらA"), "ガッコウ。゛ア゛ヴ漢字ひらA");
+    EXPECT_EQ(countMatches("aaaa", "aa"), 2);
+    EXPECT_EQ(countMatches("aaaa", ""), 0);
+    EXPECT_EQ(getLongestWordCharacterCount("海賊  \nabcd x"), 4);
+    EXPECT_EQ(getLongestWordCharacterCount(" \n "), 0);
+}
+
+}  // namespace

@@ -1,0 +1,206 @@
+#include "data/character/CharacterBox.h"
+#include "data/character/HomeCharacters.h"
+#include "db/master/MstCharacter.h"
+#include "db/master/MstMapGameEvent.h"
+#include "db/master/MstUnlockLevel.h"
+#include "db/models/user/AppInformationModel.h"
+#include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/user/AppInformation.h"
+#include "framework/core/Clock.h"
+#include "framework/json/JsonTree.h"
+#include "phone/Screen.h"
+#include "scenes/home/AdventureMenuLayer.h"
+#include "scenes/home/CharacterMenuLayer.h"
+#include "scenes/home/CurrentEvents.h"
+#include "scenes/home/DeckEditCharacterSelectScene.h"
+#include "scenes/home/FriendMenuLayer.h"
+#include "scenes/home/MyPageDeckLayer.h"
+#include "scenes/home/MyPageScene.h"
+#include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/frame/FooterOverlay.h"
+
+namespace {
+
+class HomeTest : public FrameTest {
+protected:
+    HomeTest() {
+        addRows<masterdb::MstCharacter>("serverId, name, maxLevel",
+                                        "(1, 'Ann', 9), (2, 'Ben', 9), (3, 'Cid', 9)");
+        for (const char* character : {"{'id':11,'character_id':1}", "{'id':12,'character_id':2}",
+                                      "{'id':13,'character_id':3}"}) {
+            UserCharacterModel::updateOrInsertFromJson(Json(character));
+        }
+        CharacterBox::clear();
+        CharacterBox::startLoading();
+        ScreenEntries::home.leadTo<MyPageScene>();
+        for (int category = 1; category <= 11; ++category) {
+            TutorialContentLockUtility::setUnlockContentCategory(
+                MstUnlockLevelModel::UNLOCK_CATEGORY(category));
+        }
+        FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
+        FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
+    }
+    ~HomeTest() override { CharacterBox::clear(); }
+
+    MyPageScene* comeHome(ScreenEntries::CREATE_FROM from = ScreenEntries::CREATE_FROM_SCREEN) {
+        auto* home = show(new MyPageScene(from));
+        EXPECT_TRUE(phone.runUntil([&] { return home->getHome()->getDeck() != nullptr; }, 10));
+        phone.run(1);
+        return home;
+    }
+    // What the server says after a change.
+    void putOnHome(const std::string& bonuses = "") {
+        server.answer("/user_mypage_characters/update",
+                      {200, R"({"user_characters":[{"position":1,"user_character_id":11},
+                                {"position":2,"user_character_id":12},
+                                {"position":4,"user_character_id":13}])" +
+                                bonuses + "}"});
+        EXPECT_EQ(run([&](AsyncCallback done) {
+                      saveHomePlaces(agent, {11, 12, 0, 13, 0}, std::move(done));
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(getHomePlaces(), (HomePlaces{11, 12, 0, 13, 0}));
+    }
+};
+
+TEST_F(HomeTest, fingersTurnToTheNextCharacter) {
+    putOnHome();
+    const MyPageDeckLayer* deck = comeHome()->getHome()->getDeck();
+    EXPECT_EQ(deck->getCurrentPlace(), 0);
+    look("home");
+    const struct {
+        float fromX, toX;
+        int place;
+    } swipes[] = {{200, 120, 3}, {200, 120, 1}, {120, 200, 3}, {160, 165, 3}};
+    for (const auto& swipe : swipes) {
+        phone.touchBegan(0, swipe.fromX, 250);
+        phone.run(0.1);
+        phone.touchMoved(0, swipe.toX, 250);
+        phone.run(0.1);
+        phone.touchEnded(0, swipe.toX, 250);
+        phone.run(1);
+        EXPECT_EQ(deck->getCurrentPlace(), swipe.place);
+    }
+}
+
+TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
+    const MyPageScene* home = comeHome();
+    phone.tap(22, 299);
+    phone.run(1);
+    EXPECT_TRUE(home->isShowingPopup()) << "the characters to change";
+    look("home-edit");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(home->isShowingPopup());
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(home->isShowingPopup()) << "whether to end the game";
+}
+
+TEST_F(HomeTest, noticesOpenOverTheScreen) {
+    const std::string caption = "島が見つかった";
+    AppInformationModel::insertFromJson(Json("{'id':1,'category':0,'caption':'" + caption +
+                                             "','banner_name':'news_banner_1.png'}"));
+    const MyPageScene* home = comeHome();
+    phone.tap(292, 320);
+    phone.run(1);
+    look("home-notices");
+    EXPECT_TRUE(isShown(caption));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown(caption));
+    EXPECT_FALSE(home->isShowingPopup()) << "the key closes one thing at a time";
+}
+
+TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
+    putOnHome();
+    show(new DeckEditCharacterSelectScene(2));
+    phone.run(1);
+    look("home-select");
+    server.takePaths();
+    // All stand on the screen already.
+    phone.tap(36, 345);
+    phone.run(1);
+    EXPECT_TRUE(server.takePaths().empty());
+    UserCharacterModel::updateOrInsertFromJson(Json("{'id':14,'character_id':1}"));
+    CharacterBox::update({14});
+    show(new DeckEditCharacterSelectScene(2));
+    phone.run(1);
+    server.answer("/user_mypage_characters/update",
+                  {200, R"({"user_characters":[{"position":2,"user_character_id":14}],
+                            "errand_bonuses":{"7":[{"dpoint/present":{"quantity":3}}]}})"});
+    phone.tap(222, 345);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
+    EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
+    const auto* home = RZScene<MyPageScene>::current();
+    EXPECT_TRUE(phone.runUntil([&] { return home->isShowingPopup(); }, 20)) << "who stands there";
+    phone.run(1);
+    phone.backKey();
+    phone.run(1.5);
+    look("home-reward");
+    EXPECT_TRUE(home->isShowingPopup()) << "what that brings";
+}
+
+TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
+    TutorialContentLockUtility::removeUnlockedRecordContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
+    addRows<masterdb9::MstUnlockLevel>("serverId, level, category", "(70, 30, 7)");
+    const MyPageScene* home = comeHome();
+    EXPECT_TRUE(phone.runUntil([] { return isShown("海賊同盟が解放されたぞ。"); }, 10));
+    look("home-alliance-opens");
+    phone.tap(160, 240);
+    phone.run(1);
+    EXPECT_FALSE(home->getHome()->getAllianceLockPlace());
+    EXPECT_TRUE(TutorialContentLockUtility::isUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE));
+}
+
+TEST_F(HomeTest, eventsAreListedByTheirEnds) {
+    const int64_t now = Clock::wallSeconds();
+    const auto at = [&](int hours) { return std::to_string(now + hours * 3600); };
+    addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt",
+                                        "(1, " + at(-1) + ", " + at(2) + ")");
+    addRows<korveldb::AppInformation>(
+        "inforamtionId, category, title, destination, runGameEventId, eventEndAt",
+        "(1, 0, 'Board', 105, 0, 0), (2, 0, 'Run', 110, 1, " + at(1) +
+            "), (3, 0, 'Over', 110, 1, " + at(-1) + "), (4, 0, 'Raid', 106, 0, 0)");
+    std::string titles;
+    for (const CurrentEvent& event : getCurrentEvents(now)) {
+        titles += event.title + " ";
+    }
+    EXPECT_EQ(titles, "Run Board ");
+    const MyPageScene* home = comeHome();
+    phone.tap(280, 177);
+    phone.run(1);
+    EXPECT_TRUE(home->isShowingPopup());
+    look("home-events");
+}
+
+// Each is opened by its button and closed by the back key.
+TEST_F(HomeTest, menusStandOverTheScreen) {
+    const MyPageScene* home = comeHome();
+    FooterOverlays& overlays = home->getCommonMenu()->getFooter().getOverlays();
+    const struct {
+        const char* name;
+        float x, y;
+        FOOTER_OVERLAY overlay;
+    } menus[] = {{"adventures", 35, 24, FOOTER_OVERLAY_ADVENTURE},
+                 {"characters", 98, 24, FOOTER_OVERLAY_CHARACTER},
+                 {"arena", 288, 24, FOOTER_OVERLAY_ARENA},
+                 {"friends", 294, 406, FOOTER_OVERLAY_FRIENDS}};
+    for (const auto& menu : menus) {
+        phone.tap(menu.x, menu.y);
+        EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen(menu.overlay); }, 5)) << menu.name;
+        phone.run(1);
+        look(std::string("home-") + menu.name);
+        phone.backKey();
+        phone.run(1);
+        EXPECT_FALSE(overlays.isOpen()) << menu.name;
+    }
+}
+
+}  // namespace
