@@ -12,8 +12,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/RZCommunicationLayer.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -24,7 +23,6 @@ using ColosseumTimetable::Group;
 namespace {
 
 constexpr float kDimming = 0.6f;
-constexpr int kListPriority = -200;
 const engine::Rect kListArea{5, 55, SchedulePlates::WIDTH, 325};
 
 }  // namespace
@@ -39,15 +37,12 @@ void ColosseumScheduleScene::initAppearance() {
 }
 
 void ColosseumScheduleScene::ask() {
-    RZCommunicationLayer::overwrapLayer(this);
-    ColosseumTimetable::request(
-        RZCommunicationLayer::agent(),
-        [this](RZHttpAgent&, ASYNC_RESULT result, std::vector<Event> events) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            m_isBackKeyEnabled = true;
-            m_events = std::move(events);
-            result == ASYNC_RESULT_SUCCESS ? loadChampions() : popScene();
-        });
+    askServer(this, ColosseumTimetable::request,
+              [this](ASYNC_RESULT result, std::vector<Event> events) {
+                  m_isBackKeyEnabled = true;
+                  m_events = std::move(events);
+                  result == ASYNC_RESULT_SUCCESS ? loadChampions() : popScene();
+              });
 }
 
 void ColosseumScheduleScene::loadChampions() {
@@ -66,12 +61,12 @@ void ColosseumScheduleScene::loadChampions() {
 void ColosseumScheduleScene::showList() {
     auto* list = lussetApp::ui::WNListView::createVertical(kListArea.size());
     list->setPosition(kListArea.origin());
-    list->setTouchPriority(kListPriority);
+    list->setTouchPriority(TouchPriority::LIST);
     for (const Event& event : m_events) {
         list->addItem(SchedulePlates::createPeriods(event));
         for (const Group& group : event.groups) {
             list->addItem(SchedulePlates::createGroup(
-                group, [this, &group] { showDetails(group); }, kListPriority - 1));
+                group, [this, &group] { showDetails(group); }, TouchPriority::LIST));
         }
         list->addItem(SchedulePlates::createEnd());
     }
@@ -82,12 +77,12 @@ void ColosseumScheduleScene::showList() {
 
 void ColosseumScheduleScene::showDetails(const Group& group) {
     constexpr float kHighest = 260;
-    if (m_popups.isShown()) {
+    if (isBusy()) {
         return;
     }
     SoundManager::playTapSE();
-    const auto close = m_popups.closing({});
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
+    const auto close = popups().closing();
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     LTScrollView* view = popup->buildScrollView(SchedulePlates::createChampions(group), kHighest);
@@ -96,19 +91,10 @@ void ColosseumScheduleScene::showDetails(const Group& group) {
     popup->addHeight(static_cast<int>(view->getContentSize().height));
     popup->addTitle(rzresource::colosseum::COLOSSEUM_SCHEDULE_DETAIL_POPUP_TITLE);
     popup->resizeHeight();
-    m_popups.show(popup, close);
+    popups().show(popup, close);
 }
 
 void ColosseumScheduleScene::backButtonPressed() {
     SoundManager::playTapSE();
     popScene();
-}
-
-void ColosseumScheduleScene::keyBackClickedForScene() {
-    if (m_popups.isShown()) {
-        BackKeyExecuteStatus::instance()->setIsDone(true);
-        m_popups.backKeyPressed();
-        return;
-    }
-    RZNormalScene::keyBackClickedForScene();
 }

@@ -4,14 +4,12 @@
 
 #include "data/colosseum/ColosseumTimetable.h"
 #include "resources/HeldResources.h"
-#include "scenes/map/MapPopups.h"
 #include "ui/scene/RZNormalScene.h"
 
 // When the colosseum opens, and who fights there then. It lies over the screen that led here.
 class ColosseumScheduleScene : public RZNormalScene {
 public:
     void initAppearance() override;
-    void keyBackClickedForScene() override;
 
 protected:
     void backButtonPressed() override;
@@ -24,5 +22,4 @@ private:
 
     std::vector<ColosseumTimetable::Event> m_events;
     HeldResources m_resources;
-    MapPopups m_popups{*this};
 };

@@ -1,7 +1,6 @@
 #include "scenes/map/AreaMapHelp.h"
 
 #include "db/models/StoredValue.h"
-#include "scenes/map/MapPopups.h"
 #include "text/areamap.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -26,33 +25,33 @@ void AreaMapHelp::showTopics() {
         {text::EVENT_HELP_MESSAGE_2, POPUP_HELP_2.getFilename()},
         {text::EVENT_HELP_MESSAGE_1, POPUP_HELP_1.getFilename()},
     };
-    const auto close = m_popups.closing({});
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
+    const auto close = m_screen.popups().closing({});
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addYesButton(close);
     popup->addHeight(RZPopupWindow::MARGIN);
     for (const auto& [title, picture] : topics) {
         const auto show = [this, file = picture] {
-            showPicture(file, m_popups.closing([this] { showTopics(); }));
+            showPicture(file, m_screen.popups().closing([this] { showTopics(); }));
         };
-        popup->addButton(title, m_popups.closing(show), engine::Node::kNoTag,
+        popup->addButton(title, m_screen.popups().closing(show), engine::Node::kNoTag,
                          RZCommonButton::BUTTON_LARGE);
         popup->addHeight(kRowGap);
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTitle(text::EVENT_HELP_TITLE);
     popup->resizeHeight();
-    m_popups.show(popup, close);
+    m_screen.popups().show(popup, close);
 }
 
 void AreaMapHelp::showColosseum() {
-    showPicture("V5.0_colosseum_help.png", m_popups.closing({}));
+    showPicture("V5.0_colosseum_help.png", m_screen.popups().closing({}));
 }
 
 void AreaMapHelp::showPicture(const std::string& file, const std::function<void()>& close) {
     constexpr int kHeight = 260;
-    m_popups.show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {file}, close, MapPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    m_screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                               {file}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
+                           close);
 }
 
 bool AreaMapHelp::explainTabs(std::function<void()> ended) {
@@ -63,13 +62,13 @@ bool AreaMapHelp::explainTabs(std::function<void()> ended) {
     if (isOver || !UtilityForFile::isExistFile(kTalk)) {
         return false;
     }
-    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(MapPopups::PRIORITY);
+    auto* cover = RZTouchStopLayer::createBlackTouchStopLayer(TouchPriority::POPUP);
     TapTalk* talk = TapTalk::create(kTalk, [cover, ended = std::move(ended)] {
         writeStore(Store::Main, {{kKey, "finished"}}, Write::Later);
         ended();
         cover->removeFromParent();
     });
-    talk->setTouchPriority(MapPopups::PRIORITY - 1);
+    talk->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
     cover->addChild(talk);
     m_screen.getCommonMenu()->addLayerAboveHeaderMenu(cover);
     return true;

@@ -3,14 +3,13 @@
 #include <functional>
 #include <string>
 
-class MapPopups;
 class RZNormalScene;
 
 // What explains a map: topics with a picture each, and somebody who talks about the tabs of the
 // special island on the first visit.
 class AreaMapHelp {
 public:
-    AreaMapHelp(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+    explicit AreaMapHelp(RZNormalScene& screen) : m_screen(screen) {}
 
     void showTopics();
     void showColosseum();
@@ -21,5 +20,4 @@ private:
     void showPicture(const std::string& file, const std::function<void()>& close);
 
     RZNormalScene& m_screen;
-    MapPopups& m_popups;
 };

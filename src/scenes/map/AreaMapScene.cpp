@@ -216,7 +216,7 @@ void AreaMapScene::addTabs() {
         m_tab = mapTabOf(*wished);
     }
     const auto choose = [this](MapTab tab) {
-        if (!m_isStarting && !isShowingPopup()) {
+        if (!isBusy()) {
             chooseTab(tab);
         }
     };
@@ -385,17 +385,17 @@ void AreaMapScene::showEmptyMenu() {
         return;
     }
     if (MstAreaModel::isColosseumArea(m_place.areaId)) {
-        m_popups.showNotice(rzresource::tobble_errand::TOBBLE_ERRAND_TARGET_QUEST_NOT_HELD,
+        popups().showNotice(rzresource::tobble_errand::TOBBLE_ERRAND_TARGET_QUEST_NOT_HELD,
                             [this] { leave(); });
         return;
     }
     const auto other =
         std::ranges::find_if(kMapTabs, [this](MapTab tab) { return !listEntriesOf(tab).empty(); });
     if (m_tabs && other != std::end(kMapTabs)) {
-        m_popups.showNotice(text::NO_QUEST_IN_THIS_AREA_2,
+        popups().showNotice(text::NO_QUEST_IN_THIS_AREA_2,
                             [this, tab = *other] { chooseTab(tab); });
     } else {
-        m_popups.showNotice(
+        popups().showNotice(
             text::NO_QUEST_IN_THIS_AREA_2.get() + std::string(text::NO_QUEST_IN_THIS_AREA_1),
             [this] { leave(); });
     }
@@ -407,7 +407,7 @@ void AreaMapScene::showInformation(const QuestInfo& quest) {
     }
     SoundManager::playTapSE();
     getCommonMenu()->addLayerAboveHeaderMenu(
-        QuestInformationLayer::create(*this, quest, {}, MapPopups::PRIORITY));
+        QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
 }
 
 void AreaMapScene::showNotice(int noticeId) {
@@ -448,9 +448,10 @@ void AreaMapScene::update(float dt) {
 // ---- starting -----------------------------------------------------------------------------------
 
 void AreaMapScene::chosen(size_t index) {
-    if (m_isLeaving || isShowingPopup() || std::exchange(m_isStarting, true)) {
+    if (isBusy()) {
         return;
     }
+    m_isStarting = true;
     const MapEntry entry = level().entries[index];
     if (entry.kind == MapEntry::Kind::Colosseum) {
         enterColosseum(entry);
@@ -471,7 +472,7 @@ void AreaMapScene::chosen(size_t index) {
     }
     if (entry.isLocked) {
         using namespace rzresource::colosseum;
-        m_popups.showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(),
+        popups().showNotice(formatText("%s\n%s\n%s", LOCKED_QUEST_POPUP_1.get(),
                                        LOCKED_QUEST_POPUP_2.get(), LOCKED_QUEST_POPUP_3.get()),
                             goOn());
         return;
@@ -518,9 +519,10 @@ void AreaMapScene::goOnChoosing() {
 }
 
 bool AreaMapScene::beforeRecoveryCallback() {
-    if (!m_menu || isShowingPopup() || m_isLeaving || std::exchange(m_isStarting, true)) {
+    if (!m_menu || isBusy()) {
         return false;
     }
+    m_isStarting = true;
     SoundManager::playTapSE();
     StaminaOffer::show(*this, *getCommonMenu(), 0, {.recovered = goOn(), .cancelled = goOn()});
     return true;
@@ -597,13 +599,4 @@ void AreaMapScene::cover(const char* animation, const std::function<void()>& the
     if (!animation || !MapTransition::play(*this, animation, then)) {
         endFade(then);
     }
-}
-
-void AreaMapScene::keyBackClickedForScene() {
-    if (isShowingPopup()) {
-        BackKeyExecuteStatus::instance()->setIsDone(true);
-        m_popups.backKeyPressed();
-        return;
-    }
-    RZNormalScene::keyBackClickedForScene();
 }

@@ -6,7 +6,6 @@
 #include "scenes/map/AreaMapHelp.h"
 #include "scenes/map/JewelSale.h"
 #include "scenes/map/MapArrival.h"
-#include "scenes/map/MapPopups.h"
 #include "scenes/map/QuestDeparture.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
@@ -33,13 +32,12 @@ public:
     void initAppearance() override;
     void update(float dt) override;
     bool beforeRecoveryCallback() override;
-    void keyBackClickedForScene() override;
     void callbackFromPopScene() override;
 
     int getAreaId() const { return m_place.areaId; }
     // Null until the player can choose.
     SelectionStrip* getMenu() const { return m_menu; }
-    bool isShowingPopup() const { return m_popups.isShown(); }
+    bool isBusy() const override { return m_isStarting || m_isLeaving || RZNormalScene::isBusy(); }
 
 protected:
     void backButtonPressed() override;
@@ -95,7 +93,6 @@ private:
     std::function<void()> goOn();
     void goOnChoosing();
     bool isInHall() const { return !m_place.champions.empty(); }
-    bool isBusy() const { return m_isStarting || m_isLeaving || isShowingPopup(); }
 
     // ---- events for jewels ----
     void showOffers();
@@ -112,10 +109,9 @@ private:
     bool m_isLeaving = false;
     bool m_isStarting = false;
     HeldResources m_resources;
-    MapPopups m_popups{*this};
-    QuestDeparture m_departure{*this, m_popups};
-    JewelSale m_sale{*this, m_popups};
-    AreaMapHelp m_help{*this, m_popups};
+    QuestDeparture m_departure{*this};
+    JewelSale m_sale{*this};
+    AreaMapHelp m_help{*this};
     float m_fadingMusic = 0;
     // Children.
     SelectionStrip* m_menu = nullptr;

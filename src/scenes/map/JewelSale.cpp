@@ -2,7 +2,6 @@
 
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/map/MapPopups.h"
 #include "text/areamap.h"
 #include "text/initialize.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -25,25 +24,25 @@ void JewelSale::offer(const JewelOffer& offer, Outcomes outcomes) {
 }
 
 void JewelSale::askForShop() {
-    const auto cancel = m_popups.closing(m_outcomes.ended);
-    const auto buy = m_popups.closing([this] {
+    const auto cancel = m_screen.popups().closing(m_outcomes.ended);
+    const auto buy = m_screen.popups().closing([this] {
         m_outcomes.ended();
         MagicStoneEmptyWindow::openShop(m_screen, {});
     });
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     popup->addTwoButton(text::JEWEL_EVENT_PURCHASE, buy, text::JEWEL_EVENT_CANCEL, cancel);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextArea(text::JEWEL_EVENT_JEWELS_NOT_ENOUGH);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    m_popups.show(popup, cancel);
+    m_screen.popups().show(popup, cancel);
 }
 
 void JewelSale::askToOpen() {
     const int minutes = m_offer.seconds / 60;
-    const auto no = m_popups.closing(m_outcomes.ended);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(m_popups.closing([this] { open(); }), no);
+    const auto no = m_screen.popups().closing(m_outcomes.ended);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(m_screen.popups().closing([this] { open(); }), no);
     popup->addHeight(RZPopupWindow::MARGIN);
     const std::string notes[] = {
         text::JEWEL_EVENT_CONFIRMATION_POPUP_ATTENTION_4,
@@ -60,7 +59,7 @@ void JewelSale::askToOpen() {
     popup->addTextArea(formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_TITLE.get(), minutes));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    m_popups.show(popup, no);
+    m_screen.popups().show(popup, no);
 }
 
 void JewelSale::open() {
@@ -71,10 +70,11 @@ void JewelSale::open() {
                           m_screen.getCommonMenu()->getHeader().updateUserData();
                           if (result == JewelRelease::Done) {
                               m_outcomes.opened();
-                              m_popups.showNotice(text::JEWEL_EVENT_RELEASED, m_outcomes.ended);
+                              m_screen.popups().showNotice(text::JEWEL_EVENT_RELEASED,
+                                                           m_outcomes.ended);
                           } else if (result == JewelRelease::ClockIsWrong) {
-                              m_popups.showNotice(rzresource::initialize::MSG_SET_CORRECT_TIME,
-                                                  m_outcomes.ended);
+                              m_screen.popups().showNotice(
+                                  rzresource::initialize::MSG_SET_CORRECT_TIME, m_outcomes.ended);
                           } else {
                               m_outcomes.ended();
                           }

@@ -5,7 +5,6 @@
 #include "data/quest/JewelOffers.h"
 #include "framework/core/WeakPointer.h"
 
-class MapPopups;
 class RZNormalScene;
 
 // Opens events for jewels: asks, pays, and tells how it went.
@@ -17,7 +16,7 @@ public:
         std::function<void()> opened;
         std::function<void()> ended;
     };
-    JewelSale(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+    explicit JewelSale(RZNormalScene& screen) : m_screen(screen) {}
 
     void offer(const JewelOffer& offer, Outcomes outcomes);
 
@@ -27,7 +26,6 @@ private:
     void open();
 
     RZNormalScene& m_screen;
-    MapPopups& m_popups;
     JewelOffer m_offer;
     Outcomes m_outcomes;
 };

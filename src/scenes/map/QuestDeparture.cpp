@@ -12,7 +12,6 @@
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/map/MapPopups.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "text/areamap.h"
 #include "ui/popup/HelpPopups.h"
@@ -53,20 +52,22 @@ bool QuestDeparture::leave() {
 
 void QuestDeparture::explainLentCrew() {
     constexpr int kHeight = 230;
-    const auto close = m_popups.closing([this] {
+    const auto close = m_screen.popups().closing([this] {
         UserConditionModel::updateShowedTrialDeckHelpFlag(true);
         checkKeys();
     });
-    m_popups.show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"help_trialdeck_01.png"}, close, MapPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    m_screen.popups().show(
+        UtilityForPopup::createVirticalScrollHelpPopup({"help_trialdeck_01.png"}, close,
+                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
+        close);
 }
 
 void QuestDeparture::checkKeys() {
     if (m_quest.conditionQuest &&
         UserDataManager::getInstance().createUserData().getAdventureKey() <
             MstQuestConditionModel::getNumberOfAdventureKey(m_quest.questId)) {
-        m_popups.showNotice(text::ADVENTURE_KEY_NOT_ENOUGH_POPUP_LABEL_3, m_outcomes.cancelled);
+        m_screen.popups().showNotice(text::ADVENTURE_KEY_NOT_ENOUGH_POPUP_LABEL_3,
+                                     m_outcomes.cancelled);
     } else {
         checkTimeLimit();
     }
@@ -80,9 +81,9 @@ void QuestDeparture::checkTimeLimit() {
         return;
     }
     const int limit = MstEventScheduleModel::getTimeLimitToMinutes(m_quest.eventScheduleId) / 60;
-    const auto no = m_popups.closing(m_outcomes.cancelled);
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(MapPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(m_popups.closing([this] { checkStamina(); }), no);
+    const auto no = m_screen.popups().closing(m_outcomes.cancelled);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(m_screen.popups().closing([this] { checkStamina(); }), no);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addTextAreaLeft(formatText(text::TIMELIMIT_KAME_TEXT_2.get(), limit, limit),
                            FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
@@ -90,7 +91,7 @@ void QuestDeparture::checkTimeLimit() {
     popup->addTextArea(formatText(text::TIMELIMIT_KAME_TEXT_1.get(), limit));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    m_popups.show(popup, no);
+    m_screen.popups().show(popup, no);
 }
 
 void QuestDeparture::checkStamina() {

@@ -4,7 +4,6 @@
 
 #include "data/quest/QuestInfo.h"
 
-class MapPopups;
 class RZNormalScene;
 class RZSceneBase;
 
@@ -16,7 +15,7 @@ public:
         std::function<void()> ready;
         std::function<void()> cancelled;
     };
-    QuestDeparture(RZNormalScene& screen, MapPopups& popups) : m_screen(screen), m_popups(popups) {}
+    explicit QuestDeparture(RZNormalScene& screen) : m_screen(screen) {}
 
     // For a player who has no room for whom a quest brings; null when he has.
     static RZSceneBase* createFullBox();
@@ -33,7 +32,6 @@ private:
     void checkStamina();
 
     RZNormalScene& m_screen;
-    MapPopups& m_popups;
     QuestInfo m_quest;
     Outcomes m_outcomes;
 };

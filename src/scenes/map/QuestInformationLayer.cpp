@@ -7,7 +7,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/area_map.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/LTScrollView.h"
@@ -80,15 +80,15 @@ void QuestInformationLayer::show(Page page) {
 
 // Without an answer the guide comes without them, and they are asked for again.
 void QuestInformationLayer::askForBestPlayers() {
-    RZCommunicationLayer::overwrapLayer(this);
-    QuestRequests::requestEveryesCaptureCharacter(
-        m_quest.questId, RZCommunicationLayer::agent(),
-        [this](RZHttpAgent&, ASYNC_RESULT result, const QuestRequests::CaptureCharacters& best) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            m_hasAsked = result == ASYNC_RESULT_SUCCESS;
-            m_bestPlayers = best;
-            show(Page::Guide);
-        });
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        QuestRequests::requestEveryesCaptureCharacter(m_quest.questId, agent, done);
+    };
+    askServer(this, request,
+              [this](ASYNC_RESULT result, const QuestRequests::CaptureCharacters& best) {
+                  m_hasAsked = result == ASYNC_RESULT_SUCCESS;
+                  m_bestPlayers = best;
+                  show(Page::Guide);
+              });
 }
 
 void QuestInformationLayer::scrollViewTouchBegan(engine::Touch* touch) {

@@ -24,8 +24,8 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/publish_friend.h"
 #include "ui/popup/ChildCharacterSelectPopup.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UserProfileLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/FriendListLayer.h"
 #include "ui/util/ScreenGeometry.h"
@@ -101,12 +101,8 @@ void SelectHelperScene::initAppearance() {
 // ---- the list -----------------------------------------------------------------------------------
 
 void SelectHelperScene::bringUpToDate() {
-    RZCommunicationLayer::overwrapLayer(this);
-    FriendSync::bringUpToDate(RZCommunicationLayer::agent(),
-                              [this](RZHttpAgent&, ASYNC_RESULT result) {
-                                  RZCommunicationLayer::unoverwrapLayer(this);
-                                  result == ASYNC_RESULT_SUCCESS ? load() : goBack();
-                              });
+    askServer(this, FriendSync::bringUpToDate,
+              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : goBack(); });
 }
 
 void SelectHelperScene::load() {

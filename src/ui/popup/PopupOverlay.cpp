@@ -1,6 +1,7 @@
 #include "ui/popup/PopupOverlay.h"
 
 #include "ui/animation/UIAnimation.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 
 PopupOverlay* PopupOverlay::create(engine::Node* popup, int priority,
                                    std::function<void()> backKey) {
@@ -24,5 +25,14 @@ void PopupOverlay::showPopup(engine::IntervalAction* then) {
 }
 
 void PopupOverlay::closePopup(engine::IntervalAction* then) {
+    m_isClosing = true;
     UIAnimation::closePopup(m_popup, then);
+}
+
+void PopupOverlay::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    if (!m_isClosing) {
+        const auto back = m_backKey;  // which may end this popup
+        back();
+    }
 }

@@ -5,11 +5,10 @@
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-// Any popup over a dimmed screen, for the popup helpers. The back key does what the popup's own
-// closing button does.
+// Any popup over a dimmed screen, for ScreenPopups and the popup helpers. The back key does what
+// the popup's own closing button does.
 class PopupOverlay : public RZTouchStopLayer, public RZPopupHelperPopupInterface {
 public:
-    // The popup's buttons have smaller priority numbers.
     static PopupOverlay* create(engine::Node* popup, int priority, std::function<void()> backKey);
     bool init(engine::Node* popup, int priority, std::function<void()> backKey);
     using RZTouchStopLayer::init;
@@ -20,7 +19,10 @@ public:
     void backKeyPressed() override { m_backKey(); }
     engine::Node* getCCNode() override { return this; }
 
+    void keyBackClicked() override;
+
 private:
     engine::Node* m_popup = nullptr;  // a child
     std::function<void()> m_backKey;
+    bool m_isClosing = false;
 };

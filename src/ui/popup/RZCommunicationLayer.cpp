@@ -105,9 +105,13 @@ RZCommunicationLayer* RZCommunicationLayer::getInstance(const engine::Node* node
 
 void RZCommunicationLayer::unoverwrapLayer(const engine::Node* node, int tag) {
     if (RZCommunicationLayer* layer = getInstance(node, tag)) {
-        agent().unsetCommunicationLayer(layer);
-        layer->removeFromParent();
+        layer->takeOff();
     }
+}
+
+void RZCommunicationLayer::takeOff() {
+    agent().unsetCommunicationLayer(this);
+    removeFromParent();
 }
 
 RZHttpAgent& RZCommunicationLayer::agent() {

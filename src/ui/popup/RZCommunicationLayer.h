@@ -21,6 +21,7 @@ public:
                                                int zOrder = TOPMOST);
     static RZCommunicationLayer* getInstance(const engine::Node* node, int tag = TOPMOST);
     static void unoverwrapLayer(const engine::Node* node, int tag = TOPMOST);
+    void takeOff();
 
     // Requests that are still under way end without a word.
     ~RZCommunicationLayer() override;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ui/frame/HeaderType.h"
+#include "ui/popup/ScreenPopups.h"
 #include "ui/scene/RZScene.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/UtilityForScene.h"
@@ -30,6 +31,9 @@ public:
     void setCommonMenu(HEADER_TYPE headerType);
     // Null without them.
     RZCommonMenu* getCommonMenu() const { return m_commonMenu; }
+
+    // What lies over the screen and its frame.
+    ScreenPopups& popups() { return m_screenPopups; }
 
     // The device's back key does what the title's back button does.
     void keyBackClickedForScene() override;
@@ -99,4 +103,5 @@ private:
     RZCommonMenu* m_commonMenu = nullptr;  // a child
     Bar m_title;
     Bar m_information;
+    ScreenPopups m_screenPopups{*this};
 };

@@ -6,6 +6,7 @@
 #include "framework/platform/AppBridge.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/LTSceneBaseScene.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Director;
 using engine::Layer;
@@ -105,6 +106,10 @@ void RZSceneBase::directPushScene(engine::Scene* scene) {
 void RZSceneBase::directTopScene(engine::Scene* scene) {
     leave();
     Director::instance().topScene(scene);
+}
+
+bool RZSceneBase::isBusy() const {
+    return RZTouchStopLayer::isOver(this);
 }
 
 void RZSceneBase::getAllLayer(Node* node, std::vector<Ref<Layer>>& layers) {

@@ -43,6 +43,10 @@ public:
     // Whether the scene hears that the application goes to the background and comes back.
     bool isActive() const { return m_isActive; }
 
+    // Whether the player has something else before him: a popup, notices, an open menu of the
+    // footer, or a question to the server. Nothing of the screen should begin then.
+    virtual bool isBusy() const;
+
     // Offers the back key to all layers of the screen, the front ones by touch priority first, and
     // to the screen itself when none has taken it.
     void keyBackClicked() override;

@@ -1,5 +1,8 @@
 #include "ui/widgets/RZTouchStopLayer.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/ColorLayer.h"
 #include "ui/util/UtilityForScene.h"
 
@@ -7,7 +10,21 @@ namespace {
 
 constexpr float kDimming = 0.6f;
 
+// Those on the stage.
+std::vector<const RZTouchStopLayer*> g_layers;
+
+bool isVisibleIn(const engine::Node* screen, const engine::Node* node) {
+    while (node && node != screen && node->isVisible()) {
+        node = node->getParent();
+    }
+    return node == screen;
+}
+
 }  // namespace
+
+RZTouchStopLayer::~RZTouchStopLayer() {
+    std::erase(g_layers, this);
+}
 
 RZTouchStopLayer* RZTouchStopLayer::createTouchStopLayer(int priority) {
     auto* layer = engine::make<RZTouchStopLayer>();
@@ -32,6 +49,23 @@ bool RZTouchStopLayer::init() {
     setTouchEnabled(true);
     setTouchMode(engine::TouchMode::OneByOne);
     return true;
+}
+
+bool RZTouchStopLayer::isOver(const engine::Node* screen) {
+    return std::ranges::any_of(g_layers, [screen](const RZTouchStopLayer* layer) {
+        return layer->isTouchEnabled() && layer->m_touchRect == engine::Rect() &&
+               isVisibleIn(screen, layer);
+    });
+}
+
+void RZTouchStopLayer::onEnter() {
+    g_layers.push_back(this);
+    Layer::onEnter();
+}
+
+void RZTouchStopLayer::onExit() {
+    std::erase(g_layers, this);
+    Layer::onExit();
 }
 
 void RZTouchStopLayer::addBlackLayer() {

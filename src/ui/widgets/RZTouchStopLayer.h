@@ -2,15 +2,19 @@
 
 #include "engine/Layer.h"
 
-// Keeps every touch from what has a larger priority number: it lies under popups and overlays. A
-// popup over one of priority P gives its menus P - 1 to P - 5.
+// Keeps every touch from what has a larger priority number, or came earlier with the same: it lies
+// under popups and overlays.
 class RZTouchStopLayer : public engine::Layer {
 public:
     static RZTouchStopLayer* createTouchStopLayer(int priority = 0);
     // Dims the screen too.
     static RZTouchStopLayer* createBlackTouchStopLayer(int priority = 0);
 
+    ~RZTouchStopLayer() override;
     bool init() override;
+
+    // Whether one of them keeps all touches from the screen.
+    static bool isOver(const engine::Node* screen);
 
     // Adds the dimming, or renews it.
     void addBlackLayer();
@@ -21,6 +25,8 @@ public:
     void removeTouchRect() { m_touchRect = {}; }
 
     bool ccTouchBegan(engine::Touch* touch) override;
+    void onEnter() override;
+    void onExit() override;
 
 private:
     engine::Rect m_touchRect;

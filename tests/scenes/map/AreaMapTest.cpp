@@ -144,7 +144,7 @@ TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
     ScreenEntries::home.leadTo<Home>();
     AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER, 1);
     const auto* map = show(new AreaMapScene);
-    EXPECT_TRUE(phone.runUntil([&] { return map->isShowingPopup(); }, 5));
+    EXPECT_TRUE(phone.runUntil([&] { return map->isBusy(); }, 5));
     phone.run(1);
     look("map-empty");
     phone.backKey();
@@ -253,7 +253,7 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
     phone.tap(160, 105);
     phone.run(1);
     look("map-fight-locked");
-    EXPECT_TRUE(hall->isShowingPopup()) << "the first one isn't won yet";
+    EXPECT_TRUE(hall->isBusy()) << "the first one isn't won yet";
     phone.backKey();
     phone.run(1);
     phone.tap(109, 105);
@@ -267,7 +267,7 @@ TEST_F(AreaMapTest, aClosedColosseumLeadsBackToTheIsland) {
     AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
                                                       MstAreaModel::COLOSSEUM_EXHIBITION_ID);
     const auto* hall = show(new AreaMapScene);
-    EXPECT_TRUE(phone.runUntil([&] { return hall->isShowingPopup(); }, 10));
+    EXPECT_TRUE(phone.runUntil([&] { return hall->isBusy(); }, 10));
     phone.run(1);
     look("map-closed");
     phone.backKey();

@@ -1,0 +1,34 @@
+#include "ui/popup/ScreenPopups.h"
+
+#include "sound/SoundManager.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/PopupOverlay.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+void ScreenPopups::show(engine::Node* popup, std::function<void()> back) {
+    PopupOverlay* overlay = PopupOverlay::create(popup, TouchPriority::POPUP, std::move(back));
+    add(overlay);
+    m_helper.showPopup(overlay);
+}
+
+void ScreenPopups::showNotice(const std::string& message, std::function<void()> closed) {
+    const auto close = closing(std::move(closed));
+    show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(message, close, BUTTON_PRIORITY), close);
+}
+
+void ScreenPopups::add(engine::Layer* layer) {
+    if (RZCommonMenu* const frame = m_screen.getCommonMenu()) {
+        frame->addLayerAboveHeaderMenu(layer);
+    } else {
+        m_screen.addLayerAboveAllFront(layer);
+    }
+}
+
+std::function<void()> ScreenPopups::closing(std::function<void()> then) {
+    return [this, then = std::move(then)] {
+        SoundManager::playTapSE();
+        close(then);
+    };
+}

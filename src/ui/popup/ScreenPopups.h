@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/popup/RZPopupHelper.h"
+#include "ui/util/TouchPriority.h"
+
+namespace engine {
+class Layer;
+}
+class RZNormalScene;
+
+// The popups over a screen and its frame, each over the one before: popups() of the screen. The
+// back key does what the top one's closing button does.
+class ScreenPopups {
+public:
+    // For what a popup brings: buttons, lists.
+    static constexpr int BUTTON_PRIORITY = TouchPriority::POPUP;
+
+    explicit ScreenPopups(RZNormalScene& screen) : m_screen(screen) {}
+
+    // "back" is what the back key does.
+    void show(engine::Node* popup, std::function<void()> back);
+    void showNotice(const std::string& message, std::function<void()> closed = {});
+    // A layer that stops touches, takes the back key and ends by itself.
+    void add(engine::Layer* layer);
+
+    void close(std::function<void()> then = {}) { m_helper.closePopup(false, std::move(then)); }
+    // For buttons: closes the popup with the sound of a tap, and then goes on.
+    std::function<void()> closing(std::function<void()> then = {});
+
+private:
+    RZNormalScene& m_screen;
+    RZPopupHelper m_helper;
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#include "framework/core/AsyncResult.h"
+#include "framework/core/WeakPointer.h"
+
+namespace engine {
+class Node;
+}
+class RZCommunicationLayer;
+class RZHttpAgent;
+
+// What lies over the screen until the reply is there.
+enum class Waiting { Dimmed, Clear };
+
+// The overlay of one question. For askServer().
+class ServerQuestion {
+public:
+    ServerQuestion(engine::Node* asker, Waiting look);
+
+    static RZHttpAgent& agent();
+    // Takes the overlay off and goes on, unless the asker is gone. If a reply was lost that may
+    // have taken or given something, the player's things are fetched first.
+    void end(std::function<void()> then) const;
+
+private:
+    WeakPointer<engine::Node> m_asker;
+    WeakPointer<RZCommunicationLayer> m_overlay;
+};
+
+template <class Request, class... Results>
+void askServerFor(engine::Node* asker, Waiting look, const Request& request,
+                  std::function<void(ASYNC_RESULT, Results...)> done) {
+    static_assert((!std::is_pointer_v<Results> && ...), "it may not live until then");
+    const ServerQuestion question(asker, look);
+    request(ServerQuestion::agent(), [question, done = std::move(done)](
+                                         RZHttpAgent&, ASYNC_RESULT result, Results... results) {
+        std::tuple<std::decay_t<Results>...> kept(std::move(results)...);
+        question.end([done, result, kept = std::move(kept)]() mutable {
+            std::apply([&](auto&... values) { done(result, std::move(values)...); }, kept);
+        });
+    });
+}
+
+// How a screen, layer or popup asks the game server. Nothing can be tapped until the reply is
+// there; "done" follows in every case, unless the asker is gone.
+//
+//     askServer(this, ColosseumTimetable::request,
+//               [this](ASYNC_RESULT result, const std::vector<Event>& events) { … });
+//     askServer(this, [this](RZHttpAgent& agent, auto done) { sell(m_chosen, agent, done); },
+//               [this](ASYNC_RESULT result) { … });
+template <class Request, class Done>
+void askServer(engine::Node* asker, const Request& request, Done done,
+               Waiting look = Waiting::Dimmed) {
+    askServerFor(asker, look, request, std::function(std::move(done)));
+}
