@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr Colour kWhite{255, 255, 255};
-constexpr Colour kInk{58, 42, 30};
 constexpr Colour kParchment{243, 230, 203};
 constexpr Colour kWood{128, 88, 52};
 constexpr Colour kSea{30, 62, 92};
@@ -45,21 +43,6 @@ std::string shortName(const std::string& name) {
     }
     std::replace(text.begin(), text.end(), '_', ' ');
     return text;
-}
-
-// The largest size at which the text stays inside the box with its words whole; 0 when it would be
-// too small to read.
-float fittingSize(const std::string& text, int width, int height, float largest) {
-    std::string words = text;
-    std::replace(words.begin(), words.end(), ' ', '\n');
-    for (float size = largest; size >= 9; size -= 1) {
-        const engine::TextStyle style{.face = "", .size = size, .width = float(width)};
-        if (engine::measureText(text, style).height <= height &&
-            engine::measureText(words, {.face = "", .size = size}).width <= width) {
-            return size;
-        }
-    }
-    return 0;
 }
 
 void label(Canvas& canvas, const std::string& text, int width, int height, Colour colour,
@@ -120,58 +103,6 @@ void paintIconCover(Canvas& canvas, const std::string& name, int width, int heig
     box(1 - kRim, kRim, 1, 1 - kRim);
 }
 
-std::vector<engine::Point> ellipse(float x, float y, float width, float height) {
-    constexpr int kCorners = 24;
-    std::vector<engine::Point> points;
-    for (int i = 0; i < kCorners; ++i) {
-        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kCorners;
-        points.emplace_back(x + width * std::cos(angle), y + height * std::sin(angle));
-    }
-    return points;
-}
-
-// A pirate from head to foot, in the colours of his number.
-void paintCharacter(Canvas& canvas, const std::string& name, int width, int height) {
-    constexpr Colour kSkin{236, 190, 150};
-    const std::string number = name.substr(name.find_first_of("0123456789"), 4);
-    const Colour coat = kAccents[std::stoul(number) % kAccents.size()];
-    const Colour dark = mix(coat, kInk, 0.6f);
-    const auto h = static_cast<float>(height);
-    const float middle = static_cast<float>(width) / 2;
-    const auto add = [&](std::vector<engine::Point> points, Colour top, Colour bottom) {
-        for (engine::Point& point : points) {
-            point = {middle + point.x * std::min(h, middle * 2 / 0.52f), point.y * h};
-        }
-        canvas.polygon(points, top, bottom);
-    };
-    add({{-0.1f, 0.7f}, {-0.01f, 0.7f}, {-0.03f, 0.98f}, {-0.13f, 0.98f}}, kInk, kInk);
-    add({{0.01f, 0.7f}, {0.1f, 0.7f}, {0.13f, 0.98f}, {0.03f, 0.98f}}, kInk, kInk);
-    add({{-0.12f, 0.33f}, {-0.17f, 0.36f}, {-0.25f, 0.58f}, {-0.2f, 0.61f}, {-0.1f, 0.45f}}, dark,
-        dark);
-    add({{0.12f, 0.33f}, {0.17f, 0.36f}, {0.25f, 0.58f}, {0.2f, 0.61f}, {0.1f, 0.45f}}, dark, dark);
-    add({{-0.13f, 0.32f},
-         {0.13f, 0.32f},
-         {0.12f, 0.55f},
-         {0.19f, 0.82f},
-         {-0.19f, 0.82f},
-         {-0.12f, 0.55f}},
-        mix(coat, kWhite, 0.2f), coat);
-    add({{-0.13f, 0.53f}, {0.13f, 0.53f}, {0.13f, 0.57f}, {-0.13f, 0.57f}}, kInk, kInk);
-    add(ellipse(0, 0.22f, 0.09f, 0.11f), kSkin, mix(kSkin, coat, 0.2f));
-    add({{-0.19f, 0.16f}, {-0.1f, 0.04f}, {0, 0.01f}, {0.1f, 0.04f}, {0.19f, 0.16f}, {0, 0.13f}},
-        mix(dark, kWhite, 0.15f), dark);
-    for (const float eye : {-0.035f, 0.035f}) {
-        add(ellipse(eye, 0.21f, 0.009f, 0.013f), kInk, kInk);
-    }
-}
-
-struct Cell {
-    int x = 0;
-    int y = 0;
-    int width = 0;
-    int height = 0;
-};
-
 void outlined(Canvas& canvas, const std::string& text, float size, const Cell& cell,
               Colour colour) {
     for (const auto& [dx, dy] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
@@ -219,7 +150,6 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     std::string lower = name;
     std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
 
-    const bool isWhole = hasAny(lower, {"_c1.", "_c1_large.", "_f."});
     if (words == "-" || hasAny(lower, {"_num_null.", "combo_null.", "badge_dummy."})) {
         // Stands for a digit or sign that isn't there.
     } else if (words.size() == 1 && hasAny("0123456789.", {words.c_str()}) &&
@@ -227,8 +157,6 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         outlined(canvas, words, side * 1.5f, {0, 0, width, height}, colourOfDigit(lower));
     } else if (lower.starts_with("hpgauge")) {
         paintGauge(canvas, lower, side);
-    } else if (lower.starts_with("character_0") && isWhole) {
-        paintCharacter(canvas, lower, width, height);
     } else if (hasAny(lower, {"character_t_cover_"})) {
         paintIconCover(canvas, lower, width, height);
     } else if (hasAny(lower, {"common_button_bk"})) {
@@ -285,10 +213,12 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         canvas.panel(0, side * 0.5f, mix(accent, kWhite, 0.3f), accent);
     } else if (hasAny(lower, {"frame", "box", "_bg", "bg_", "window", "popup", "pop_", "balloon",
                               "base", "list", "panel"})) {
-        // Texts stand on these: no name.
-        canvas.panel(0, side * 0.12f, kWood, kWood);
-        canvas.panel(2, side * 0.12f, mix(kParchment, kWhite, 0.3f), kParchment);
-        label(canvas, words, width, height, kInk, 22);
+        // Texts stand on these, and most are white: no name.
+        const float radius = std::min(side * 0.12f, 14.0f);
+        canvas.panel(0, radius, kInk, kInk);
+        canvas.panel(2, radius, mix(kWood, kWhite, 0.2f), kWood);
+        canvas.panel(4, radius, mix(kWood, kInk, 0.45f), mix(kWood, kInk, 0.7f));
+        label(canvas, words, width, height, kParchment, 22);
     } else if (hasAny(lower, {"title", "logo", "text", "header", "name"})) {
         canvas.panel(0, side * 0.2f, kSea, kSea, 0.85f);
         label(canvas, text, width, height, {255, 226, 150}, 26);

@@ -16,8 +16,11 @@
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Containers.h"
 #include "sample/resources/Drawing.h"
+#include "sample/resources/Looks.h"
 #include "sample/resources/MasterData.h"
+#include "sample/resources/People.h"
 #include "sample/resources/PicturePainter.h"
+#include "sample/resources/PictureStore.h"
 #include "sample/resources/SoundFile.h"
 #include "sample/resources/StoryCompiler.h"
 #include "sample/resources/TableFile.h"
@@ -147,20 +150,79 @@ int64_t contentOf(const std::string& type, const std::string& name) {
     return type == "character_face" ? 1'000'000 + number / 100 * 100 : number;
 }
 
-std::string encode(engine::Image* image, const fs::path& folder) {
-    const fs::path path = folder / "picture.png";
-    image->saveToPng(path);
-    std::string bytes = readWhole(path);
-    engine::drainAutoreleasePool();
-    return bytes;
-}
-
 // Beside the game's picture on other screens.
 bool isFiller(const std::string& name) {
     return name.starts_with("common_ip") || name.starts_with("common_side_");
 }
 
-void packPictures(const fs::path& source, const fs::path& folder, Container& all, Container& early,
+// Paints whatever no drawing describes.
+class Painter {
+public:
+    Painter(const fs::path& tables, const fs::path& out)
+        : m_tables(tables),
+          m_signs(out / "signs.png"),
+          m_people(tables / "people", m_signs),
+          m_looks(tables / "looks.tsv", m_signs),
+          m_store(out / "pictures", codeIn(tables)),
+          m_crowd(readWhole(tables / "people/parts.txt") + readWhole(tables / "people/people.tsv")) {}
+
+    std::string sheet(const std::string& name, int width, int height, char first) {
+        return m_store.get(formatText("%s %dx%d %c", name.c_str(), width, height, first), [&] {
+            return PicturePainter::paintNumbers(name, width, height, first);
+        });
+    }
+
+    std::string picture(const std::string& name, const Picture& picture) {
+        const int width = pixelsOf(picture.width);
+        const int height = pixelsOf(picture.height);
+        const fs::path drawing = m_tables / "drawings" / (name + ".txt");
+        if (fs::exists(drawing)) {
+            const std::string description = readWhole(drawing);
+            const bool hasPeople = description.find("\nperson ") != std::string::npos;
+            return m_store.get(description + (hasPeople ? m_crowd : ""),
+                               [&] { return drawPicture(description, m_people, m_signs); });
+        }
+        const std::string recipe = formatText("%dx%d ", width, height);
+        if (People::isShownBy(name)) {
+            return m_store.get(recipe + name + m_crowd, [&] {
+                Canvas canvas(width, height);
+                m_people.paint(canvas, name);
+                return canvas.image();
+            });
+        }
+        if (const auto look = m_looks.find(name, picture.words)) {
+            return m_store.get(recipe + m_looks.recipe(*look), [&] {
+                Canvas canvas(width, height);
+                m_looks.paint(canvas, *look);
+                return canvas.image();
+            });
+        }
+        return m_store.get(recipe + name + '\n' + picture.words, [&] {
+            return PicturePainter::paint(name, picture.words, width, height);
+        });
+    }
+
+private:
+    static int pixelsOf(int points) { return std::max(points ? points : kPlainSide, 1) * kContentScale; }
+
+    static std::string codeIn(const fs::path& folder) {
+        std::string code;
+        for (const char* file : {"Canvas.cpp", "Canvas.h", "Drawing.cpp", "Looks.cpp", "People.cpp",
+                                 "PicturePainter.cpp", "Shape.cpp", "make-signs"}) {
+            code += readWhole(folder / file);
+        }
+        return code;
+    }
+
+    fs::path m_tables;
+    SignSheet m_signs;
+    People m_people;
+    Looks m_looks;
+    PictureStore m_store;
+    std::string m_crowd;
+};
+
+void packPictures(const fs::path& source, Painter& painter, Container& all, Container& early,
                   Container& filler, Contents& contents) {
     std::set<std::string> sheets;
     for (const char* table :
@@ -169,10 +231,8 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
             const std::string name = row.text("name");
             if (sheets.insert(name).second) {
                 const std::string bytes =
-                    encode(PicturePainter::paintNumbers(name, row.number("w") * kContentScale,
-                                                        row.number("h") * kContentScale,
-                                                        row.number("first")),
-                           folder);
+                    painter.sheet(name, row.number("w") * kContentScale,
+                                  row.number("h") * kContentScale, char(row.number("first")));
                 all.add(name, bytes);
                 early.add(name, bytes);
             }
@@ -182,14 +242,7 @@ void packPictures(const fs::path& source, const fs::path& folder, Container& all
         if (sheets.contains(name)) {
             continue;
         }
-        const int width = std::max(picture.width ? picture.width : kPlainSide, 1);
-        const int height = std::max(picture.height ? picture.height : kPlainSide, 1);
-        const fs::path drawing = source / "sample/resources/drawings" / (name + ".txt");
-        const std::string bytes = encode(
-            fs::exists(drawing) ? drawPicture(drawing)
-                                : PicturePainter::paint(name, picture.words, width * kContentScale,
-                                                        height * kContentScale),
-            folder);
+        const std::string bytes = painter.picture(name, picture);
         if (!picture.type.empty()) {
             contents[{picture.type, contentOf(picture.type, name)}][name] = bytes;
             continue;
@@ -306,7 +359,8 @@ int main(int argc, char** argv) {
         Container all(assets / "RES.DAT");
         Container early(assets / "RES_OPENING.DAT");
         Container filler(assets / "RES_FILLINSPACE.DAT");
-        packPictures(source, work, all, early, filler, contents);
+        Painter painter(source / "sample/resources", out);
+        packPictures(source, painter, all, early, filler, contents);
         packFolder(out / "animations", early);
         for (const char* name : {"se_tap_ok", "se_tap_ng"}) {
             early.add(std::string(name) + ".ogg", makeSampleSound(name, "se"));

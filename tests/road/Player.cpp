@@ -37,10 +37,12 @@ void inOwnProcess(const std::function<void()>& start) {
     EXPECT_EQ(runInOwnProcess(start), 0);
 }
 
-Player::Player(const std::string& device)
+Player::Player(const std::string& device, int width, int height)
     : phone({.dataFolder = device,
              .assetFolder = KORVEL_RESOURCES "/assets",
              .server = server.address(),
+             .width = width,
+             .height = height,
              .isHeadless = true,
              .isChecked = true,
              .heldClock = kNoonInJapan}) {}

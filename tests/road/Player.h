@@ -16,7 +16,7 @@ void inOwnProcess(const std::function<void()>& start);
 
 // A player with his phone and the stand-in server.
 struct Player {
-    explicit Player(const std::string& device);
+    explicit Player(const std::string& device, int width = 640, int height = 960);
     ~Player();
 
     bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }

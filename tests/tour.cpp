@@ -1,0 +1,152 @@
+// tour [FOLDER [WIDTHxHEIGHT [PART]]]: plays its way through every screen that can be reached, as
+// tour.txt leads it, and keeps a picture of each with a sheet of them all. Tells which texts can't
+// be read. With a PART only those stops whose first one has it in its name.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <stdexcept>
+
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "phone/Script.h"
+#include "sample/resources/Canvas.h"
+#include "sample/resources/Containers.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/road/Player.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Stop {
+    std::string name;
+    std::string steps;
+};
+// Those of one start of the game.
+using Round = std::vector<Stop>;
+
+std::vector<Round> readRounds(const char* path) {
+    std::vector<Round> rounds(1);
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);) {
+        const size_t end = line.find(':');
+        if (line.empty() && !rounds.back().empty()) {
+            rounds.emplace_back();
+        } else if (!line.starts_with('#') && end != std::string::npos) {
+            rounds.back().push_back({line.substr(0, end), line.substr(end + 1)});
+        } else if (!line.starts_with('#') && !line.empty()) {
+            rounds.back().back().steps += ";" + line;
+        }
+    }
+    std::erase_if(rounds, [](const Round& round) { return round.empty(); });
+    return rounds;
+}
+
+int play(const Round& round, const fs::path& folder, int width, int height) {
+    const DeviceFolder device;
+    Player player(device.path(), width, height);
+    int faults = 0;
+    for (const Stop& stop : round) {
+        std::string fault;
+        try {
+            if (&stop == &round.front() && !stop.steps.starts_with(" launch")) {
+                player.comesHome();
+                player.phone.run(3);
+            }
+            playScript(player.phone, stop.steps.substr(stop.steps.starts_with(" launch") ? 7 : 0));
+        } catch (const std::exception& error) {
+            fault = error.what();
+        }
+        player.phone.savePicture(folder / (stop.name + ".png"));
+        for (const std::string& text :
+             untidyTexts(engine::Director::instance().getRunningScene())) {
+            std::printf("%s: %s\n", stop.name.c_str(), text.c_str());
+            ++faults;
+        }
+        if (!fault.empty()) {
+            std::printf("%s: %s\n", stop.name.c_str(), fault.c_str());
+            return 1;
+        }
+    }
+    return faults > 0;
+}
+
+// Each is drawn on the others' right and below, with its name.
+void drawSheet(const std::vector<Round>& rounds, const fs::path& folder) {
+    constexpr int kColumns = 8;
+    constexpr Cell kCell{0, 0, 320, 480};
+    constexpr int kLine = 24;
+    std::vector<std::string> names;
+    for (const Round& round : rounds) {
+        for (const Stop& stop : round) {
+            if (fs::exists(folder / (stop.name + ".png"))) {
+                names.push_back(stop.name);
+            }
+        }
+    }
+    constexpr int kRowsOfSheet = 6;
+    for (size_t first = 0, sheet = 1; first < names.size(); ++sheet) {
+        const size_t last = std::min(names.size(), first + kColumns * kRowsOfSheet);
+        const int rows = static_cast<int>(last - first + kColumns - 1) / kColumns;
+        Canvas canvas(kCell.width * kColumns, (kCell.height + kLine) * rows);
+        canvas.panel(0, 0, kInk, kInk);
+        for (size_t i = 0; first < last; ++first, ++i) {
+            const int x = static_cast<int>(i % kColumns) * kCell.width;
+            const int y = static_cast<int>(i / kColumns) * (kCell.height + kLine);
+            const engine::Ref<engine::Image> picture = engine::Image::createFromMemory(
+                readWhole(folder / (names[first] + ".png")), "png");
+            canvas.picture(*picture, {0, 0, picture->getWidth(), picture->getHeight()},
+                           {x, y + kLine, kCell.width - 4, kCell.height - 4});
+            canvas.text(names[first], 18, x, y, kCell.width, kLine, kWhite);
+        }
+        canvas.image()->saveToPng(folder / ("sheet-" + std::to_string(sheet) + ".png"));
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    constexpr size_t kAtOnce = 4;
+    const fs::path folder = fs::absolute(count > 1 ? arguments[1] : "build/pictures/tour");
+    int width = 640;
+    int height = 960;
+    if (count > 2) {
+        std::sscanf(arguments[2], "%dx%d", &width, &height);
+    }
+    fs::create_directories(folder);
+    const std::vector<Round> rounds = readRounds("tests/tour.txt");
+    std::set<pid_t> playing;
+    int faults = 0;
+    const auto waitForOne = [&] {
+        int status = 0;
+        playing.erase(::wait(&status));
+        faults += status != 0;
+    };
+    for (const Round& round : rounds) {
+        if (count > 3 && round.front().name.find(arguments[3]) == std::string::npos) {
+            continue;
+        }
+        if (playing.size() == kAtOnce) {
+            waitForOne();
+        }
+        const pid_t process = ::fork();
+        if (process == 0) {
+            const int fault = play(round, folder, width, height);
+            std::fflush(stdout);
+            std::_Exit(fault);
+        }
+        playing.insert(process);
+    }
+    while (!playing.empty()) {
+        waitForOne();
+    }
+    drawSheet(rounds, folder);
+    std::printf("%d of %zu rounds with faults; pictures in %s\n", faults, rounds.size(),
+                folder.c_str());
+    return faults > 0;
+}
