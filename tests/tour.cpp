@@ -98,8 +98,8 @@ void drawSheet(const std::vector<Round>& rounds, const fs::path& folder) {
         for (size_t i = 0; first < last; ++first, ++i) {
             const int x = static_cast<int>(i % kColumns) * kCell.width;
             const int y = static_cast<int>(i / kColumns) * (kCell.height + kLine);
-            const engine::Ref<engine::Image> picture = engine::Image::createFromMemory(
-                readWhole(folder / (names[first] + ".png")), "png");
+            const engine::Ref<engine::Image> picture =
+                engine::Image::createFromMemory(readWhole(folder / (names[first] + ".png")), "png");
             canvas.picture(*picture, {0, 0, picture->getWidth(), picture->getHeight()},
                            {x, y + kLine, kCell.width - 4, kCell.height - 4});
             canvas.text(names[first], 18, x, y, kCell.width, kLine, kWhite);

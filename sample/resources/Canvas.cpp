@@ -164,8 +164,7 @@ void Canvas::letters(const std::string& text, float size, const Cell& cell,
             }
             if (edge) {
                 blend(cell.x + x, cell.y + y, style.edge, edge / 255.0f);
-                blend(cell.x + x, cell.y + y, mix(style.top, style.bottom, share),
-                      letter / 255.0f);
+                blend(cell.x + x, cell.y + y, mix(style.top, style.bottom, share), letter / 255.0f);
             }
         }
     }

@@ -13,11 +13,11 @@
 namespace {
 
 const Palette kColours{
-    {"red", {196, 84, 60}},      {"orange", {214, 140, 50}},  {"gold", {222, 176, 64}},
-    {"green", {88, 142, 76}},    {"teal", {44, 124, 132}},    {"blue", {66, 104, 176}},
-    {"purple", {122, 86, 160}},  {"pink", {190, 84, 126}},    {"grey", {110, 110, 118}},
-    {"wood", {122, 82, 48}},     {"dark", {62, 44, 32}},      {"parchment", {240, 226, 196}},
-    {"sea", {30, 62, 92}},       {"white", {255, 255, 255}},  {"black", {0, 0, 0}},
+    {"red", {196, 84, 60}},     {"orange", {214, 140, 50}}, {"gold", {222, 176, 64}},
+    {"green", {88, 142, 76}},   {"teal", {44, 124, 132}},   {"blue", {66, 104, 176}},
+    {"purple", {122, 86, 160}}, {"pink", {190, 84, 126}},   {"grey", {110, 110, 118}},
+    {"wood", {122, 82, 48}},    {"dark", {62, 44, 32}},     {"parchment", {240, 226, 196}},
+    {"sea", {30, 62, 92}},      {"white", {255, 255, 255}}, {"black", {0, 0, 0}},
 };
 
 struct Size {
@@ -105,8 +105,9 @@ const Form kForms[] = {
 };
 
 const Form& formOf(const std::string& name) {
-    const auto* const form = std::ranges::find(kForms, name.empty() ? "button" : name,
-                                               [](const Form& form) { return std::string(form.name); });
+    const auto* const form =
+        std::ranges::find(kForms, name.empty() ? "button" : name,
+                          [](const Form& form) { return std::string(form.name); });
     if (form == std::end(kForms)) {
         throw std::runtime_error("looks.tsv: no form " + name);
     }
@@ -169,8 +170,9 @@ void Looks::paint(Canvas& canvas, const Look& look) const {
     form.paintGround(canvas, look.colour);
     const int margin = std::max(form.paintGround == paintNothing ? 0 : 4,
                                 std::min(canvas.width(), canvas.height()) / 12);
-    const Cell room{margin, margin, canvas.width() - 2 * margin,
-                    static_cast<int>(static_cast<float>(canvas.height()) * form.shown) - 2 * margin};
+    const Cell room{
+        margin, margin, canvas.width() - 2 * margin,
+        static_cast<int>(static_cast<float>(canvas.height()) * form.shown) - 2 * margin};
     if (room.width <= 0 || room.height <= 0) {
         return;
     }

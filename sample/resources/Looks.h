@@ -11,9 +11,9 @@
 
 // How buttons, plates and things look: looks.tsv says it for a name or a pattern. Its columns:
 //
-//   picture  the name; "*" stands for anything. The first row that fits counts, names before patterns.
-//   sign     a coloured sign
-//   word     what is written below the sign, or beside it where the picture is wide; what
+//   picture  the name; "*" stands for anything. The first row that fits counts, names before
+//   patterns. sign     a coloured sign word     what is written below the sign, or beside it where
+//   the picture is wide; what
 //            pictures.tsv says if it is empty, nothing for "-"
 //   colour   of the ground: a name of kColours or RRGGBB
 //   form     what the ground is, one of kForms; a button where nothing is said. "steps" explain

@@ -79,9 +79,11 @@ People::People(const std::filesystem::path& folder, const SignSheet& signs) : m_
                                    word.starts_with("curve"), word.ends_with('s')});
         }
     }
-    const std::pair<const char*, Limb> limbs[] = {
-        {"arm", Limb::Arm},   {"leg", Limb::Leg},       {"tool", Limb::Tool},
-        {"body", Limb::Body}, {"shadow", Limb::Shadow}};
+    const std::pair<const char*, Limb> limbs[] = {{"arm", Limb::Arm},
+                                                  {"leg", Limb::Leg},
+                                                  {"tool", Limb::Tool},
+                                                  {"body", Limb::Body},
+                                                  {"shadow", Limb::Shadow}};
     for (const TableFile::Row& row : TableFile::read(folder / "people.tsv")) {
         Palette colours;
         for (const char* name : {"skin", "hair", "eyes", "coat", "cloth", "trim", "hat"}) {

@@ -20,9 +20,9 @@ std::vector<Point> smooth(const std::vector<Point>& points) {
         for (int step = 0; step < kSteps; ++step) {
             const float t = float(step) / kSteps;
             const auto at = [t](float a, float b, float c, float d) {
-                return b + t / 2 *
-                               (c - a + t * (2 * a - 5 * b + 4 * c - d +
-                                             t * (3 * (b - c) + d - a)));
+                return b +
+                       t / 2 *
+                           (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
             };
             line.emplace_back(at(a.x, b.x, c.x, d.x), at(a.y, b.y, c.y, d.y));
         }
@@ -61,8 +61,8 @@ Shape readShape(std::istream& line, bool isCurve, const Palette& palette) {
     const size_t at = std::min(colours.find('@'), colours.size());
     const size_t second = std::min(colours.find('>'), at);
     Shape shape{.top = readColour(colours.substr(0, second), palette)};
-    shape.bottom = second == at ? shape.top
-                                : readColour(colours.substr(second + 1, at - second - 1), palette);
+    shape.bottom =
+        second == at ? shape.top : readColour(colours.substr(second + 1, at - second - 1), palette);
     shape.alpha = at == colours.size() ? 1 : std::stof(colours.substr(at + 1));
     for (Point point; readPoint(line, point);) {
         shape.corners.push_back(point);

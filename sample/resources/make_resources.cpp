@@ -164,7 +164,8 @@ public:
           m_people(tables / "people", m_signs),
           m_looks(tables / "looks.tsv", m_signs),
           m_store(out / "pictures", codeIn(tables)),
-          m_crowd(readWhole(tables / "people/parts.txt") + readWhole(tables / "people/people.tsv")) {}
+          m_crowd(readWhole(tables / "people/parts.txt") +
+                  readWhole(tables / "people/people.tsv")) {}
 
     std::string sheet(const std::string& name, int width, int height, char first) {
         return m_store.get(formatText("%s %dx%d %c", name.c_str(), width, height, first), [&] {
@@ -203,7 +204,9 @@ public:
     }
 
 private:
-    static int pixelsOf(int points) { return std::max(points ? points : kPlainSide, 1) * kContentScale; }
+    static int pixelsOf(int points) {
+        return std::max(points ? points : kPlainSide, 1) * kContentScale;
+    }
 
     static std::string codeIn(const fs::path& folder) {
         std::string code;
