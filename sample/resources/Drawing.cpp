@@ -1,5 +1,7 @@
 #include "sample/resources/Drawing.h"
 
+#include <cmath>
+#include <numbers>
 #include <sstream>
 
 using engine::Point;
@@ -12,6 +14,23 @@ Cell readCell(std::istream& line) {
     readPoint(line, at);
     readPoint(line, size);
     return {int(at.x), int(at.y), int(size.x), int(size.y)};
+}
+
+std::vector<Point> roundedPanel(float radius, const Cell& box) {
+    constexpr int kSteps = 8;
+    std::vector<Point> corners;
+    for (int i = 0; i < 4 * kSteps; ++i) {
+        const int corner = i / kSteps;
+        const float angle =
+            std::numbers::pi_v<float> / 2 *
+            (static_cast<float>(corner) + static_cast<float>(i % kSteps) / (kSteps - 1));
+        const bool isEast = corner == 0 || corner == 3;
+        const bool isSouth = corner < 2;
+        corners.emplace_back(
+            (isEast ? box.x + box.width - radius : box.x + radius) + radius * std::cos(angle),
+            (isSouth ? box.y + box.height - radius : box.y + radius) + radius * std::sin(angle));
+    }
+    return corners;
 }
 
 std::string restOf(std::istream& line) {
@@ -38,6 +57,14 @@ engine::Image* drawPicture(const std::string& description, const People& people,
         } else if (word == "shape" || word == "curve") {
             const Shape shape = readShape(line, word == "curve");
             canvas.polygon(shape.corners, shape.top, shape.bottom, shape.alpha);
+        } else if (word == "panel") {
+            std::string colours;
+            float radius = 0;
+            line >> colours >> radius;
+            std::istringstream colour(colours);
+            const Shape paint = readShape(colour, false);
+            canvas.polygon(roundedPanel(radius, readCell(line)), paint.top, paint.bottom,
+                           paint.alpha);
         } else if (word == "text") {
             std::string colour;
             float size = 0;

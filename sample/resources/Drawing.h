@@ -11,6 +11,7 @@
 //   size WIDTH HEIGHT
 //   shape COLOUR[>COLOUR][@ALPHA] X,Y X,Y ...       the second colour is the one at the lower end
 //   curve COLOUR[>COLOUR][@ALPHA] X,Y X,Y ...       the same through the points in a smooth line
+//   panel COLOUR[>COLOUR][@ALPHA] RADIUS X,Y WIDTH,HEIGHT   with round corners
 //   text COLOUR[@ALPHA] SIZE X,Y WIDTH,HEIGHT TEXT  in the middle of its box
 //   letters SIZE X,Y WIDTH,HEIGHT TEXT              the same in golden letters
 //   sign SIGN X,Y WIDTH,HEIGHT                      a coloured sign that looks.tsv has, too

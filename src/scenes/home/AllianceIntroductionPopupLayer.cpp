@@ -51,6 +51,7 @@ bool AllianceIntroductionPopupLayer::init(Callbacks callbacks, int priority) {
     addButtons();
     LTScrollView* view = UtilityForScroll::createScrollView(kViewSize, createPictures());
     view->setTouchPriority(priority - 1);
+    view->setAnchorPoint({0, 0});
     view->setPosition(kViewPlace);
     m_window->addChild(view);
     UtilityForList::addVerticalScrollBar(m_window, view);
