@@ -2,9 +2,8 @@
 
 #include <cstdlib>
 
-#include "app/boot/InitializeScene.h"
+#include "app/Screens.h"
 #include "app/opening/OpeningScene.h"
-#include "battle/scene/QuestScene.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -16,18 +15,8 @@
 #include "framework/platform/Attribution.h"
 #include "framework/platform/LTAppPlatform.h"
 #include "net/payment/PaymentProcessManager.h"
-#include "scenes/colosseum/ColosseumScheduleScene.h"
-#include "scenes/home/AdventureMenuLayer.h"
-#include "scenes/home/CharacterMenuLayer.h"
-#include "scenes/home/FriendMenuLayer.h"
-#include "scenes/home/MyPageScene.h"
-#include "scenes/home/ZurovezEraroMenuLayer.h"
-#include "scenes/map/AreaMapScene.h"
-#include "scenes/questresult/QuestResultScene.h"
 #include "sound/SoundManager.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/scene/RZScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForFillinSpace.h"
 
 namespace {
@@ -84,16 +73,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     // Dates are the server's from the first one on.
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
-    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
-    ScreenEntries::home.leadTo<MyPageScene>();
-    ScreenEntries::areaMap.leadTo<AreaMapScene>();
-    ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
-    ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
-    ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
-    FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
-    FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
-    FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
-    FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
+    registerScreens();
     engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new OpeningScene));
     return true;
 }

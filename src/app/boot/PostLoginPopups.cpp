@@ -8,31 +8,53 @@
 #include "framework/core/Log.h"
 #include "ui/popup/LoginStampLayer.h"
 
+namespace {
+
+struct Arrival {
+    bool (*isWaiting)();
+    // A layer that goes by itself and then calls; null if there is nothing to show after all.
+    engine::Node* (*create)(RZSceneBase& screen, std::function<void()> done);
+};
+
+// In the order in which the player sees them.
+const Arrival kArrivals[] = {
+    {[] { return !LoginStamps::getInstance().getCards().empty(); },
+     [](RZSceneBase&, std::function<void()> done) -> engine::Node* {
+         return LoginStampLayer::create(LoginStamps::getInstance().getCards(), std::move(done));
+     }},
+    {[] {
+         notBuilt("results of the arena and of events at the start");
+         return false;
+     },
+     nullptr},
+    {[] { return !UserErrandDataManager::getInstance().getBonuses().empty(); },
+     [](RZSceneBase& screen, std::function<void()> done) -> engine::Node* {
+         return ErrandRewardsLayer::create(screen, std::move(done));
+     }},
+};
+
+}  // namespace
+
 void PostLoginPopups::start(std::function<void()> done) {
     m_done = std::move(done);
-    if (LoginStamps::getInstance().getCards().empty()) {
-        showResults();
-        return;
-    }
-    showBootBackground(overlay(), [this] {
-        overlay()->addChild(LoginStampLayer::create(LoginStamps::getInstance().getCards(),
-                                                    [this] { showResults(); }),
-                            1);
-    });
+    showFrom(0);
 }
 
-void PostLoginPopups::showResults() {
-    notBuilt("results of the arena and of events at the start");
-    if (UserErrandDataManager::getInstance().getBonuses().empty()) {
-        end();
+void PostLoginPopups::showFrom(size_t index) {
+    while (index < std::size(kArrivals) && !kArrivals[index].isWaiting()) {
+        ++index;
+    }
+    if (index == std::size(kArrivals)) {
+        removeBootBackground(overlay());
+        m_done();
         return;
     }
-    showBootBackground(overlay(), [this] {
-        overlay()->addChild(ErrandRewardsLayer::create(m_scene, [this] { end(); }), 1);
+    showBootBackground(overlay(), [this, index] {
+        const auto goOn = [this, index] { showFrom(index + 1); };
+        if (engine::Node* layer = kArrivals[index].create(m_scene, goOn)) {
+            overlay()->addChild(layer, 1);
+        } else {
+            goOn();
+        }
     });
-}
-
-void PostLoginPopups::end() {
-    removeBootBackground(overlay());
-    m_done();
 }

@@ -2,7 +2,7 @@
 
 #include "app/boot/BootStep.h"
 
-// Shows what came in while the player was away: stamps, results, rewards.
+// Shows what came in while the player was away, one after the other.
 class PostLoginPopups : public BootStep {
 public:
     using BootStep::BootStep;
@@ -10,8 +10,7 @@ public:
     void start(std::function<void()> done);
 
 private:
-    void showResults();
-    void end();
+    void showFrom(size_t index);
 
     std::function<void()> m_done;
 };

@@ -1,0 +1,30 @@
+#include "app/Screens.h"
+
+#include "app/boot/InitializeScene.h"
+#include "battle/scene/QuestScene.h"
+#include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/home/AdventureMenuLayer.h"
+#include "scenes/home/CharacterMenuLayer.h"
+#include "scenes/home/FriendMenuLayer.h"
+#include "scenes/home/MyPageScene.h"
+#include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "scenes/map/AreaMapScene.h"
+#include "scenes/questresult/QuestResultScene.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/scene/ScreenEntries.h"
+
+void registerScreens() {
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
+
+    FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
+    FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
+
+    // By their names, so that additions seldom meet.
+    ScreenEntries::areaMap.leadTo<AreaMapScene>();
+    ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
+    ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
+}
