@@ -2,11 +2,11 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootBackground.h"
-#include "app/boot/ErrandRewardsLayer.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "data/start/LoginStamps.h"
 #include "framework/core/Log.h"
 #include "ui/popup/LoginStampLayer.h"
+#include "ui/reward/GiftsLayer.h"
 
 namespace {
 
@@ -29,7 +29,10 @@ const Arrival kArrivals[] = {
      nullptr},
     {[] { return !UserErrandDataManager::getInstance().getBonuses().empty(); },
      [](RZSceneBase& screen, std::function<void()> done) -> engine::Node* {
-         return ErrandRewardsLayer::create(screen, std::move(done));
+         auto& errands = UserErrandDataManager::getInstance();
+         const GiftsLayer::Gifts gifts = errands.getBonuses();
+         errands.finish();
+         return GiftsLayer::create(screen, gifts, std::move(done));
      }},
 };
 

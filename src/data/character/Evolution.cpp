@@ -5,7 +5,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstEvolutionMaterial.h"
 #include "db/models/Rows.h"
@@ -87,10 +87,7 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
     const auto read = [spent, evolved = evolvedFormsOf(base), bonuses](const JsonTree& reply) {
         const ServerObject json(reply);
         CharacterDataManager::apply({spent, {json.member("user_character")}, evolved});
-        BonusParser::parse(reply, *bonuses);
-        auto& errands = UserErrandDataManager::getInstance();
-        errands.updateUserData(json.member("user_errands"));
-        errands.setErrandProgressAndCompleteGrade(reply);
+        *bonuses = takeGifts(reply);
         if (!json.items("user_pirates_deck_positions").empty()) {
             notBuilt("arena crews after an evolution");
         }

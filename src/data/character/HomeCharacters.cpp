@@ -1,7 +1,7 @@
 #include "data/character/HomeCharacters.h"
 
 #include "data/character/CharacterBox.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/AccountCache.h"
 #include "db/models/user/UserModel.h"
@@ -59,10 +59,7 @@ void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback 
     const auto read = [](const JsonTree& reply) {
         const std::set<uint64_t> before = getHomeCharacterIds();
         UserDataManager::getInstance().saveUserMypageCharacters(reply);
-        BonusParser::parse(reply, bonuses().list);
-        auto& errands = UserErrandDataManager::getInstance();
-        errands.updateUserData(ServerObject(reply).member("user_errands"));
-        errands.setErrandProgressAndCompleteGrade(reply);
+        std::ranges::move(takeGifts(reply), std::back_inserter(bonuses().list));
 
         // They know whether they stand on the home screen.
         std::set<uint64_t> changed = getHomeCharacterIds();

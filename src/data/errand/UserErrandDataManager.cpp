@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "data/errand/Gifts.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
@@ -129,6 +130,11 @@ int64_t findLastErrand() {
                                 .first(&MstErrandModel::serverId, -1);
 }
 
+bool isKnownAsDone(int64_t errandId) {
+    const auto rows = litesql::select<UserErrandModel>(UserErrandModel::ErrandId == errandId).all();
+    return std::ranges::any_of(rows, isDone);
+}
+
 bool isFinishedIn(const ServerObject& reply, int64_t errandId) {
     return errandId >= 0 &&
            std::ranges::any_of(reply.items("user_errands"), [errandId](yajl_val entry) {
@@ -156,13 +162,24 @@ void UserErrandDataManager::empty() {
 
 // ---- replies ----
 
-void UserErrandDataManager::updateUserData(yajl_val userErrands) {
-    if (const Ids finished = newlyFinished(userErrands); !finished.empty()) {
-        openErrandsAfter(finished);
+void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
+    const ServerObject root(reply);
+    if (root.isNull("user_errands")) {
+        return;
     }
-    store(userErrands);
-    m_rookieRate.reset();
-    notBuilt("end of the errands for friends");
+    const int64_t lastErrand = findLastErrand();
+    const bool endsChallenge = isFinishedIn(root, lastErrand) && (isKept || !isKnownAsDone(lastErrand));
+    if (!isKept) {
+        const yajl_val userErrands = root.member("user_errands");
+        if (const Ids finished = newlyFinished(userErrands); !finished.empty()) {
+            openErrandsAfter(finished);
+        }
+        store(userErrands);
+        m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
+        m_rookieRate.reset();
+        notBuilt("end of the errands for friends");
+    }
+    takeCompletedGrade(reply, endsChallenge);
 }
 
 void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
@@ -190,19 +207,13 @@ void UserErrandDataManager::openErrandsAfter(const Ids& finished) {
     }
 }
 
-void UserErrandDataManager::setErrandProgressAndCompleteGrade(yajl_val reply) {
-    setProgress(reply, true);
-}
-
-void UserErrandDataManager::setProgress(yajl_val reply, bool checksChallenge) {
-    const ServerObject root(reply);
-    m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
-    m_completedGrade = ERRAND_GRADE_NONE;
-    if (checksChallenge && isFinishedIn(root, findLastErrand())) {
+// A grade that wasn't told yet stays until a reply completes another.
+void UserErrandDataManager::takeCompletedGrade(yajl_val reply, bool endsChallenge) {
+    if (endsChallenge) {
         m_completedGrade = ERRAND_GRADE_CHALLENGE;
         return;
     }
-    const int64_t nextGroup = root.integer("next_errand_group_id");
+    const int64_t nextGroup = ServerObject(reply).integer("next_errand_group_id");
     const ERRAND_GRADE next =
         nextGroup == 0 ? ERRAND_GRADE_NONE : gradeOf(MstErrandGroupModel::getGroupType(nextGroup));
     if (next <= ERRAND_GRADE_ROOKIE) {
@@ -215,12 +226,11 @@ void UserErrandDataManager::setProgress(yajl_val reply, bool checksChallenge) {
 }
 
 void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChallenge) {
-    m_bonuses.clear();
+    m_bonuses = takeGiftsAlone(first);
     m_isFinished = false;
-    BonusParser::parse(first, m_bonuses);
-    setProgress(first, checksChallenge);
-
     const ServerObject root(first);
+    m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
+    takeCompletedGrade(first, checksChallenge && isFinishedIn(root, findLastErrand()));
     const Ids finished = rizud::alt_json::readIds(root.member("finished_progress_errand_ids"));
     m_finishedParents.clear();
     for (const ERRAND_GRADE grade : kGrades) {
@@ -229,6 +239,10 @@ void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChal
     }
     m_loginTermLevel = static_cast<int>(root.object("current_user").integer("login_term_level"));
     m_rookieRate.reset();
+}
+
+bool UserErrandDataManager::isChallengeDone() {
+    return isKnownAsDone(findLastErrand());
 }
 
 // ---- what the last reply has opened ----

@@ -17,18 +17,19 @@ enum ERRAND_GRADE : int {
     ERRAND_GRADE_CHALLENGE = 4,
 };
 
-// What the server told about the player's errands. A reply that brings errands goes to
-// updateUserData() and then, as a whole, to setErrandProgressAndCompleteGrade(); what it has opened
+// What the server told about the player's errands. Replies come by takeGifts(); what they have opened
 // stays here until a screen has shown it.
 class UserErrandDataManager final : private AccountCache {
 public:
     static UserErrandDataManager& getInstance();
 
     // ---- replies ----
-    void updateUserData(yajl_val userErrands);
-    void setErrandProgressAndCompleteGrade(yajl_val reply);
-    // The complete list at the start; "first" is its first page.
+    // Of one that was kept and is read again, only the completed grade is news.
+    void takeReply(yajl_val reply, bool isKept);
+    // The complete list at the start; "first" is its first page. The last grade's end is news only if
+    // the device didn't know of it.
     void setErrandList(const JsonTree& first, bool checksChallenge);
+    static bool isChallengeDone();
 
     // ---- what the last reply has opened ----
     struct Unlocked {
@@ -65,7 +66,7 @@ public:
 private:
     void empty() override;
     void openErrandsAfter(const std::vector<int64_t>& finished);
-    void setProgress(yajl_val reply, bool checksChallenge);
+    void takeCompletedGrade(yajl_val reply, bool endsChallenge);
 
     std::array<std::vector<int64_t>, ERRAND_GRADE_CHALLENGE + 1> m_unlocked;  // by grade
     std::vector<int64_t> m_finishedParents;

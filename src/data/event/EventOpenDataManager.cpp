@@ -1,7 +1,7 @@
 #include "data/event/EventOpenDataManager.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/colosseum/MstColosseumGroupBossModel.h"
 #include "db/models/master/colosseum/MstColosseumGroupModel.h"
@@ -231,11 +231,7 @@ void EventOpenDataManager::reprintEventOpen(const EventOpenInfo& candidate, RZHt
     const auto read = [this](const JsonTree& reply) {
         setPoints(reply);
         setOpenDatas(ServerObject(reply));
-        m_bonuses.clear();
-        BonusParser::parse(reply, m_bonuses);
-        auto& errands = UserErrandDataManager::getInstance();
-        errands.updateUserData(ServerObject(reply).member("user_errands"));
-        errands.setErrandProgressAndCompleteGrade(reply);
+        m_bonuses = takeGifts(reply);
     };
     const std::string id = std::to_string(candidate.targetId);
     const bool isBoss = candidate.isColosseumType();

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "data/errand/UserErrandDataManager.h"
+#include "data/quest/BonusParser.h"
 #include "data/growth/ReinforceSelectedCharacterData.h"
 
 // As the buttons of the menu choose it.
@@ -62,8 +62,6 @@ struct ReinforceContext {
 
     ReinforceResult result;
     std::vector<QuestResult::Bonus> bonuses;
-    UserErrandDataManager::Unlocked newErrands;
-    ERRAND_GRADE newErrandGrade = ERRAND_GRADE_NONE;
     int luckBefore = 0;
     int luckAfter = 0;
 

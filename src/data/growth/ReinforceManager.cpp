@@ -3,6 +3,7 @@
 #include "data/InterruptedWork.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/Gifts.h"
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -135,15 +136,7 @@ void takeResult(ReinforceContext& context, const JsonTree& reply) {
     CharacterDataManager::apply({.spent = context.selection.getMaterialIds(),
                                  .characters = {json.member("master_user_character")}});
     context.result = readResult(json, context);
-    context.bonuses.clear();
-    BonusParser::parse(reply, context.bonuses);
-
-    auto& errands = UserErrandDataManager::getInstance();
-    errands.updateUserData(json.member("user_errands"));
-    errands.setErrandProgressAndCompleteGrade(reply);
-    context.newErrands = errands.getNewUnlockedErrands();
-    context.newErrandGrade = errands.getNewUnlockErrandGrade();
-    errands.clearNewUnlockedErrands();
+    context.bonuses = takeGifts(reply);
 
     const ServerObject luck = json.object("luck_count");
     context.luckBefore = static_cast<int>(luck.integer("before"));

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "framework/json/ServerObject.h"
 
 MiningIslandDataManager& MiningIslandDataManager::getInstance() {
@@ -28,8 +28,7 @@ void MiningIslandDataManager::syncUserFacilities(RZHttpAgent& agent, bool skipsE
             update(facility);
         }
         if (!skipsErrand) {
-            UserErrandDataManager::getInstance().updateUserData(root.member("user_errands"));
-            UserErrandDataManager::getInstance().setErrandProgressAndCompleteGrade(reply);
+            takeGifts(reply);
         }
     };
     callServer(

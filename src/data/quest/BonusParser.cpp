@@ -50,6 +50,25 @@ const std::unordered_map<std::string, REWARD_KIND> kItemKinds{
     {"item_super_jewel", REWARD_SUPER_JEWEL},
 };
 
+// Master data write "Item::LimitBreak" or "GiftItem::ItemLimitBreak" for "item_limit_break".
+std::string serverName(std::string_view type) {
+    constexpr std::string_view kWrapped = "GiftItem::Item";
+    if (type.starts_with(kWrapped)) {
+        type.remove_prefix(std::string_view("GiftItem::").size());
+    }
+    std::string name;
+    for (const char letter : type) {
+        const bool isCapital = letter >= 'A' && letter <= 'Z';
+        if (isCapital && !name.empty() && name.back() != '_') {
+            name += '_';
+        }
+        if (letter != ':') {
+            name += isCapital ? static_cast<char>(letter - 'A' + 'a') : letter;
+        }
+    }
+    return name;
+}
+
 // The names under which lists of different kinds hold their items.
 constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bonus",
                                         "errand_bonus",      "treasure_ticket",
@@ -137,11 +156,18 @@ void BonusParser::parseBonuses(const JsonTree& reply, yajl_val entries, int64_t 
 
 void BonusParser::creditItem(yajl_val item) {
     const ServerObject gift(item);
-    const auto kind = kItemKinds.find(gift.text("content_type"));
-    const int64_t id = gift.integer("content_id");
-    const int quantity = static_cast<int>(gift.integer("quantity"));
+    creditItem(gift.text("content_type"), gift.integer("content_id"),
+               static_cast<int>(gift.integer("quantity")));
+}
+
+void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) {
+    const std::string name = serverName(type);
+    const auto kind = kItemKinds.find(name);
+    if (kind == kItemKinds.end() || quantity < 1) {
+        return;
+    }
     UserDataManager& user = UserDataManager::getInstance();
-    switch (kind == kItemKinds.end() ? REWARD_MONEY : kind->second) {
+    switch (kind->second) {
     case REWARD_STAMINA_MEAT: user.addUserStaminaRecoveryMeatItem(id, quantity); break;
     case REWARD_LIMIT_BREAK:
     case REWARD_PROFICIENCY:
@@ -150,14 +176,16 @@ void BonusParser::creditItem(yajl_val item) {
         break;
     case REWARD_OTHER_ITEM:
         // The feast's stones are counted with the event that they belong to.
-        if (kind->first == "item_luck_drop" || kind->first == "item_coop_book") {
-            user.setUserItemQuantity(id, user.getUserItemQuantity(id) + quantity);
+        if (name == "item_luck_drop" || name == "item_coop_book") {
+            constexpr int kMost = 99'999;
+            user.setUserItemQuantity(id, std::min(user.getUserItemQuantity(id) + quantity, kMost));
         }
         break;
     case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
     case REWARD_EFFECT_PENCIL:
         UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
         break;
+    // Of all others replies tell the total.
     default: break;
     }
 }
@@ -176,17 +204,6 @@ void BonusParser::creditCharacter(yajl_val character, bool makesPlusPoints) {
     };
     UserDataManager::addStockPlusPoint(points("plus_attack"), points("plus_stamina"),
                                        points("plus_healing"));
-}
-
-void BonusParser::parse(const JsonTree& reply, std::vector<Bonus>& bonuses) {
-    const ServerObject root(reply);
-    for (const auto& [id, entries] : objectMembers(root.member("errand_bonuses"))) {
-        parseBonuses(reply, entries, std::atoll(id), {}, bonuses);
-    }
-    if (!bonuses.empty()) {
-        notBuilt("guide to errands");
-    }
-    UserDataManager::getInstance().saveUserJSON(root.member("current_user"));
 }
 
 void BonusParser::parseGashaStepBonuses(const JsonTree& reply, std::vector<Bonus>& bonuses) {

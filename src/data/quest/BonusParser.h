@@ -55,8 +55,6 @@ struct Bonus {
 // has it here before the next synchronisation.
 class BonusParser {
 public:
-    // Appends them and takes over the player as he is now.
-    static void parse(const JsonTree& reply, std::vector<QuestResult::Bonus>& bonuses);
     // For a step in a gacha.
     static void parseGashaStepBonuses(const JsonTree& reply,
                                       std::vector<QuestResult::Bonus>& bonuses);
@@ -73,6 +71,9 @@ public:
 
     // ---- gives the player what a reply tells of ----
     static void creditItem(yajl_val item);
+    // By the name that the server or the master data have for it. Money, jewels and whatever else the
+    // server tells the total of is left alone.
+    static void creditItem(const std::string& type, int64_t id, int quantity);
     // Some characters are nothing but plus points.
     static void creditCharacter(yajl_val character, bool makesPlusPoints = true);
 };

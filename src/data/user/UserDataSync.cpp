@@ -65,7 +65,7 @@ void UserDataSync::syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback do
 }
 
 void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const bool checksChallenge = batchTag > 0;
+    const bool checksChallenge = batchTag > 0 && !UserErrandDataManager::isChallengeDone();
     const auto end = [checksChallenge](const std::vector<JsonTree>& pages) {
         UserErrandDataManager::getInstance().setErrandList(pages.front(), checksChallenge);
     };

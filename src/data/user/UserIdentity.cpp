@@ -1,7 +1,7 @@
 #include "data/user/UserIdentity.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -32,11 +32,7 @@ void askAge(RZHttpAgent& agent, const ServerCall& call,
 void UserIdentity::sendChangeNameRequest(const std::string& name, RZHttpAgent& agent,
                                          AsyncCallback done) {
     const auto read = [this](const JsonTree& reply) {
-        m_bonuses.clear();
-        BonusParser::parse(reply, m_bonuses);
-        auto& errands = UserErrandDataManager::getInstance();
-        errands.updateUserData(ServerObject(reply).member("user_errands"));
-        errands.setErrandProgressAndCompleteGrade(reply);
+        m_bonuses = takeGifts(reply);
     };
     callServer(agent, {.path = "/users", .body = jsonObject({{"nickname", name}})}, read,
                std::move(done));

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "data/character/CharacterDataManager.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -248,6 +248,9 @@ private:
                    std::vector<Bonus>& gifts, bool makesPlusPoints = false) {
         BonusParser::parseBonuses(m_result.tree, entries, id, {list, m_isFresh, makesPlusPoints},
                                   gifts);
+        sortGifts(gifts);
+    }
+    static void sortGifts(std::vector<Bonus>& gifts) {
         std::ranges::stable_sort(gifts, {},
                                  [](const Bonus& gift) { return std::pair(gift.id, gift.kind); });
     }
@@ -350,18 +353,8 @@ private:
     }
 
     void readErrands() {
-        for (const auto& [id, gifts] : objectMembers(m_root.member("errand_bonuses"))) {
-            readGifts(gifts, std::atoll(id), BonusParser::Rules::List::Any, m_result.errandBonuses,
-                      true);
-        }
-        if (!m_result.errandBonuses.empty()) {
-            notBuilt("guide to errands");
-        }
-        if (!m_root.isNull("user_errands")) {
-            UserErrandDataManager& errands = UserErrandDataManager::getInstance();
-            errands.updateUserData(ValueMediator::asArray(m_root.member("user_errands")));
-            errands.setErrandProgressAndCompleteGrade(m_result.tree);
-        }
+        m_result.errandBonuses = takeGifts(m_result.tree, !m_isFresh);
+        sortGifts(m_result.errandBonuses);
     }
 
     void readEvents() {

@@ -34,20 +34,24 @@ struct UserErrandDataManagerTest : NewPlayer {
                                 "(60, -1, 6, '', 1), (61, 60, 6, '', 1)");
     }
 
+    void take(const std::string& userErrands) {
+        errands.takeReply(Json("{'user_errands':" + userErrands + "}"), false);
+    }
+
     MasterDatabases master;
     UserErrandDataManager& errands = UserErrandDataManager::getInstance();
 };
 
 TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
-    errands.updateUserData(Json("[{'id':1,'errand_id':10,'counter':2,'total':3}]"));
+    take("[{'id':1,'errand_id':10,'counter':2,'total':3}]");
     EXPECT_EQ(errands.getNewUnlockedErrands().grade, ERRAND_GRADE_NONE);
     masterdb3::MstQuest quest;
     quest.rookieErrandProgressLimit = 10;
     EXPECT_FALSE(QuestDataManager::isQuestRookieErrandProgressOk(quest));
-    const Json finished(
+    const std::string finished =
         "[{'id':1,'errand_id':10,'counter':3,'total':3},"
-        "{'id':2,'errand_id':60,'counter':1,'total':1}]");
-    errands.updateUserData(finished);
+        "{'id':2,'errand_id':60,'counter':1,'total':1}]";
+    take(finished);
     EXPECT_EQ(errands.getNewUnlockedErrands().grade, ERRAND_GRADE_ROOKIE);
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(21, 22));
     EXPECT_THAT(errands.getFinishedParentErrands(), ElementsAre(10));
@@ -56,15 +60,14 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     EXPECT_EQ(errands.getFinishedRookieErrandRate(), 33);
 
     errands.clearNewUnlockedErrands();
-    errands.updateUserData(finished);
+    take(finished);
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, IsEmpty());
 
     addRows<MstErrandModel>("serverId, serverParentErrandId, errandGroupId, errandType, total",
                             "(25, 23, 1, '', 1), (26, 24, 1, '', 1), (23, -1, 1, '', 1),"
                             "(24, -1, 1, '', 1)");
-    errands.updateUserData(
-        Json("[{'id':4,'errand_id':24,'counter':1,'total':1},"
-             "{'id':3,'errand_id':23,'counter':1,'total':1}]"));
+    take("[{'id':4,'errand_id':24,'counter':1,'total':1},"
+         "{'id':3,'errand_id':23,'counter':1,'total':1}]");
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(26, 25));
 }
 
@@ -76,23 +79,35 @@ TEST_F(UserErrandDataManagerTest, tellsWhichGradeAReplyCompletes) {
         std::vector<int64_t> errandIds;
     };
     const Case cases[] = {
-        {"{'next_errand_group_id':4}", ERRAND_GRADE_MIDDLE, ERRAND_GRADE_MASTER, {40}},
-        {"{'next_errand_group_id':1}", ERRAND_GRADE_NONE, ERRAND_GRADE_NONE, {}},
-        {"{'next_errand_group_id':5}", ERRAND_GRADE_MASTER, ERRAND_GRADE_CHALLENGE, {50}},
+        {"{'next_errand_group_id':4,'user_errands':[]}", ERRAND_GRADE_MIDDLE, ERRAND_GRADE_MASTER, {40}},
+        {"{'next_errand_group_id':1,'user_errands':[]}", ERRAND_GRADE_NONE, ERRAND_GRADE_NONE, {}},
+        {"{'next_errand_group_id':5,'user_errands':[]}", ERRAND_GRADE_MASTER, ERRAND_GRADE_CHALLENGE, {50}},
         {"{'next_errand_group_id':4,'user_errands':[{'errand_id':59,'finished':true}]}",
          ERRAND_GRADE_CHALLENGE,
          ERRAND_GRADE_NONE,
          {}},
-        {"{}", ERRAND_GRADE_NONE, ERRAND_GRADE_NONE, {}},
+        {"{'next_errand_group_id':4}", ERRAND_GRADE_NONE, ERRAND_GRADE_NONE, {}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.reply);
         errands.clearNewUnlockedErrands();
-        errands.setErrandProgressAndCompleteGrade(Json(c.reply));
+        errands.takeReply(Json(c.reply), false);
         EXPECT_EQ(errands.getCompletedErrandGrade(), c.completed);
         EXPECT_EQ(errands.getNewUnlockErrandGrade(), c.opened);
         EXPECT_EQ(errands.getNewUnlockedErrands().errandIds, c.errandIds);
     }
+}
+
+TEST_F(UserErrandDataManagerTest, endsTheLastGradeOnce) {
+    const Json reply(
+        "{'user_errands':[{'id':9,'errand_id':59,'counter':1,'total':1,'finished':true}]}");
+    errands.takeReply(reply, false);
+    EXPECT_EQ(errands.getCompletedErrandGrade(), ERRAND_GRADE_CHALLENGE);
+    errands.takeReply(Json("{'user_errands':[]}"), false);
+    EXPECT_EQ(errands.getCompletedErrandGrade(), ERRAND_GRADE_CHALLENGE);  // not told yet
+    errands.clearNewUnlockedErrands();
+    errands.takeReply(reply, false);
+    EXPECT_EQ(errands.getCompletedErrandGrade(), ERRAND_GRADE_NONE);
 }
 
 TEST_F(UserErrandDataManagerTest, takesTheWholeListWithItsGifts) {
