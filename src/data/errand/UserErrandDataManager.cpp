@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "data/errand/ErrandBook.h"
 #include "data/errand/Gifts.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
@@ -14,6 +15,7 @@
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "framework/json/ValueMediator.h"
 #include "litesql/Transaction.h"
 
 using Ids = std::vector<int64_t>;
@@ -164,7 +166,7 @@ void UserErrandDataManager::empty() {
 
 void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
     const ServerObject root(reply);
-    if (root.isNull("user_errands")) {
+    if (!rizud::alt_json::ValueMediator::asArray(root.member("user_errands"))) {
         return;
     }
     const int64_t lastErrand = findLastErrand();
@@ -177,6 +179,7 @@ void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
         store(userErrands);
         m_groupProgress = static_cast<int>(root.integer("errand_group_progress"));
         m_rookieRate.reset();
+        ErrandBook::getInstance().outdate();
         notBuilt("end of the errands for friends");
     }
     takeCompletedGrade(reply, endsChallenge);
@@ -238,6 +241,7 @@ void UserErrandDataManager::setErrandList(const JsonTree& first, bool checksChal
         m_finishedParents.insert(m_finishedParents.end(), parents.begin(), parents.end());
     }
     m_loginTermLevel = static_cast<int>(root.object("current_user").integer("login_term_level"));
+    ErrandBook::getInstance().outdate();
     m_rookieRate.reset();
 }
 

@@ -21,6 +21,7 @@ public:
     static constexpr const char* TYPE_MIDDLE = "ErrandGroup::Middle";
     static constexpr const char* TYPE_MASTER = "ErrandGroup::Master";
     static constexpr const char* TYPE_CHALLENGE = "ErrandGroup::Challenge";
+    static constexpr const char* TYPE_PANEL = "ErrandGroup::Panel";
     static constexpr const char* TYPE_FRIEND = "ErrandGroup::Friend";
 
     struct Period {
