@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -111,7 +112,9 @@ void drawSheet(const std::vector<Round>& rounds, const fs::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    constexpr size_t kAtOnce = 4;
+    // Each draws with a processor of its own.
+    constexpr size_t kAtOnce = 2;
+    ::setenv("LP_NUM_THREADS", "1", 0);
     const fs::path folder = fs::absolute(count > 1 ? arguments[1] : "build/pictures/tour");
     int width = 640;
     int height = 960;

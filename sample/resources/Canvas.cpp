@@ -16,6 +16,29 @@ engine::TextPicture drawn(const std::string& text, float size, int width, int he
                                    .verticalAlignment = engine::VerticalTextAlignment::Center});
 }
 
+// Where the letters are.
+Cell inked(const engine::TextPicture& picture) {
+    int left = picture.width;
+    int top = picture.height;
+    int right = 0;
+    int bottom = 0;
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            if (picture.coverage[size_t(y) * picture.width + x]) {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = y + 1;
+            }
+        }
+    }
+    return {left, top, std::max(right - left, 0), std::max(bottom - top, 0)};
+}
+
+Cell grown(const Cell& cell, int reach) {
+    return {cell.x - reach, cell.y - reach, cell.width + 2 * reach, cell.height + 2 * reach};
+}
+
 }  // namespace
 
 Colour mix(Colour a, Colour b, float share) {
@@ -43,6 +66,13 @@ void Canvas::blend(int x, int y, Colour colour, float alpha) {
         return;
     }
     uint8_t* const pixel = &m_pixels[(size_t(y) * m_width + x) * 4];
+    if (alpha >= 1) {
+        pixel[0] = uint8_t(colour.r + 0.5f);
+        pixel[1] = uint8_t(colour.g + 0.5f);
+        pixel[2] = uint8_t(colour.b + 0.5f);
+        pixel[3] = 255;
+        return;
+    }
     const float below = pixel[3] / 255.0f;
     const float whole = alpha + below * (1 - alpha);
     const auto channel = [&](float above, uint8_t under) {
@@ -143,9 +173,10 @@ void Canvas::letters(const std::string& text, float size, const Cell& cell,
     const int thick = style.weight * style.weight + 1;
     const int reach = style.weight + style.edgeWidth;
     const float middle = picture.height / 2.0f;
-    for (int y = 0; y < cell.height; ++y) {
+    const Cell box = grown(inked(picture), reach);
+    for (int y = std::max(box.y, 0); y < std::min(box.y + box.height, cell.height); ++y) {
         const float share = std::clamp((y - middle) / size + 0.5f, 0.0f, 1.0f);
-        for (int x = 0; x < cell.width; ++x) {
+        for (int x = std::max(box.x, 0); x < std::min(box.x + box.width, cell.width); ++x) {
             uint8_t letter = 0;
             uint8_t edge = 0;
             for (int row = std::max(0, y - reach); row <= std::min(picture.height - 1, y + reach);

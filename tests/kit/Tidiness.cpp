@@ -1,5 +1,6 @@
 #include "tests/kit/Tidiness.h"
 
+#include "engine/ColorLayer.h"
 #include "engine/TextLabel.h"
 #include "framework/ui/scroll/WNScrollView.h"
 #include "ui/scroll/OneLineText.h"
@@ -18,6 +19,12 @@ struct Text {
     Rect room;
 };
 
+const Rect kScreen(0, 0, 320, 480);
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return outer.contains(inner.origin()) && outer.contains({inner.maxX(), inner.maxY()});
+}
+
 void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     if (!node->isVisible()) {
         return;
@@ -28,6 +35,12 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     } else if (dynamic_cast<const lussetApp::ui::WNScrollView*>(node) ||
                dynamic_cast<const OneLineText*>(node)) {
         seen = seen.intersection(rect);
+    }
+    // What lies behind a curtain isn't there to be read.
+    constexpr int kCurtain = 100;
+    if (const auto* layer = dynamic_cast<const engine::ColorLayer*>(node);
+        layer && layer->getOpacity() > kCurtain && holds(rect, kScreen)) {
+        texts.clear();
     }
     const auto* label = dynamic_cast<const TextLabel*>(node);
     // A label in another is its shadow.
@@ -40,16 +53,11 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     }
 }
 
-bool holds(const Rect& outer, const Rect& inner) {
-    return outer.contains(inner.origin()) && outer.contains({inner.maxX(), inner.maxY()});
-}
-
 }  // namespace
 
 std::vector<std::string> untidyTexts(const Node* root) {
-    const Rect screen(0, 0, 320, 480);
     std::vector<Text> texts;
-    collect(root, screen, screen, texts);
+    collect(root, kScreen, kScreen, texts);
     std::vector<std::string> faults;
     for (const Text& text : texts) {
         if (!holds(text.room, text.seen)) {
