@@ -3,8 +3,8 @@
 #include <array>
 
 #include "battle/actors/Actor.h"
-#include "battle/elements/Parts.h"
 #include "battle/passives/OwnSkills.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Crew.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
 #include "framework/core/TextFormat.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

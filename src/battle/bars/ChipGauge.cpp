@@ -7,10 +7,10 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/Effect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {

@@ -6,11 +6,11 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/AtlasLabel.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -6,12 +6,12 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "engine/Sprite.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/elements/Parts.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/NodeTree.h"
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

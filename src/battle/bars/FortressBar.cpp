@@ -4,7 +4,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -12,6 +11,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/widgets/RZGradientWindow.h"
 

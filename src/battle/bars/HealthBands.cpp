@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 

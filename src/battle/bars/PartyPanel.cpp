@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForShip.h"

@@ -6,12 +6,12 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffect.h"
 #include "battle/effects/Flyer.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
 

@@ -4,8 +4,8 @@
 #include <iterator>
 
 #include "battle/actors/Actor.h"
-#include "battle/elements/Parts.h"
 #include "battle/rules/Slots.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "battle/actors/TeamStatus.h"
-#include "battle/elements/Parts.h"
 #include "engine/AtlasLabel.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -5,7 +5,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/Effect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -13,6 +12,7 @@
 #include "battle/flow/TapRequests.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"

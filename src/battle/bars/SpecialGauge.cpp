@@ -4,8 +4,8 @@
 #include <string>
 
 #include "battle/actors/Actor.h"
-#include "battle/elements/Parts.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
 

@@ -4,12 +4,12 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/TurnLimit.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"

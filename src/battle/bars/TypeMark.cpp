@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/rules/States.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

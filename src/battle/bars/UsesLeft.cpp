@@ -4,10 +4,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/taps/Timing.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
 

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "battle/data/Codes.h"
-#include "battle/elements/ShakeNode.h"
 #include "engine/Geometry.h"
 #include "engine/Node.h"
+#include "ui/elements/ShakeNode.h"
 
 class RZSSPlayer;
 

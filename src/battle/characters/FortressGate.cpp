@@ -4,11 +4,11 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -9,12 +9,12 @@
 #include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/effects/SlotEffects.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/States.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 

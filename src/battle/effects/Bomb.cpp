@@ -6,13 +6,13 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/StateEffects.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/SlotUses.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

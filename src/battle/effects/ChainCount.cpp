@@ -5,10 +5,10 @@
 #include "battle/actors/Battle.h"
 #include "battle/effects/ChainFactor.h"
 #include "battle/effects/ComboCount.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/special/SpecialActions.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/States.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -11,11 +11,11 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/effects/Effect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "sound/SoundManager.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/CaptainSkills.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {

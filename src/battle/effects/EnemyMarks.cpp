@@ -2,10 +2,10 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/effects/Effect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 
 namespace Quest {

@@ -4,7 +4,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
@@ -13,6 +12,7 @@
 #include "battle/rules/TurnLimit.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/ScreenGeometry.h"

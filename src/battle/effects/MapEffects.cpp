@@ -3,11 +3,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/LastingEffect.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "framework/core/FileName.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/effects/Effect.h"
-#include "battle/elements/ShakeNode.h"
+#include "ui/elements/ShakeNode.h"
 
 class RZSSPlayer;
 

@@ -4,7 +4,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DigitPictures.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerField.h"
@@ -13,6 +12,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/signs/SideStates.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace Quest {

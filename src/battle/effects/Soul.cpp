@@ -3,11 +3,11 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/effects/Flyer.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/passives/AttacksEnd.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

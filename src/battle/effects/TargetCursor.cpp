@@ -1,11 +1,11 @@
 #include "battle/effects/TargetCursor.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/taps/Targets.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -3,11 +3,11 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/elements/Places.h"
 #include "battle/flow/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

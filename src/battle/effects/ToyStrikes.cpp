@@ -1,13 +1,13 @@
 #include "battle/effects/ToyStrikes.h"
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/ScreenGeometry.h"
 

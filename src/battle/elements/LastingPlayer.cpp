@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "battle/elements/Parts.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/elements/ShakeNode.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/EventManager.h"
 #include "battle/flow/Waits.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/elements/ShakeNode.h"
 
 namespace Quest {
 

@@ -1,8 +1,6 @@
 #include "battle/elements/ScreenElementManager.h"
 
 #include <algorithm>
-#include <functional>
-#include <iterator>
 
 #include "battle/characters/CharacterScElm.h"
 
@@ -17,21 +15,9 @@ ScreenElementManager::ScreenElementManager(BattleRun& run)
     m_node->addChild(m_screenLayer, 1);
 }
 
-ScreenElementManager::~ScreenElementManager() {
-    // One that goes may still ask for those before it.
-    while (!m_elements.empty()) {
-        m_elements.pop_back();
-    }
-}
-
 CharacterScElm* ScreenElementManager::character(const Actor& actor) const {
-    for (const auto& element : m_elements) {
-        auto* character = as<CharacterScElm>(*element);
-        if (character && &character->actor() == &actor) {
-            return character;
-        }
-    }
-    return nullptr;
+    return m_elements.find<CharacterScElm>(
+        [&actor](const CharacterScElm& character) { return &character.actor() == &actor; });
 }
 
 ScreenElementManager::Pause ScreenElementManager::pause() {
@@ -50,20 +36,13 @@ bool ScreenElementManager::isPaused(int since) const {
 
 void ScreenElementManager::tick() {
     ++m_ticks;
-    m_joined = m_elements.size();
-    for (size_t i = m_joined; i > 0; --i) {
-        m_elements[i - 1]->tick();
-    }
+    m_elements.tick();
 }
 
 bool ScreenElementManager::message(const Message& message) {
-    for (size_t i = 0; i < m_joined; ++i) {
-        BaseScreenElement& element = *m_elements[i];
-        if (element.isVisible() && !element.hasEnded() && element.message(message)) {
-            return true;
-        }
-    }
-    return false;
+    return m_elements.offer([&message](BaseScreenElement& element) {
+        return element.isVisible() && element.message(message);
+    });
 }
 
 void ScreenElementManager::shakeScreen(ScreenShake shake) {
@@ -80,19 +59,8 @@ void ScreenElementManager::shakeScreen(ScreenShake shake) {
 }
 
 bool ScreenElementManager::mustShowEveryFrame() const {
-    return std::any_of(m_elements.begin(), m_elements.end(),
-                       [](const auto& element) { return element->showsEveryFrame(); });
-}
-
-void ScreenElementManager::removeEnded() {
-    const auto hasEnded = [](const auto& element) { return element->hasEnded(); };
-    m_joined -= std::count_if(m_elements.begin(), m_elements.begin() + m_joined, hasEnded);
-    const auto firstGone =
-        std::stable_partition(m_elements.begin(), m_elements.end(), std::not_fn(hasEnded));
-    // What goes may add others, so it leaves the list first.
-    const std::vector gone(std::make_move_iterator(firstGone),
-                           std::make_move_iterator(m_elements.end()));
-    m_elements.erase(firstGone, m_elements.end());
+    return m_elements.any(
+        [](const BaseScreenElement& element) { return element.showsEveryFrame(); });
 }
 
 }  // namespace Quest

@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
-#include "battle/elements/ShakeNode.h"
+#include "ui/elements/ElementList.h"
+#include "ui/elements/ShakeNode.h"
 
 namespace Quest {
 
@@ -19,37 +20,22 @@ enum class ScreenShake { Fall, EnemyHit, Tap, FinalTap };
 class ScreenElementManager {
 public:
     explicit ScreenElementManager(BattleRun& run);
-    ~ScreenElementManager();
 
     // The element gets the BattleRun before the arguments. It is found at once, but ticks and hears
     // messages only from the next tick on.
     template <class T, class... Arguments>
     T* add(Arguments&&... arguments) {
-        auto element = std::make_unique<T>(m_run, std::forward<Arguments>(arguments)...);
-        T* added = element.get();
-        m_elements.push_back(std::move(element));
-        return added;
+        return m_elements.add(std::make_unique<T>(m_run, std::forward<Arguments>(arguments)...));
     }
 
     // The oldest one of the class, or null.
     template <class T>
     T* find() const {
-        for (const auto& element : m_elements) {
-            if (auto* found = as<T>(*element)) {
-                return found;
-            }
-        }
-        return nullptr;
+        return m_elements.find<T>();
     }
     template <class T>
     std::vector<T*> all() const {
-        std::vector<T*> elements;
-        for (const auto& element : m_elements) {
-            if (auto* found = as<T>(*element)) {
-                elements.push_back(found);
-            }
-        }
-        return elements;
+        return m_elements.all<T>();
     }
     // Null when the actor isn't on the screen.
     CharacterScElm* character(const Actor& actor) const;
@@ -67,7 +53,7 @@ public:
     int tickCount() const { return m_ticks; }
     // To the oldest first, until one takes it.
     bool message(const Message& message);
-    void removeEnded();
+    void removeEnded() { m_elements.removeEnded(); }
     bool mustShowEveryFrame() const;
 
     // Takes the place of one that runs.
@@ -80,18 +66,11 @@ public:
     engine::Node& screenLayer() const { return *m_screenLayer; }
 
 private:
-    template <class T>
-    static T* as(BaseScreenElement& element) {
-        return element.hasEnded() ? nullptr : dynamic_cast<T*>(&element);
-    }
-
     BattleRun& m_run;
     engine::Ref<engine::Node> m_node;
     engine::Ref<engine::Node> m_fieldLayer;
     engine::Ref<engine::Node> m_screenLayer;
-    std::vector<std::unique_ptr<BaseScreenElement>> m_elements;
-    // Those that have joined stand before the others.
-    size_t m_joined = 0;
+    ElementList<BaseScreenElement> m_elements;
     std::vector<std::weak_ptr<const int>> m_pauses;
     ShakeNode m_shake;
     int m_ticks = 0;

@@ -25,7 +25,8 @@ namespace Quest {
 
 QuestScene::QuestScene()
     : m_run(std::make_unique<BattleRun>()),
-      m_start(*this, m_run->battle->quest, [this](bool isReady) { begin(isReady); }) {}
+      m_start(*this, m_run->battle->quest, [this](bool isReady) { begin(isReady); }),
+      m_clock(BattleRun::TICKS_PER_SECOND) {}
 
 QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
     resumeBattle(*m_run->battle, save);

@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "battle/elements/Message.h"
-#include "battle/scene/BattleClock.h"
 #include "battle/scene/QuestStart.h"
+#include "ui/elements/BattleClock.h"
 #include "ui/scene/RZScene.h"
 
 namespace Quest {

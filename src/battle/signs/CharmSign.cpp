@@ -4,8 +4,8 @@
 #include <string>
 
 #include "battle/actors/Actor.h"
-#include "battle/elements/Parts.h"
 #include "engine/AtlasLabel.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

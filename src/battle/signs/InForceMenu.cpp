@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/signs/HelpWindow.h"
 #include "battle/signs/InForcePages.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
+#include "ui/elements/Parts.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"

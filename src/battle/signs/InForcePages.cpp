@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/signs/CaptainNotes.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/special/Cooperations.h"
@@ -14,6 +13,7 @@
 #include "text/quest.h"
 #include "text/quest_global.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForCharacter.h"

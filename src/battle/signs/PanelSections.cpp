@@ -6,13 +6,13 @@
 
 #include "battle/actors/Actor.h"
 #include "battle/actors/ExceedReach.h"
-#include "battle/elements/Parts.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillTexts.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
+#include "ui/elements/Parts.h"
 #include "ui/scroll/RZScrollText.h"
 #include "ui/util/UtilityForLayout.h"
 

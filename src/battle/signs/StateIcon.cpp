@@ -5,12 +5,12 @@
 
 #include "battle/actors/AbnormalState.h"
 #include "battle/data/StatePictures.h"
-#include "battle/elements/Parts.h"
 #include "battle/signs/StateLook.h"
 #include "battle/signs/StatePicture.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
-#include "battle/elements/Parts.h"
 #include "battle/signs/TerritorySign.h"
 #include "framework/core/TextFormat.h"
 #include "text/character_detail.h"
 #include "text/quest.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"

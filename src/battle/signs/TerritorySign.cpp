@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/elements/Parts.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/partner/PartnerField.h"
@@ -12,6 +11,7 @@
 #include "battle/signs/StateLook.h"
 #include "battle/signs/TerritoryMenu.h"
 #include "framework/core/TextFormat.h"
+#include "ui/elements/Parts.h"
 
 namespace Quest {
 namespace {

@@ -12,7 +12,6 @@ class Sprite;
 }
 
 // What bars, chips and signs are put together from, each centred on its place in the parent.
-namespace Quest {
 
 // Moves on by next(), from its first frame. Null when it is missing.
 RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop,
@@ -31,5 +30,3 @@ void removePart(Part& part) {
         part = nullptr;
     }
 }
-
-}  // namespace Quest

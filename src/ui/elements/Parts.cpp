@@ -1,10 +1,8 @@
-#include "battle/elements/Parts.h"
+#include "ui/elements/Parts.h"
 
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
-
-namespace Quest {
 
 RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop,
                          const engine::Point& place, int depth,
@@ -35,5 +33,3 @@ RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point&
     }
     return number;
 }
-
-}  // namespace Quest

@@ -1,6 +1,5 @@
-#include "battle/scene/BattleClock.h"
+#include "ui/elements/BattleClock.h"
 
-namespace Quest {
 namespace {
 
 int ticksOf(BattleClock& clock, float frame, int frames) {
@@ -17,13 +16,13 @@ int ticksOf(BattleClock& clock, float frame, int frames) {
 TEST(BattleClockTest, RunsTheSameNumberOfTicksAtEveryFrameRate) {
     for (const int rate : {10, 30, 45, 60, 90, 144}) {
         SCOPED_TRACE(rate);
-        BattleClock clock;
+        BattleClock clock(45);
         EXPECT_NEAR(ticksOf(clock, 1.0f / rate, rate * 20), 900, 1);
     }
 }
 
 TEST(BattleClockTest, CountsAnAbsenceAsOneSecondAndDropsWhatIsNotWanted) {
-    BattleClock clock;
+    BattleClock clock(45);
     EXPECT_EQ(ticksOf(clock, 600, 1), 45);
     EXPECT_EQ(ticksOf(clock, -5, 1), 0);
     clock.addFrame(0.5f);
@@ -33,4 +32,3 @@ TEST(BattleClockTest, CountsAnAbsenceAsOneSecondAndDropsWhatIsNotWanted) {
 }
 
 }  // namespace
-}  // namespace Quest

@@ -4,8 +4,6 @@
 
 #include "engine/Node.h"
 
-namespace Quest {
-
 // The numbers are those of the server's quests.
 enum class ShakeType {
     None = 0,
@@ -59,5 +57,3 @@ private:
     engine::Point m_offset;
     bool m_isSuspended = false;
 };
-
-}  // namespace Quest

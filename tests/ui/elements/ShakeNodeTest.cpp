@@ -1,6 +1,5 @@
-#include "battle/elements/ShakeNode.h"
+#include "ui/elements/ShakeNode.h"
 
-namespace Quest {
 namespace {
 
 std::vector<float> walk(ShakeNode& shake, engine::Node& node, int ticks) {
@@ -58,4 +57,3 @@ TEST(ShakeNodeTest, AddsToWhateverElseMovesTheNode) {
 }
 
 }  // namespace
-}  // namespace Quest

@@ -1,11 +1,10 @@
-#include "battle/elements/ShakeNode.h"
+#include "ui/elements/ShakeNode.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <numbers>
 
-namespace Quest {
 namespace {
 
 constexpr int kShortestSweep = 4;
@@ -132,5 +131,3 @@ void ShakeNode::moveTo(const engine::Point& offset) {
         held->setPosition(held->getPosition() - step);
     }
 }
-
-}  // namespace Quest
