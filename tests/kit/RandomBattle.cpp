@@ -7,6 +7,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/data/Packing.h"
+#include "battle/effects/GameOver.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -349,6 +350,56 @@ std::optional<BattleSave> takeSave() {
     return save;
 }
 
+// Without a screen nothing takes its time. So the director waits a while for this and that, in each
+// battle for something else, which must change nothing.
+class SlowSights {
+public:
+    explicit SlowSights(uint32_t seed) : m_dice(seed) {}
+
+    void tick(BattleRun& run) {
+        constexpr Wait kSeen[]{Wait::Message, Wait::Intro,    Wait::Scroll, Wait::Entrance,
+                               Wait::Drop,    Wait::PartyBar, Wait::Total,  Wait::TurnDamage,
+                               Wait::Resist,  Wait::Guts};
+        if (m_ticksLeft > 0 && --m_ticksLeft == 0) {
+            m_hold.reset();
+        }
+        const DirectorState state = run.logic->state();
+        if (std::exchange(m_state, state) != state && m_dice.happens(30)) {
+            m_ticksLeft = m_dice.roll(10, 70);
+            m_hold = run.waits->hold(kSeen[m_dice.roll(0, std::size(kSeen) - 1)]);
+        }
+    }
+    // The battle goes.
+    void stop() {
+        m_ticksLeft = 0;
+        m_hold.reset();
+    }
+
+private:
+    Dice m_dice;
+    Waits::Hold m_hold;
+    int m_ticksLeft = 0;
+    DirectorState m_state = DirectorState::Initialized;
+};
+
+// What holds in every battle, whatever happens in it.
+class Lasting {
+public:
+    std::string fault(const BattleRun& run) {
+        const DirectorState state = run.logic->state();
+        const int wave = run.battle->progress.wave;
+        const bool isNew = std::exchange(m_state, state) != state;
+        if (isNew && state == DirectorState::WaveSetup && wave <= std::exchange(m_lastWave, wave)) {
+            return "wave " + std::to_string(wave) + " begins anew";
+        }
+        return run.elements->all<GameOver>().size() > 1 ? "the party falls twice" : "";
+    }
+
+private:
+    DirectorState m_state = DirectorState::Initialized;
+    int m_lastWave = -1;
+};
+
 // What the player does next: at times he uses a skill first.
 void tapNext(BattleRun& run, Dice& dice) {
     // Captains can do more than others.
@@ -429,6 +480,10 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         run->battle->random = BattleRandom(seed + turn);
         moveCursor(*run->battle, run->battle->field.enemies.find(&Actor::isStanding));
     };
+    SlowSights sights(seed + 1000 * static_cast<uint32_t>(interruptions));
+    Lasting lasting;
+    // Who has tapped so many lets the turn end.
+    int tapsOfTurn = 0;
     int movies = 0;
     int ticksOfTurn = 0;
     int ticksAtRest = 0;
@@ -442,11 +497,17 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             if (std::exchange(turn, running) != running) {
                 ticksOfTurn = ticksAtRest = 0;
                 tapping = Dice(seed + static_cast<uint32_t>(running));
+                tapsOfTurn = tapping.happens(30) ? tapping.roll(1, 6) : 99;
                 meddle(dice, *run);
             }
             // He watches skills to their end before he goes on.
             const auto isWatching = [&run] {
                 return run->logic->isBusy() && run->battle->taps.attackCount == 0;
+            };
+            // Somebody runs back, and the turn ends when nobody else is tapped until he is home.
+            const auto isLastMoment = [&run] {
+                const Actor* const striking = run->battle->taps.currentAttacker.get();
+                return striking && judge(*striking) == Timing::Impossible;
             };
             const auto isAtRest = [&run](const Actor& actor) {
                 const auto* const character = run->elements->character(actor);
@@ -461,8 +522,11 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             if (isWatching()) {
                 ticksOfTurn = 0;
             } else if (!run->autoTap->isAutoPlay() && (ticksOfTurn > 0 || ticksAtRest > 1) &&
-                       ticksOfTurn++ % ticksBetweenTaps == 0) {
-                tapNext(*run, tapping);
+                       (ticksOfTurn++ % ticksBetweenTaps == 0 || isLastMoment())) {
+                const bool mayGoOn = run->battle->taps.attackCount < tapsOfTurn;
+                if (mayGoOn) {
+                    tapNext(*run, tapping);
+                }
             }
             // Whoever comes back to a movie sees it from its beginning.
             if (isWatching()) {
@@ -474,6 +538,8 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
             watcher->tick(*run);
         }
         fault = fault.empty() ? faultOf(*run->battle) : fault;
+        fault = fault.empty() ? lasting.fault(*run) : fault;
+        sights.tick(*run);
         const std::optional<BattleSave> save = takeSave();
         const bool isMovie = save && save->marks.resumeFlag;
         // With the first tap a turn is spent, whatever would have come of it.
@@ -482,6 +548,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         if (comesBack && interrupting.happens(interruptions)) {
             interruptedTurn = running;
             const bool wasAutoPlay = run->autoTap->isAutoPlay();
+            sights.stop();
             run = resumed(*save, fault);
             run->autoTap->setAutoPlay(wasAutoPlay);
             stateBefore = DirectorState::Initialized;

@@ -51,13 +51,18 @@ struct LastingMemory {
     // Good states have come up against their limit.
     bool advantagesAtLimit = false;
 
+    // What hurts at a turn's end has done so, and no other turn has begun: enemies that fell by it
+    // win the wave without another round.
+    bool hasTurnHarmed = false;
+
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
         listFields(field, self.enemyAbnormalTypesForExceedCondition, self.enemiesStates,
                    self.abnormalTypesForSpecificConditionLS, self.appliedEnemyEffects,
                    self.hasFelledWanted, self.captainAnswers, self.weighsOccasions,
                    self.hasDelayedEnemies, self.souls, self.strikers, self.hasEaten, self.gutsUsed,
-                   self.hasStoodIn, self.healthGuard, self.faintFactor, self.advantagesAtLimit);
+                   self.hasStoodIn, self.healthGuard, self.faintFactor, self.advantagesAtLimit,
+                   self.hasTurnHarmed);
     }
 };
 
@@ -92,6 +97,9 @@ struct ActionMemory : LastingMemory {
     bool strengthensLastTap = false;
     // The group of the character whose skill a captain answers; -1 for none.
     int lastSkillCharacterGroupId = -1;
+
+    // The wave is won and the way to the next one has begun.
+    bool isWaveOver = false;
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;

@@ -9,8 +9,20 @@ namespace Quest {
 
 Attribute Actor::attributeInForce() const {
     const Attribute changed = parameter.changedAttribute;
-    return changed >= Attribute::Power && changed <= Attribute::Intellect ? changed
-                                                                          : parameter.attribute;
+    if (changed >= Attribute::Power && changed <= Attribute::Intellect) {
+        return changed;
+    }
+    const auto healthAt = [this](double share) {
+        return static_cast<int64_t>(share * static_cast<double>(parameter.maxHealth));
+    };
+    // Of some enemies it goes by their health.
+    const auto band = std::ranges::find_if(parameter.staminaTrademarks, [&](const auto& each) {
+        return healthAt(each.rateBottom) < parameter.health &&
+               parameter.health <= healthAt(each.rateTop);
+    });
+    return band == parameter.staminaTrademarks.end()
+               ? parameter.attribute
+               : static_cast<Attribute>(std::clamp(band->trademarkId, 1, 5));
 }
 
 bool Actor::avoidsStates() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,6 +51,10 @@ struct RushRun {
     double lastFactor = 1;
     // What each well timed one adds to the chain.
     double chainGain = 0;
+    // Of the tap on the strike that runs.
+    std::optional<Timing> timing;
+    // Whose chip has gone on with it.
+    WeakPointer<Actor> next;
     // How the first one was timed; that counts for whoever follows.
     Timing firstTiming = Timing::None;
     std::string message;

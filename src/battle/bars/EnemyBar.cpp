@@ -307,7 +307,7 @@ void EnemyBar::tick() {
     showAttribute();
     showBarrier();
     showSigns();
-    if (m_enemy->isDead() && !m_gauge.isMoving()) {
+    if (m_enemy->isDead()) {
         fade();
     }
     setVisible(isShown() && m_ticksHidden == 0);

@@ -23,8 +23,9 @@ private:
     void openInfo();
 
     std::optional<ShieldSign> m_sign;
-    HeldPress m_hold;
     engine::Ref<engine::Node> m_info;
+    // Its end closes the window.
+    HeldPress m_hold;
 };
 
 }  // namespace Quest

@@ -99,7 +99,8 @@ void SpecialGauge::update(const Actor& actor) {
         enter(stage);
     }
     // An enemy can wind it back; that it was used is seen by its stage.
-    const bool wasRewound = value < m_shown && m_stage == Stage::Charging;
+    const bool wasUsed = m_shown >= all && value <= 0;
+    const bool wasRewound = value < m_shown && !wasUsed && m_stage == Stage::Charging;
     if ((value > m_shown || wasRewound) && m_shown >= 0 && !m_rise) {
         m_rise = addAnimation(m_chip,
                               wasRewound ? "quest_gauge_turn_return.ssd"

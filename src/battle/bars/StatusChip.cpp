@@ -20,6 +20,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/signs/SkillWindow.h"
 #include "battle/special/Crew.h"
+#include "battle/special/Rush.h"
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -81,8 +82,8 @@ int chipPlaceOf(const Actor& actor) {
 
 StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
     : BaseScreenElement(run), m_isPartners(isPartners) {
-    const Actor* const shown = field().allies.find(
-        [slotIndex](const Actor& ally) { return ally.slotIndex == slotIndex; });
+    const Actor* const shown =
+        field().allies.find([slotIndex](const Actor& ally) { return ally.slotIndex == slotIndex; });
     if (!shown) {
         end();
         return;
@@ -122,7 +123,10 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
                    HeldPress::TICKS_ON_CHIP);
 }
 
-StatusChip::~StatusChip() = default;
+StatusChip::~StatusChip() {
+    // It closes what it has opened, with the rest still there.
+    m_hold.reset();
+}
 
 StatusChip* StatusChip::at(const BattleRun& run, int slotIndex) {
     for (StatusChip* chip : run.elements->all<StatusChip>()) {
@@ -146,7 +150,8 @@ bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
     return tapped && !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
            tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
-           canTap(*m_run.battle, *tapped);
+           tapsLeft(*m_run.battle) != 0 && canTap(*m_run.battle, *tapped) &&
+           mayFollowRush(*m_run.battle, *tapped);
 }
 
 bool StatusChip::mayBeExplained() const {
@@ -236,13 +241,16 @@ void StatusChip::tick() {
     if (m_power) {
         m_power->update(m_run, *shown, m_frame->getPosition());
     }
+    if (m_finger && !mayBeExplained() && !choiceOfMembers()) {
+        letGo();
+    }
     m_hold->tick();
     for (RZSSPlayer* guide : m_guides) {
         guide->next();
     }
     showUsedSlot();
-    const auto* const choice = m_run.elements->find<MemberChoice>();
-    const bool isChoosing = choice && !choice->isOver();
+    const MemberChoice* const choice = choiceOfMembers();
+    const bool isChoosing = choice;
     const bool mayBeChosen = isChoosing && !m_isPartners && choice->mayChoose(*shown);
     // A bind that can end trembles instead.
     const bool endsBinds = isChoosing && !m_isPartners && choice->endsBinds();
@@ -291,8 +299,8 @@ void StatusChip::follow() {
         ->add<Effect>(
             "quest_effect_enemy_ai_captain_change_ui.ssd", m_frame->getPosition(),
             ScreenDepth::ChipEffect,
-            RZSSTextureChangeData{
-                {line + "empty.png", line + (actor()->parameter.isLeader ? "red.png" : "blue.png")}})
+            RZSSTextureChangeData{{line + "empty.png",
+                                   line + (actor()->parameter.isLeader ? "red.png" : "blue.png")}})
         ->hold(Wait::Exchange);
 }
 
@@ -349,35 +357,13 @@ bool StatusChip::message(const Message& message) {
         return false;
     }
     switch (message.kind) {
-    case Message::Kind::Began:
-        if (auto* choice = m_run.elements->find<MemberChoice>(); choice && !choice->isOver()) {
-            if (actor() && touchArea().contains(message.position)) {
-                choice->choose(*actor());
-                return true;
-            }
-            return false;
-        }
-        if (m_finger || !mayBeExplained() || !touchArea().contains(message.position)) {
-            return false;
-        }
-        if (m_run.battle->allStopped(Team::Allies) && message.finger != Message::AUTO_PLAY) {
-            m_finger = message.finger;
-            m_isExplained = false;
-            m_hold->message(message);
-            m_frame->setScale(kPressedScale);
-        } else {
-            // The others are striking already: every moment counts.
-            press();
-        }
-        return true;
+    case Message::Kind::Began: return touch(message);
     case Message::Kind::Ended:
     case Message::Kind::Cancelled:
         if (m_finger != message.finger) {
             return false;
         }
-        m_finger.reset();
-        m_hold->message(message);
-        m_frame->setScale(1);
+        letGo();
         if (message.kind == Message::Kind::Ended) {
             release(message.position);
         }
@@ -389,6 +375,42 @@ bool StatusChip::message(const Message& message) {
         return m_finger == message.finger;
     default: return false;
     }
+}
+
+bool StatusChip::touch(const Message& message) {
+    const Actor* const shown = actor();
+    const bool isChoosing = choiceOfMembers();
+    const RushRun& rush = m_run.battle->evaluators.rushRun;
+    // Once somebody's chip has gone on with a rush, it does so from anywhere.
+    const bool isNextOfRush = shown && rush.isRunning && rush.next.get() == shown;
+    if (m_finger || !shown || !(isChoosing || mayBeExplained()) ||
+        !(isNextOfRush || touchArea().contains(message.position))) {
+        return false;
+    }
+    if (isChoosing ||
+        (m_run.battle->allStopped(Team::Allies) && message.finger != Message::AUTO_PLAY)) {
+        m_finger = message.finger;
+        m_isExplained = false;
+        if (!isChoosing) {
+            m_hold->message(message);
+        }
+        m_frame->setScale(kPressedScale);
+    } else {
+        // The others are striking already: every moment counts.
+        press();
+    }
+    return true;
+}
+
+void StatusChip::letGo() {
+    m_finger.reset();
+    m_hold->letGo();
+    m_frame->setScale(1);
+}
+
+MemberChoice* StatusChip::choiceOfMembers() const {
+    auto* const choice = m_isPartners ? nullptr : m_run.elements->find<MemberChoice>();
+    return choice && !choice->isOver() ? choice : nullptr;
 }
 
 void StatusChip::explain() {
@@ -404,7 +426,7 @@ void StatusChip::explain() {
         return;
     }
     std::vector<ActionGuide> guides = guidesOf(*m_run.battle, *shown);
-    if (shown->hasSkill) {
+    if (SkillCharge(shown->skill).isReady() && shown->abnormalState.skillBindTurns <= 0) {
         guides.push_back(
             {shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", {}});
     }
@@ -431,12 +453,20 @@ void StatusChip::endExplanation() {
 
 void StatusChip::press() {
     if (mayBeTapped()) {
-        m_run.taps->attack(*actor());
+        isRushGoingOn(*m_run.battle) ? m_run.taps->goOnRushing(*actor())
+                                     : m_run.taps->attack(*actor());
     }
 }
 
 void StatusChip::release(const engine::Point& position) {
-    if (!mayBeTapped()) {
+    if (MemberChoice* const choice = choiceOfMembers()) {
+        if (touchArea().contains(position)) {
+            choice->choose(*actor());
+        }
+        return;
+    }
+    // Somebody else may have been tapped meanwhile.
+    if (!mayBeTapped() || !m_run.battle->allStopped(Team::Allies)) {
         return;
     }
     const float up = position.y - touchPoint().y;

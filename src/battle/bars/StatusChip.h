@@ -17,6 +17,7 @@
 namespace Quest {
 
 class Actor;
+class MemberChoice;
 struct BattleField;
 struct CharacterAbnormalState;
 
@@ -56,6 +57,10 @@ private:
     BattleField& field() const;
     // What its skill does may be read.
     bool mayBeExplained() const;
+    bool touch(const Message& message);
+    void letGo();
+    // The player chooses some of the party now; null else.
+    MemberChoice* choiceOfMembers() const;
     void press();
     void release(const engine::Point& position);
     // What its skill does, and how it is used.

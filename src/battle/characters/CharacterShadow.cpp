@@ -48,15 +48,16 @@ CharacterShadow::CharacterShadow(BattleRun& run, engine::Ref<Actor> actor)
 }
 
 void CharacterShadow::tick() {
-    if (!m_actor->isStanding()) {
+    if (m_actor->isDead()) {
         end();
         return;
     }
     m_node->setPosition(standOf(*m_actor) +
                         (m_character ? m_character->shadowOffset() : engine::Point()));
     m_node->setScale(auraScaleOf(*m_actor));
-    m_node->setVisible(m_actor->motion != Motion::Scroll && m_actor->motion != Motion::Hidden &&
-                       m_actor->motion != Motion::Fall && (!m_character || m_character->isSeen()));
+    m_node->setVisible(m_actor->isStanding() && m_actor->motion != Motion::Scroll &&
+                       m_actor->motion != Motion::Hidden && m_actor->motion != Motion::Fall &&
+                       (!m_character || m_character->isSeen()));
     if (m_mark) {
         m_mark->setVisible(m_actor->motion == Motion::Wait &&
                            m_run.battle->field.fortressActor() != m_actor.get());

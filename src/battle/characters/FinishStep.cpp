@@ -36,6 +36,7 @@ void FinishStep::start() {
 void FinishStep::bookAttack(Actor& actor) {
     Battle& battle = m_character.battle();
     battle.memory.strengthensLastTap = false;
+    battle.progress.attacks += actor.status.hasAttacked;
     useSlot(actor);
     // It has landed.
     actor.uniqueAbnormalState.jumpTurns = 0;

@@ -18,6 +18,7 @@
 #include "battle/presentations/SpecialMarks.h"
 #include "battle/special/Rush.h"
 #include "battle/taps/Chain.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 
@@ -64,9 +65,9 @@ bool RushStep::tick() {
     if (battle.evaluators.rushRun.isLast || battle.field.status.teamHp <= 0) {
         return false;
     }
-    if (!m_timing) {
+    if (!battle.evaluators.rushRun.timing) {
         // Nobody has tapped in time.
-        m_timing = m_character.run().taps->rushTap(m_character.actor(), false);
+        m_character.run().taps->rushTap(m_character.actor(), false);
     }
     m_strike.reset();
     return true;
@@ -77,15 +78,16 @@ void RushStep::strike() {
     Actor& actor = m_character.actor();
     const float chainBefore = shownChain(*run.battle);
     Outcome outcome;
+    std::optional<Timing>& timing = run.battle->evaluators.rushRun.timing;
     const Motion motion =
-        nextRushStrike(*run.battle, actor, m_timing.value_or(Timing::None), outcome);
+        nextRushStrike(*run.battle, actor, timing.value_or(Timing::None), outcome);
     run.logic->show(outcome);
     // What it does for the chain counts at once.
     m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
     if (m_button) {
         m_button->end();
     }
-    m_timing.reset();
+    timing.reset();
     actor.status.attackRequested = false;
     actor.lastTapTiming = Timing::None;
     const RushRun& rush = run.battle->evaluators.rushRun;
@@ -95,9 +97,10 @@ void RushStep::strike() {
     if (rush.isLast) {
         showSpecialMarks(run, actor, actor.rushAttack);
         showChainFactor(run);
-    } else {
+    } else if (isLastTap(*run.battle)) {
+        // Nobody's chip is left to go on with.
         m_button = run.elements->add<RushTapButton>(
-            [this] { m_timing = m_character.run().taps->rushTap(m_character.actor(), true); });
+            [this] { m_character.run().taps->rushTap(m_character.actor(), true); });
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "battle/actors/Orders.h"
 #include "battle/characters/Step.h"
@@ -33,8 +32,6 @@ private:
     WeakPointer<Presentation> m_cutIn;
     std::unique_ptr<AttackStep> m_strike;
     WeakPointer<RushTapButton> m_button;
-    // Of the tap on the strike that runs.
-    std::optional<Timing> m_timing;
     bool m_hasShownCutIn = false;
 };
 

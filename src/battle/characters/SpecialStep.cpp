@@ -81,11 +81,9 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
         looks.insert(looks.begin(), superCooperationCutIn(battle, *m_owner, members));
         return looks;
     }
-    case orders::AttackKind::SkillCooperation: {
-        const SkillEffect* const joining =
-            firstOfType(m_owner->skill.effects, EffectType::SkillCooperation);
-        return {skillCooperationCutIn(battle, joining ? *joining : SkillEffect(), members)};
-    }
+    case orders::AttackKind::SkillCooperation:
+        return {skillCooperationCutIn(
+            battle, battle.field.status.state(StateKind::SkillCooperation).storedEffect, members)};
     default: return {};
     }
 }

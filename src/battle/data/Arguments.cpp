@@ -79,6 +79,11 @@ std::vector<int> Arguments::integers(const char* key) const {
     return text ? UtilityForJson::json2vector<int>(*text) : std::vector<int>();
 }
 
+std::vector<uint64_t> Arguments::ids(const char* key) const {
+    const std::string* const text = find(key);
+    return text ? UtilityForJson::json2vector<uint64_t>(*text) : std::vector<uint64_t>();
+}
+
 std::vector<double> Arguments::numbers(const char* key) const {
     const std::string* const text = find(key);
     return text ? UtilityForJson::json2vector<double>(*text) : std::vector<double>();

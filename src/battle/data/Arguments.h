@@ -30,6 +30,8 @@ public:
     double number(const char* key, double fallback = 0) const;
     std::string text(const char* key, const std::string& fallback = {}) const;
     std::vector<int> integers(const char* key) const;
+    // Of characters in somebody's possession, and of enemies.
+    std::vector<uint64_t> ids(const char* key) const;
     std::vector<double> numbers(const char* key) const;
     std::vector<std::string> strings(const char* key) const;
     // From the text of a JSON array of effects.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,7 @@ struct MissionMessage {
     bool isAlly = true;
     // The id is that of a group of characters.
     bool isGroup = false;
-    int id = 0;
+    int64_t id = 0;
 
     void read(yajl_val object);
 
@@ -30,7 +31,7 @@ struct MissionChat {
     std::vector<MissionMessage> talk;
     std::vector<int> characterIds;
     std::vector<int> characterGroupIds;
-    std::vector<int> enemyIds;
+    std::vector<uint64_t> enemyIds;
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

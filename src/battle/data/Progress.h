@@ -32,7 +32,9 @@ struct Progress {
     std::vector<int> mapEffectTurns;
     int battleTurns = 0;
     int turnsSinceContinue = 0;
-    int taps = 0;
+    // A rush and a joint attack are one each.
+    int attacks = 0;
+    // Taps, by how well they were timed.
     int perfectTaps = 0;
     int greatTaps = 0;
     int goodTaps = 0;
@@ -43,7 +45,7 @@ struct Progress {
     static void fields(Self& self, Field&& field) {
         listFields(field, self.continues, self.wave, self.items, self.money, self.experience,
                    self.waveTurns, self.mapEffectTurns, self.battleTurns, self.turnsSinceContinue,
-                   self.taps, self.perfectTaps, self.greatTaps, self.goodTaps, self.combos,
+                   self.attacks, self.perfectTaps, self.greatTaps, self.goodTaps, self.combos,
                    self.damage);
     }
 };

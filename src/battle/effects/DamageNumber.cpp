@@ -25,6 +25,7 @@ constexpr int kTrillions = 12;
 // One of many blows stands still here.
 constexpr int kFrameOfBarrage = 19;
 constexpr engine::Point kRaised{0, 30};
+constexpr engine::Point kOverAlly{0, 15};
 constexpr float kSizeOnEnemy = 9.0f / 13;
 constexpr float kSizeBesideBar = 1.5f;
 constexpr float kSizeOnBarrier = 7.0f / 13;
@@ -107,9 +108,14 @@ RZSSTextureChangeData picturesOf(const Battle& battle, const Blow& blow,
     return changes;
 }
 
-// Blows against the party show beside its bar.
+bool isOnParty(const Blow& blow) {
+    return blow.target && blow.target->team == Team::Allies;
+}
+
+// What nobody of the party was struck by shows beside its bar.
 bool isBesideBar(const Blow& blow) {
-    return blow.target && blow.target->team == Team::Allies && blow.place != NumberPlace::OnTarget;
+    return isOnParty(blow) && blow.place != NumberPlace::OnTarget &&
+           blow.place != NumberPlace::Default;
 }
 
 engine::Point placeOf(const Blow& blow, DamageNumber::Style style) {
@@ -119,7 +125,8 @@ engine::Point placeOf(const Blow& blow, DamageNumber::Style style) {
         const engine::Point place = !blow.target ? engine::Point()
                                     : isAtHome   ? homeOf(*blow.target)
                                                  : standOf(*blow.target);
-        return place + (blow.isRaised ? kRaised : engine::Point());
+        const bool isOver = isOnParty(blow) && blow.place == NumberPlace::Default;
+        return place + (blow.isRaised ? kRaised : isOver ? kOverAlly : engine::Point());
     }
     constexpr float kX = 75;
     return {kX, blow.place == NumberPlace::High  ? 325.0f

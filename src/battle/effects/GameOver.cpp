@@ -172,7 +172,9 @@ void GameOver::rescue() {
         return;
     }
     m_phase = Phase::Asking;
-    useRescue(*m_run.battle, *m_rescue);
+    Outcome outcome;
+    useRescue(*m_run.battle, *m_rescue, outcome);
+    m_run.logic->show(outcome);
     m_run.events->send(Revival{m_rescue->kind == Rescue::Kind::Tolu ? Revival::Way::Tolu
                                                                     : Revival::Way::Continue});
 }

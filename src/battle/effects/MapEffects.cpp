@@ -114,9 +114,6 @@ void addAmbience(BattleRun& run) {
     if (quest.mapEffect.loop.effectFlags != 0) {
         run.elements->add<MapWeather>();
     }
-    if (run.battle->field.status.isInForce(StateKind::TurnDamageMap)) {
-        showMapState(run);
-    }
 }
 
 void showMapState(BattleRun& run) {
@@ -124,8 +121,12 @@ void showMapState(BattleRun& run) {
     if (!file.empty() && isSafeFileName(file)) {
         run.elements->add<LastingEffect>(
             LastingPlayer::Look{.place = UtilityForKorvel::getGameWindowCenter(), .loop = file},
-            ScreenDepth::MapLoop,
-            [&run] { return run.battle->field.status.isInForce(StateKind::TurnDamageMap); });
+            ScreenDepth::MapLoop, [&run, file] {
+                // Another one may have taken its place.
+                const TeamStatus& party = run.battle->field.status;
+                return party.isInForce(StateKind::TurnDamageMap) &&
+                       party.state(StateKind::TurnDamageMap).loopFileName == file;
+            });
     }
 }
 

@@ -28,7 +28,8 @@ constexpr int kLingering = 11;
 // what his captains add to it.
 int64_t limitLeft(const TeamStatus& status, int64_t limit) {
     return status.isInForce(StateKind::LimitedDamage)
-               ? std::max<int64_t>(0, limit - status.limitedDamageCount)
+               ? std::max<int64_t>(0,
+                                   sumOf(limit, -std::max<int64_t>(0, status.limitedDamageCount)))
                : -1;
 }
 

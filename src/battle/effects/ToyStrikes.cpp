@@ -39,7 +39,7 @@ void ToyStrikes::tick() {
         const Actor* const carrier = ally.uniqueAbnormalState.toyTurns > 0
                                          ? battle.field.allies.at(ally.uniqueParameter.toyOwner)
                                          : nullptr;
-        if (carrier && carrier->status.tapOrder >= 0) {
+        if (carrier && carrier->status.tapOrder >= 0 && ally.isOnField()) {
             const bool isTapped = ally.status.tapOrder >= 0;
             ++all;
             done += isTapped;

@@ -93,7 +93,10 @@ constexpr ScreenDepth operator+(ScreenDepth depth, int steps) {
 
 // Of a character whose feet are at this height.
 constexpr FieldDepth characterDepth(float y) {
-    return FieldDepth::CharactersEnd + -static_cast<int>(y);
+    // A partner may tell of any height.
+    constexpr float kHighest = 480;
+    const float height = y >= 0 && y <= kHighest ? y : y > 0 ? kHighest : 0;
+    return FieldDepth::CharactersEnd + -static_cast<int>(height);
 }
 
 }  // namespace Quest

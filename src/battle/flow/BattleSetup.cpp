@@ -23,6 +23,7 @@
 #include "battle/effects/MapEffects.h"
 #include "battle/effects/PointCounters.h"
 #include "battle/effects/SorbelCounter.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/effects/TargetCursor.h"
 #include "battle/effects/ToyStrikes.h"
 #include "battle/elements/FieldZoom.h"
@@ -131,6 +132,12 @@ void addBars(BattleRun& run) {
     run.elements->add<PointCounters>();
     run.elements->add<SorbelCounter>();
     addAmbience(run);
+    // These are seen as long as they last, also in a resumed battle.
+    for (const StateKind state : {StateKind::TurnDamageMap, StateKind::DamageOverTimeCut}) {
+        if (run.battle->field.status.isInForce(state)) {
+            showNewState(run, state);
+        }
+    }
     showExchanged(run);
     for (const auto& [holder, size] : run.battle->field.status.foldBombItems) {
         if (Actor* const ally = run.battle->field.allies.at(holder)) {

@@ -1,5 +1,7 @@
 #include "battle/flow/Ends.h"
 
+#include <utility>
+
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/GameOver.h"
@@ -63,11 +65,13 @@ void finishWave(BattleRun& run) {
         settleAttacks(battle);
     }
     battle.quest.result.setTurns(battle.progress.wave, battle.progress.battleTurns);
+    addTurnUp(battle);
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
     showTotalDamage(run);
-    if (!battle.isLastWave()) {
+    const bool hasBeenHarmed = std::exchange(battle.memory.hasTurnHarmed, false);
+    if (!battle.isLastWave() && !hasBeenHarmed) {
         countMapEffects(battle);
         run.logic->apply(wearPartyDownAfterWave);
     }
@@ -83,7 +87,8 @@ void finishWave(BattleRun& run) {
         return;
     }
     ++battle.progress.wave;
-    enterNextHarm(run, DirectorState::AttacksEnd);
+    battle.memory.isWaveOver = true;
+    enterNextHarm(run, hasBeenHarmed ? DirectorState::MapTurnEndEffect : DirectorState::AttacksEnd);
 }
 
 void enterNextHarm(BattleRun& run, DirectorState after) {
@@ -99,7 +104,7 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
             return;
         }
     }
-    if (areEnemiesBeaten(run)) {
+    if (run.battle->memory.isWaveOver) {
         run.logic->enter(DirectorState::WaveEndWait);
         run.logic->delay(kTicksBetweenWaves);
     } else {

@@ -111,7 +111,9 @@ bool showExceedSkills(BattleRun& run) {
 }  // namespace states
 
 void askForAnswers(BattleRun& run, const FinishSkill& event) {
-    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship) {
+    // Nor does anybody answer the skill that has felled the party itself.
+    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
+        run.battle->field.status.teamHp <= 0) {
         return;
     }
     if (nextSupported(*run.battle)) {

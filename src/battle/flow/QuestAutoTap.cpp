@@ -9,6 +9,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/menus/RushTapButton.h"
+#include "battle/special/Toys.h"
 #include "battle/taps/Timing.h"
 #include "ui/layout/quest_ui.h"
 
@@ -38,10 +39,10 @@ const Actor* actorAt(const BattleRun& run, int place) {
     return actor && !actor->isBound() && !actor->isBlownAway() ? actor : nullptr;
 }
 
-// The paralysed come late, since they may fail, and last taps close the turn.
-int rankOf(const Actor& actor) {
+// The paralysed come late, since they may fail, and last taps close the turn, also that of a toy.
+int rankOf(const Battle& battle, const Actor& actor) {
     const bool isParalysed = actor.abnormalState.paralyzeTurns > 0;
-    const bool hasLastTap = actor.status.canDemonstrateLastTapSkill;
+    const bool hasLastTap = mayEndTurn(battle, actor);
     return hasLastTap ? (isParalysed ? 2 : 3) : isParalysed;
 }
 
@@ -110,8 +111,12 @@ bool QuestAutoTap::planTurn() {
         }
     }
     std::ranges::stable_sort(m_taps, {}, [this](const PlannedTap& tap) {
-        return rankOf(*StatusChip::at(m_run, tap.chip)->actor());
+        return rankOf(*m_run.battle, *StatusChip::at(m_run, tap.chip)->actor());
     });
+    const int left = tapsLeft(*m_run.battle);
+    if (left >= 0 && m_taps.size() > static_cast<size_t>(left)) {
+        m_taps.resize(static_cast<size_t>(left));
+    }
     return !m_taps.empty();
 }
 

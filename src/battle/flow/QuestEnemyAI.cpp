@@ -190,7 +190,11 @@ void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswe
         m_due.emplace_back([=, this] { markActingEnemy(m_run, *held, isAnswer); });
     }
     if (!text.empty() && (choice.isFirstAct || choice.announces != Announces::FirstStrike)) {
+        const bool isFirstStrike = choice.announces == Announces::FirstStrike;
         m_due.emplace_back([=, this, voice = choice.voice] {
+            if (isFirstStrike) {
+                tellPartnerOfFirstStrike(m_run, *held);
+            }
             announceEnemyAct(m_run, text);
             SoundManager::playVOICE(voice);
         });

@@ -50,24 +50,6 @@ void showTurnsChanged(const BattleRun& run, const Actor& actor, bool isForward) 
     }
 }
 
-// Who has struck somebody with what is told here; nobody if it was without an attribute.
-engine::Ref<Actor> strikerOf(const Outcome& outcome, const Actor* struck) {
-    engine::Ref<Actor> striker;
-    for (const Outcome::Entry& entry : outcome.entries) {
-        if (const auto* blow = std::get_if<Blow>(&entry); blow && blow->target.get() == struck) {
-            return blow->hasAttribute ? blow->attacker : nullptr;
-        }
-        const auto* order = std::get_if<Order>(&entry);
-        const auto* hit = order && order->actor.get() == struck
-                              ? std::get_if<orders::KnockBack>(&order->order)
-                              : nullptr;
-        if (hit) {
-            striker = hit->attacker;
-        }
-    }
-    return striker;
-}
-
 // Turns what a rule has changed into what is seen.
 struct Shows {
     BattleRun& run;
@@ -245,7 +227,7 @@ void QuestLogic::delay(int ticks) {
 }
 
 bool QuestLogic::isBusy() const {
-    return m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Change, Wait::Choice});
+    return m_run.waits->any({Wait::Menu, Wait::Tip, Wait::Skill, Wait::Change, Wait::Choice});
 }
 
 bool QuestLogic::actsOfOwnAccord(const Actor& user) const {
@@ -260,8 +242,11 @@ bool QuestLogic::mayPlayerAct() const {
 }
 
 bool QuestLogic::mayOpenMenu() const {
-    return state() > DirectorState::WaitTitle && state() != DirectorState::QuestEnd &&
-           state() != DirectorState::QuestExit && !isBusy() && !m_run.autoTap->isAutoPlay();
+    // Only where it can stop the battle.
+    const bool isStill = state() == DirectorState::CoopPartnerTurn
+                             ? !isBusy()
+                             : mayPlayerAct() && m_run.battle->taps.attackCount == 0;
+    return isStill && !m_run.autoTap->isAutoPlay();
 }
 
 int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {

@@ -299,7 +299,6 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
 
 void TapRequests::book(const JudgedTap& tap) {
     Progress& progress = m_run.battle->progress;
-    ++progress.taps;
     if (int Progress::*counter = counterOf(tap.timing)) {
         ++(progress.*counter);
     }
@@ -369,7 +368,18 @@ void TapRequests::makeLastTap(Actor& attacker, Actor* target) {
     taps.isFinalTapMade = true;
 }
 
-Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
+bool TapRequests::goOnRushing(Actor& member) {
+    RushRun& rush = m_run.battle->evaluators.rushRun;
+    Actor* const rushing = m_run.battle->taps.currentAttacker.get();
+    if (!rushing || rush.strikes == 0 || rush.timing) {
+        return false;
+    }
+    rush.next = &member;
+    rushTap(*rushing, true);
+    return true;
+}
+
+void TapRequests::rushTap(Actor& rushing, bool isMade) {
     Battle& battle = *m_run.battle;
     TapTurn& taps = battle.taps;
     const bool isFirst = rushing.motion == Motion::Rush1;
@@ -388,11 +398,11 @@ Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
               isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush);
     showChainFactor(m_run);
     cutAttacksShort(battle);
-    return tap.timing;
+    battle.evaluators.rushRun.timing = tap.timing;
 }
 
 bool TapRequests::target(Actor& enemy) {
-    if (m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Change, Wait::Choice, Wait::Supporter}) ||
+    if (m_run.logic->isBusy() || m_run.waits->any({Wait::Supporter}) ||
         !touchTarget(*m_run.battle, enemy)) {
         return false;
     }
@@ -400,20 +410,27 @@ bool TapRequests::target(Actor& enemy) {
     return true;
 }
 
-bool TapRequests::skill(Actor& actor) {
+void TapRequests::tellWhyNot(const Actor& user, bool hasUses,
+                             const std::vector<SkillEffect>& effects) {
     using namespace rzresource::quest;
+    m_run.elements->add<SkillAlert>(!hasUses                                 ? USING_SKILL_LIMIT
+                                    : isSealed(*m_run.battle, user, effects) ? INVALID_EFFECT
+                                                                             : NO_EFFECT);
+}
+
+bool TapRequests::skill(Actor& actor) {
     Battle& battle = *m_run.battle;
     if (!SkillCharge(actor.skill).isReady() || actor.abnormalState.silenceTurns > 0) {
         return false;
     }
     const bool isBound = actor.abnormalState.skillBindTurns > 0;
     const bool hasUses = !areUsesGone(battle);
-    if (isBound || !hasUses || !SkillEngine(battle).canUse(actor)) {
-        m_run.elements->add<SkillAlert>(!hasUses  ? USING_SKILL_LIMIT
-                                        : isBound ? SKILL_BIND
-                                        : isSealed(battle, actor, actor.skill.effects)
-                                            ? INVALID_EFFECT
-                                            : NO_EFFECT);
+    if (isBound && hasUses) {
+        m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
+        return false;
+    }
+    if (!hasUses || !SkillEngine(battle).canUse(actor)) {
+        tellWhyNot(actor, hasUses, actor.skill.effects);
         return false;
     }
     if (!takeLock()) {
@@ -439,6 +456,12 @@ bool TapRequests::shipSkill() {
     }
     if (party.isInForce(StateKind::ShipBind)) {
         m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
+        return false;
+    }
+    const SkillData& skill = battle.quest.shipAbility;
+    const bool hasUses = !areUsesGone(battle);
+    if (!hasUses || !SkillEngine(battle).wouldAct(*captain, skill.conditions, skill.effects)) {
+        tellWhyNot(*captain, hasUses, skill.effects);
         return false;
     }
     if (!takeLock()) {

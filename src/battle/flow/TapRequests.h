@@ -1,6 +1,8 @@
 #pragma once
 
-#include "battle/data/Codes.h"
+#include <vector>
+
+#include "battle/data/SkillData.h"
 
 namespace Quest {
 
@@ -23,14 +25,16 @@ public:
     bool specialAction(Actor& actor);
     // The turn's last tap, on the attack that runs.
     bool lastTap(Actor& attacker, Actor* target);
-    // The next strike of a rush; also when nobody has tapped until the last one was over. How it
-    // was timed.
-    Timing rushTap(Actor& rushing, bool isMade);
+    // The next strike of a rush; also when nobody has tapped until the last one was over.
+    void rushTap(Actor& rushing, bool isMade);
+    // The same by a tap on somebody who has still to strike. He follows the rush, and nobody else.
+    bool goOnRushing(Actor& member);
     // An enemy is touched, to be struck next.
     bool target(Actor& enemy);
 
 private:
     void makeLastTap(Actor& attacker, Actor* target);
+    void tellWhyNot(const Actor& user, bool hasUses, const std::vector<SkillEffect>& effects);
     // False while an earlier tap still keeps the others away.
     bool takeLock();
     void beginTurn(const Actor& tapped);

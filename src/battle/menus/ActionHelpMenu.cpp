@@ -5,16 +5,46 @@
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
 #include "ui/popup/RZHelpPopup.h"
+#include "ui/scroll/LTScrollView.h"
+#include "ui/util/InfoColumn.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
 
 using namespace rzresource::quest;
 
+namespace {
+
+constexpr float kWidth = 270;
+
+engine::Node* createRow(RZCommonButton* button, int touchPriority) {
+    auto* const row = engine::Node::create();
+    const float height = button->getContentSize().height;
+    row->setContentSize({kWidth, height});
+    button->setPosition({kWidth / 2, height / 2});
+    row->addChild(UtilityForLayout::packageCommonButton(button, touchPriority));
+    return row;
+}
+
+engine::Node* createText(const std::string& text) {
+    constexpr float kTextWidth = 249;
+    RZPopupBoxSprite* const box = RZPopupBoxSprite::create(
+        text, {kTextWidth, 30}, {.background = RZPopupBoxSprite::BACKGROUND_COLOR(1)});
+    box->resizeHeightForLabel();
+    return box;
+}
+
+}  // namespace
+
 ActionHelpMenu::ActionHelpMenu(BattleRun& run, Subject subject) : BattleMenu(run) {
-    constexpr float kMaxHeight = 220;
+    // With title and button it just fits on the screen.
+    constexpr float kMaxHeight = 370;
     const QuestData& quest = run.battle->quest;
     const bool isOfSkills = subject == Subject::Skills;
     const auto& helps = isOfSkills ? quest.skillActionHelps : quest.leaderActionHelps;
@@ -22,18 +52,24 @@ ActionHelpMenu::ActionHelpMenu(BattleRun& run, Subject subject) : BattleMenu(run
         RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {300, 0});
     popup->addButton(OK, [this] { goBack(); });
     popup->addHeight(RZPopupWindow::MARGIN);
-    for (auto help = helps.rbegin(); help != helps.rend(); ++help) {
-        popup->addButton(RZPopupWindow::createButton(
-            RZPopupWindow::ButtonInfo{.label = help->title,
-                                      .sizeType = RZCommonButton::BUTTON_LARGE},
-            [this, subject, help = *help] { openNext<ActionHelpPages>(help, subject); }));
-        popup->addHeight(RZPopupWindow::MARGIN / 2);
-    }
     const std::string picture =
         isOfSkills ? "UI_Quest_skill_tips_01.png" : "UI_Quest_leaderskill_tips_01.png";
     const std::string text =
         isOfSkills ? MENU_SPECIAL_SKILL_DESCRIPTION : MENU_LEADER_ACTION_DESCRIPTION;
-    popup->addScrollText("<img=" + picture + ">" + text, kMaxHeight);
+    InfoColumn column(kWidth);
+    column.addNode(createText("<img=" + picture + ">" + text));
+    for (const ActionHelp& help : helps) {
+        column.addNode(
+            createRow(RZPopupWindow::createButton(
+                          RZPopupWindow::ButtonInfo{.label = help.title,
+                                                    .sizeType = RZCommonButton::BUTTON_LARGE},
+                          [this, subject, help] { openNext<ActionHelpPages>(help, subject); }),
+                      popup->getMenuButtonPriority()));
+    }
+    LTScrollView* const view = popup->buildScrollView(column.build(), kMaxHeight);
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height));
     popup->addHeight(RZPopupWindow::MARGIN / 2);
     popup->addTitle(isOfSkills ? MENU_SPECIAL_SKILL_TITLE : MENU_LEADER_ACTION_TITLE);
     popup->resizeHeight();
@@ -50,10 +86,9 @@ ActionHelpPages::ActionHelpPages(BattleRun& run, const ActionHelp& help,
     std::vector<std::string> pages;
     for (int page = 1; page <= help.descriptionImageNum; ++page) {
         const std::string picture = pictureOf(help.id, page, subject);
-        if (!UtilityForFile::isExistFile(picture)) {
-            break;
+        if (UtilityForFile::isExistFile(picture)) {
+            pages.push_back(picture);
         }
-        pages.push_back(picture);
     }
     m_isEmpty = pages.empty();
     if (!m_isEmpty) {

@@ -73,6 +73,15 @@ RZPopupWindow* CaptainChoice::build() {
     return popup;
 }
 
+bool CaptainChoice::message(const Message& message) {
+    if (message.kind == Message::Kind::BackKey && isShown()) {
+        SoundManager::playTapSE();
+        finish();
+        return true;
+    }
+    return ChoicePopup::message(message);
+}
+
 void CaptainChoice::exchange() {
     if (isShift(m_choice)) {
         Outcome outcome;

@@ -9,6 +9,9 @@ class CaptainChoice : public ChoicePopup {
 public:
     using ChoicePopup::ChoicePopup;
 
+    // The back key is a "no".
+    bool message(const Message& message) override;
+
 protected:
     RZPopupWindow* build() override;
     void chooseAutomatically() override { exchange(); }

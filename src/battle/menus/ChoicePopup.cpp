@@ -89,6 +89,10 @@ void PickGrid::toggle(int index) {
     }
     const auto found = std::ranges::find(m_picks, index);
     const bool isPicked = found != m_picks.end();
+    if (isPicked && m_isMoving) {
+        // One of them is always chosen.
+        return;
+    }
     if (isPicked) {
         m_picks.erase(found);
     } else if (m_isMoving) {

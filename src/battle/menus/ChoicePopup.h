@@ -66,6 +66,7 @@ protected:
 
     // The question stays behind another one that is asked first.
     void ask(const std::string& text, std::function<void()> yes);
+    bool isShown() const { return m_popup != nullptr; }
     void tell(const std::string& text) { ask(text, {}); }
     void finish();
 

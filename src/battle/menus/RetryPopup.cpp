@@ -8,6 +8,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/menus/BattlePopups.h"
+#include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
 #include "data/quest/QuestRequests.h"
 #include "data/user/UserDataManager.h"
@@ -205,6 +206,7 @@ void RetryPopup::executed(int result) {
         return;
     }
     // The next save comes with the new turn: until then the saved one knows that this was paid.
+    resetScores(*m_run.battle);
     ++m_run.battle->progress.continues;
     m_run.battle->progress.turnsSinceContinue = 0;
     if (quest.continueLimit > 0) {

@@ -7,7 +7,8 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/rules/Outcome.h"
+#include "battle/rules/Numbers.h"
+#include "battle/rules/Strength.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 
@@ -24,16 +25,8 @@ constexpr E kGiven[]{
     E::ChangeObstacleSlot, E::EndSkillBind,  E::EndParalysis, E::EndShipBind, E::EndDisabledSlot,
     E::EndMemberSkillBind, E::ChangeAnySlot, E::EndSilence,   E::EndBlow,     E::ExtendAll};
 
-int64_t healedBy(const Outcome& outcome) {
-    int64_t healed = 0;
-    for (const Outcome::Entry& entry : outcome.entries) {
-        const Cure* const cure = std::get_if<Cure>(&entry);
-        healed += cure && !cure->target ? cure->amount : 0;
-    }
-    return healed;
-}
-
-std::optional<SkillEffect> giftOf(const SkillEffect& effect, const Outcome& outcome) {
+std::optional<SkillEffect> giftOf(const Battle& battle, const Actor& user,
+                                  const SkillEffect& effect) {
     const auto type = static_cast<E>(effect.type);
     SkillEffect gift = effect;
     const auto become = [&gift](E other) {
@@ -41,9 +34,10 @@ std::optional<SkillEffect> giftOf(const SkillEffect& effect, const Outcome& outc
         gift.args.set("type", std::to_string(gift.type));
     };
     if (type == E::Heal) {
-        // As much as it was here.
+        // The partner's crew doesn't know who has healed it.
         become(E::FixedHeal);
-        gift.args.set("value", std::to_string(healedBy(outcome)));
+        gift.args.set("value", std::to_string(scaled(recoveryWithoutStates(battle, user),
+                                                     effect.args.number("coefficient"))));
         gift.args.set("coefficient", "0");
     } else if (type == E::SkillTurnsDown) {
         become(E::SkillTurnsDownWithSelf);
@@ -58,8 +52,7 @@ std::optional<SkillEffect> giftOf(const SkillEffect& effect, const Outcome& outc
 
 }  // namespace
 
-void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill,
-                const Outcome& outcome) {
+void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill) {
     if (!run.partner || !user.parameter.isCoopFirstLeader || user.isPartners) {
         return;
     }
@@ -67,7 +60,7 @@ void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill,
     gifts.clear();
     for (size_t i = 0; i < skill.effects.size(); ++i) {
         if (effectActs(*run.battle, skill.conditions, i, &user)) {
-            if (auto gift = giftOf(skill.effects[i], outcome)) {
+            if (auto gift = giftOf(*run.battle, user, skill.effects[i])) {
                 gifts.push_back(std::move(*gift));
             }
         }

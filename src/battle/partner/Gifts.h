@@ -4,12 +4,10 @@ namespace Quest {
 
 class Actor;
 class BattleRun;
-struct Outcome;
 struct PlayedSkill;
 
 // What the partner's captain does in front of our crew helps his own crew, too: it goes to him with
-// the turn. Called once the skill has taken effect.
-void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill,
-                const Outcome& outcome);
+// the turn. Called before the skill takes effect, since that may end what its conditions ask for.
+void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill);
 
 }  // namespace Quest

@@ -1,5 +1,6 @@
 #include "battle/partner/HitKinds.h"
 
+#include <algorithm>
 #include <charconv>
 #include <string_view>
 
@@ -14,6 +15,10 @@ HitKind numbered(std::string_view text) {
     int number = 0;
     std::from_chars(text.data(), text.data() + text.size(), number);
     return static_cast<HitKind>(number);
+}
+
+bool isOfParty(int state) {
+    return infoOf(static_cast<StateKind>(state)).side == StateSide::Party;
 }
 
 // By the state that it gives, and for whom that is good.
@@ -39,12 +44,17 @@ HitKind hitKindOf(const Actor& user, const SkillEffect& effect) {
                         : (isAlly ? HitKind::EnemiesHurt : HitKind::PartyHurt);
     }
     if (shown == "delay") {
-        return isAlly     ? HitKind::BadForEnemies
+        return isAlly     ? HitKind::EnemyTurns
                : isSingle ? HitKind::AllySkillBound
                           : HitKind::PartyBound;
     }
     if (shown == "value") {
         return effect.args.integer("value") < 0 ? HitKind::BadForEnemies : HitKind::GoodForEnemies;
+    }
+    if (effect.is(EffectType::WeakenDamageCut) && effect.args.has("badstates")) {
+        const std::vector<int> states = effect.args.integers("badstates");
+        return std::ranges::any_of(states, isOfParty) ? HitKind::BadForParty
+                                                      : HitKind::BadForEnemies;
     }
     if (shown == "states") {
         return kindOfState(state);

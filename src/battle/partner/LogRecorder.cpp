@@ -89,6 +89,8 @@ void LogRecorder::begin() {
     see();
     m_rush = m_enemyAttacks = {};
     m_partyHurt.clear();
+    m_blown.clear();
+    m_barrierBlows.clear();
     m_endured.clear();
     m_ground = groundOf(m_run.battle->field);
 }
@@ -173,12 +175,18 @@ void LogRecorder::tellTurns() {
     }
 }
 
+BarrierRecord LogRecorder::recordOf(const Actor& enemy) {
+    BarrierRecord record(enemy.abnormalState.barrier);
+    record.blows = std::exchange(m_barrierBlows[placeOf(&enemy)], {});
+    return record;
+}
+
 void LogRecorder::tellBarriers() {
     LogEntry entry{.kind = LogKind::CommitDamage};
-    eachKnown([&entry](const Actor& enemy, Told& told) {
+    eachKnown([&entry, this](const Actor& enemy, Told& told) {
         const Barrier& barrier = enemy.abnormalState.barrier;
         if (std::exchange(told.barrier, barrier.count) != barrier.count) {
-            entry.barriers[placeOf(&enemy)] = BarrierRecord(barrier);
+            entry.barriers[placeOf(&enemy)] = recordOf(enemy);
         }
     });
     if (!entry.barriers.empty()) {
@@ -246,12 +254,25 @@ void LogRecorder::tell(const Outcome& outcome) {
             tell(*order);
         } else if (const auto* const cure = std::get_if<Cure>(&change)) {
             tell(*cure, !std::exchange(hasHealed, true));
-        } else if (const auto* const cue = std::get_if<Cue>(&change);
-                   cue && (cue->kind == CueKind::Endured || cue->kind == CueKind::Repelled)) {
-            m_endured.insert(isOfParty(cue->actor.get()) ? nullptr : cue->actor.get());
+        } else if (const auto* const cue = std::get_if<Cue>(&change)) {
+            tell(*cue, outcome);
         }
     }
     tellHarm(outcome);
+}
+
+void LogRecorder::tell(const Cue& cue, const Outcome& outcome) {
+    const Actor* const actor = cue.actor.get();
+    if (cue.kind == CueKind::Endured || cue.kind == CueKind::Repelled) {
+        m_endured.insert(isOfParty(actor) ? nullptr : actor);
+    } else if (actor && cue.amount > 0 &&
+               (cue.kind == CueKind::BarrierWeakened || cue.kind == CueKind::BarrierBroken)) {
+        const engine::Ref<Actor> striker = strikerOf(outcome, actor);
+        m_barrierBlows[placeOf(actor)].push_back(
+            {.damage = cue.amount,
+             .attacker = placeOf(striker.get()),
+             .attribute = striker ? striker->attributeInForce() : Attribute::None});
+    }
 }
 
 bool LogRecorder::hasEndured(const Actor* struck) {
@@ -270,6 +291,9 @@ void LogRecorder::tell(const Order& order) {
               .isTurnContinued = change->fades});
     } else if (std::holds_alternative<orders::ComeBack>(order.order)) {
         send({.kind = LogKind::ClearBlown, .attackers = {placeOf(&actor)}});
+    } else if (const auto* const fall = std::get_if<orders::Fall>(&order.order);
+               fall && fall->kind == orders::FallKind::Blown) {
+        m_blown[placeOf(&actor)] = actor.abnormalState.blownTurns;
     }
 }
 
@@ -380,7 +404,12 @@ void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
     }
     addResults(entry);
     if (!m_partyHurt.empty()) {
-        entry.hitResults[static_cast<int>(HitKind::PartyHurt)] = std::exchange(m_partyHurt, {});
+        const bool isSingle = contains(entry.hitKinds, HitKind::AllyHurt);
+        entry.hitResults[static_cast<int>(isSingle ? HitKind::AllyHurt : HitKind::PartyHurt)] =
+            std::exchange(m_partyHurt, {});
+    }
+    if (!m_blown.empty()) {
+        entry.hitResults[static_cast<int>(HitKind::AllyBlown)] = std::exchange(m_blown, {});
     }
     addStates(entry);
     see();
@@ -415,7 +444,7 @@ void LogRecorder::addResults(LogEntry& entry) {
         if (m_run.battle->field.status.isInForce(StateKind::LimitedDamage)) {
             add(HitKind::DamageLimit, enemy, m_run.battle->field.status.limitedDamageCount);
         }
-        entry.barriers[placeOf(&enemy)] = BarrierRecord(enemy.abnormalState.barrier);
+        entry.barriers[placeOf(&enemy)] = recordOf(enemy);
     });
 }
 

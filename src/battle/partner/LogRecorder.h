@@ -78,6 +78,7 @@ private:
     int64_t loss(const Actor& enemy, int64_t shown);
 
     void tell(const Order& order);
+    void tell(const Cue& cue, const Outcome& outcome);
     // Enemies who are healed together show it once.
     void tell(const Cure& cure, bool isFirst);
     // Asked once for what is told.
@@ -85,6 +86,8 @@ private:
     void tellHarm(const Outcome& outcome);
     void tellTurns();
     void tellBarriers();
+    // As it stands now, with what it has taken since it was told last.
+    BarrierRecord recordOf(const Actor& enemy);
     // All that is different, as the hits of a skill tell it.
     void tellRest(const Actor& user, bool areHitsSkipped);
     void addResults(LogEntry& entry);
@@ -101,8 +104,11 @@ private:
     std::string m_ground;
     // Who should have fallen and stands; null for the party.
     std::set<const Actor*> m_endured;
-    // What a skill has done to the party, by place.
+    // What a skill has done to the party, by place, and how long it has blown somebody away.
     std::map<int, int64_t> m_partyHurt;
+    std::map<int, int64_t> m_blown;
+    // What barriers have taken since they were told last, by the enemies' places.
+    std::map<int, std::vector<BarrierBlow>> m_barrierBlows;
     LogEntry m_rush;
     LogEntry m_enemyAttacks;
 };

@@ -102,13 +102,13 @@ void PartnerHub::update() {
         return;
     }
     m_courier.write();
-    if (m_due && !m_courier.isBusy() && m_replay.isDone() &&
+    // What has happened in the turn is seen before it counts.
+    if (m_due && !m_courier.isBusy() && !m_courier.hasEntries() && m_replay.isDone() &&
         !m_run.waits->any({Wait::Scroll, Wait::Skill})) {
         send();
     }
     const bool isWaiting = m_turns.isTurnOf(TurnKeeper::Who::Partner) && !m_turn;
-    if ((isWaiting || m_resume == Resume::Asking) && !m_courier.isBusy() &&
-        m_courier.isPollDue()) {
+    if ((isWaiting || m_resume == Resume::Asking) && !m_courier.isBusy() && m_courier.isPollDue()) {
         fetch();
     }
 }
@@ -162,9 +162,8 @@ void PartnerHub::hear(const RoomPost& post) {
 }
 
 void PartnerHub::fetch() {
-    m_courier.fetchTurn(m_resume == Resume::Asking, [this](Courier::Fetched fetched) {
-        take(std::move(fetched));
-    });
+    m_courier.fetchTurn(m_resume == Resume::Asking,
+                        [this](Courier::Fetched fetched) { take(std::move(fetched)); });
 }
 
 void PartnerHub::take(Courier::Fetched fetched) {

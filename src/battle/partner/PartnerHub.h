@@ -58,6 +58,8 @@ public:
     void begin(bool isResumed);
     // The server was asked, and it hasn't answered yet.
     bool isAsking() const { return m_resume == Resume::Asking; }
+    // What it has answered isn't taken over yet.
+    bool isLoading() const { return m_resume == Resume::Loading; }
     // The own turn is over, and so is that of the enemies. Nothing happens when there was none.
     void handOver();
     bool skipTurn();

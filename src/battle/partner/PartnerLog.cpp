@@ -86,6 +86,18 @@ void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act) {
     }
 }
 
+void tellPartnerOfFirstStrike(BattleRun& run, const Actor& enemy) {
+    const std::vector<EnemyBehavior>& behaviours = enemy.enemyAI.behaviors;
+    const auto first = std::ranges::find_if(behaviours, [](const EnemyBehavior& behaviour) {
+        return behaviour.trigger.type == BehaviorTrigger::Preemptive;
+    });
+    if (first != behaviours.end()) {
+        tellPartner(run, {.kind = LogKind::EnemyMessage,
+                          .actor = enemy.originalSlotIndex,
+                          .behavior = static_cast<int>(first - behaviours.begin())});
+    }
+}
+
 void tellPartner(BattleRun& run, const Outcome& outcome) {
     if (run.partner) {
         run.partner->recorder().tell(outcome);

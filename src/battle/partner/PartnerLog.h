@@ -14,6 +14,8 @@ void tellPartner(BattleRun& run, LogEntry entry);
 void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strike& strike);
 // What an enemy does of its own accord, besides attacking.
 void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act);
+// It says that it strikes before the party.
+void tellPartnerOfFirstStrike(BattleRun& run, const Actor& enemy);
 // A character uses a skill of this kind; what it does is told when that is over.
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind);
 // The owner of a super cooperation lets the others join him; without an owner they are fellows who

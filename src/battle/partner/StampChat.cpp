@@ -80,7 +80,10 @@ void StampChat::tick() {
     m_button->setVisible(m_blocked == 0 && !m_popup);
     m_button->setPosition(hasBattleEnded() ? kPlaceAtEnd - kPlace : engine::Point());
     if (!isVisible()) {
-        closePopup();
+        // Of all that come meanwhile the first is seen later.
+        for (const PartnerHub::Stamp& stamp : m_run.partner->takeStamps()) {
+            m_waiting = m_waiting ? m_waiting : stamp;
+        }
         return;
     }
     takeStamps();
@@ -91,7 +94,10 @@ void StampChat::tick() {
 }
 
 void StampChat::takeStamps() {
-    const std::vector<PartnerHub::Stamp> stamps = m_run.partner->takeStamps();
+    std::vector<PartnerHub::Stamp> stamps = m_run.partner->takeStamps();
+    if (const auto waiting = std::exchange(m_waiting, std::nullopt)) {
+        stamps.insert(stamps.begin(), *waiting);
+    }
     for (const auto& [id, isOwn] : stamps) {
         if (isOwn || m_showsPartners) {
             m_balloons.push_back({id, isOwn, kTicksOfBalloon});

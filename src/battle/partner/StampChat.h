@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "battle/elements/BaseScreenElement.h"
+#include "battle/partner/PartnerHub.h"
 
 class RZPopupWindow;
 
@@ -38,6 +40,7 @@ private:
     engine::Node* m_balloonLayer;
     engine::Node* m_popup = nullptr;
     std::vector<Balloon> m_balloons;
+    std::optional<PartnerHub::Stamp> m_waiting;
     bool m_showsPartners;
     // Ticks until the next one may be sent.
     int m_blocked = 0;

@@ -15,18 +15,18 @@
 namespace Quest {
 namespace {
 
-int64_t recoveryOf(const Battle& battle, const PassiveSkill& skill) {
+int64_t healersRecovery(const Battle& battle, const PassiveSkill& skill) {
     // A ship heals as its captain would.
     const Actor* const healer = skill.owner ? skill.owner.get() : battle.field.captain();
-    return healer ? recoveryOf(battle, *healer) : 0;
+    return healer ? recoveryWithoutStates(battle, *healer) : 0;
 }
 
 // The last number that the effect has is the one that counts.
 int64_t plainHealing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
     return !effect.range.empty() ? effect.bonus
            : effect.value        ? *effect.value
-           : skill.owner         ? scaled(recoveryOf(battle, skill), effect.coefficient.value_or(0))
-                                 : 0;
+           : skill.owner ? scaled(healersRecovery(battle, skill), effect.coefficient.value_or(0))
+                         : 0;
 }
 
 int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
@@ -36,8 +36,9 @@ int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
     });
     const auto place = static_cast<size_t>(count - 1);
     if (effect.type == static_cast<int>(CaptainEffect::TurnEndHealingByMembers)) {
-        return place < effect.rates.size() ? scaled(recoveryOf(battle, skill), effect.rates[place])
-                                           : 0;
+        return place < effect.rates.size()
+                   ? scaled(healersRecovery(battle, skill), effect.rates[place])
+                   : 0;
     }
     return place < effect.amounts.size() ? effect.amounts[place] : 0;
 }
@@ -64,7 +65,7 @@ int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {
     eachActing(battle, MemberEffect::Regeneration,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    const int64_t amount = effect.value ? *effect.value
-                                                       : scaled(recoveryOf(battle, skill),
+                                                       : scaled(healersRecovery(battle, skill),
                                                                 effect.coefficient.value_or(0));
                    if (amount > 0) {
                        sum += amount;
@@ -86,17 +87,19 @@ int64_t healingOfSouls(const Battle& battle) {
                    share += skill.owner ? effect.coefficient.value_or(0) : 0;
                });
     int64_t recovery = 0;
-    battle.field.allies.each([&](const Actor& ally) { recovery += recoveryOf(battle, ally); });
+    battle.field.allies.each(
+        [&](const Actor& ally) { recovery += recoveryWithoutStates(battle, ally); });
     const AbnormalState& state = battle.field.status.state(StateKind::SoulAbsorption);
     return souls * (scaled(recovery, share) + (state.isInForce() ? state.value : 0));
 }
 
-int64_t healingInStock(Battle& battle) {
-    battle.field.allies.each([](Actor& ally) { ally.status.stockDamageHealing = 0; });
-    return static_cast<int64_t>(std::exchange(battle.field.status.stockDamageHealing, 0));
-}
-
 }  // namespace
+
+double takeStockedHealing(BattleField& field) {
+    field.allies.each([](Actor& ally) { ally.status.stockDamageHealing = 0; });
+    field.status.state(StateKind::StockedHealing).storedAmount = 0;
+    return std::exchange(field.status.stockDamageHealing, 0);
+}
 
 bool absorbsSouls(const Battle& battle) {
     return battle.field.status.isInForce(StateKind::SoulAbsorption) ||
@@ -116,7 +119,7 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
         (regeneration.isInForce() ? regeneration.value : 0) + healingOfSkills(battle, outcome) +
         static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_AUTO_HEAL, outcome)) +
         std::exchange(party.tapTimingHealPoint, 0) + healingOfSouls(battle) +
-        (isWaveOver ? healingInStock(battle) : 0);
+        (isWaveOver ? static_cast<int64_t>(takeStockedHealing(battle.field)) : 0);
     battle.memory.souls = 0;
     strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
     strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);
@@ -136,9 +139,11 @@ void stockHealing(Battle& battle, int64_t damage) {
                        party.stockDamageHealing += part;
                    }
                });
-    const AbnormalState& state = party.state(StateKind::StockedHealing);
+    AbnormalState& state = party.state(StateKind::StockedHealing);
     if (state.isInForce()) {
-        party.stockDamageHealing += state.coefficient * static_cast<double>(damage);
+        const double part = state.coefficient * static_cast<double>(damage);
+        state.storedAmount += part;
+        party.stockDamageHealing += part;
     }
 }
 

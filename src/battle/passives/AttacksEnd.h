@@ -5,6 +5,7 @@
 namespace Quest {
 
 struct Battle;
+struct BattleField;
 struct Outcome;
 
 // The party has made its attacks: it is healed, and captains and ship strike once more. When its
@@ -18,5 +19,7 @@ void keepSouls(Battle& battle);
 
 // A part of the damage that the party takes is put by.
 void stockHealing(Battle& battle, int64_t damage);
+// All of it, which is then gone.
+double takeStockedHealing(BattleField& field);
 
 }  // namespace Quest

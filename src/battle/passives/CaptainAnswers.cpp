@@ -6,6 +6,7 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
@@ -60,15 +61,10 @@ void noteAnswer(Battle& battle, Trigger trigger, const Actor& captain) {
 }
 
 bool canUseOwnSkill(const Battle& battle, const Actor& captain) {
-    const SkillEngine engine(const_cast<Battle&>(battle));
     const Skill& skill = captain.skill;
-    for (size_t i = 0; captain.hasSkill && i < skill.effects.size(); ++i) {
-        if (engine.holds(skill.conditions, i, &captain) &&
-            engine.hasTarget(captain, skill.effects[i])) {
-            return true;
-        }
-    }
-    return false;
+    return captain.hasSkill && SkillEngine(const_cast<Battle&>(battle))
+                                   .wouldAct(captain, skill.conditions,
+                                             changedByCaptains(battle, captain, skill.effects));
 }
 
 void useOwnSkill(Actor& captain, Outcome& outcome) {
@@ -289,7 +285,7 @@ bool strikeFirst(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
 
 bool startByItself(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
     Actor& captain = *skill.owner.get();
-    if (battle.field.status.blocksAutoActivate || !canUseOwnSkill(battle, captain) ||
+    if (battle.field.status.blocksAutoActivate || !captain.hasSkill ||
         dueOf(battle, skill, Type::AutoActivate, [](const PassiveEffect&) {
             return true;
         }).empty()) {

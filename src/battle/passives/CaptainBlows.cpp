@@ -44,7 +44,7 @@ int perfectTaps(const Battle& battle) {
 }
 
 int64_t amountOf(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
-    const int64_t attack = skill.owner ? attackOf(battle, *skill.owner.get()) : 0;
+    const int64_t attack = skill.owner ? attackWithoutStates(battle, *skill.owner.get()) : 0;
     switch (static_cast<CaptainEffect>(effect.type)) {
     case CaptainEffect::Revenge:
         return scaled(battle.field.status.damageSinceAfterAttack, effect.coefficient.value_or(0));

@@ -219,7 +219,8 @@ int64_t stealthDamage(const View& view, int64_t damage) {
     const Purpose& purpose = view.purpose;
     return damage == 0 && view.owner == purpose.actor && purpose.hitIndex < purpose.hitCount &&
                    isWellTimed(purpose.actor->lastTapTiming)
-               ? scaled(attackOf(view.battle, *purpose.actor), view.effect.coefficient.value_or(0))
+               ? scaled(attackWithoutStates(view.battle, *purpose.actor),
+                        view.effect.coefficient.value_or(0))
                : damage;
 }
 

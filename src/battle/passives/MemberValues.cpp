@@ -39,9 +39,10 @@ int64_t withExtraDamage(const View& view, int64_t damage) {
     if (purpose.hitIndex >= purpose.hitCount || !isWellTimed(purpose.actor->lastTapTiming)) {
         return damage;
     }
-    const int64_t base = view.effect.coefficient
-                             ? scaled(attackOf(view.battle, *view.owner), *view.effect.coefficient)
-                             : view.effect.value.value_or(0);
+    const int64_t base =
+        view.effect.coefficient
+            ? scaled(attackWithoutStates(view.battle, *view.owner), *view.effect.coefficient)
+            : view.effect.value.value_or(0);
     const bool hasAttribute =
         !view.effect.isWithoutAttribute && view.owner->attributeInForce() != Attribute::None;
     const auto factor = hasAttribute ? static_cast<double>(view.purpose.attributeFactor) : 1;
@@ -269,7 +270,8 @@ int64_t healingByTap(const Battle& battle, const Actor& tapped, Timing timing, O
         [&](const PassiveSkill& skill, const PassiveEffect& effect) {
             if (effect.tapTiming && accepts(*effect.tapTiming, timing) && effect.coefficient &&
                 reaches(battle, skill, effect, tapped) && isLucky(battle, skill, effect, &tapped)) {
-                healing += scaled(recoveryOf(battle, *skill.owner.get()), *effect.coefficient);
+                healing +=
+                    scaled(recoveryWithoutStates(battle, *skill.owner.get()), *effect.coefficient);
                 noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
             }
         });

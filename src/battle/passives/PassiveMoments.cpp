@@ -187,7 +187,8 @@ void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
                            !reaches(battle, skill, effect, ally)) {
                            return;
                        }
-                       uses.left -= uses.left > 0;
+                       // None is lost on somebody who is charged.
+                       uses.left -= uses.left > 0 && ally.skill.remainingTurns > 0;
                        charge(ally, turnsOf(effect), outcome);
                        noteActed(&outcome, skill.owner.get(), SkillKind::Member);
                    });
@@ -218,7 +219,8 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
 
 // ---- blows ----
 
-// A protection against one attack is for its first enemy, until he is done. Those that don't last
+// A protection against one attack is for its first enemy, until he is done; who uses a skill takes
+// it over. Those that don't last
 // are seen on whom they protect.
 void protect(Battle& battle, const MomentDetail& hit, Outcome& outcome) {
     const auto has = [&](const PassiveSkill& skill, bool PassiveEffect::*isKind) {
@@ -231,7 +233,8 @@ void protect(Battle& battle, const MomentDetail& hit, Outcome& outcome) {
     bool isSeen = false;
     const auto tie = [&](PassiveSkill& skill) {
         isSeen |= has(skill, &PassiveEffect::endsWithAttack);
-        if (!skill.weakened && has(skill, &PassiveEffect::isForOneAttack)) {
+        if ((!skill.weakened || hit.skill != SkillKind::None) &&
+            has(skill, &PassiveEffect::isForOneAttack)) {
             skill.weakened = hit.actor;
             isSeen = true;
         }
@@ -370,9 +373,8 @@ void goOn(Battle& battle, bool isPaid) {
         clearStocks(battle);
         forgetGauges(battle);
         forgetEnemySkills(battle);
-        battle.field.status.stockDamageHealing = 0;
+        takeStockedHealing(battle.field);
         battle.field.allies.each([](Actor& ally) {
-            ally.status.stockDamageHealing = 0;
             ally.abnormalState.leaderSkillEnableTurns = 0;
             ally.leaderSkill.hpBorderCounts.clear();
             ally.leaderSkill.hpBorderCountsBackup.clear();

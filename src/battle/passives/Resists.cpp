@@ -22,18 +22,26 @@ struct Row {
     PotentialEffect ofPotentials = PotentialEffect::None;
     // A skill that names no turns takes nothing off, not all.
     bool needsTurns = false;
+    // Nor does it take off those that were there before.
+    bool sparesOlder = false;
 };
 constexpr std::array kRows{
     Row{Hindrance::LeaderSkillBind, 1, MemberEffect::LeaderSkillBind, PotentialEffect::None, true},
     Row{Hindrance::Bind, 2, MemberEffect::Bind},
-    Row{Hindrance::Paralysis, 3, MemberEffect::Paralysis},
-    Row{Hindrance::SkillBind, 4, MemberEffect::SkillBind},
+    Row{.hindrance = Hindrance::Paralysis,
+        .ofCaptains = 3,
+        .ofMembers = MemberEffect::Paralysis,
+        .sparesOlder = true},
+    Row{.hindrance = Hindrance::SkillBind,
+        .ofCaptains = 4,
+        .ofMembers = MemberEffect::SkillBind,
+        .sparesOlder = true},
     Row{Hindrance::SkillTurnsUp, 5, MemberEffect::SkillTurnsUp},
     Row{Hindrance::Blow, 6, MemberEffect::Blow},
     Row{Hindrance::MemberSkillBind, 7, MemberEffect::None, PotentialEffect::MemberSkillBind},
     Row{Hindrance::Silence, 0, MemberEffect::Silence},
     Row{Hindrance::Faint, 0, MemberEffect::Faint},
-    Row{Hindrance::Blind, 0, MemberEffect::Blind},
+    Row{.hindrance = Hindrance::Blind, .ofMembers = MemberEffect::Blind, .sparesOlder = true},
     Row{Hindrance::DisabledSlot, 0, MemberEffect::None, PotentialEffect::DisabledSlot},
     Row{Hindrance::LockedSlot, 0, MemberEffect::None, PotentialEffect::LockedSlot},
     Row{Hindrance::NoHealing, 0, MemberEffect::None, PotentialEffect::NoHealing},
@@ -109,6 +117,9 @@ int takenBy(const Resist& resist, const PassiveEffect& effect) {
     const bool isCounted =
         resist.row.hindrance == Hindrance::LockedSlot || resist.row.hindrance == Hindrance::Hunger;
     const std::optional<int>& turns = isCounted ? effect.count : effect.turns;
+    if (!turns && resist.row.sparesOlder && !effect.endsStates) {
+        return resist.added;
+    }
     const bool endsIt = effect.endsStates || (!turns && !resist.row.needsTurns) ||
                         resist.row.hindrance == Hindrance::Blow ||
                         resist.row.hindrance == Hindrance::Faint;

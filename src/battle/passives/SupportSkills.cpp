@@ -272,7 +272,7 @@ void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Out
     eachActing(battle, SupporterEffect::BreakBarrier,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    if (skill.owner->supportedActor.get() == &ally &&
-                       (!effect.tapTiming || accepts(*effect.tapTiming, timing)) &&
+                       accepts(effect.tapTiming.value_or(0), timing) &&
                        suffersFromAny(battle, enemy, effect) &&
                        (effect.isForAll || reaches(battle.field, effect.whom, enemy, &ally))) {
                        due.push_back(effect.source);

@@ -35,7 +35,9 @@ void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outco
         const double share = entryFor(effect.rates, timing);
         const int64_t healing =
             std::max<int64_t>(0, entryFor(effect.amounts, timing)) +
-            (skill.owner && share > 0 ? scaled(recoveryOf(battle, *skill.owner.get()), share) : 0);
+            (skill.owner && share > 0
+                 ? scaled(recoveryWithoutStates(battle, *skill.owner.get()), share)
+                 : 0);
         if (healing > 0) {
             points += healing;
             noteActed(&outcome, skill.owner.get(), SkillKind::Captain);

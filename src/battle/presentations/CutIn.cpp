@@ -70,6 +70,8 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     if (look.isHidden) {
         player()->setOpacity(0);
         player()->specifyFrame(std::max(0, m_skipFrame));
+        // A skip would bring it back.
+        keepPlaying();
         return;
     }
     if (look.isCut) {
@@ -172,6 +174,7 @@ void CutIn::tick() {
 }
 
 void CutIn::skip() {
+    m_wasSkipped = true;
     const int frame = frameAhead();
     SoundManager::stopAllSeVoice();
     setVolume(1);

@@ -16,6 +16,7 @@ public:
     ~CutIn() override;
 
     void tick() override;
+    bool wasSkipped() const { return m_wasSkipped; }
 
 protected:
     void skip() override;
@@ -35,6 +36,7 @@ private:
     bool m_fadesIn;
     // The frames at which characters arrive.
     std::vector<int> m_arrivals;
+    bool m_wasSkipped = false;
     bool m_isMuted = false;
     bool m_isMusicLow = false;
     // None when nothing of it is seen.

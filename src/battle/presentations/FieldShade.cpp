@@ -5,7 +5,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleRun.h"
-#include "battle/presentations/CutIn.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace Quest {
@@ -84,8 +83,9 @@ void RushBackdrop::tick() {
             player->next();
         }
     }
-    // Each cut-in lets it begin anew.
-    m_opacity = m_run.elements->find<CutIn>() ? 0 : std::min(255, m_opacity + kFadePerTick);
+    // Behind the cut-in that begins the rush it isn't seen yet.
+    const bool hasBegun = m_run.battle->evaluators.rushRun.strikes > 0;
+    m_opacity = hasBegun ? std::min(255, m_opacity + kFadePerTick) : 0;
     if (m_sea) {
         m_sea->setOpacity(static_cast<uint8_t>(m_opacity));
     }

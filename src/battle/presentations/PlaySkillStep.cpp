@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/ExceedFile.h"
 #include "battle/bars/PartyPanel.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/BattleRun.h"
@@ -87,6 +88,8 @@ struct Recoiling {
     bool isTarget = false;
     bool isOtherSide = false;
     bool isOwnSide = false;
+    // The last effect is for all of them: what it does follows at once.
+    bool isLastForAll = false;
 };
 
 Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill& skill) {
@@ -99,6 +102,7 @@ Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill
         const bool isSingle = effect.args.text("location") == "single";
         recoiling.isTarget |= isSingle;
         recoiling.isOtherSide |= !isSingle;
+        recoiling.isLastForAll = !isSingle;
         const auto type = static_cast<EffectType>(effect.type);
         recoiling.isOwnSide |= user.team == Team::Allies && (type == EffectType::DamageForHp ||
                                                              type == EffectType::FixedDamageForHp ||
@@ -127,6 +131,16 @@ void recoilRow(BattleRun& run, const engine::Ref<Actor>& user, const Recoiling& 
         add(user->team);
     }
     recoil(run, user, struck);
+}
+
+// One that a state starts by itself shows nothing but its hits; nor does the second captain who
+// opens a wave with the same skill.
+bool isUnseen(Battle& battle, Actor& user) {
+    const bool isMarked = std::exchange(user.status.skipAutoActivateEffect, false);
+    return isMarked || battle.field.allies.find([&user](const Actor& ally) {
+        return &ally != &user && ally.status.usedSkillByAutoActivate &&
+               ally.skill.skillId == user.skill.skillId;
+    });
 }
 
 engine::Ref<Actor> makeShip(const Actor& captain) {
@@ -166,10 +180,13 @@ void PlaySkillStep::start() {
     m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
     m_skill = playedSkill(battle, *m_user, m_skill.kind);
     if (m_skill.kind == SkillKind::Skill) {
-        if (!m_run.logic->actsOfOwnAccord(*m_user)) {
+        if (m_run.logic->actsOfOwnAccord(*m_user)) {
+            // Nobody has asked for a movie.
+            isUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
+        } else {
             spendCharge(*m_user);
+            beginMovie();
         }
-        beginMovie();
         return;
     }
     m_ticksBefore = ticksBeforeCutIn(*m_user, m_skill.kind);
@@ -184,6 +201,7 @@ void PlaySkillStep::beginMovie() {
     if (m_score) {
         showScore();
     } else if (m_user->isActionSkill) {
+        playBattleSE("se_quest_skill_max.ogg");
         m_movie = showTappedMovie(m_run, *m_user);
     } else {
         m_movie = showMovie(m_run, *m_user);
@@ -215,6 +233,15 @@ void PlaySkillStep::showScore() {
                         .timing = static_cast<int>(grade)});
 }
 
+void PlaySkillStep::addUnseenCutIn() {
+    CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
+    choice.look.isHidden = true;
+    m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
+    CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
+    cutIn->startAt(cutIn->frames() - 1);
+    m_cutIn = cutIn;
+}
+
 void PlaySkillStep::addCutIn(bool isCut) {
     CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
     choice.look.isCut = isCut;
@@ -232,6 +259,13 @@ void PlaySkillStep::addCutIn(bool isCut) {
     const auto waiting = std::make_shared<Report>(m_report);
     cutIn->onEachMark("knockout", [waiting] { waiting->reset(); });
     cutIn->onEnd([waiting] { waiting->reset(); });
+    const int lastRecoil = cutIn->lastFrameOf("knockback");
+    if (m_skill.kind != SkillKind::Exceed && recoiling.isLastForAll && lastRecoil >= 0) {
+        cutIn->atFrame(lastRecoil + kRows, [cutIn, waiting] {
+            waiting->reset();
+            cutIn->end();
+        });
+    }
     if (m_skill.kind == SkillKind::Exceed && choice.isOwn) {
         cutIn->onEnd([&run = m_run, user = m_user] { showExceedBalls(run, *user); });
     }
@@ -287,6 +321,10 @@ void PlaySkillStep::showNext() {
         }
         hit.targets.emplace_back(target);
     }
+    // It would cover them.
+    if (m_cutIn && m_skill.kind != SkillKind::Exceed) {
+        m_cutIn->setVisible(false);
+    }
     showHit(m_run, *m_user, hit, m_report);
 }
 
@@ -302,6 +340,7 @@ void PlaySkillStep::takeEffect() {
     if (std::exchange(m_hasActed, true)) {
         return;
     }
+    leaveGifts(m_run, *m_user, m_skill);
     Outcome outcome;
     SkillEngine(*m_run.battle)
         .use(*m_striker,
@@ -311,7 +350,6 @@ void PlaySkillStep::takeEffect() {
               .hasDoneBarrages = true,
               .movieCombo = m_score.value_or(-1)},
              outcome);
-    leaveGifts(m_run, *m_user, m_skill, outcome);
     if (m_skill.isSuper) {
         m_user->superChangeSkill.superChangeGauge = 0;
     }
@@ -332,6 +370,8 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
         return;
     }
     SkillEffect blow = m_skill.effects[hit.effect];
+    // What follows is for the marked enemy again.
+    const WeakPointer<Actor> marked = m_striker->target;
     if (!hit.isForAll) {
         m_striker->target = hit.targets.front().get();
         blow.args.set("location", "single");
@@ -340,6 +380,7 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
     SkillEngine(*m_run.battle)
         .use(*m_striker, {.kind = m_skill.kind, .effects = std::span(&blow, 1), .hit = ++m_blows},
              outcome);
+    m_striker->target = marked;
     m_run.logic->show(outcome);
 }
 

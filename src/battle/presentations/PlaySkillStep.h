@@ -31,6 +31,7 @@ private:
     void endMovie();
     void showScore();
     void addCutIn(bool isCut);
+    void addUnseenCutIn();
     void showNext();
     // A hit has reached those whom it strikes.
     void land(const SkillHit& hit);

@@ -269,11 +269,10 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, int kind) {
     if (rule.whom == Whom::Nobody) {
         return;
     }
-    const std::vector<int> ids = effect.args.integers("enemy_id");
+    const std::vector<uint64_t> ids = effect.args.ids("enemy_id");
     if (kind == HURTS_ITSELF && !ids.empty()) {
         m_battle.field.enemies.each([&](Actor& enemy) {
-            const auto id = static_cast<int>(enemy.parameter.userCharacterId);
-            if (enemy.isStanding() && contains(ids, id)) {
+            if (enemy.isStanding() && contains(ids, enemy.parameter.userCharacterId)) {
                 strike(hit, effect, enemy);
             }
         });

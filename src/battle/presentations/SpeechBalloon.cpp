@@ -81,8 +81,8 @@ engine::Point besideSpeaker(const Actor& speaker, float width) {
 }
 
 bool hasMet(const BattleField& field, const MissionChat& chat) {
-    const auto all = [](const std::vector<int>& ids, const Party& party, auto idOf) {
-        return std::ranges::all_of(ids, [&](int id) {
+    const auto all = [](const auto& ids, const Party& party, auto idOf) {
+        return std::ranges::all_of(ids, [&](auto id) {
             return party.find([&](const Actor& actor) { return idOf(actor) == id; });
         });
     };
@@ -91,7 +91,7 @@ bool hasMet(const BattleField& field, const MissionChat& chat) {
     }) && all(chat.characterGroupIds, field.allies, [](const Actor& ally) {
         return ally.parameter.characterGroupId;
     }) && all(chat.enemyIds, field.enemies, [](const Actor& enemy) {
-        return static_cast<int>(enemy.parameter.userCharacterId);
+        return enemy.parameter.userCharacterId;
     });
 }
 

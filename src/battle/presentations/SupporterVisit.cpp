@@ -65,19 +65,23 @@ void SupporterVisit::whiten(const std::string& motion, const Pause& pause) {
     if (!wantsEffects() || !UtilityForFile::isExistFile(motion)) {
         return;
     }
-    white->onEachMark("start_support_skill", [&run = m_run, motion, pause] {
-        run.elements
-            ->add<CutIn>(CutInLook{.file = motion,
-                                   .sound = "",
-                                   .tapWindow = 25,
-                                   .fadeTicks = 4,
-                                   .skipTo = "end",
-                                   .skipsToEnd = true})
-            ->onEnd([pause] {});
-    });
+    white->onEachMark("start_support_skill", whileAlive(this, [this, motion, pause] {
+                          if (m_wasSkipped) {
+                              return;
+                          }
+                          m_run.elements
+                              ->add<CutIn>(CutInLook{.file = motion,
+                                                     .sound = "",
+                                                     .tapWindow = 25,
+                                                     .fadeTicks = 4,
+                                                     .skipTo = "end",
+                                                     .skipsToEnd = true})
+                              ->onEnd([pause] {});
+                      }));
 }
 
 void SupporterVisit::tick() {
+    m_wasSkipped |= m_cutIn && m_cutIn->wasSkipped();
     if ((m_cutIn && !m_cutIn->hasEnded()) || (m_figure && !m_figure->hasEnded())) {
         return;
     }

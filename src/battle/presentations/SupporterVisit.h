@@ -31,6 +31,8 @@ private:
 
     WeakPointer<CutIn> m_cutIn;
     WeakPointer<SupporterFigure> m_figure;
+    // His skill isn't shown either, then.
+    bool m_wasSkipped = false;
     std::function<void()> m_then;
     Waits::Hold m_wait;
 };

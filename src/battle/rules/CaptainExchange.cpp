@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/StateKinds.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 #include "battle/special/CaptainActions.h"
@@ -70,7 +71,7 @@ void moveStates(BattleField& field, const Actor& one, const Actor& other) {
 void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
     endCaptainActions(battle, captain, outcome);
     captain.uniqueParameter.mealsEaten = captain.uniqueParameter.gearCount = 0;
-    captain.status.stockDamageHealing = 0;
+    loseStockedHealing(battle.field.status, captain.status.stockDamageHealing);
 }
 
 // A captain leads with one skill, and has others as a member.

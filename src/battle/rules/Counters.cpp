@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/Resists.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Hunger.h"
@@ -120,6 +121,11 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
     }
     turnsIn(actor, row) = left;
     outcome.entries.push_back(StateChange{row.state, &actor});
+    if (actor.team == Team::Allies &&
+        (counter == Counter::Bind || counter == Counter::LeaderSkillBind ||
+         counter == Counter::Blow)) {
+        loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
+    }
     if (actor.team == Team::Allies && counter == Counter::LeaderSkillBind) {
         endCaptainActions(battle, actor, outcome);
     } else if (actor.team == Team::Allies && counter == Counter::Blow) {

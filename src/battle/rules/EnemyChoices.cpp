@@ -181,6 +181,11 @@ bool isAnswer(BehaviorTrigger trigger) {
 }
 
 // Whether an enemy can do it in such a phase.
+// Its next behaviour may have more to say.
+bool isNothing(ActKind kind) {
+    return kind == ActKind::None || kind == static_cast<ActKind>(-1);
+}
+
 bool isKnown(ActKind kind, BehaviorTrigger phase) {
     switch (kind) {
     case ActKind::Speech:
@@ -256,6 +261,13 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         const size_t place = std::clamp<size_t>(played, 0, behaviour.acts.size() - 1);
         EnemyAct act = resolve(battle, ai, behaviour.acts[place]);
         const bool isLast = place + 1 == behaviour.acts.size();
+        if (isNothing(act.behaviorType)) {
+            if (strikesFirst && isLast) {
+                useUp(ai, i);
+                choice.endsTurn = behaviour.actFinish;
+            }
+            continue;
+        }
         if (isAnswer(phase)) {
             announce(choice, Announces::Answer, behaviour.trigger);
         }

@@ -53,13 +53,13 @@ int costPoints(const Battle& battle) {
 }
 
 int tapPoints(const Progress& progress) {
-    if (progress.taps == 0) {
+    if (progress.attacks == 0) {
         return 0;
     }
     const float good = static_cast<float>(progress.perfectTaps) +
                        0.5f * static_cast<float>(progress.greatTaps) +
                        0.2f * static_cast<float>(progress.goodTaps);
-    return static_cast<int>(good / static_cast<float>(progress.taps) * kTapPoints);
+    return static_cast<int>(good / static_cast<float>(progress.attacks) * kTapPoints);
 }
 
 int64_t scoreOf(const Battle& battle, const FellowRank& rank, bool isCleared) {

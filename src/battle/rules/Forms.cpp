@@ -22,11 +22,16 @@ using Records = std::vector<CharacterRecord>;
 
 // The first that belongs to the character and passes.
 template <class Test>
-const CharacterRecord* findForm(const Records& records, const Actor& actor, const Test& test) {
+const CharacterRecord* findForm(const Records& records, int owner, const Test& test) {
     const auto found = std::ranges::find_if(records, [&](const CharacterRecord& record) {
-        return record.parentIndex == actor.originalSlotIndex && std::invoke(test, record);
+        return record.parentIndex == owner && std::invoke(test, record);
     });
     return found == records.end() ? nullptr : &*found;
+}
+
+template <class Test>
+const CharacterRecord* findForm(const Records& records, const Actor& actor, const Test& test) {
+    return findForm(records, actor.originalSlotIndex, test);
 }
 
 const CharacterRecord* ownRecord(const Records& records, const Actor& actor) {
@@ -103,21 +108,43 @@ bool isTransformed(const Actor& actor) {
            actor.isHungry() || actor.uniqueParameter.stealthTurns > 0;
 }
 
+namespace {
+
+// Whoever was called for help has records of his own, in another order than the places.
+template <class Test>
+const CharacterRecord* enemysRecord(const Battle& battle, const Actor& enemy, const Test& isMeant) {
+    const auto& helpers = battle.quest.enemyHelpers;
+    const auto helper = std::ranges::find(helpers.characters, enemy.parameter.userCharacterId,
+                                          &CharacterRecord::userCharacterId);
+    const Wave* const wave = battle.wave();
+    if (helper != helpers.characters.end()) {
+        const auto place = static_cast<int>(helper - helpers.characters.begin());
+        return isTransformed(enemy) ? findForm(helpers.subStatuses, place, isMeant) : &*helper;
+    }
+    return !wave                  ? nullptr
+           : isTransformed(enemy) ? findForm(wave->subStatuses, enemy.originalSlotIndex, isMeant)
+                                  : ownRecord(wave->characters, enemy);
+}
+
+}  // namespace
+
 const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
     const int level = actor.uniqueAbnormalState.transformLevel;
     const auto isMeant = [level](const CharacterRecord& record) {
         return level < 0 || record.subStatusIndex == level;
     };
     const Deck& deck = battle.quest.allyDeck;
-    const Wave* const wave = battle.wave();
     if (actor.team == Team::Enemies) {
-        return !wave                  ? nullptr
-               : isTransformed(actor) ? findForm(wave->subStatuses, actor, isMeant)
-                                      : ownRecord(wave->characters, actor);
+        return enemysRecord(battle, actor, isMeant);
     }
+    // Of several forms a skill brings only one that it has chosen.
+    const CharacterForm& form = actor.uniqueAbnormalState;
+    const bool isBySkill = form.transformTurns > 0 || form.skillTransformTurns > 0;
+    const bool hasForm =
+        isTransformed(actor) && !(isBySkill && actor.transformSelectCount > 0 && level < 0);
     return actor.uniqueAbnormalState.changeCharacterTurns > 0 ? originalForm(deck, actor)
-           : isTransformed(actor) ? findForm(deck.subStatuses, actor, isMeant)
-                                  : ownRecord(deck.members, actor);
+           : hasForm ? findForm(deck.subStatuses, actor, isMeant)
+                     : ownRecord(deck.members, actor);
 }
 
 namespace {
@@ -133,8 +160,11 @@ bool isOtherCharacter(const Battle& battle, const Actor& actor) {
 void fillForm(const Battle& battle, Actor& actor) {
     const CharacterRecord* const original =
         actor.team == Team::Allies ? originalForm(battle.quest.allyDeck, actor) : nullptr;
-    const bool isOriginal = original && actor.uniqueAbnormalState.changeCharacterTurns > 0;
-    const bool wasOriginal = original && actor.parameter.characterId == original->characterId;
+    // With a versus skill both records are the same character's.
+    const CharacterRecord* const other = ownRecord(battle.quest.allyDeck.members, actor);
+    const bool isPair = original && other && original->characterId != other->characterId;
+    const bool isOriginal = isPair && actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    const bool wasOriginal = isPair && actor.parameter.characterId == original->characterId;
     if (isOriginal || wasOriginal) {
         // It stays one of several, whom the others know by these.
         const bool hasDifferentAbility = actor.hasDifferentChildAbility;
@@ -156,7 +186,10 @@ void fillForm(const Battle& battle, Actor& actor) {
 
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
     const bool wasOther = isOtherCharacter(battle, actor);
-    fillForm(battle, actor);
+    // A toy stays one, whatever he is behind it.
+    if (actor.uniqueAbnormalState.toyTurns <= 0 || isToyKnown(battle, actor)) {
+        restoreForm(battle, actor);
+    }
     if (actor.team == Team::Allies) {
         setUpPassives(battle);
         refreshBonuses(battle, outcome);
@@ -170,9 +203,9 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome) {
 }
 
 void restoreForm(Battle& battle, Actor& actor) {
-    // The skill that has made a toy may be gone by now.
-    if (actor.uniqueAbnormalState.toyTurns <= 0 || !restoreToy(battle, actor)) {
-        fillForm(battle, actor);
+    fillForm(battle, actor);
+    if (actor.uniqueAbnormalState.toyTurns > 0) {
+        restoreToy(battle, actor);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "battle/rules/Health.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainCounts.h"
@@ -38,6 +39,10 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
         battle.taps.overkill += blow.amount - health;
     }
     enemy.setHealth(std::max<int64_t>(0, health - blow.amount));
+    CharacterAbnormalState& own = enemy.abnormalState;
+    if (own.counterTurns > 0) {
+        own.counterDamage = sumOf(own.counterDamage, blow.amount);
+    }
     battle.quest.result.addDamage(battle.progress.wave, blow.amount);
 }
 
@@ -57,7 +62,9 @@ void hurtAllies(Battle& battle, const Blow& blow) {
     if (!blow.attacker || blow.attacker->team != Team::Allies) {
         party.damageSinceAttack += damage;
         party.damageSinceAfterAttack += damage;
-        battle.field.allies.each([damage](Actor& ally) { ally.status.totalStockDamage += damage; });
+        battle.field.allies.each([damage](Actor& ally) {
+            ally.status.totalStockDamage = sumOf(ally.status.totalStockDamage, damage);
+        });
     }
 }
 
@@ -132,7 +139,10 @@ void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
         countDownByDamage(battle, damage, outcome);
     }
     passivesAt(battle, isAlly ? Moment::PartyHurt : Moment::EnemyHurt,
-               {.actor = blow.attacker.get(), .amount = damage, .other = blow.target.get()},
+               {.actor = blow.attacker.get(),
+                .amount = damage,
+                .skill = blow.isSkill ? SkillKind::Skill : SkillKind::None,
+                .other = blow.target.get()},
                outcome);
 }
 
@@ -208,6 +218,10 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWa
     } else {
         healPartyAnyway(battle, amount, outcome, way);
     }
+}
+
+void loseStockedHealing(TeamStatus& party, double& share) {
+    party.stockDamageHealing = std::max(0.0, party.stockDamageHealing - std::exchange(share, 0));
 }
 
 void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome) {

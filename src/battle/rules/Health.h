@@ -7,6 +7,7 @@
 namespace Quest {
 
 struct Battle;
+struct TeamStatus;
 
 // Health falls at once, that of an ally is the party's. An attack hurts with each of its hits and
 // shows them together a little later.
@@ -46,6 +47,8 @@ bool mayOverHeal(const Battle& battle);
 // What states leave of healing that the party is to get.
 int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
 // That of slots is turned into damage by a state of its own, which works as the turn ends.
+// A share of the healing that is saved up until the wave ends goes with its owner.
+void loseStockedHealing(TeamStatus& party, double& share);
 void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome);
 
 }  // namespace Quest

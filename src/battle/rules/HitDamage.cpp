@@ -64,7 +64,7 @@ double timingBonus(double power, Timing timing) {
 }
 
 void strike(Work& work) {
-    work.power = strikingPower(work.battle, work.attacker, &work.hit.tap);
+    work.power = attackWithStates(work.battle, work.attacker, &work.hit.tap);
     work.damage = static_cast<double>(work.power);
 }
 

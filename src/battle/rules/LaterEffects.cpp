@@ -112,8 +112,9 @@ constexpr Timed kTimed[] = {
 
 bool isEarned(const Battle& battle, const Timed& timed) {
     const AbnormalState& state = battle.field.status.state(timed.state);
-    // Nobody has struck before the first tap, so it has no timing.
-    const std::vector<Timing>& taps = battle.taps.tapResults;
+    // All have to be of one chain. Its first tap has no timing, as nobody has struck before it.
+    const std::vector<Timing>& taps =
+        timed.isCounted ? battle.taps.tapResults : battle.field.status.lastTurnChainTimings;
     const auto fitting = std::ranges::count(taps, timed.timing);
     if (!state.isInForce() || taps.empty()) {
         return false;

@@ -145,7 +145,7 @@ constexpr Kind kKinds[] = {
      }},
     {"Mission::Quest::TapLessThan", "tap_less_than",
      [](const Battle& battle, const Mission&, const Arguments& args) {
-         return static_cast<int>(args.integer("tap") >= battle.progress.taps);
+         return static_cast<int>(args.integer("tap") >= battle.progress.attacks);
      }},
     {"Mission::Quest::StrikeBySkill", "strike_by_skill",
      [](const Battle&, const Mission& mission, const Arguments&) {
@@ -249,20 +249,20 @@ void countMissionTurn(Battle& battle) {
 }
 
 void countMissionStates(Battle& battle) {
-    eachOf(battle, "Mission::Quest::SetAbnormalState", "set_abnormal_state",
-           [&battle](Mission& mission, const Arguments& args) {
-               const std::vector<int> ids = args.integers("enemy_ids");
-               const std::vector<int> states = args.integers("badstates");
-               const Actor* const found = battle.field.enemies.find([&](const Actor& enemy) {
-                   const auto id = static_cast<int64_t>(enemy.parameter.userCharacterId);
-                   return (!args.has("enemy_ids") || contains(ids, id)) &&
-                          std::ranges::any_of(states, [&](int state) {
-                              return state > 0 && suffersFrom(battle.field, enemy,
-                                                              static_cast<StateKind>(state));
-                          });
-               });
-               mission.setAbnormalStateCleared |= found != nullptr;
-           });
+    eachOf(
+        battle, "Mission::Quest::SetAbnormalState", "set_abnormal_state",
+        [&battle](Mission& mission, const Arguments& args) {
+            const std::vector<uint64_t> ids = args.ids("enemy_ids");
+            const std::vector<int> states = args.integers("badstates");
+            const Actor* const found = battle.field.enemies.find([&](const Actor& enemy) {
+                return (!args.has("enemy_ids") || contains(ids, enemy.parameter.userCharacterId)) &&
+                       std::ranges::any_of(states, [&](int state) {
+                           return state > 0 &&
+                                  suffersFrom(battle.field, enemy, static_cast<StateKind>(state));
+                       });
+            });
+            mission.setAbnormalStateCleared |= found != nullptr;
+        });
 }
 
 void countMissionFall(Battle& battle, const Actor& enemy, const Actor& user) {

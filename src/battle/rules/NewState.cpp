@@ -107,15 +107,22 @@ bool areEnemiesGuarded(const BattleField& field, K state, const SkillEffect& eff
 
 K plainStateOf(const Actor& user, const SkillEffect& effect) {
     const EffectInfo& info = infoOf(typeOf(effect));
-    if (typeOf(effect) == E::DamageCut && effect.args.has("count")) {
-        return user.team == Team::Allies ? K::CountedDamageCut : K::None;
+    const bool isAlly = user.team == Team::Allies;
+    const auto named = static_cast<Team>(effect.args.integer("target_team"));
+    if (typeOf(effect) == E::AttackUp) {
+        return isAlly || named == Team::Allies ? K::AttackUp : K::EnemyAttackUp;
+    }
+    if (typeOf(effect) == E::DamageCut) {
+        const bool isCounted = effect.args.has("count");
+        return named == Team::Allies || (named == Team::None && isAlly)
+                   ? (isCounted ? K::CountedDamageCut : K::DamageCut)
+                   : (isCounted ? K::None : K::EnemyDamageCut);
     }
     // Enemies can give the party a good one as well.
     const bool isDebuff = effect.args.has("is_debuff");
     const bool dependsOnSign =
         typeOf(effect) == E::AutoSlotConvert || typeOf(effect) == E::KeptSlots;
-    return user.team == Team::Allies || (dependsOnSign && !isDebuff) ? info.allyState
-                                                                     : info.enemyState;
+    return isAlly || (dependsOnSign && !isDebuff) ? info.allyState : info.enemyState;
 }
 
 bool isGoodForParty(K state, const SkillEffect& effect) {
@@ -201,12 +208,12 @@ void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& ef
         state.value =
             scaled(typeOf(effect) == E::StockedAdditionalDamage
                        ? std::clamp<int64_t>(user.status.totalStockDamage, 0, state.maxValue)
-                       : attackOf(battle, user),
+                       : attackWithoutStates(battle, user),
                    state.coefficient);
         break;
     case K::Regeneration:
     case K::SoulAbsorption:
-        state.value = scaled(recoveryOf(battle, user), state.coefficient);
+        state.value = scaled(recoveryWithoutStates(battle, user), state.coefficient);
         break;
     case K::BaseAttackUp: state.value = baseAttackByHealth(battle, effect); break;
     case K::LimitedDamage:
@@ -233,7 +240,7 @@ AbnormalState secondStrike(const Battle& battle, const Actor& user, const SkillE
     strike.casterTeam = user.team;
     strike.casterIndex = user.originalSlotIndex;
     if (strike.value == 0) {
-        strike.value = scaled(attackOf(battle, user), strike.coefficient);
+        strike.value = scaled(attackWithoutStates(battle, user), strike.coefficient);
     }
     return strike;
 }
@@ -427,7 +434,7 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
         return false;
     }
     const AbnormalState& state = status.state(kind);
-    const bool isMeant = matches(field, effect.args.criteria(), target, &user);
+    const bool isMeant = Quest::isMeant(field, effect, target, user);
     switch (typeOf(effect)) {
     case E::DeadlyPoison: return isMeant && own.deadlyPoisonTurns <= 0;
     case E::Guts:

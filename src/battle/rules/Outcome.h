@@ -183,4 +183,7 @@ struct Outcome {
     std::vector<Entry> entries;
 };
 
+// Who has struck somebody with what is told here; nobody if it was without an attribute.
+engine::Ref<Actor> strikerOf(const Outcome& outcome, const Actor* struck);
+
 }  // namespace Quest

@@ -36,8 +36,9 @@ void eat(Battle& battle, Outcome& outcome) {
 // All who are there heal with it.
 int64_t healingOfParty(const Battle& battle, Outcome& outcome) {
     auto healing = static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_MORE_HEALING, outcome));
-    battle.field.allies.each(
-        [&](const Actor& ally) { healing += ally.isBlownAway() ? 0 : healingOf(battle, ally); });
+    battle.field.allies.each([&](const Actor& ally) {
+        healing += ally.isBlownAway() ? 0 : recoveryWithStates(battle, ally);
+    });
     return healing;
 }
 
@@ -98,9 +99,10 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     }
     const Slot slot = slotOn(ally);
     // Without another tap in time, whatever has come out is lost.
+    // A perfect tap comes too late for a meal, but for the only hit there is none before it.
     const bool isLost =
         ally.lastTapTiming == Timing::None || ally.lastTapTiming > Timing::Perfect ||
-        (wasPerfect &&
+        (wasPerfect && ally.attackHitFrames.count() != 1 &&
          !((slot == Slot::Meat || slot == Slot::Sorbel) && keepsMeal(battle, ally, slot)));
     if (isLost) {
         return;

@@ -9,6 +9,7 @@
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/SlotRates.h"
@@ -91,7 +92,11 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
             endState(battle, K::SecondAilmentDamageUp, outcome);
         }
         break;
-    case K::StockedHealing: status.stockDamageHealing = 0; break;
+    case K::StockedHealing: {
+        double share = ended.storedAmount;
+        loseStockedHealing(status, share);
+        break;
+    }
     case K::CureSlotToDamage: status.cureSlotConversionAmount = 0; break;
     case K::SpecifiedTurn:
         if (isTimeUp) {

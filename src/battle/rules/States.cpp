@@ -53,17 +53,10 @@ bool hasTags(const Criteria& criteria, const Actor& actor) {
                                  : std::ranges::any_of(criteria.characterTags, has);
 }
 
-// A state can make a slot a bad one for somebody.
-bool isDisfavoured(const BattleField& field, const Actor& actor) {
-    const AbnormalState& state = field.status.state(StateKind::SlotFavour);
-    return state.value < 0 && actor.team == Team::Allies && holdsOneOf(actor, state.slots) &&
-           isUnder(field, actor, StateKind::SlotFavour);
-}
-
 bool holdsSlot(const BattleField& field, const std::vector<int>& codes, const Actor& actor) {
     return actor.abnormalState.slotDisabledTurns <= 0 &&
-           (holdsOneOf(actor, codes) ||
-            (contains(codes, STRONGER_SLOT_CODE) && isDisfavoured(field, actor)));
+           (holdsOneOf(actor, codes) || (contains(codes, STRONGER_SLOT_CODE) &&
+                                         isDisfavoured(field, actor, actor.status.chanceSlot)));
 }
 
 // States whose strength depends on whether type and attribute match.
@@ -79,10 +72,15 @@ bool hasFourStrengths(const AbnormalState& state) {
     }
 }
 
+double strengthFor(const BattleField& field, const Criteria& whom,
+                   const std::vector<double>& strengths, const Actor& actor) {
+    const size_t place = (isOfType(field, actor, whom.characterTypes) ? 0 : 1) +
+                         (contains(whom.trademarks, actor.attributeInForce()) ? 0 : 2);
+    return place < strengths.size() ? strengths[place] : 0;
+}
+
 double strengthFor(const BattleField& field, const AbnormalState& state, const Actor& actor) {
-    const size_t place = (isOfType(field, actor, state.whom.characterTypes) ? 0 : 1) +
-                         (contains(state.whom.trademarks, actor.attributeInForce()) ? 0 : 2);
-    return state.conditionCoefficients[place];
+    return strengthFor(field, state.whom, state.conditionCoefficients, actor);
 }
 
 // One of a character's two types, with what a state says about it.
@@ -111,8 +109,6 @@ bool givesType(const TypeSide& side, const TypeSide& other, bool isCombined) {
 CharacterType typeInForce(const BattleField& field, const CharacterParameter& parameter,
                           bool isMain) {
     const CharacterType own = isMain ? parameter.characterType : parameter.subCharacterType;
-    const bool mayChange =
-        isMain ? parameter.canChangeCharacterType : parameter.canChangeSubCharacterType;
     const bool hasTypes = typeIndex(parameter.characterType) != 0 &&
                           parameter.characterType <= CharacterType::Strong &&
                           parameter.subCharacterType <= CharacterType::Strong &&
@@ -122,7 +118,7 @@ CharacterType typeInForce(const BattleField& field, const CharacterParameter& pa
         const TypeSide main{parameter.characterType, state.mainFrom, state.mainTo};
         const TypeSide sub{parameter.subCharacterType, state.subFrom, state.subTo};
         const TypeSide& side = isMain ? main : sub;
-        if (mayChange && hasTypes && state.turn > 0 &&
+        if (hasTypes && state.turn > 0 &&
             givesType(side, isMain ? sub : main, field.isCombined())) {
             return static_cast<CharacterType>(side.gained);
         }
@@ -131,6 +127,13 @@ CharacterType typeInForce(const BattleField& field, const CharacterParameter& pa
 }
 
 }  // namespace
+
+bool isDisfavoured(const BattleField& field, const Actor& actor, Slot slot) {
+    const AbnormalState& state = field.status.state(StateKind::SlotFavour);
+    return state.value < 0 && actor.team == Team::Allies &&
+           listsSlot(state.slots, slot, actor.attributeInForce()) &&
+           isUnder(field, actor, StateKind::SlotFavour);
+}
 
 bool isOfType(const BattleField& field, const Actor& actor, const std::vector<int>& types) {
     return contains(types, typeInForce(field, actor)) ||
@@ -181,6 +184,18 @@ bool matches(const BattleField& field, const Criteria& criteria, const Actor& ac
            std::ranges::all_of(restrictions, [](const Restriction& restriction) {
                return !restriction.isThere || restriction.holds;
            });
+}
+
+bool isMeant(const BattleField& field, const SkillEffect& effect, const Actor& target,
+             const Actor& user) {
+    constexpr const char* kStrengths = "condition_coefficient";
+    const Criteria& whom = effect.args.criteria();
+    const bool hasStrengths =
+        (effect.is(EffectType::AttackUp) || effect.is(EffectType::SlotFactorUp) ||
+         effect.is(EffectType::AttributeInfluence)) &&
+        effect.args.has(kStrengths);
+    return hasStrengths ? strengthFor(field, whom, effect.args.numbers(kStrengths), target) != 0
+                        : matches(field, whom, target, &user);
 }
 
 bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,

@@ -13,6 +13,10 @@ class Actor;
 struct AbnormalState;
 struct BattleField;
 struct Criteria;
+struct SkillEffect;
+
+// A state can make a slot a bad one for somebody.
+bool isDisfavoured(const BattleField& field, const Actor& actor, Slot slot);
 
 // Its types, with those that a state has given it.
 CharacterType typeInForce(const BattleField& field, const Actor& actor);
@@ -27,6 +31,9 @@ std::string positionsOf(const std::vector<const Actor*>& actors);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user = nullptr);
+// So do effects that are worth something else for each kind of character, and may be worth nothing.
+bool isMeant(const BattleField& field, const SkillEffect& effect, const Actor& target,
+             const Actor& user);
 // The same for a skill that works by itself: it may leave some out, and without any restriction it
 // touches everybody.
 bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,

@@ -45,7 +45,7 @@ int64_t withExceededTypes(const BattleField& field, const Actor& actor, TypePlus
 
 }  // namespace
 
-int64_t attackOf(const Battle& battle, const Actor& actor) {
+int64_t attackWithoutStates(const Battle& battle, const Actor& actor) {
     if (actor.team != Team::Allies) {
         return actor.parameter.attack;
     }
@@ -69,7 +69,7 @@ int64_t attackOf(const Battle& battle, const Actor& actor) {
     return withExceededTypes(battle.field, actor, PLUS_ATTACK, attack);
 }
 
-int64_t recoveryOf(const Battle& battle, const Actor& actor) {
+int64_t recoveryWithoutStates(const Battle& battle, const Actor& actor) {
     if (actor.team != Team::Allies) {
         return actor.status.recovery;
     }
@@ -101,9 +101,9 @@ int64_t mostHealthOf(const Battle& battle, const Actor& ally) {
     return atLeastOne(withMapMultiplied(battle, ally, Strength::Stamina, health));
 }
 
-int64_t strikingPower(const Battle& battle, const Actor& actor, const Tap* tap) {
+int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* tap) {
     const Purpose purpose{.actor = &actor, .tap = tap};
-    int64_t attack = withStatesAttackAdded(battle, actor, attackOf(battle, actor));
+    int64_t attack = withStatesAttackAdded(battle, actor, attackWithoutStates(battle, actor));
     if (actor.team != Team::Allies) {
         return withStatesAttackMultiplied(battle, actor, attack);
     }
@@ -120,11 +120,11 @@ int64_t strikingPower(const Battle& battle, const Actor& actor, const Tap* tap) 
     return attack;
 }
 
-int64_t healingOf(const Battle& battle, const Actor& actor) {
+int64_t recoveryWithStates(const Battle& battle, const Actor& actor) {
     const BattleField& field = battle.field;
     const Purpose purpose{.actor = &actor};
     const bool isAlly = actor.team == Team::Allies;
-    int64_t healing = withStatesHealingAdded(field, actor, recoveryOf(battle, actor));
+    int64_t healing = withStatesHealingAdded(field, actor, recoveryWithoutStates(battle, actor));
     if (isAlly) {
         healing = withCaptains(battle, ValueStep::HealingAdded, healing, purpose);
         healing = withBoostAdded(battle, actor, Strength::Healing, healing);

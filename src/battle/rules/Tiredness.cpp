@@ -57,9 +57,11 @@ void forceTiredness(BattleField& field, const ForcedTiredness& forced, const Act
 void countForcedTiredness(BattleField& field) {
     for (const Team team : {Team::Allies, Team::Enemies}) {
         field.party(team).each([](Actor& actor) {
+            // Without a number it lasts until another act ends it.
             int& turns = actor.parameter.tiredForcedTurns;
-            turns = std::max(0, turns - 1);
-            actor.parameter.isTiredForced &= turns > 0;
+            if (turns > 0 && --turns == 0) {
+                actor.parameter.isTiredForced = false;
+            }
         });
     }
 }

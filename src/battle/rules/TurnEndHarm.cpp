@@ -22,9 +22,7 @@ enum MapHarm { Damage = 1, RandomDamage, DamageByHealth, Healing, RandomHealing 
 
 // From 1 on. One that has just been won still counts, though the next one's number holds already.
 int waveNumber(const Battle& battle) {
-    const Party& enemies = battle.field.enemies;
-    const bool isWon = enemies.find(&Actor::isDead) && enemies.all(&Actor::isDead);
-    return battle.progress.wave + (isWon ? 0 : 1);
+    return battle.progress.wave + (battle.memory.isWaveOver ? 0 : 1);
 }
 
 bool isDue(const Battle& battle, size_t index) {

@@ -80,12 +80,7 @@ void chargeSkills(Battle& battle) {
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
     battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
-    scoreTurn(battle);
-    if (battle.taps.attackCount > 0) {
-        countMissionTurn(battle);
-    }
-    battle.progress.combos += battle.taps.comboCount;
-    battle.progress.damage += battle.taps.damage.total;
+    addTurnUp(battle);
     battle.taps.startAnew();
     battle.memory.lastDeadActors.clear();
     TeamStatus& party = battle.field.status;
@@ -275,6 +270,15 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     refreshReadiness(battle, outcome);
 }
 
+void addTurnUp(Battle& battle) {
+    scoreTurn(battle);
+    if (battle.taps.attackCount > 0) {
+        countMissionTurn(battle);
+    }
+    battle.progress.combos += battle.taps.comboCount;
+    battle.progress.damage += battle.taps.damage.total;
+}
+
 void settleAttacks(Battle& battle) {
     noteTurnDamage(battle);
     noteBurns(battle);
@@ -368,7 +372,6 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
 }
 
 void continueBattle(Battle& battle, Outcome& outcome) {
-    resetScores(battle);
     battle.field.status.killTurnCount = 0;
     battle.field.status.killedThisTurn = false;
     for (const Counter counter : kPaidCounters) {

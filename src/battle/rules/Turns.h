@@ -25,6 +25,8 @@ void endTurn(Battle& battle, Outcome& outcome);
 // The party has made its attacks: what they have earned for later is put by, also when they have
 // won the wave.
 void settleAttacks(Battle& battle);
+// What the turn's taps have brought counts for the battle.
+void addTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle, Outcome& outcome);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 

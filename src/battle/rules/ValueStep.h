@@ -10,14 +10,14 @@ struct Tap;
 // that add come before those that multiply. Whatever a family of skills doesn't know it leaves
 // unchanged.
 enum class ValueStep {
-    // A character's own attack: attackOf().
+    // A character's own attack: attackWithoutStates().
     BaseAttackAdded,
     LateBaseAttackAdded,
     BaseAttackMultiplied,
-    // The attack of a hit: strikingPower().
+    // The attack of a hit: attackWithStates().
     AttackAdded,
     AttackMultiplied,
-    // Its healing: recoveryOf(), then healingOf().
+    // Its healing: recoveryWithoutStates(), then recoveryWithStates().
     BaseHealingAdded,
     BaseHealingMultiplied,
     HealingAdded,

@@ -178,9 +178,12 @@ void QuestScene::ccTouchesCancelled(const engine::TouchSet& touches) {
 }
 
 void QuestScene::handOn(Message::Kind kind, const engine::TouchSet& touches) {
-    // They are all the story's.
+    // They are all the story's; but who holds something has to know that the finger is gone.
     if (m_run->waits->any({Wait::Story})) {
-        return;
+        if (kind != Message::Kind::Ended && kind != Message::Kind::Cancelled) {
+            return;
+        }
+        kind = Message::Kind::Cancelled;
     }
     for (const engine::Touch* touch : touches) {
         m_run->elements->message({kind, touch->getLocation(), touch->getId()});

@@ -140,7 +140,7 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
     constexpr int kStronger = 12;
     const Battle& battle = *m_run.battle;
     const CharacterParameter& own = actor.parameter;
-    const auto now = static_cast<int64_t>(static_cast<double>(strikingPower(battle, actor)) *
+    const auto now = static_cast<int64_t>(static_cast<double>(attackWithStates(battle, actor)) *
                                           slotFactor(battle, actor));
     addTrend(column,
              formatText(ATTACK.get(), colourOf(own.attack, own.baseAttack, kRaised), own.attack,
@@ -148,7 +148,7 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
              own.attack, now);
     if (actor.team == Team::Allies) {
         const int64_t recovery = actor.status.recovery;
-        const int64_t heals = healingOf(battle, actor);
+        const int64_t heals = recoveryWithStates(battle, actor);
         addTrend(column,
                  formatText(RECOVER.get(), colourOf(recovery, actor.status.baseRecovery, kRaised),
                             recovery, colourOf(heals, recovery, kStronger), heals),

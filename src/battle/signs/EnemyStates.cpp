@@ -77,10 +77,12 @@ void EnemyStates::show(K state) {
 }
 
 void EnemyStates::tick() {
-    if (!m_enemy->isStanding()) {
+    if (m_enemy->isDead()) {
         end();
         return;
     }
+    // Its last act may save it.
+    setVisible(m_enemy->isStanding());
     BattleField& field = m_run.battle->fieldOf(*m_enemy);
     m_node->setPosition({m_enemy->transform.currentX, m_enemy->transform.currentY});
     const auto* const current = std::ranges::find(kRows, m_state.abnormalState, &Row::state);

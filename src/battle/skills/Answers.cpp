@@ -152,7 +152,10 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
 void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
                 const std::vector<int>& picks, Outcome& outcome) {
     int picked = 0;
-    for (const int pick : picks) {
+    // They act in the order in which they were offered.
+    std::vector<int> inOrder = picks;
+    std::ranges::sort(inOrder);
+    for (const int pick : inOrder) {
         if (pick < 0 || pick >= static_cast<int>(offers.states.size()) || picked == offers.most) {
             continue;
         }

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "battle/data/Contains.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/EffectRun.h"
 
@@ -11,7 +13,7 @@ namespace Quest {
 namespace {
 
 int64_t attack(const EffectRun& run) {
-    return strikingPower(run.battle, run.user);
+    return attackWithoutStates(run.battle, run.user);
 }
 
 int64_t ofAttack(const EffectRun& run) {
@@ -76,7 +78,10 @@ int64_t ofSlots(const EffectRun& run) {
         const Actor* const ally = run.field.allies.at(static_cast<int>(i));
         const bool counts =
             ally && !ally->isBlownAway() && ally->abnormalState.slotDisabledTurns < 1;
-        count += counts && (from.empty() || listsSlot(from, slots[i], attribute));
+        count +=
+            counts &&
+            (from.empty() || listsSlot(from, slots[i], attribute) ||
+             (contains(from, STRONGER_SLOT_CODE) && isDisfavoured(run.field, *ally, slots[i])));
     }
     const std::vector<double> rates = run.arguments.numbers("rates");
     return scaled(ofAttack(run), count > 0 && count <= rates.size() ? rates[count - 1] : 1);

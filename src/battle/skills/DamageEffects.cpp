@@ -54,13 +54,14 @@ bool isFixed(EffectType type) {
     }
 }
 
-Passing passingOf(const EffectRun& run, const Actor& target) {
+// A share of the health passes nothing that is only ignored for a while.
+Passing passingOf(const EffectRun& run, const Actor& target, bool isShare = false) {
     const bool isUnhindered = run.type() == EffectType::UnhinderedDamage;
     const bool isAlly = run.isAllys();
     return {
         .protection = isUnhindered || run.arguments.has("shield_penetration") ||
                       (isAlly ? skillPenetrates(run.battle, run.user, target) ||
-                                    ignoresDefence(run.battle, run.user, target)
+                                    (!isShare && ignoresDefence(run.battle, run.user, target))
                               : penetrates(run.battle)),
         .influences = isFixed(run.type()),
         .armour = run.arguments.has("armor_penetration"),
@@ -240,7 +241,7 @@ bool strikeShare(EffectRun& run) {
     const double share = run.arguments.number(key);
     Battle& battle = run.battle;
     return strikeAll(run, [&](Actor& target) {
-        const Passing passing = passingOf(run, target);
+        const Passing passing = passingOf(run, target, true);
         if (run.isAllys()) {
             const int64_t health = target.parameter.health;
             int64_t damage = shareAfterCut(battle, scaled(health, share), health);
@@ -275,13 +276,14 @@ bool hurtOwnSide(EffectRun& run) {
 
 // An enemy hurts himself, all enemies, or those that the effect names.
 bool hurtEnemies(EffectRun& run) {
-    const std::vector<int> ids = run.arguments.integers("enemy_id");
+    const std::vector<uint64_t> ids = run.arguments.ids("enemy_id");
     const bool isForAll = run.arguments.text("location") == "all" || run.arguments.has("enemy_id");
     bool isAnybody = false;
     run.field.enemies.each([&](Actor& enemy) {
-        const auto id = static_cast<int>(enemy.parameter.userCharacterId);
-        const bool isMeant = isForAll ? enemy.isOnField() && (ids.empty() || contains(ids, id))
-                                      : &enemy == &run.user;
+        const bool isMeant =
+            isForAll ? enemy.isOnField() &&
+                           (ids.empty() || contains(ids, enemy.parameter.userCharacterId))
+                     : &enemy == &run.user;
         if (!isMeant) {
             return;
         }

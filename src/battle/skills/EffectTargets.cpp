@@ -19,7 +19,7 @@ bool isWeakEnough(const EffectRun& run, const Actor& enemy) {
     }
     return run.arguments.has("coefficient") &&
            health <= run.arguments.number("coefficient") *
-                         static_cast<double>(strikingPower(run.battle, run.user));
+                         static_cast<double>(attackWithoutStates(run.battle, run.user));
 }
 
 // The effect itself knows, for everybody or for one.

@@ -75,11 +75,9 @@ constexpr engine::Point kHelpPlaces[] = {{162, 351}, {215, 371}, {218, 322},
                                          {267, 362}, {273, 281}, {297, 331}};
 
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
-bool join(EffectRun& run, int64_t id, const Place& place) {
+bool join(EffectRun& run, uint64_t id, const Place& place) {
     const auto& helpers = run.battle.quest.enemyHelpers.characters;
-    const auto record = std::ranges::find_if(helpers, [id](const CharacterRecord& each) {
-        return static_cast<int64_t>(each.userCharacterId) == id;
-    });
+    const auto record = std::ranges::find(helpers, id, &CharacterRecord::userCharacterId);
     const int spot = (place.second - 1) * kColumns + place.first - 1;
     int slot = 0;
     while (slot < Party::PLACES && run.field.enemies.at(slot) &&
@@ -124,10 +122,10 @@ bool poisonDeadly(EffectRun& run) {
     }
     CharacterAbnormalState& own = enemy->abnormalState;
     own.deadlyPoisonTurns = run.turns();
-    own.deadlyPoisonDamage =
-        run.arguments.has("value")
-            ? run.arguments.integer("value")
-            : scaled(strikingPower(run.battle, run.user), run.arguments.number("coefficient"));
+    own.deadlyPoisonDamage = run.arguments.has("value")
+                                 ? run.arguments.integer("value")
+                                 : scaled(attackWithoutStates(run.battle, run.user),
+                                          run.arguments.number("coefficient"));
     own.deadlyPoisonFlag = true;
     beginState(run.battle, StateKind::DeadlyPoison, run.outcome, enemy);
     return true;
@@ -210,7 +208,7 @@ bool strikeBack(EffectRun& run) {
 bool changeAttribute(EffectRun& run) {
     std::vector<int> attributes = run.arguments.integers("to_trademarks");
     if (attributes.size() > 1) {
-        std::erase(attributes, static_cast<int>(run.user.parameter.attribute));
+        std::erase(attributes, static_cast<int>(run.user.attributeInForce()));
     }
     std::erase_if(attributes, [](int each) { return each < 1 || each > 5; });
     if (!attributes.empty()) {
@@ -294,17 +292,13 @@ bool callHelp(EffectRun& run) {
             return !there || !there->isStanding();
         });
     }
-    std::vector<int64_t> ids;
-    for (const int id : run.arguments.integers("help_id")) {
-        ids.push_back(id);
-    }
+    std::vector<uint64_t> ids = run.arguments.ids("help_id");
     const bool isByChance = run.type() == EffectType::CallRandomHelp;
     if (isByChance) {
         shuffle(run, ids);
-        std::erase_if(ids, [&run](int64_t id) {
+        std::erase_if(ids, [&run](uint64_t id) {
             return run.field.enemies.find([id](const Actor& enemy) {
-                return enemy.isStanding() &&
-                       static_cast<int64_t>(enemy.parameter.userCharacterId) == id;
+                return enemy.isStanding() && enemy.parameter.userCharacterId == id;
             });
         });
     }
@@ -319,7 +313,7 @@ bool callHelp(EffectRun& run) {
         if (!isFree && isByChance) {
             continue;
         }
-        const int64_t id = ids[next++];
+        const uint64_t id = ids[next++];
         hasCome |= isFree && join(run, id, place);
     }
     return hasCome;

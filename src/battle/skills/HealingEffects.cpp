@@ -18,8 +18,9 @@ int64_t missing(int64_t most, int64_t health, double share) {
 
 int64_t allsHealing(const EffectRun& run) {
     int64_t sum = 0;
-    run.field.allies.each(
-        [&](const Actor& ally) { sum += ally.isBlownAway() ? 0 : healingOf(run.battle, ally); });
+    run.field.allies.each([&](const Actor& ally) {
+        sum += ally.isBlownAway() ? 0 : recoveryWithoutStates(run.battle, ally);
+    });
     return std::max<int64_t>(0, sum);
 }
 
@@ -40,7 +41,7 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
     const int64_t most = enemy ? enemy->parameter.maxHealth : run.status.totalMaxHp;
     const int64_t health = enemy ? enemy->parameter.health : run.status.teamHp;
     switch (run.type()) {
-    case EffectType::Heal: return scaled(healingOf(run.battle, run.user), coefficient);
+    case EffectType::Heal: return scaled(recoveryWithoutStates(run.battle, run.user), coefficient);
     case EffectType::FixedHeal: return run.arguments.integer("value");
     case EffectType::RandomHeal: return drawAmount(run);
     case EffectType::HealUpTo: return missing(most, health, enemy ? 1 : coefficient);
@@ -87,8 +88,17 @@ bool heal(EffectRun& run) {
         return true;
     }
     const bool isAbsorbing = run.type() == EffectType::Absorb;
-    const std::vector<Actor*> healed =
-        reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
+    std::vector<Actor*> healed;
+    if (run.arguments.text("location") == "single") {
+        healed = reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
+    } else {
+        // Wherever they stand.
+        run.field.enemies.each([&healed](Actor& enemy) {
+            if (enemy.isOnField()) {
+                healed.push_back(&enemy);
+            }
+        });
+    }
     for (Actor* const enemy : healed) {
         heal(run.battle, *enemy, std::clamp<int64_t>(amountFor(run, enemy), 0, kMostAmount),
              run.outcome);

@@ -151,7 +151,7 @@ bool endHindrance(EffectRun& run) {
 
 // Enemies act so much later.
 bool delayEnemies(EffectRun& run) {
-    if (!setState(run.battle, run.user, run.effect, StateKind::Delay, run.outcome)) {
+    if (!setState(run.battle, run.user, run.effect, run.outcome)) {
         return false;
     }
     AbnormalState& state = run.status.state(StateKind::Delay);

@@ -16,8 +16,10 @@
 #include "battle/rules/Territories.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
+#include "battle/skills/Pressure.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/StateLists.h"
+#include "battle/skills/StateRaise.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 
@@ -234,6 +236,8 @@ bool joinBySkill(EffectRun& run) {
         state.coefficients.push_back(static_cast<float>(run.arguments.number(name.c_str(), 1)));
     }
     state.coefficient = state.coefficients.front();
+    // It is told as it was used, whatever the skill could do at another stage.
+    state.storedEffect = run.effect;
     return true;
 }
 
@@ -266,7 +270,14 @@ bool keepState(EffectRun& run) {
     state.abnormalState = kind;
     state.turn = turns;
     state.hpCondition = 0;
+    // As for any state that he gives.
+    if (isUnder(run.field, run.user, StateKind::BuffIncrease)) {
+        raiseNewState(run.battle, kind);
+    }
     beginState(run.battle, kind, run.outcome);
+    if (isUnder(run.field, run.user, StateKind::Pressure)) {
+        pressNewState(run.battle, kind, run.outcome);
+    }
     run.outcome.entries.push_back(Cue{CueKind::StateKept, &run.user});
     bringAlong(run.battle, run.user, kind, run.outcome);
     return true;

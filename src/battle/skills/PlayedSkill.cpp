@@ -45,7 +45,10 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
     } else {
         const Skill& skill = skillOf(user, kind);
         const int stage = kind == SkillKind::Skill ? skill.allySkillIndex : 0;
-        played.conditions = conditionsOf(skill, stage);
+        // What the others wait for isn't asked again once they are used.
+        if (kind == SkillKind::Skill || kind == SkillKind::Initial) {
+            played.conditions = conditionsOf(skill, stage);
+        }
         played.effects = effectsOf(skill, stage);
     }
     for (SkillEffect& effect : played.effects) {

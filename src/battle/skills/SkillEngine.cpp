@@ -235,11 +235,15 @@ bool SkillEngine::canUse(const Actor& user) const {
     if (user.isActionSkill) {
         return stage > 0;
     }
+    return stage > 0 && wouldAct(user, conditionsOf(user.skill, stage),
+                                 changedByCaptains(m_battle, user, effectsOf(user.skill, stage)));
+}
+
+bool SkillEngine::wouldAct(const Actor& user, std::span<const SkillCondition> conditions,
+                           const std::vector<SkillEffect>& effects) const {
     noteBuffLimit(m_battle);
-    const std::vector<SkillEffect> effects =
-        changedByCaptains(m_battle, user, effectsOf(user.skill, stage));
-    for (size_t i = 0; stage > 0 && i < effects.size(); ++i) {
-        if (holds(conditionsOf(user.skill, stage), i, &user) && hasTarget(user, effects[i])) {
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (holds(conditions, i, &user) && hasTarget(user, effects[i])) {
             return true;
         }
     }

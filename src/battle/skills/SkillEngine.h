@@ -51,6 +51,9 @@ public:
     bool hasTarget(const Actor& user, const SkillEffect& effect) const;
     // The skill is charged, nothing forbids it, and some effect of it has a target.
     bool canUse(const Actor& user) const;
+    // At least one of the effects would.
+    bool wouldAct(const Actor& user, std::span<const SkillCondition> conditions,
+                  const std::vector<SkillEffect>& effects) const;
 
 private:
     bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,

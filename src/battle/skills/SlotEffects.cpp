@@ -25,17 +25,10 @@ Slot meant(const EffectRun& run, int code, const Actor& ally) {
     return code == kSlotOfUser ? run.user.status.chanceSlot : slotOf(code, ally.attributeInForce());
 }
 
-// A state makes further slots count as such that beat a character.
-bool isMadeStronger(const EffectRun& run, const Actor& ally, Slot slot) {
-    const AbnormalState& favour = run.status.state(StateKind::SlotFavour);
-    return isUnder(run.field, ally, StateKind::SlotFavour) &&
-           listsSlot(favour.slots, slot, ally.attributeInForce());
-}
-
 bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally, Slot slot) {
     return std::ranges::any_of(codes, [&](int code) {
         return meant(run, code, ally) == slot ||
-               (code == STRONGER_SLOT_CODE && isMadeStronger(run, ally, slot));
+               (code == STRONGER_SLOT_CODE && isDisfavoured(run.field, ally, slot));
     });
 }
 

@@ -34,15 +34,15 @@ bool isWithin(const Arguments& arguments, int64_t base, int64_t value) {
 }
 
 bool isStrong(const Asked& a) {
-    const int64_t attack = static_cast<int64_t>(static_cast<float>(attackOf(a.battle, a.actor)) *
-                                                slotFactor(a.battle, a.actor));
+    const int64_t attack = static_cast<int64_t>(
+        static_cast<float>(attackWithStates(a.battle, a.actor)) * slotFactor(a.battle, a.actor));
     return isWithin(a.arguments, a.actor.parameter.baseAttack, attack);
 }
 
 bool isEnemyStrong(const Asked& a) {
     return a.battle.field.enemies.find([&a](const Actor& enemy) {
         return !enemy.isBlownAway() &&
-               isWithin(a.arguments, enemy.parameter.baseAttack, strikingPower(a.battle, enemy));
+               isWithin(a.arguments, enemy.parameter.baseAttack, attackWithStates(a.battle, enemy));
     });
 }
 
@@ -97,7 +97,8 @@ bool holds(ExceedConditionType type, const Asked& a) {
     case T::WeaknessAttacks: return hasCount(a, skill.gotSlotCount);
     case T::Slot: return holdsOneOf(a.actor, a.arguments.integers("slots"));
     case T::UsedSkills: return hasCount(a, skill.usedSkillCount);
-    case T::Transformed: return a.actor.uniqueAbnormalState.transformTurns > 0;
+    // It means another character, not another form of the same one.
+    case T::Transformed:
     case T::Changed: return a.actor.uniqueAbnormalState.changeCharacterTurns > 0;
     case T::Potentials: return hasCrew(a.battle, a.actor, a.arguments, hasAskedPotentials);
     case T::FelledEnemy: return a.battle.memory.hasFelledWanted;

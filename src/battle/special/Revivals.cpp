@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffects.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/TurnLimit.h"
 
 namespace Quest {
@@ -38,10 +39,17 @@ std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
     return std::nullopt;
 }
 
-void useRescue(Battle& battle, const Rescue& rescue) {
-    auto& used = rescue.kind == Rescue::Kind::Tolu ? battle.marks.tolu : battle.marks.revival;
+void useRescue(Battle& battle, const Rescue& rescue, Outcome& outcome) {
+    constexpr int kForGood = 999;
+    const bool isTolu = rescue.kind == Rescue::Kind::Tolu;
+    auto& used = isTolu ? battle.marks.tolu : battle.marks.revival;
     used[rescue.isFriends ? 1 : 0] = true;
-    battle.progress.turnsSinceContinue = 0;
+    if (!isTolu) {
+        battle.progress.turnsSinceContinue = 0;
+    } else if (Actor* const captain = rescue.captain.get()) {
+        captain->uniqueAbnormalState.transformTurns = kForGood;
+        takeForm(battle, *captain, outcome);
+    }
 }
 
 }  // namespace Quest

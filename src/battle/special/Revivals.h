@@ -8,6 +8,7 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct Outcome;
 
 // A captain's skill that brings the fallen party back.
 struct Rescue {
@@ -24,6 +25,6 @@ struct Rescue {
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu = true);
 // Whether this captain could still help in that way.
 bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind);
-void useRescue(Battle& battle, const Rescue& rescue);
+void useRescue(Battle& battle, const Rescue& rescue, Outcome& outcome);
 
 }  // namespace Quest

@@ -112,6 +112,11 @@ void endRush(Battle& battle) {
     battle.evaluators.rush.baseAttack = battle.evaluators.rush.baseAttackByHealth = 0;
 }
 
+bool mayFollowRush(const Battle& battle, const Actor& ally) {
+    const RushRun& rush = battle.evaluators.rushRun;
+    return !rush.isRunning || !rush.next || rush.next.get() == &ally;
+}
+
 bool isRushGoingOn(const Battle& battle) {
     const RushRun& rush = battle.evaluators.rushRun;
     return rush.isRunning && !rush.isLast;

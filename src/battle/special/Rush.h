@@ -20,6 +20,8 @@ void beginRush(Battle& battle, Actor& actor);
 // used up, badly timed or can't be paid any more. All that the rush does comes with it.
 Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outcome);
 void endRush(Battle& battle);
+// Whether he may strike next: who has gone on with the rush comes first.
+bool mayFollowRush(const Battle& battle, const Actor& ally);
 // Taps call for its next strike, and for nobody else. Whoever is tapped during the last one follows
 // it.
 bool isRushGoingOn(const Battle& battle);

@@ -80,8 +80,8 @@ bool mark(const Use& use, StateKind kind) {
 
 int64_t strengthOf(const Battle& battle, const Actor& ally, const std::string& status) {
     return status == "stamina"   ? ally.parameter.maxHealth
-           : status == "healing" ? healingOf(battle, ally)
-           : status == "attack"  ? strikingPower(battle, ally)
+           : status == "healing" ? recoveryWithStates(battle, ally)
+           : status == "attack"  ? attackWithStates(battle, ally)
                                  : 0;
 }
 

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/rules/Outcome.h"
 
 namespace Quest {
@@ -25,6 +26,9 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
             field = static_cast<std::remove_reference_t<decltype(field)>>(arguments.number(name));
         }
     };
+    // The form behind the toy comes back with its end.
+    record.subStatusIndex = toy.uniqueAbnormalState.transformLevel;
+    record.subStatusCount = toy.transformSelectCount;
     take(record.characterGroupId, "character_group_id");
     take(record.attackDamage, "attack");
     take(record.cost, "cost");
@@ -52,19 +56,21 @@ void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
     }
 }
 
-Actor* carrierOf(Battle& battle, const Actor& toy) {
-    return battle.field.allies.at(toy.uniqueParameter.toyOwner);
+// The effect that has made him one; null when his carrier has another skill by now.
+const SkillEffect* makingOf(const Battle& battle, const Actor& toy) {
+    const Actor* const carrier = battle.field.allies.at(toy.uniqueParameter.toyOwner);
+    if (!carrier) {
+        return nullptr;
+    }
+    const std::vector<SkillEffect>& effects = carrier->skill.effects;
+    const auto effect =
+        std::ranges::find(effects.rbegin(), effects.rend(),
+                          static_cast<int>(EffectType::TransformToy), &SkillEffect::type);
+    return effect == effects.rend() ? nullptr : &*effect;
 }
 
-// With the skill for it, its own or that of a toy which it carries itself. A toy of a toy carries
-// none, whatever a save says.
-bool mayEndTurn(const Battle& battle, const Actor& toy) {
-    return toy.status.canDemonstrateLastTapSkill ||
-           battle.field.allies.find([&](const Actor& other) {
-               return other.uniqueAbnormalState.toyTurns > 0 && !other.isBlownAway() &&
-                      other.uniqueParameter.toyOwner == toy.originalSlotIndex &&
-                      other.status.canDemonstrateLastTapSkill;
-           });
+Actor* carrierOf(Battle& battle, const Actor& toy) {
+    return battle.field.allies.at(toy.uniqueParameter.toyOwner);
 }
 
 bool waits(const Actor& ally) {
@@ -78,6 +84,8 @@ void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffe
     toy.uniqueParameter.toyOwner = carrier.originalSlotIndex;
     battle.field.status.toyCharacterId = carrier.parameter.characterId;
     take(battle, toy, effect);
+    setUpPassives(battle);
+    refreshBonuses(battle, outcome);
     outcome.entries.push_back(Order{&toy, orders::Change{}});
 }
 
@@ -89,18 +97,24 @@ void freeToy(Battle& battle, Actor& toy) {
     toy.uniqueParameter.toyChainValue = 0;
 }
 
-bool restoreToy(Battle& battle, Actor& toy) {
-    const Actor* const carrier = carrierOf(battle, toy);
-    const std::vector<SkillEffect> none;
-    const std::vector<SkillEffect>& effects = carrier ? carrier->skill.effects : none;
-    const auto effect =
-        std::ranges::find(effects.rbegin(), effects.rend(),
-                          static_cast<int>(EffectType::TransformToy), &SkillEffect::type);
-    if (effect == effects.rend()) {
-        return false;
+void restoreToy(Battle& battle, Actor& toy) {
+    if (const SkillEffect* const effect = makingOf(battle, toy)) {
+        take(battle, toy, *effect);
     }
-    take(battle, toy, *effect);
-    return true;
+}
+
+bool isToyKnown(const Battle& battle, const Actor& toy) {
+    return makingOf(battle, toy);
+}
+
+// A toy of a toy carries none, whatever a save says.
+bool mayEndTurn(const Battle& battle, const Actor& ally) {
+    return ally.status.canDemonstrateLastTapSkill ||
+           battle.field.allies.find([&](const Actor& other) {
+               return other.uniqueAbnormalState.toyTurns > 0 && !other.isBlownAway() &&
+                      other.uniqueParameter.toyOwner == ally.originalSlotIndex &&
+                      other.status.canDemonstrateLastTapSkill;
+           });
 }
 
 Actor* carrierOfFreed(Battle& battle) {

@@ -14,9 +14,12 @@ void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffe
                Outcome& outcome);
 // Nobody carries it any more.
 void freeToy(Battle& battle, Actor& toy);
-// What it is isn't kept with the battle, but the skill that has made it a toy. False where that has
-// gone.
-bool restoreToy(Battle& battle, Actor& toy);
+// What it is isn't kept with the battle, but the skill that has made it a toy, unless its carrier
+// has another one by now.
+void restoreToy(Battle& battle, Actor& toy);
+bool isToyKnown(const Battle& battle, const Actor& toy);
+// With the skill for the turn's last tap, its own or that of a toy which it carries.
+bool mayEndTurn(const Battle& battle, const Actor& ally);
 // Whose toy is itself again when the turn ends; null without one.
 Actor* carrierOfFreed(Battle& battle);
 // Who strikes next, now that his carrier was tapped; null when all have.

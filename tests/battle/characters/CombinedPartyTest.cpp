@@ -65,7 +65,7 @@ TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
     EXPECT_EQ(seen(), 1);
     // The chain has ended, so the others don't strike in this turn.
     ASSERT_TRUE(phone.runUntil([this] { return battle().progress.waveTurns == 1; }, 20));
-    EXPECT_EQ(battle().progress.taps, 2);
+    EXPECT_EQ(battle().progress.attacks, 2);
 
     ASSERT_TRUE(waitForTurn());
     phone.run(1);

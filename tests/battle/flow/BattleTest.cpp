@@ -151,7 +151,7 @@ TEST(BattleTest, AutoPlayTapsForThePlayer) {
     const Fought fought({.allies = kCrew, .waves = {wave}, .isAutoPlay = true});
     EXPECT_TRUE(fought.run.logic->isCleared());
     EXPECT_TRUE(fought.run.autoTap->wasUsed());
-    EXPECT_EQ(fought.run.battle->progress.taps, 3 * fought.run.battle->progress.battleTurns);
+    EXPECT_EQ(fought.run.battle->progress.attacks, 3 * fought.run.battle->progress.battleTurns);
 }
 
 TEST(BattleTest, OneSeedAndOneScriptGiveOneBattle) {

@@ -155,7 +155,7 @@ TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
     EXPECT_EQ(run.battle->field.status.crewGutsUsed, 1);
 }
 
-TEST_F(ResumedBattleTest, AutoPlayGoesOnWithWhoeverWasFreedInTheTurn) {
+TEST_F(ResumedBattleTest, ATurnOfAutoPlayDoesNotWaitForWhoeverIsFreedInIt) {
     Actor& bound = *left.battle->field.allies.at(1);
     bound.abnormalState.bindTurns = 1;
     left.autoTap->setAutoPlay(true);
@@ -164,7 +164,7 @@ TEST_F(ResumedBattleTest, AutoPlayGoesOnWithWhoeverWasFreedInTheTurn) {
     }
     bound.abnormalState.bindTurns = 0;
     playUntil(left, DirectorState::PlayerTurnEnd);
-    EXPECT_TRUE(bound.status.actedThisTurn);
+    EXPECT_FALSE(bound.status.actedThisTurn);
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST_F(ReplayTest, HisAttacksHurtTheCopiesOnly) {
     EXPECT_THAT(copies(), ElementsAre(699, 650, 0));
     EXPECT_TRUE(copy(2).isDead());
     EXPECT_THAT(health(run.battle->field), ElementsAre(1000, 1000, 1000));
-    EXPECT_EQ(run.battle->progress.taps, 0);
+    EXPECT_EQ(run.battle->progress.attacks, 0);
     EXPECT_EQ(run.battle->field.status.teamHp, 2000);
 }
 

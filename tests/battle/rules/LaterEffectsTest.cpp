@@ -49,7 +49,7 @@ TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
          }) {
         ASSERT_TRUE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
         EXPECT_FALSE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
-        battle.taps.tapResults = given.taps;
+        battle.taps.tapResults = party.lastTurnChainTimings = given.taps;
         settleLaterEffects(battle);
         EXPECT_EQ(party.nextTurnAffectReady, given.isEarned);
         EXPECT_EQ(party.nextTurnAffectInfo.size(), given.isEarned ? 2u : 0u);

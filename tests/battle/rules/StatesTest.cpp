@@ -52,8 +52,6 @@ TEST(TypeInForce, ChangesOnlyForWhomAStateMeans) {
     AbnormalState& state = field.status.state(StateKind::GainedTypes);
     state.turn = 1;
     state.mainTo = 5;
-    EXPECT_EQ(typeInForce(field, *actor), CharacterType::Slash);
-    actor->parameter.canChangeCharacterType = true;
     EXPECT_EQ(typeInForce(field, *actor), CharacterType::Freedom);
     EXPECT_EQ(subTypeInForce(field, *actor), CharacterType::Shot);
     state.mainFrom = {1};

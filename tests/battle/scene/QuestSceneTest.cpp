@@ -358,7 +358,7 @@ TEST_F(QuestSceneTest, OneSeedGivesOneBattleAtEveryFrameRate) {
             },
             60));
         const Progress& progress = battle().progress;
-        return std::tuple(progress.taps, progress.perfectTaps, progress.goodTaps,
+        return std::tuple(progress.attacks, progress.perfectTaps, progress.goodTaps,
                           progress.battleTurns, battle().field.status.teamHp);
     };
     const auto steady = fight({});

@@ -81,6 +81,9 @@ bool watchPartner(BattleRun& run) {
         return false;
     }
     hub.loadTurn();
+    if (hub.isLoading()) {
+        return false;
+    }
     if (run.battle->field.status.teamHp <= 0) {
         // Where one party falls, the battle is lost for both.
         hub.replay().end();

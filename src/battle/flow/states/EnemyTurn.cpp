@@ -83,10 +83,12 @@ bool startNextTurn(BattleRun& run) {
     if (isEnemyFalling(run)) {
         return false;
     }
+    const bool isAnyLeft = battle.field.enemies.find(&Actor::isStanding);
+    battle.memory.hasTurnHarmed = !isAnyLeft;
     // What has hurt the party since its turn counts for the next one.
     battle.field.status.conditionHp = battle.field.status.teamHp;
     saveBattle(run);
-    if (!battle.field.enemies.find(&Actor::isStanding)) {
+    if (!isAnyLeft) {
         // Whoever still has a last act does it in a turn of the enemies.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);

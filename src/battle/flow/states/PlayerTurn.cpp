@@ -52,6 +52,13 @@ bool isLeftToLastActs(const BattleRun& run) {
            !run.battle->field.enemies.find(&Actor::isStanding);
 }
 
+// Also those who are left may stay where they are: a turn ends once nobody is tapped any more.
+bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
+    const Battle& battle = *run.battle;
+    return battle.allStopped(Team::Allies) && (haveAlliesActed(battle) || isLeftToLastActs(run) ||
+                                               (hasBegun && battle.allStopped(Team::Enemies)));
+}
+
 // The attack that breaks a chain may be the last that can be made at all.
 void noteEndOfTaps(Battle& battle) {
     TapTurn& taps = battle.taps;
@@ -197,9 +204,7 @@ bool playPlayerTurn(BattleRun& run) {
         } else {
             finishWave(run);
         }
-    } else if (((haveAlliesActed(battle) || isLeftToLastActs(run)) &&
-                battle.allStopped(Team::Allies)) ||
-               hasSlept) {
+    } else if (hasPartyFinished(run, hasBegun) || hasSlept) {
         if (hasSlept) {
             passTurnOn(run);
         }

@@ -27,6 +27,7 @@ void goOnFighting(BattleRun& run) {
     // The beaten enemies are still there, and the way to the next wave begins anew.
     if (hasFallenBetweenWaves(battle)) {
         battle.progress.wave = std::max(0, battle.progress.wave - 1);
+        battle.memory.isWaveOver = false;
     }
     // Who fell before he had attacked goes on with his turn, unless he begins anew for a jewel.
     const bool hasTurn =
@@ -37,6 +38,7 @@ void goOnFighting(BattleRun& run) {
     battle.quest.continueState = {};
     playBattleMusic(battle);
     if (areEnemiesBeaten(run)) {
+        battle.memory.hasTurnHarmed = true;
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
     } else {

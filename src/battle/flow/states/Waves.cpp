@@ -77,7 +77,7 @@ void runOn(BattleRun& run) {
     // The partner's crew is still there when he has won the wave.
     shownField(run).allies.each([&](const Actor& ally) {
         CharacterScElm* const character = run.elements->character(ally);
-        if (character && distance > 0) {
+        if (character && distance > 0 && !ally.isBlownAway()) {
             character->order(orders::ScrollOn{kTicks});
         }
     });
@@ -103,7 +103,7 @@ void markStrong(BattleRun& run, Actor& enemy) {
     enemy.abnormalState.formidableFlag = isFormidable;
     if (!run.resumed && (isFormidable || isGreatest)) {
         run.elements->add<Effect>(
-            isFormidable ? "quest_effect_strong.ssd" : "quest_effect_vincla_ultra_boss.ssd",
+            isGreatest ? "quest_effect_vincla_ultra_boss.ssd" : "quest_effect_strong.ssd",
             overOf(enemy), FieldDepth::FormidableMark);
     }
 }
@@ -199,6 +199,11 @@ bool setUpWave(BattleRun& run) {
     if (run.resumed) {
         addEnemies(run, calledEnemies(battle, run.resumed->enemies));
         resumeEnemies(battle, run.resumed->enemies);
+        battle.field.enemies.each([&run](Actor& enemy) {
+            if (CharacterScElm* const character = run.elements->character(enemy)) {
+                character->changeLook();
+            }
+        });
         run.logic->apply(takeLateSpoils);
     } else {
         battle.progress.waveTurns = 0;

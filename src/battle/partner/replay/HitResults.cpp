@@ -4,7 +4,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -118,22 +117,6 @@ void applyStates(BattleField& partner, const LogEntry& entry) {
     }
 }
 
-// Two allies change places.
-void applyExchange(BattleField& partner, const LogEntry& entry) {
-    constexpr int kSwap = static_cast<int>(StateKind::CaptainExchange);
-    const auto state = entry.states.find(kSwap);
-    const bool isNew = contains(entry.stateIds, kSwap);
-    if (state == entry.states.end() || state->second.turn < 1 || !isNew ||
-        state->second.affectIndexesForMultiDisplay.size() < 2) {
-        return;
-    }
-    Actor* const first = partner.allies.at(state->second.affectIndexesForMultiDisplay[0]);
-    Actor* const second = partner.allies.at(state->second.affectIndexesForMultiDisplay[1]);
-    if (first && second) {
-        std::swap(first->transform, second->transform);
-    }
-}
-
 }  // namespace
 
 void applyHits(BattleRun& run, Actor& user, const LogEntry& entry) {
@@ -147,7 +130,6 @@ void applyHits(BattleRun& run, Actor& user, const LogEntry& entry) {
             showBarrier(run, *enemy, barrier);
         }
     }
-    applyExchange(partner, entry);
     for (const auto& [kind, results] : entry.hitResults) {
         for (const auto& [place, value] : results) {
             apply(run, user, entry, static_cast<HitKind>(kind), place, value);

@@ -62,13 +62,20 @@ void showPartnersSide(BattleRun& run) {
     battle.partner.status.limitedDamageCount = 0;
     battle.partner.territories = battle.field.territories;
     battle.partner.allies.each([&run](Actor& ally) {
+        // Who is blown away stays outside.
+        constexpr engine::Point kAway{-300, -20};
+        const engine::Point from = ally.isBlownAway() ? kAway : engine::Point();
         ally.status.actionState = ActionState::Idle;
-        ally.transform.currentX = ally.transform.x;
-        ally.transform.currentY = ally.transform.y;
+        ally.transform.currentX = ally.transform.x + from.x;
+        ally.transform.currentY = ally.transform.y + from.y;
         run.elements->add<CharacterScElm>(&ally);
         run.elements->add<CharacterShadow>(&ally);
     });
     battle.partner.enemies.each([&run](Actor& enemy) {
+        // Nobody would ever let the copy of a falling one lie.
+        if (enemy.status.actionState == ActionState::Dying) {
+            enemy.status.actionState = ActionState::Dead;
+        }
         if (!enemy.isDead()) {
             showEnemy(run, &enemy);
         }

@@ -45,7 +45,8 @@ void showDamage(BattleRun& run, const LogEntry& entry) {
     Actor* const target =
         party.at(entry.actor) || entry.team == Team::Enemies ? party.at(entry.actor) : party.at(0);
     if (target) {
-        hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor), NumberPlace::Default);
+        hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor),
+             entry.team == Team::Allies ? NumberPlace::Middle : NumberPlace::Default);
     }
     showEffect(run, entry, {entry.effectX, entry.effectY});
     if (entry.isGuts) {

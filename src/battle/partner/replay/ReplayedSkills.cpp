@@ -178,9 +178,10 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
     if (!ally || !isAble(*ally) || !form) {
         return;
     }
-    const CharacterPlace place = ally->transform;
     form->copyTo(*ally);
-    ally->transform = place;
+    // Captains who change bring each other's places with them.
+    ally->transform.currentX = ally->transform.x;
+    ally->transform.currentY = ally->transform.y;
     if (CharacterScElm* const character = run.elements->character(*ally)) {
         character->order(orders::Change{.fades = entry.isTurnContinued});
     }

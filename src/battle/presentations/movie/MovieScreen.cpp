@@ -82,7 +82,7 @@ engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
     if (!run.hasPlayer || run.battle->isCoop() || skill.skipsCutin ||
         (isEnemy && !skill.isUnique) || player.isDisableMovieSkillId(number) ||
         !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
-        !UtilityForFile::isExistFile(movieOf(user))) {
+        !SkillMovie::isThere(movieOf(user))) {
         return {};
     }
     if (UserConfigModel::loadSetting("user_config_skill_movie_once_a_day", "skill_movie_once_a_day",

@@ -3,9 +3,27 @@
 #include <algorithm>
 
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZManaSprite.h"
 
 namespace Quest {
+
+namespace {
+
+// It comes in parts, with a list of them.
+std::string containerOf(const std::string& movie) {
+    return movie.substr(0, movie.rfind('.')) + ".DAT";
+}
+
+bool isPacked(const std::string& movie) {
+    return UtilityForFile::isExistFile(containerOf(movie) + ".idx");
+}
+
+}  // namespace
+
+bool SkillMovie::isThere(const std::string& file) {
+    return isPacked(file) || UtilityForFile::isExistFile(file);
+}
 
 SkillMovie* SkillMovie::create(const std::string& file) {
     return engine::makeBy<SkillMovie>(&SkillMovie::initWithFile, file);
@@ -14,6 +32,9 @@ SkillMovie* SkillMovie::create(const std::string& file) {
 bool SkillMovie::initWithFile(const std::string& file) {
     if (!initWithColor({0, 0, 0, 255})) {
         return false;
+    }
+    if (isPacked(file) && m_resources.addMovie(containerOf(file))) {
+        m_resources.loadNow();
     }
     m_movie = RZManaSprite::create(file);
     if (m_movie) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ColorLayer.h"
+#include "resources/HeldResources.h"
 
 class RZManaSprite;
 
@@ -15,6 +16,8 @@ public:
     // One that can't be played has ended.
     static SkillMovie* create(const std::string& file);
     bool initWithFile(const std::string& file);
+    // Whether it lies there, open or in a container of its own.
+    static bool isThere(const std::string& file);
 
     bool hasEnded() const { return m_hasEnded; }
     // To its last picture.
@@ -32,6 +35,8 @@ protected:
     virtual void tapped();
 
 private:
+    // The movie's own container, which is large, is there only as long as it plays.
+    HeldResources m_resources;
     // A child.
     RZManaSprite* m_movie = nullptr;
     int m_taps = 0;

@@ -166,7 +166,11 @@ void TappedMovie::ccTouchesBegan(const engine::TouchSet& touches) {
 
 void TappedMovie::ccTouchesEnded(const engine::TouchSet& touches) {
     if (m_taps == Taps::None) {
+        const bool wasFading = isFading();
         SkillMovie::ccTouchesEnded(touches);
+        if (isFading() && !wasFading && m_listener.skipped) {
+            m_listener.skipped();
+        }
     }
     if (m_taps != Taps::Own) {
         return;

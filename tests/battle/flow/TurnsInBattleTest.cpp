@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "battle/bars/StatusChip.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/BattleEvents.h"
+#include "battle/flow/EventManager.h"
+#include "battle/flow/QuestAutoTap.h"
+#include "battle/menus/PauseMenu.h"
+#include "tests/battle/InForce.h"
+#include "tests/kit/QuestFight.h"
+
+namespace Quest {
+namespace {
+
+const std::string kLong = R"("health":1000000,)";
+const std::string kCrew = fighterText(1) + "," + fighterText(2) + "," + fighterText(3);
+
+TEST(TurnsInBattle, EndWhenNobodyIsTappedAnyMore) {
+    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    fight.strikeWith({0});
+    fight.strikeWith({1, 2});
+    EXPECT_EQ(fight.lostBy(0), 3000);
+    EXPECT_EQ(fight.battle().progress.attacks, 3);
+}
+
+TEST(TurnsInBattle, HaveNoMoreTapsThanAStateLeaves) {
+    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    putInForce(fight.battle(), StateKind::TapLimit, 9).count = 2;
+    for (int place = 0; place < 3; ++place) {
+        const bool mayBeTapped = StatusChip::at(fight.run, place)->mayBeTapped();
+        EXPECT_EQ(mayBeTapped, place < 2) << place;
+        if (mayBeTapped) {
+            EXPECT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(place)); }));
+        }
+    }
+    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+}
+
+// A menu stops the battle; where it can't, there is none.
+TEST(TurnsInBattle, HaveAMenuOnlyBeforeTheFirstStrike) {
+    QuestFight fight(fighterText(1, kLong), {fighterText(11), fighterText(11)});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_TRUE(fight.run.logic->mayOpenMenu());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    // Through the won wave to the next turn, and through that to the end.
+    EXPECT_TRUE(fight.reach([&] {
+        const bool isTurn = fight.battle().progress.battleTurns == 2 &&
+                            fight.run.logic->state() == DirectorState::PlayerTurn;
+        EXPECT_TRUE(isTurn || !fight.run.logic->mayOpenMenu())
+            << static_cast<int>(fight.run.logic->state());
+        return isTurn || testing::Test::HasFailure();
+    }));
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    EXPECT_TRUE(fight.reach([&] {
+        EXPECT_FALSE(fight.run.logic->mayOpenMenu()) << static_cast<int>(fight.run.logic->state());
+        return fight.run.logic->isOver() || testing::Test::HasFailure();
+    }));
+}
+
+// What hurts as a turn ends.
+struct Harm {
+    const char* name;
+    std::string captain;
+    std::string quest;
+    int64_t taken;
+};
+
+TEST(TurnsInBattle, HurtThePartyOnceAtTheirEndAlsoWhenTheyWinTheWave) {
+    const std::string map = R"(,"map_effect":{"map_type":1,
+        "turn":{"effects":[{"type":1,"value":200,"location":"ally"}]}})";
+    const Harm harms[]{
+        {"a captain who takes a tenth",
+         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":30,"coefficient":0.1}]},)",
+         "", 1000},
+        {"a map", "", map, 200},
+    };
+    for (const Harm& harm : harms) {
+        SCOPED_TRACE(harm.name);
+        QuestFight fight(fighterText(1, harm.captain + R"("health":10000,)"),
+                         {fighterText(11), fighterText(12)}, harm.quest);
+        ASSERT_TRUE(fight.reachTurn());
+        const int64_t before = fight.field().status.teamHp;
+        fight.strikeWith({0});
+        EXPECT_EQ(fight.battle().progress.wave, 1);
+        EXPECT_EQ(fight.field().status.teamHp, before - harm.taken);
+    }
+}
+
+// The last enemy falls as its own turn ends, and something hurts the party besides.
+TEST(TurnsInBattle, AWaveThatRevengeHasWonIsOver) {
+    const std::string captain = R"("health":10000,"leader_skill_active":true,
+        "leader_skill":{"effects":[{"type":26,"coefficient":100},{"type":30,"coefficient":0.1}]},)";
+    const std::string strikes =
+        R"("health":1500,"attack_damage":10,"ai":{"attack_interval":1,"start_at":1},)";
+    QuestFight fight(fighterText(1, captain), {fighterText(11, strikes), fighterText(12, strikes)});
+    int wave = 0;
+    EXPECT_TRUE(fight.reach(
+        [&] {
+            EXPECT_GE(fight.battle().progress.wave, wave);
+            wave = fight.battle().progress.wave;
+            return fight.run.logic->isOver() || fight.battle().progress.battleTurns > 9;
+        },
+        [&] {
+            if (fight.run.logic->mayPlayerAct() && fight.battle().taps.attackCount == 0) {
+                fight.run.taps->attack(fight.ally(0));
+            }
+        }));
+    EXPECT_TRUE(fight.run.logic->isCleared());
+    EXPECT_EQ(fight.battle().progress.battleTurns, 2);
+}
+
+}  // namespace
+}  // namespace Quest
