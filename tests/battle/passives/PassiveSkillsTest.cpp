@@ -6,6 +6,7 @@
 
 #include "battle/actors/BattleSave.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/PassiveMoments.h"
@@ -473,6 +474,49 @@ TEST(PassiveSkills, ResistWhatASkillWasReallySetBack) {
     SkillEngine(crew.battle)
         .apply(*crew.enemy, effect(88, {{"value", "9"}, {"location", "all"}}), outcome);
     EXPECT_EQ(skill.remainingTurns, 8);
+}
+
+TEST(PassiveSkills, LeaveOlderTurnsToOthersWhenTheyNameNone) {
+    Crew crew;
+    crew.give(Whose::Member, {effect(static_cast<int>(MemberEffect::SkillBind), {})});
+    int& turns = crew.member->abnormalState.skillBindTurns;
+    turns = 2;
+    Outcome outcome;
+    hinder(crew.battle, *crew.member, Counter::SkillBind, 3, outcome);
+    EXPECT_EQ(turns, 2);
+}
+
+// Each share of the healing that was put by goes with whoever has put it by.
+TEST(PassiveSkills, TakeTheirSavingsWithThem) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(58, {{"coefficient", "0.5"}})});
+    Outcome outcome;
+    setState(crew.battle, *crew.member,
+             effect(static_cast<int>(EffectType::StockedHealing),
+                    {{"turn", "3"}, {"coefficient", "1"}}),
+             outcome);
+    const double& stock = crew.battle.field.status.stockDamageHealing;
+    stockHealing(crew.battle, 1000);
+    EXPECT_EQ(stock, 1500);
+    endState(crew.battle, StateKind::StockedHealing, outcome);
+    EXPECT_EQ(stock, 500);
+    hinder(crew.battle, *crew.captain, Counter::LeaderSkillBind, 1, outcome);
+    EXPECT_EQ(stock, 0);
+}
+
+TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(4, {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
+    const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
+    const auto strikeBy = [&](const engine::Ref<Actor>& enemy, bool isSkill) {
+        Outcome outcome;
+        hurt(crew.battle,
+             {.attacker = enemy, .target = crew.member, .amount = 1, .isSkill = isSkill}, outcome);
+        return crew.battle.evaluators.captains[0].weakened.get();
+    };
+    EXPECT_EQ(strikeBy(crew.enemy, false), crew.enemy.get());
+    EXPECT_EQ(strikeBy(other, false), crew.enemy.get());
+    EXPECT_EQ(strikeBy(other, true), other.get());
 }
 
 TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {

@@ -69,6 +69,13 @@ TEST_F(EnemyChoices, FollowConditionsCountsAndTheOrderOfActs) {
     EXPECT_FALSE(hasDeathAct(*enemy));
 }
 
+TEST_F(EnemyChoices, GoOnAfterAnEmptyAct) {
+    behave(BehaviorTrigger::Turn, {ActKind::None});
+    behave(BehaviorTrigger::Turn, {static_cast<ActKind>(-1)});
+    behave(BehaviorTrigger::Turn, {ActKind::Speech});
+    EXPECT_EQ(choose(), ActKind::Speech);
+}
+
 TEST_F(EnemyChoices, AnswerStatesThatAreThereOrGone) {
     struct Case {
         StateKind state;

@@ -62,6 +62,37 @@ TEST_F(NewState, DependsOnTheSideAndOnWhatResistsIt) {
     }
 }
 
+TEST_F(NewState, GoesToTheSideThatItsEffectNames) {
+    const struct {
+        EffectType type;
+        const char* team;
+        K byAlly;
+        K byEnemy;
+    } cases[]{
+        {EffectType::AttackUp, "0", K::AttackUp, K::EnemyAttackUp},
+        {EffectType::AttackUp, "1", K::AttackUp, K::AttackUp},
+        {EffectType::DamageCut, "0", K::DamageCut, K::EnemyDamageCut},
+        {EffectType::DamageCut, "1", K::DamageCut, K::DamageCut},
+        {EffectType::DamageCut, "2", K::EnemyDamageCut, K::EnemyDamageCut},
+    };
+    for (const auto& each : cases) {
+        const SkillEffect effect{static_cast<int>(each.type), "",
+                                 Arguments(Arguments::Texts{{"target_team", each.team}})};
+        EXPECT_EQ(stateOf(battle, *ally, effect), each.byAlly) << each.team;
+        EXPECT_EQ(stateOf(battle, *enemy, effect), each.byEnemy) << each.team;
+    }
+}
+
+TEST_F(NewState, CanBeWorthSomethingForWhomItDoesNotName) {
+    for (const char* const strengths : {"[2,0,0,0]", "[0,0,0,2]"}) {
+        const SkillEffect effect{static_cast<int>(EffectType::AttackUp), "",
+                                 Arguments(Arguments::Texts{{"character_types", "[3]"},
+                                                            {"trademarks", "[3]"},
+                                                            {"condition_coefficient", strengths}})};
+        EXPECT_EQ(canSetState(battle, *ally, effect, *ally), strengths[1] == '0');
+    }
+}
+
 TEST_F(NewState, StaysUntilItEndsUnlessItIsForced) {
     EXPECT_TRUE(give(EffectType::AttackUp, {{"coefficient", "1.5"}}));
     EXPECT_FALSE(give(EffectType::AttackUp, {{"coefficient", "2"}}));

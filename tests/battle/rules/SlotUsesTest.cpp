@@ -42,6 +42,25 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
     }
 }
 
+// The next tap is a perfect one before the only hit has come.
+TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
+    for (const bool strikesOnce : {true, false}) {
+        Battle battle;
+        Outcome outcome;
+        battle.field.status.teamHp = 500;
+        battle.field.status.totalMaxHp = 1000;
+        const auto ally = engine::Ref<Actor>::adopt(new Actor());
+        ally->team = Team::Allies;
+        ally->status.baseRecovery = 100;
+        ally->status.chanceSlot = Slot::Meat;
+        ally->lastTapTiming = Timing::Perfect;
+        ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
+        battle.field.allies.set(0, ally);
+        slotEnds(battle, *ally, Tap(), outcome);
+        EXPECT_EQ(battle.field.status.teamHp > 500, strikesOnce);
+    }
+}
+
 TEST(SlotUses, ANewSlotOnTheWayHomeIsNotTheOneThatWasUsed) {
     Outcome outcome;
     const auto ally = engine::Ref<Actor>::adopt(new Actor());

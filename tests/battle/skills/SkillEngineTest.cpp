@@ -250,18 +250,67 @@ TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
 
 TEST_F(SkillEngineTest, HelpersComeToTheirPlacesWithWhatTheyCanDo) {
     CharacterRecord helper;
-    helper.userCharacterId = 77;
+    // As large as ids of characters become.
+    helper.userCharacterId = 5'000'000'077;
     helper.health = 500;
     helper.initialAbility.isEmpty = false;
     helper.initialAbility.effects = {effectOf(EffectType::Bind, {{"turn", "2"}})};
     battle.quest.enemyHelpers.characters = {helper};
     use(enemy(0), {effectOf(EffectType::CallHelp,
-                            {{"help_id", "[77]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
+                            {{"help_id", "[5000000077]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
     ASSERT_NE(battle.field.enemies.at(3), nullptr);
     const CharacterPlace& place = enemy(3).transform;
     EXPECT_EQ(place.x, 297);
     EXPECT_EQ(place.currentX, 497) << "he runs in from the side";
     EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 2);
+}
+
+TEST_F(SkillEngineTest, ACounterGivesBackWhatItHasTaken) {
+    use(enemy(0), {effectOf(EffectType::Counter, {{"turn", "2"}})});
+    use(ally(0), {effectOf(EffectType::FixedDamage, {{"value", "460"}, {"location", "single"}})});
+    use(enemy(0),
+        {effectOf(EffectType::CounterDamage, {{"coefficient", "2"}, {"location", "single"}})});
+    EXPECT_EQ(partyHp(), 2000 - 2 * 460);
+}
+
+TEST_F(SkillEngineTest, WhoeverIsImmuneIsNotDelayedAlongWithABlow) {
+    const std::vector effects{
+        effectOf(EffectType::Bind, {{"turn", "2"}, {"location", "all"}}),
+        effectOf(EffectType::FixedDamage, {{"value", "1"}, {"location", "all"}})};
+    for (const int expected : {5, 3}) {
+        enemy(0).enemyAI.attackTurns = 3;
+        use(ally(0), effects);
+        EXPECT_EQ(enemy(0).enemyAI.attackTurns, expected);
+        battle.field.status.state(StateKind::Delay) = {};
+        use(enemy(0), {effectOf(EffectType::NoDelay, {{"turn", "9"}})});
+    }
+}
+
+TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {
+    for (const int value : {50, -50}) {
+        ally(0).status.chanceSlot = Slot::Power;
+        ally(0).status.hasChanceSlot = true;
+        battle.field.status.state(StateKind::SlotFavour) = {};
+        use(ally(1), {effectOf(EffectType::SlotFavour, {{"turn", "2"},
+                                                        {"slots", "[1]"},
+                                                        {"value", std::to_string(value)}})});
+        use(ally(1), {effectOf(EffectType::ChangeSlot, {{"from", "[102]"}, {"to", "[3]"}})});
+        EXPECT_EQ(ally(0).status.chanceSlot, value > 0 ? Slot::Power : Slot::Speed) << value;
+    }
+}
+
+TEST_F(SkillEngineTest, EnemiesHealAllButWhereTheyMeanOne) {
+    for (const char* const location : {"front", "single"}) {
+        for (int i = 0; i < 3; ++i) {
+            enemy(i).setHealth(500);
+        }
+        enemy(0).target = &enemy(0);
+        use(enemy(0),
+            {effectOf(EffectType::FixedHeal, {{"value", "100"}, {"location", location}})});
+        EXPECT_EQ(battle.field.enemies.count(
+                      [](const Actor& one) { return one.parameter.health == 600; }),
+                  location == std::string("single") ? 1 : 3);
+    }
 }
 
 TEST_F(SkillEngineTest, WhoIsHeldCanOnlyBeChosenForSomeEffects) {

@@ -1,0 +1,87 @@
+#include "battle/rules/Forms.h"
+#include "battle/special/Revivals.h"
+#include "tests/kit/QuestFight.h"
+
+// Who becomes somebody else, as the server tells of him.
+namespace Quest {
+namespace {
+
+const std::string kForm = R"("sub_statuses":{"attack_damage":5000,"attribute":3},)";
+const std::string kTransform = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
+    "effects":[{"type":100,"turn":1}]},)";
+const std::string kLong = R"("health":1000000,)";
+
+TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
+    // Both are the same character; his real strength waits for the skill.
+    const std::string versus = R"("child_characters":[{"character_id":1,"health":7,
+        "attack_damage":8000}],)";
+    for (const std::string& more : {std::string(), versus}) {
+        QuestFight fight(fighterText(1, kForm + kTransform + more), {fighterText(11, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        const int64_t health = fight.field().status.totalMaxHp;
+        fight.use(0);
+        EXPECT_EQ(fight.ally(0).parameter.baseAttack, 5000);
+        EXPECT_EQ(fight.ally(0).attributeInForce(), Attribute::Speed);
+        EXPECT_EQ(fight.field().status.totalMaxHp, health);
+    }
+}
+
+TEST(FormsInBattle, AToyStaysOneWhoeverHeIsBehindIt) {
+    const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":167,"turn":3,"positions":"[1,1]","attack":700,"character_group_id":9}]},)";
+    QuestFight fight(fighterText(1, kForm + kTransform) + "," + fighterText(2, carrier),
+                     {fighterText(11, kLong)});
+    fight.use(0);
+    fight.use(1);
+    Actor& toy = fight.ally(0);
+    ASSERT_GT(toy.uniqueAbnormalState.toyTurns, 0);
+    EXPECT_EQ(toy.parameter.baseAttack, 700);
+    Outcome outcome;
+    countDownForms(fight.battle(), outcome);
+    EXPECT_EQ(toy.uniqueAbnormalState.transformTurns, 0);
+    EXPECT_EQ(toy.parameter.baseAttack, 700);
+}
+
+TEST(FormsInBattle, ACaptainWhoBringsThePartyBackTakesHisOtherForm) {
+    QuestFight fight(fighterText(1, kForm + R"("leader_skill_active":true,
+                         "leader_skill":{"effects":[{"type":94}]},)"),
+                     {fighterText(11, R"("attack_damage":9000,
+                         "ai":{"attack_interval":9,"start_at":1},)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.enemy(0).parameter.health = fight.enemy(0).parameter.maxHealth = 1'000'000;
+    fight.strikeWith({0});
+    EXPECT_GT(fight.field().status.teamHp, 0);
+    EXPECT_EQ(fight.ally(0).parameter.baseAttack, 5000);
+    EXPECT_EQ(fight.battle().progress.turnsSinceContinue, 2);
+}
+
+TEST(FormsInBattle, WhoWasCalledForHelpHasFormsOfHisOwn) {
+    const std::string help = R"(,"help_enemies":[)" +
+                             fighterText(13, R"("sub_statuses":{"attack_damage":500},)") + "]";
+    QuestFight fight(
+        fighterText(1),
+        {fighterText(11, R"("sub_statuses":{"attack_damage":10},)") + "," + fighterText(12)}, help);
+    ASSERT_TRUE(fight.reachTurn());
+    Actor& enemy = fight.enemy(0);
+    enemy.parameter.userCharacterId = 13;
+    enemy.uniqueAbnormalState.transformTurns = 2;
+    Outcome outcome;
+    takeForm(fight.battle(), enemy, outcome);
+    EXPECT_EQ(enemy.parameter.attack, 500);
+}
+
+TEST(FormsInBattle, AnEnemysAttributeGoesByItsHealth) {
+    QuestFight fight(fighterText(1),
+                     {fighterText(11, R"("stamina_trademarks":[
+                         {"trademark_id":2,"rate_bottom":0.5,"rate_top":1},
+                         {"trademark_id":4,"rate_bottom":0,"rate_top":0.5}],)")});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.enemy(0).attributeInForce(), Attribute::Technical);
+    fight.enemy(0).setHealth(500);
+    EXPECT_EQ(fight.enemy(0).attributeInForce(), Attribute::Heart);
+    fight.enemy(0).parameter.changedAttribute = Attribute::Power;
+    EXPECT_EQ(fight.enemy(0).attributeInForce(), Attribute::Power);
+}
+
+}  // namespace
+}  // namespace Quest
