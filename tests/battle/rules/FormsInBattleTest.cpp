@@ -8,7 +8,7 @@ namespace {
 
 const std::string kForm = R"("sub_statuses":{"attack_damage":5000,"attribute":3},)";
 const std::string kTransform = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
-    "effects":[{"type":100,"turn":1}]},)";
+    "effects":[{"type":100,"turn":1},{"type":2,"value":1,"location":"single"}]},)";
 const std::string kLong = R"("health":1000000,)";
 
 TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
@@ -28,7 +28,8 @@ TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
 
 TEST(FormsInBattle, AToyStaysOneWhoeverHeIsBehindIt) {
     const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
-        {"type":167,"turn":3,"positions":"[1,1]","attack":700,"character_group_id":9}]},)";
+        {"type":167,"turn":3,"positions":"[1,1]","attack":700,"character_group_id":9},
+        {"type":2,"value":1,"location":"single"}]},)";
     QuestFight fight(fighterText(1, kForm + kTransform) + "," + fighterText(2, carrier),
                      {fighterText(11, kLong)});
     fight.use(0);
@@ -56,8 +57,8 @@ TEST(FormsInBattle, ACaptainWhoBringsThePartyBackTakesHisOtherForm) {
 }
 
 TEST(FormsInBattle, WhoWasCalledForHelpHasFormsOfHisOwn) {
-    const std::string help = R"(,"help_enemies":[)" +
-                             fighterText(13, R"("sub_statuses":{"attack_damage":500},)") + "]";
+    const std::string help =
+        R"(,"help_enemies":[)" + fighterText(13, R"("sub_statuses":{"attack_damage":500},)") + "]";
     QuestFight fight(
         fighterText(1),
         {fighterText(11, R"("sub_statuses":{"attack_damage":10},)") + "," + fighterText(12)}, help);
@@ -71,8 +72,7 @@ TEST(FormsInBattle, WhoWasCalledForHelpHasFormsOfHisOwn) {
 }
 
 TEST(FormsInBattle, AnEnemysAttributeGoesByItsHealth) {
-    QuestFight fight(fighterText(1),
-                     {fighterText(11, R"("stamina_trademarks":[
+    QuestFight fight(fighterText(1), {fighterText(11, R"("stamina_trademarks":[
                          {"trademark_id":2,"rate_bottom":0.5,"rate_top":1},
                          {"trademark_id":4,"rate_bottom":0,"rate_top":0.5}],)")});
     ASSERT_TRUE(fight.reachTurn());

@@ -108,7 +108,7 @@ TEST(PlayedSkills, ChangeTypes) {
 
 TEST(PlayedSkills, BringSomethingForTheNextTurnWhenAllTapsAreTimed) {
     const std::string later =
-        R"({"type":56,"chain_timing":5,"effects":[{"type":8,"coefficient":2,"turn":1}]})";
+        R"({"type":56,"chain_timing":5,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})";
     QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2), {fighterText(11, kLong)});
     fight.use(0);
     const auto isTimeFor = [&](int place) {

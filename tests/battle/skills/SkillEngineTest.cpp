@@ -256,8 +256,9 @@ TEST_F(SkillEngineTest, HelpersComeToTheirPlacesWithWhatTheyCanDo) {
     helper.initialAbility.isEmpty = false;
     helper.initialAbility.effects = {effectOf(EffectType::Bind, {{"turn", "2"}})};
     battle.quest.enemyHelpers.characters = {helper};
-    use(enemy(0), {effectOf(EffectType::CallHelp,
-                            {{"help_id", "[5000000077]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
+    use(enemy(0),
+        {effectOf(EffectType::CallHelp,
+                  {{"help_id", "[5000000077]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
     ASSERT_NE(battle.field.enemies.at(3), nullptr);
     const CharacterPlace& place = enemy(3).transform;
     EXPECT_EQ(place.x, 297);
@@ -291,9 +292,9 @@ TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {
         ally(0).status.chanceSlot = Slot::Power;
         ally(0).status.hasChanceSlot = true;
         battle.field.status.state(StateKind::SlotFavour) = {};
-        use(ally(1), {effectOf(EffectType::SlotFavour, {{"turn", "2"},
-                                                        {"slots", "[1]"},
-                                                        {"value", std::to_string(value)}})});
+        use(ally(1),
+            {effectOf(EffectType::SlotFavour,
+                      {{"turn", "2"}, {"slots", "[1]"}, {"value", std::to_string(value)}})});
         use(ally(1), {effectOf(EffectType::ChangeSlot, {{"from", "[102]"}, {"to", "[3]"}})});
         EXPECT_EQ(ally(0).status.chanceSlot, value > 0 ? Slot::Power : Slot::Speed) << value;
     }
