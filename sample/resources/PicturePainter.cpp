@@ -175,9 +175,6 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
     } else if (hasAny(lower, {"common_ip", "common_side_"})) {
         // Beside the game's own picture.
         canvas.panel(0, 0, kInk, mix(kInk, kWood, 0.4f));
-    } else if (hasAny(lower, {"title_label", "common_markey", "standby_text"})) {
-        canvas.panel(0, side * 0.2f, kWood, kWood);
-        canvas.panel(2, side * 0.2f, kInk, mix(kInk, kWood, 0.4f));
     } else if (hasAny(lower, {"btn", "button", "_tab"})) {
         const Colour accent = accentOf(lower);
         const float radius = side * 0.25f;
@@ -191,10 +188,6 @@ engine::Image* PicturePainter::paint(const std::string& name, const std::string&
         // Over the chips, which stay to be seen.
         const engine::Point end(static_cast<float>(width), static_cast<float>(height));
         canvas.polygon({{0, end.y * 0.57f}, {end.x, end.y * 0.57f}, end, {0, end.y}}, kInk, kInk);
-    } else if (hasAny(lower, {"common_wmp"}) && width >= 560) {
-        // The windows of the footer's menus.
-        canvas.panel(0, side * 0.05f, kInk, kInk);
-        canvas.panel(4, side * 0.05f, mix(kInk, kWood, 0.8f), mix(kInk, kWood, 0.4f));
     } else if (width >= 560 && height >= 400) {
         // A background: without a name, for screens write on it.
         canvas.panel(0, 0, mix(kSea, kWhite, 0.12f), kSea);

@@ -4,8 +4,8 @@
 
 #include "engine/Image.h"
 
-// Paints the stand-ins for the game's pictures: clean flat panels that say what they are, so that a
-// person who looks at a screen sees what stands where. Lengths are pixels.
+// Paints the pictures that looks.tsv doesn't know yet: flat panels that say what they are, so that
+// whoever builds their screen sees what stands where. Lengths are pixels.
 namespace PicturePainter {
 
 // Without words the picture shows its name.
