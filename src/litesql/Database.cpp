@@ -117,7 +117,7 @@ void Database::fail(int result) {
 
 Database& openDatabase(Database* database) {
     if (!database) {
-        throw DatabaseError("not open");
+        throw DatabaseError("not open", Fault::Misfit);
     }
     return *database;
 }

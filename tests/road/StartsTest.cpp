@@ -83,6 +83,25 @@ void fill(const std::string& path, char byte) {
     std::ofstream(path, std::ios::binary) << std::string(size, byte);
 }
 
+// Whatever table it belongs to.
+TEST(Starts, LeadHomeWithADamagedPageInThePlayersData) {
+    constexpr size_t kPage = 4096;
+    const DeviceFolder whole;
+    ASSERT_EQ(startAgain(whole.path()), "");
+    const auto pages = fs::file_size(whole.path() + "/Documents/korvel.db") / kPage;
+    for (const size_t part : {2, 4, 6, 8}) {
+        const DeviceFolder device;
+        fs::copy(whole.path(), device.path(),
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        std::fstream file(device.path() + "/Documents/korvel.db",
+                          std::ios::binary | std::ios::in | std::ios::out);
+        file.seekp(static_cast<std::streamoff>(pages * part / 10 * kPage));
+        file << std::string(kPage, 'x');
+        file.close();
+        EXPECT_EQ(startAgain(device.path()), "") << part;
+    }
+}
+
 TEST(Starts, LeadHomeWithWhatIsLeftOfTheDevicesFiles) {
     const DeviceFolder whole;
     ASSERT_EQ(startAgain(whole.path()), "");

@@ -4,6 +4,7 @@
 #include "engine/Actions.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
+#include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 
 namespace {
@@ -29,8 +30,11 @@ void BootRetry::start(AttentionCommunicationLayer* overlay, std::function<void()
         overlay->closeNotice();
         step();
     };
-    const NoticePopup popup{.message = rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION,
-                            .buttons = {{.label = rzresource::initialize::RETRY}},
-                            .action = retry};
+    // The line isn't to blame when nothing can be stored.
+    const NoticePopup popup{
+        .message = FreeSpace::isLow() ? FreeSpace::text()
+                                      : rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION,
+        .buttons = {{.label = rzresource::initialize::RETRY}},
+        .action = retry};
     overlay->showNotice(popup.create(), retry);
 }

@@ -2,6 +2,8 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootRetry.h"
+#include "framework/core/Log.h"
+#include "net/http/StorageFault.h"
 #include "ui/scene/RZSceneBase.h"
 
 AttentionCommunicationLayer* BootStep::overlay() const {
@@ -9,13 +11,23 @@ AttentionCommunicationLayer* BootStep::overlay() const {
 }
 
 void BootStep::ask(const Request& request, const std::function<void()>& done) {
-    request(RZCommunicationLayer::agent(), [=, this](RZHttpAgent&, ASYNC_RESULT result) {
+    const auto answer = [=, this](RZHttpAgent&, ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             BootRetry::succeeded();
-            done();
+            guard(done);
+        } else if (result == ASYNC_RESULT_DATABASE_BROKEN) {
+            m_beginAgain(result);
         } else {
             BootRetry::failed();
             BootRetry::start(overlay(), [=, this] { ask(request, done); });
         }
-    });
+    };
+    guard([&] { request(RZCommunicationLayer::agent(), answer); });
+}
+
+void BootStep::guard(const std::function<void()>& work) try {
+    work();
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "BootStep", "%s", fault.what());
+    m_beginAgain(resultOf(fault));
 }

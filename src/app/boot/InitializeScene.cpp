@@ -150,12 +150,9 @@ void InitializeScene::prepareToStartGame() {
 void InitializeScene::startInitializeAfterLogin() {
     RestoredPurchases::finish();
     const bool isRepair = m_launchType == BootEntry::LAUNCH_AFTER_REPAIR;
-    m_masterData.start(
-        isRepair,
-        [this, isRepair] {
-            m_resources.start(isRepair, [this] { m_syncChain.start([this] { chainDone(); }); });
-        },
-        [this](ASYNC_RESULT result) { m_login.beginAgain(result); });
+    m_masterData.start(isRepair, [this, isRepair] {
+        m_resources.start(isRepair, [this] { m_syncChain.start([this] { chainDone(); }); });
+    });
 }
 
 void InitializeScene::chainDone() {

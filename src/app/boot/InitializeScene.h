@@ -49,9 +49,12 @@ private:
     bool m_areDataBroken = false;
 
     BootLogin m_login{*this};
-    MasterDataStep m_masterData{*this};
-    ResourceStep m_resources{*this};
-    SyncChain m_syncChain{*this};
-    PostLoginPopups m_popups{*this};
-    StartOfPlay m_startOfPlay{*this};
+    const std::function<void(ASYNC_RESULT)> m_beginAgain = [this](ASYNC_RESULT result) {
+        m_login.beginAgain(result);
+    };
+    MasterDataStep m_masterData{*this, m_beginAgain};
+    ResourceStep m_resources{*this, m_beginAgain};
+    SyncChain m_syncChain{*this, m_beginAgain};
+    PostLoginPopups m_popups{*this, m_beginAgain};
+    StartOfPlay m_startOfPlay{*this, m_beginAgain};
 };

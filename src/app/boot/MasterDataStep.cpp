@@ -41,15 +41,17 @@ void checkDayChange() {
 
 }  // namespace
 
-void MasterDataStep::start(bool isRepair, std::function<void()> done,
-                           std::function<void(ASYNC_RESULT)> failed) {
-    m_isRepair = isRepair;
+void MasterDataStep::start(bool isRepair, std::function<void()> done) {
+    m_isRepair = m_isValidated = isRepair;
     m_done = std::move(done);
-    m_failed = std::move(failed);
+    download();
+}
+
+void MasterDataStep::download() {
     WatchedDownload* const download =
         WatchedDownload::create({.selection = {.type = RESOURCE_DATABASE},
                                  .isWithResourceList = true,
-                                 .isValidated = isRepair},
+                                 .isValidated = m_isValidated},
                                 {.finished = [this] { attach(); }});
     download->setSilentRetries(2);
     overlay()->addChild(download, 1);
@@ -67,14 +69,21 @@ void MasterDataStep::open() {
             LocalDatabases::openMasterDatabase();
             return true;
         },
-        whileAlive(this, [this](bool) { synchronise(); }));
+        whileAlive(this, [this](bool) {
+            // A container of the right size may be damaged all the same.
+            if (!LocalDatabases::isMasterDatabaseOpen() && !std::exchange(m_isValidated, true)) {
+                download();
+            } else {
+                synchronise();
+            }
+        }));
 }
 
 void MasterDataStep::synchronise() {
     StartSync::syncUserData(
         RZCommunicationLayer::agent(),
         [this](RZHttpAgent&, ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? takeOver() : m_failed(result);
+            result == ASYNC_RESULT_SUCCESS ? guard([this] { takeOver(); }) : m_beginAgain(result);
         },
         m_isRepair);
 }

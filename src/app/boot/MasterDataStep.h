@@ -9,16 +9,16 @@ public:
     using BootStep::BootStep;
 
     // "isRepair" looks into the databases and fetches the player's things anew.
-    void start(bool isRepair, std::function<void()> done,
-               std::function<void(ASYNC_RESULT)> failed);
+    void start(bool isRepair, std::function<void()> done);
 
 private:
+    void download();
     void attach();
     void open();
     void synchronise();
     void takeOver();
 
     bool m_isRepair = false;
+    bool m_isValidated = false;
     std::function<void()> m_done;
-    std::function<void(ASYNC_RESULT)> m_failed;
 };

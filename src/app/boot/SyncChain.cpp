@@ -13,6 +13,7 @@
 #include "engine/Actions.h"
 #include "framework/core/Log.h"
 #include "scenes/story/AdvLayer.h"
+#include "ui/popup/WebStorePurchasedPopupLayer.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ using Done = std::function<void(RZHttpAgent&, ASYNC_RESULT)>;
 void checkWebStore(RZHttpAgent& agent, Done done) {
     WebStorePurchaseManager::getInstance().checkWebStorePurchaseUnconfirmed(
         agent, [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-            // The home screen shows the news.
+            // News keep nobody from the game; they come where he buys something.
             done(same, result == ASYNC_RESULT_IMPORTANT_NEWS ? ASYNC_RESULT_SUCCESS : result);
         });
 }
@@ -61,10 +62,20 @@ void SyncChain::askNext(size_t index) {
         ask(kRequests[index], [this, index] { askNext(index + 1); });
         return;
     }
-    if (!TutorialProgress::isInTutorial()) {
-        const auto ids = UserDataManager::getInstance().getMypageScenarioIds();
-        m_scenarios = {ids.begin(), ids.end()};
+    if (TutorialProgress::isInTutorial()) {
+        m_done();
+    } else if (WebStorePurchaseManager::getInstance().takeUnconfirmed()) {
+        constexpr int kPriority = -602;
+        overlay()->addChild(
+            WebStorePurchasedPopupLayer::create([this] { playScenarios(); }, kPriority, false), 1);
+    } else {
+        playScenarios();
     }
+}
+
+void SyncChain::playScenarios() {
+    const auto ids = UserDataManager::getInstance().getMypageScenarioIds();
+    m_scenarios = {ids.begin(), ids.end()};
     if (m_scenarios.empty()) {
         m_done();
     } else {

@@ -14,6 +14,7 @@ public:
 
 private:
     void askNext(size_t index);
+    void playScenarios();
     void playNext();
 
     std::function<void()> m_done;

@@ -1,7 +1,9 @@
 #include "app/opening/LocalStores.h"
 
+#include "data/start/DataMigration.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/RecoverModel.h"
+#include "db/models/user/UserModel.h"
 #include "framework/core/Log.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/stores/LocalDatabases.h"
@@ -47,8 +49,14 @@ State openPlayerData(bool isFirstStart) {
     const bool hasAccount = !key->empty();
     switch (LocalDatabases::openDatabase()) {
     case Opening::Open:
-        // What lies there at a first start belongs to an account that this device has lost.
-        return isFirstStart ? created(LocalDatabases::reCreateDatabase()) : State::Ready;
+        if (DataMigration::isHalfBegun()) {
+            return created(DataMigration::beginMigrationMode());
+        }
+        // What lies there at a first start belongs to an account that this device has lost; the
+        // second one still finds it when the first was killed.
+        return isFirstStart || (!hasAccount && UserModel::getSelf().userId > 0)
+                   ? created(LocalDatabases::reCreateDatabase())
+                   : State::Ready;
     case Opening::Missing:
         return hasAccount ? State::PlayerDataBroken : created(LocalDatabases::createDatabase());
     case Opening::Damaged:

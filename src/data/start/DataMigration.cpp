@@ -12,6 +12,7 @@ bool DataMigration::beginMigrationMode() try {
         return false;
     }
     TutorialProgress::set(0);
+    MigrationStateModel::setState(MigrationStateModel::MIGRATION_STATE_EMPTIED);
     return true;
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "DataMigration", "%s", fault.what());

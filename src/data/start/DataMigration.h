@@ -7,7 +7,11 @@
 namespace DataMigration {
 
 inline bool isMigrationMode() {
-    return MigrationStateModel::getState();
+    return MigrationStateModel::getState() != MigrationStateModel::MIGRATION_STATE_NORMAL;
+}
+// The last start ended before it was through with the emptying.
+inline bool isHalfBegun() {
+    return MigrationStateModel::getState() == MigrationStateModel::MIGRATION_STATE_MIGRATING;
 }
 // Empties the player's database; false when that failed.
 bool beginMigrationMode();

@@ -1,7 +1,7 @@
 #include "data/start/LoginStamps.h"
 
-#include "data/character/CharacterDataManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "data/quest/BonusParser.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -50,7 +50,7 @@ void LoginStamps::take(yajl_val reply) {
         return;
     }
     for (const yajl_val character : root.object("login_stamp_bonuses").items("user_characters")) {
-        CharacterDataManager::addNewHoldCharacter(character);
+        BonusParser::creditCharacter(character);
     }
     for (const yajl_val entry : campaigns) {
         const ServerObject campaign(entry);

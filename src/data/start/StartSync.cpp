@@ -6,6 +6,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/core/Log.h"
+#include "net/http/StorageFault.h"
 
 namespace {
 
@@ -69,12 +70,18 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
 
     const AsyncCallback end = inOneBracket(agent, std::move(done));
     const int batch = agent.createBatchTag();
-    for (const SyncMember& member : syncMembers()) {
-        if (member.isWanted(needs)) {
-            // A part that fails fails the batch.
-            member.start(
-                agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
+    try {
+        for (const SyncMember& member : syncMembers()) {
+            if (member.isWanted(needs)) {
+                // A part that fails fails the batch.
+                member.start(
+                    agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
+            }
         }
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "StartSync", "%s", fault.what());
+        end(agent, resultOf(fault));
+        return;
     }
     notBuilt("alliance, events and their rewards at the start");
     if (TutorialProgress::get() <= 0) {

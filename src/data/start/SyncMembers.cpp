@@ -163,6 +163,14 @@ void syncEffectPencils(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                                                                             batchTag);
 }
 
+// These replace the lists that gifts of errands are added to, so they come after them.
+void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto isPart = [](RZHttpAgent&, ASYNC_RESULT) {};
+    syncLimitBreakItems(agent, isPart, batchTag);
+    syncItems(agent, isPart, batchTag);
+    syncEffectPencils(agent, std::move(done), batchTag);
+}
+
 void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
 }
@@ -175,9 +183,9 @@ void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 
 std::span<const SyncMember> syncMembers() {
     static const SyncMember members[] = {
-        {always, inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands)},
+        {always, inTurn(inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands),
+                        syncItemLists)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
-        {always, syncLimitBreakItems},
         {always, UserDataSync::syncQuestSupportInfoData},
         {wantsCharacters, syncCharacters},
         {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",
@@ -194,8 +202,6 @@ std::span<const SyncMember> syncMembers() {
         {wantsMapGames, download<UserMapGameLibraryModel>("/user_map_game_libraries.json",
                                                           "user_map_game_libraries")},
         {always, UserDataSync::sendSettingAchievement},
-        {always, syncItems},
-        {always, syncEffectPencils},
         {always, syncNews},
         {always, unlockPhoneAchievements},
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"
 
@@ -11,8 +13,8 @@ public:
 
     // "done" may get that there are important news.
     void checkWebStorePurchaseUnconfirmed(RZHttpAgent& agent, AsyncCallback done);
-    // As of the last answer.
-    bool isUnconfirmedExists() const { return m_isUnconfirmedExists; }
+    // As of the last answer; whoever asks tells the player.
+    bool takeUnconfirmed() { return std::exchange(m_isUnconfirmedExists, false); }
 
 private:
     void empty() override { m_isUnconfirmedExists = false; }

@@ -46,6 +46,12 @@ private:
         if (m_taken < m_pages.size()) {
             return false;
         }
+        // Without its list a reply tells nothing; the old rows stay, and count as out of date.
+        if (!m_hasBegun && !std::ranges::all_of(m_pages, [this](const JsonTree& page) {
+                return YAJL_IS_ARRAY(ServerObject(page).member(m_call.listName));
+            })) {
+            return false;
+        }
         const int64_t end = Clock::runningMicroseconds() + kMicrosecondsPerStep;
         if (!std::exchange(m_hasBegun, true)) {
             m_store.begin();

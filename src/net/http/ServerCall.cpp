@@ -3,10 +3,10 @@
 #include "db/user/KorvelDatabase.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
-#include "litesql/Errors.h"
 #include "litesql/Transaction.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/RefusableCall.h"
+#include "net/http/StorageFault.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ ASYNC_RESULT storeTogether(const std::function<ASYNC_RESULT()>& work, const std:
     return result;
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.c_str(), fault.what());
-    return ASYNC_RESULT_DATABASE_BROKEN;
+    return resultOf(fault);
 }
 
 using End = std::function<void(ASYNC_RESULT)>;
@@ -92,7 +92,7 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
                                   [end](POPUP_BUTTON_TYPE) { end(ASYNC_RESULT_FAILURE); });
             return;
         }
-        const bool isReadable = reply || (!needsReply && response.getResponseBody().empty());
+        const bool isReadable = reply || !needsReply;
         const ASYNC_RESULT result =
             isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && store) {

@@ -24,6 +24,7 @@
 #include "framework/core/Log.h"
 #include "framework/database/EncryptingFileLayer.h"
 #include "litesql/Errors.h"
+#include "litesql/Transaction.h"
 #include "net/stores/ObfuscatedKVS.h"
 #include "net/stores/ReplacedFile.h"
 
@@ -88,12 +89,18 @@ template <class Database>
 bool reCreate(const std::string& path) {
     try {
         if (Database::current) {
+            litesql::Transaction together(Database::current.get());
             Database::current->drop();
             Database::current->create();
+            together.commit();
             return true;
         }
     } catch (const litesql::Except& error) {
         logFailure(path, error);
+        // On a full disk everything stays as it is.
+        if (error.fault() == litesql::Fault::Passing) {
+            return false;
+        }
     }
     Database::current.reset();
     return keepReplacedFile(path) && create<Database>(path);
@@ -195,10 +202,9 @@ bool createDeviceDatabase() {
 }
 
 bool reCreateDatabase() {
-    if (!emptyStore(false) || !emptyStore(true)) {
-        return false;
-    }
-    const bool isEmptied = reCreate<KorvelDatabase>(getDatabasePath());
+    // The settings go last: they lie nowhere else.
+    const bool isEmptied =
+        reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(false) && emptyStore(true);
     AccountCache::emptyAll();
     return isEmptied;
 }
@@ -215,6 +221,12 @@ void openMasterDatabase() {
 
 bool masterDatabaseUpgraded() {
     return g_isMasterUpgraded;
+}
+
+bool isMasterDatabaseOpen() {
+    bool isOpen = true;
+    forEachMaster([&]<class Database>(const char*) { isOpen = isOpen && Database::current; });
+    return isOpen;
 }
 
 void deleteMasterDatabase() {

@@ -34,6 +34,8 @@ bool reCreateDeviceDatabase();
 void openMasterDatabase();
 // Whether the last opening brought one of the files to a newer schema.
 bool masterDatabaseUpgraded();
+// All of them.
+bool isMasterDatabaseOpen();
 // Closes and removes the files.
 void deleteMasterDatabase();
 // Empty files below the cache root, for a device that has no resources yet.

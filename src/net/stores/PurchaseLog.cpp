@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <map>
 
 #include "framework/core/Directory.h"
@@ -139,22 +140,49 @@ std::map<int64_t, PurchaseRecord> salvage(HMDatabase& log) {
     return records;
 }
 
+// Writes a new log with what could be saved of a damaged one. It takes its place once it is whole;
+// until then the damaged one stays.
+bool replaceLog(const std::string& path, const std::map<int64_t, PurchaseRecord>& saved) {
+    namespace fs = std::filesystem;
+    const std::string successor = path + ".new";
+    std::error_code ignored;
+    fs::remove(successor, ignored);
+    fs::remove(successor + "-journal", ignored);
+    {
+        HMError error;
+        HMDatabase log(successor, HMDatabase::READ_WRITE | HMDatabase::CREATE);
+        const bool isWhole = log.open(&error) && prepareTable(log, error) &&
+                             std::ranges::all_of(saved, [&](const auto& entry) {
+                                 return write(log, entry.second, error);
+                             });
+        if (!isWhole) {
+            logMessage(LogLevel::Error, "PurchaseLog", "can't be replaced: %d", error.code);
+            return false;
+        }
+    }
+    std::error_code failure;
+    if (keepReplacedFile(path)) {
+        fs::rename(successor, path, failure);
+    }
+    return !failure && fs::exists(path, ignored);
+}
+
 // Lets the work use the log; false when the log or the work failed. A damaged log, which may show
 // only then, is replaced by a new one with what can be saved, and the work done again.
 template <class Work>
 bool withLog(const Work& work) {
     const std::string path =
         lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" + kFileName;
-    std::map<int64_t, PurchaseRecord> saved;
+    // The game was killed between the two steps of an exchange.
+    if (std::error_code ignored; !std::filesystem::exists(path, ignored)) {
+        std::filesystem::rename(path + ".new", path, ignored);
+    }
     for (const bool isRetry : {false, true}) {
         HMError error;
+        std::map<int64_t, PurchaseRecord> saved;
         {
             HMDatabase log(path, HMDatabase::READ_WRITE | HMDatabase::CREATE);
-            const bool isReady = log.open(&error) && prepareTable(log, error) &&
-                                 std::ranges::all_of(saved, [&](const auto& entry) {
-                                     return write(log, entry.second, error);
-                                 });
-            if (isReady && work(log, error)) {
+            if (log.open(&error) && prepareTable(log, error) && work(log, error)) {
                 return true;
             }
             if (isDamage(error)) {
@@ -162,7 +190,7 @@ bool withLog(const Work& work) {
             }
         }
         logMessage(LogLevel::Error, "PurchaseLog", "can't be used: %d", error.code);
-        if (isRetry || !isDamage(error) || !keepReplacedFile(path)) {
+        if (isRetry || !isDamage(error) || !replaceLog(path, saved)) {
             break;
         }
     }

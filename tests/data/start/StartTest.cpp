@@ -13,6 +13,7 @@
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -123,13 +124,15 @@ TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
 }
 
 TEST_F(StartTest, bearsEmptyRepliesWhereNothingIsAsked) {
-    for (const char* const path : {"/store_infos", "/users/google_play_service_codes.json",
-                                   "/user_achievements/set", "/users/finish_sync"}) {
-        server.answer(path, {200, ""});
+    for (const char* const body : {"", "<html>"}) {
+        for (const char* const path : {"/store_infos", "/users/google_play_service_codes.json",
+                                       "/user_achievements/set", "/users/finish_sync"}) {
+            server.answer(path, {200, body});
+        }
+        EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+        EXPECT_FALSE(UserModel::isFullSync());
     }
-    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
-    EXPECT_FALSE(UserModel::isFullSync());
 }
 
 TEST_F(StartTest, bearsAnEntryThatMovedToTheNextPage) {
@@ -161,6 +164,39 @@ TEST_F(StartTest, fetchesAgainWhatWasLeftHalf) {
         EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
         EXPECT_THAT(server.takePaths(), Not(Contains(path)));
     }
+}
+
+// Whatever else the server says, the player's characters stay.
+TEST_F(StartTest, keepsTheOldListWhenTheReplyHasNone) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    const int count = litesql::select<UserCharacterModel>().count();
+    EXPECT_GT(count, 0);
+    for (const char* const body : {"{}", "[]", R"({"error":{"code":3}})"}) {
+        server.answer("/user_characters.json", {200, body});
+        UserCharacterModel::setDirty();
+        EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS) << body;
+        EXPECT_EQ(litesql::select<UserCharacterModel>().count(), count) << body;
+        EXPECT_FALSE(UserCharacterModel::isClean()) << body;
+    }
+    server.answer("/user_characters.json", {200, R"({"user_characters":[]})"});
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(litesql::select<UserCharacterModel>().count(), 0);
+}
+
+// The next try may go well, and nothing has to be repaired.
+TEST_F(StartTest, callsNothingDamagedOnAFullDisk) {
+    const ExpectedErrors errors;
+    {
+        const FileSizeLimit full(20'000);
+        EXPECT_EQ(login(), ASYNC_RESULT_FAILURE);
+    }
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    {
+        const FileSizeLimit full(20'000);
+        EXPECT_EQ(synchronise(true), ASYNC_RESULT_FAILURE);
+    }
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
 }
 
 TEST_F(StartTest, storesALongListOverSeveralFrames) {

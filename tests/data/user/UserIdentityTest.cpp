@@ -104,11 +104,13 @@ TEST_F(UserIdentityTest, asksForPurchasesInTheWebStore) {
     server.answer("/web_store/purchases/unconfirmed",
                   {200, R"({"unconfirmed_exists":true,"current_user":null})"});
     EXPECT_EQ(run(check), ASYNC_RESULT_SUCCESS);
-    EXPECT_TRUE(store.isUnconfirmedExists());
+    EXPECT_TRUE(store.takeUnconfirmed());
+    EXPECT_FALSE(store.takeUnconfirmed());
+    EXPECT_EQ(run(check), ASYNC_RESULT_SUCCESS);
     server.answer("/web_store/purchases/unconfirmed", {450, "{}"});
     EXPECT_EQ(runToEnd(check), ASYNC_RESULT_IMPORTANT_NEWS);
     Login::logout();
-    EXPECT_FALSE(store.isUnconfirmedExists());
+    EXPECT_FALSE(store.takeUnconfirmed());
 }
 
 TEST(BirthdateTest, knowsWhichDaysThereMayBe) {

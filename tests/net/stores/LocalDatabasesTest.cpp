@@ -11,6 +11,7 @@
 #include "db/master/MasterDatabase3.h"
 #include "db/master/MstQuest.h"
 #include "db/user/KorvelDatabase.h"
+#include "db/user/UserShip.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/RZSecret.h"
 #include "framework/core/SafeFile.h"
@@ -97,6 +98,25 @@ TEST_F(LocalDatabasesTest, surviveAFullDiskAtTheFirstStart) {
     storeKey("key");
     reopen();
     EXPECT_EQ(storedKeys(), std::vector<std::string>{"key"});
+}
+
+TEST_F(LocalDatabasesTest, keepEverythingWhenAFullDiskStopsTheirEmptying) {
+    const ExpectedErrors errors("LocalDatabases");
+    ASSERT_TRUE(createDatabase());
+    korveldb::UserShip ship;
+    ship.update();
+    dal::kvs::ObfuscatedKVS* store = nullptr;
+    ASSERT_TRUE(dal::kvs::ObfuscatedKVS::getInstance(store).ok());
+    ASSERT_TRUE(store->write({{"setting", "1"}}, true).ok());
+    {
+        const FileSizeLimit full(20'000);
+        EXPECT_FALSE(reCreateDatabase());
+    }
+    EXPECT_EQ(litesql::select<korveldb::UserShip>().count(), 1);
+    std::set<std::string> settings;
+    ASSERT_TRUE(dal::kvs::ObfuscatedKVS::getInstance(store).ok());
+    EXPECT_TRUE(store->keys(settings).ok());
+    EXPECT_EQ(settings.size(), 1u);
 }
 
 TEST_F(LocalDatabasesTest, surviveAKillInTheMiddleOfAWrite) {

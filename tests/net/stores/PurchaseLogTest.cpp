@@ -8,6 +8,7 @@
 #include "framework/database/HMDatabase.h"
 #include "tests/kit/DeviceStorage.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 
 namespace {
 
@@ -104,6 +105,27 @@ TEST_F(PurchaseLogTest, savesWhatADamagedTableStillTells) {
     EXPECT_EQ(saved->back().id, ids.back());
     EXPECT_EQ(saved->back().state, RecordState::Consumed);
     EXPECT_GT(PurchaseLog::add(kPurchase), ids.back());
+}
+
+TEST_F(PurchaseLogTest, keepsADamagedLogUntilItsSuccessorIsWhole) {
+    const ExpectedErrors errors("PurchaseLog");
+    PurchaseRecord purchase = kPurchase;
+    purchase.state = RecordState::Purchased;
+    purchase.receipt = "receipt" + std::string(1000, '!');
+    for (int i = 0; i < 12; ++i) {
+        ASSERT_GT(PurchaseLog::add(purchase), 0);
+    }
+    std::string log = readFile(path());
+    log.replace(log.size() / 2 / 4096 * 4096, 64, std::string(64, 'x'));
+    ASSERT_TRUE(writeFileSafely(path(), log));
+    {
+        const FileSizeLimit full(6000);
+        EXPECT_FALSE(PurchaseLog::findUnfinished());
+        EXPECT_FALSE(PurchaseLog::findUnfinished());
+    }
+    const auto saved = PurchaseLog::findUnfinished();
+    ASSERT_TRUE(saved);
+    EXPECT_GE(saved->size(), 6u);
 }
 
 TEST_F(PurchaseLogTest, leavesALogAloneThatIsOnlyBusy) {

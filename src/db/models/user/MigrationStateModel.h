@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/device/MigrationState.h"
+#include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
 // Whether an account is being taken over. It lies in the device's database, so it outlives the
@@ -9,7 +10,11 @@ class MigrationStateModel : public devicedb::MigrationState {
 public:
     using MigrationState::MigrationState;
 
-    enum MIGRATION_STATE { MIGRATION_STATE_NORMAL = 0, MIGRATION_STATE_MIGRATING = 1 };
+    enum MIGRATION_STATE {
+        MIGRATION_STATE_NORMAL = 0,
+        MIGRATION_STATE_MIGRATING = 1,  // what belongs to the player before may still lie here
+        MIGRATION_STATE_EMPTIED = 2,
+    };
 
     static void setState(MIGRATION_STATE state) {
         auto model = litesql::select<MigrationStateModel>().firstOrNew();
@@ -17,8 +22,12 @@ public:
         model.update();
     }
 
-    static bool getState() {
+    // Of a table that can't be read: normal.
+    static MIGRATION_STATE getState() try {
         const auto model = litesql::select<MigrationStateModel>().first();
-        return model && model->state != MIGRATION_STATE_NORMAL;
+        return model ? static_cast<MIGRATION_STATE>(model->state.value()) : MIGRATION_STATE_NORMAL;
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "MigrationState", "%s", fault.what());
+        return MIGRATION_STATE_NORMAL;
     }
 };
