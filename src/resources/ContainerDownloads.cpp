@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/archive/Checksums.h"
+#include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
 #include "framework/platform/MainThread.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr int kMostAtOnce = 8;
 constexpr int kMostPerFrame = 100;
 constexpr size_t kGroup = 32;
+constexpr int64_t kPatience = 500'000;
 
 }  // namespace
 
@@ -60,10 +62,10 @@ void ContainerDownloads::startNext() {
     std::vector<std::shared_ptr<RZHttpConnector>> connectors;
     {
         const std::lock_guard lock(m_mutex);
-        // Those that failed keep their places.
+        // Those that failed keep their places, the others make room once they are written.
         int places = m_isMultiThread ? kMostAtOnce : 1;
         for (Download& download : m_downloads) {
-            if (download.state == State::Stored) {
+            if (download.state == State::Stored || download.state == State::Written) {
                 continue;
             }
             if (places-- == 0 || m_startsLeft == 0) {
@@ -103,6 +105,9 @@ void ContainerDownloads::receive(const ResEntry* entry, const RZHttpResponse* re
         download->state = state;
         download->connector = nullptr;
         if (file) {
+            if (m_written.empty()) {
+                m_firstWritten = Clock::runningMicroseconds();
+            }
             m_written.emplace_back(entry, std::move(file));
         }
     }
@@ -142,8 +147,10 @@ void ContainerDownloads::storeWritten() {
     decltype(m_written) group;
     {
         const std::lock_guard lock(m_mutex);
-        const bool hasMore = std::ranges::count(m_downloads, State::Running, &Download::state) > 0;
-        if (m_written.size() < kGroup && hasMore) {
+        // A slow one keeps nobody waiting.
+        const bool hasMore = std::ranges::count(m_downloads, State::Waiting, &Download::state) > 0;
+        const bool isRecent = Clock::runningMicroseconds() - m_firstWritten < kPatience;
+        if (m_isMultiThread && m_written.size() < kGroup && hasMore && isRecent) {
             return;
         }
         group.swap(m_written);

@@ -59,5 +59,6 @@ private:
     mutable std::mutex m_mutex;  // guards what follows
     std::vector<Download> m_downloads;
     std::vector<std::pair<const ResEntry*, File>> m_written;
+    int64_t m_firstWritten = 0;
     int m_startsLeft = 0;  // until the next frame
 };

@@ -9,6 +9,7 @@
 #include "framework/core/FileMode.h"
 #include "framework/core/FileName.h"
 #include "framework/core/SafeFile.h"
+#include "framework/platform/MainThread.h"
 #include "framework/ui/animation/LTSSBinaryLoader.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "resources/ContainerCRCCache.h"
@@ -44,15 +45,23 @@ void createFolders(const std::string& path) {
     }
 }
 
-void forgetPictures(const std::string& path) {
+std::vector<std::string> namesIn(const std::string& path) {
+    std::vector<std::string> names;
     lussetBase::Data::NtyReader container;
-    if (!container.open(path)) {
-        return;
+    if (container.open(path)) {
+        for (const auto& entry : container.segments()) {
+            names.push_back(entry.name);
+        }
     }
-    for (const auto& entry : container.segments()) {
-        if (!entry.name.empty()) {
-            RZSSTextureCache::forgetImage(entry.name);
-            LTSSBinaryLoader::forget(entry.name);
+    return names;
+}
+
+// Main thread only.
+void forgetPictures(const std::vector<std::string>& names) {
+    for (const std::string& name : names) {
+        if (!name.empty()) {
+            RZSSTextureCache::forgetImage(name);
+            LTSSBinaryLoader::forget(name);
         }
     }
 }
@@ -82,13 +91,19 @@ std::unique_ptr<SafeFile> ContainerStore::write(const std::string& folder, const
 }
 
 bool ContainerStore::place(const std::string& path, SafeFile& container) {
+    const bool isAttached = GlobalNtyPool::isAttached(path);
+    const std::vector<std::string> replaced =
+        isAttached ? namesIn(path) : std::vector<std::string>();
     if (!container.commit()) {
         return false;
     }
     ContainerCRCCache::getInstance().addCRC(path, container.crc32());
-    // Or its entries would be read at their old places.
-    if (GlobalNtyPool::isAttached(path) && !attach(path)) {
-        detach(path);
+    if (isAttached) {
+        // Or its entries would be read at their old places.
+        if (!attach(path)) {
+            GlobalNtyPool::detach(path, GNP::DETACH_ONLY);
+        }
+        postToMainThread([replaced] { forgetPictures(replaced); });
     }
     return true;
 }
@@ -98,7 +113,7 @@ bool ContainerStore::attach(const std::string& path) {
 }
 
 void ContainerStore::detach(const std::string& path) {
-    forgetPictures(path);
+    forgetPictures(namesIn(path));
     GlobalNtyPool::detach(path, GNP::DETACH_ONLY);
 }
 

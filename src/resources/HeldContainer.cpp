@@ -1,6 +1,7 @@
 #include "resources/HeldContainer.h"
 
 #include <map>
+#include <mutex>
 
 #include "framework/archive/GlobalNtyPool.h"
 #include "resources/ContainerStore.h"
@@ -57,6 +58,11 @@ bool HeldContainer::isAttached() const {
 }
 
 bool HeldContainer::attach() const {
-    return (m_joinedName.empty() || JoinedFile::join(m_joinedName)) &&
-           ContainerStore::attach(m_path);
+    if (m_joinedName.empty()) {
+        return ContainerStore::attach(m_path);
+    }
+    // Two threads may load the same one at once.
+    static std::mutex joining;
+    const std::lock_guard lock(joining);
+    return isAttached() || (JoinedFile::join(m_joinedName) && ContainerStore::attach(m_path));
 }

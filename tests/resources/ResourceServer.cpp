@@ -59,6 +59,9 @@ void ResourceServer::serve(ScriptedServer::Connection& connection) {
             reply = found->second;
         }
     }
+    while (reply.gate && !*reply.gate) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
     connection.send(formatText("HTTP/1.1 %d Status\r\nContent-Length: %d\r\n\r\n", reply.status,
                                reply.body.size()));
     connection.send(reply.body);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -14,6 +16,8 @@ public:
     struct Reply {
         std::string body;
         int status = 200;
+        // It comes once this is set.
+        std::shared_ptr<const std::atomic<bool>> gate = nullptr;
     };
 
     explicit ResourceServer(ResourceDevice& device);

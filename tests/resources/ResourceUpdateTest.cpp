@@ -242,6 +242,34 @@ TEST_F(Update, BadListChangesNothing) {
     EXPECT_EQ(screen.events, "complete");
 }
 
+// A kill would lose what has arrived.
+TEST_F(Update, OneSlowFileKeepsNobodyWaiting) {
+    for (int i = 10; i < 50; ++i) {
+        server.offer("ui/" + std::to_string(i) + ".nty", {{"x.png", "x"}});
+    }
+    const auto gate = std::make_shared<std::atomic<bool>>(false);
+    server.answer("/a.nty", {.body = whole["a.nty"], .gate = gate});
+    start(true);
+    controller.setMultiThreadDownload(true);
+    const auto areOthersStored = [this] {
+        if (files() != "-bc-") {
+            return false;
+        }
+        for (int i = 10; i < 50; ++i) {
+            if (!device.has("ui/" + std::to_string(i) + ".nty")) {
+                return false;
+            }
+        }
+        return true;
+    };
+    // Time stands still, or the slow one would be given up.
+    EXPECT_TRUE(device.wait([&] { return !controller.updateResource() || areOthersStored(); }));
+    EXPECT_EQ(files(), "-bc-");
+    *gate = true;
+    run([] { return false; });
+    EXPECT_EQ(files(), "abc-");
+}
+
 TEST_F(Update, FailedFileWaitsForItsRetry) {
     const std::string whole = server.offer("ship/d.nty", {{"d.png", "d"}});
     check();

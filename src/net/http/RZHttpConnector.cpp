@@ -136,7 +136,7 @@ void RZHttpConnector::connect() {
     }
     auto job = std::make_unique<lussetBase::Net::AsyncWebRequestWorker>(request);
     if (m_worker == Worker::Pool) {
-        RZMTWorker::instance().enqueue(std::move(job));
+        RZMTWorker::instance().enqueue(std::move(job), m_isDownload);
     } else {
         lussetBase::Threading::Artillery::getInstance().schedule(
             job.release(), lussetBase::Threading::ARTILLERY_PUSH_BACK);

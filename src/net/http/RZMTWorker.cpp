@@ -34,7 +34,7 @@ RZMTWorker::RZMTWorker() {
     }
 }
 
-void RZMTWorker::enqueue(Job job) {
+void RZMTWorker::enqueue(Job job, bool isDownload) {
     if (m_workers.empty()) {
         logMessage(LogLevel::Fatal, "RZMTWorker", "no thread");
         job->cancelFromArtillery();
@@ -42,7 +42,7 @@ void RZMTWorker::enqueue(Job job) {
     }
     {
         const std::lock_guard lock(m_mutex);
-        m_jobs.push_back(std::move(job));
+        m_jobs.emplace_back(std::move(job), isDownload);
     }
     m_wake.notify_one();
 }
@@ -73,14 +73,14 @@ void RZMTWorker::work() {
     std::unique_lock lock(m_mutex);
     while (true) {
         m_wake.wait(lock, [this] { return !m_isPaused && !m_jobs.empty(); });
-        const Job job = std::move(m_jobs.front());
+        const auto [job, isDownload] = std::move(m_jobs.front());
         m_jobs.pop_front();
-        ++m_running;
+        m_running += isDownload ? 0 : 1;
         lock.unlock();
         job->awakeFromArtillery();
         job->doneFromArtillery();
         lock.lock();
-        --m_running;
+        m_running -= isDownload ? 0 : 1;
         tellWhenIdle();
     }
 }

@@ -17,13 +17,14 @@ public:
     // Lives as long as the process.
     static RZMTWorker& instance();
 
-    void enqueue(Job job);
+    // Nobody waits for the end of a download before he is asked something.
+    void enqueue(Job job, bool isDownload = false);
 
-    // No job starts between pause and resume. Once the running ones have ended and told the main
-    // thread, the function is called there, unless the pool went on before.
+    // No job starts between pause and resume. Once the running ones but downloads have ended and
+    // told the main thread, the function is called there, unless the pool went on before.
     void pause(std::function<void()> whenIdle);
     void resume();
-    // Paused, and nothing runs any more.
+    // Paused, and nothing but downloads runs any more.
     bool isIdle() const;
 
 private:
@@ -35,8 +36,8 @@ private:
 
     mutable std::mutex m_mutex;
     std::condition_variable m_wake;
-    std::deque<Job> m_jobs;
-    int m_running = 0;
+    std::deque<std::pair<Job, bool>> m_jobs;  // with whether it is a download
+    int m_running = 0;                        // of the others
     bool m_isPaused = false;
     int m_pauses = 0;  // tells a new pause from one that is over
     std::function<void()> m_whenIdle;

@@ -241,6 +241,25 @@ TEST_F(BatchTest, endsOnceWithTheWorstResult) {
     EXPECT_THAT(ends, ElementsAre(0));
 }
 
+TEST_F(BatchTest, asksThePlayerAlsoWhileADownloadStalls) {
+    std::atomic<int> stalled = 0;
+    const ScriptedServer silent([&](ScriptedServer::Connection& connection) {
+        ++stalled;
+        connection.stall();
+    });
+    const auto download = RZHttpConnector::create(silent.url());
+    download->setDownload();
+    download->connect();
+    EXPECT_TRUE(server.wait([&] { return stalled == 1; }));
+    server.answer(kPath, {503, {}, Connection::Whole, {}, 1});
+    start({kPath});
+    EXPECT_TRUE(server.wait([this] { return overlay.popup.has_value(); }));
+    overlay.press(POPUP_BUTTON_RETRY);
+    waitForEnd();
+    EXPECT_THAT(ends, ElementsAre(0));
+    download->drop();
+}
+
 TEST_F(BatchTest, reportsTheWorstOfSeveralFailures) {
     const int batch = agent.createBatchTag();
     for (const ASYNC_RESULT result : {ASYNC_RESULT_DATABASE_BROKEN, ASYNC_RESULT_FAILURE}) {
