@@ -258,10 +258,16 @@ void ZoomScrollView::pinch() {
 }
 
 void ZoomScrollView::ccTouchEnded(Touch* touch) {
-    if (m_activeTouches.size() == 1 && m_activeTouches[0] == touch && m_isTouchMoved) {
+    const bool isGliding =
+        m_activeTouches.size() == 1 && m_activeTouches[0] == touch && m_isTouchMoved;
+    if (isGliding) {
         schedule(&ZoomScrollView::deaccelerateScrolling);
     }
     forgetTouch(touch);
+    // Two fingers may have left it beyond its edge.
+    if (!isGliding && m_activeTouches.empty()) {
+        relocateContainer(true);
+    }
 }
 
 void ZoomScrollView::ccTouchCancelled(Touch* touch) {

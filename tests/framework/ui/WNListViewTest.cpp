@@ -200,6 +200,23 @@ TEST_F(ListView, ReachesTheItemAlsoWhenItGrowsOnTheWay) {
     EXPECT_EQ(placeOf(6).maxY(), 400);
 }
 
+TEST_F(ListView, ShowsItsEndWhenItGetsShorter) {
+    fill(WNListView::createVertical({200, 300}));
+    EXPECT_TRUE(list->showItem(7, false));
+    for (int i = 0; i < 6; ++i) {
+        list->removeItem(0u);
+    }
+    stage.frames();
+    EXPECT_EQ(placeOf(3).minY(), 100) << "the last one, at the lower edge";
+    list->clearListItem();
+    for (int i = 0; i < 2; ++i) {
+        list->addItem(box(200, 100));
+    }
+    stage.frames();
+    EXPECT_EQ(placeOf(0).maxY(), 400);
+    EXPECT_TRUE(list->getItem(0)->getNode()->getParent());
+}
+
 TEST_F(ListView, MovesItemsOfALoopRound) {
     fill(WNListView::createHorizontal({200, 300}, true));
     WNScrollView* view = list->getScrollView();

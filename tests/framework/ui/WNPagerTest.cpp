@@ -104,6 +104,22 @@ TEST_F(Pager, TurnsByIndex) {
     EXPECT_EQ(placeOf(pager, 1), 0);
 }
 
+TEST_F(Pager, ShowsItsLastPageWhenItIsFilledAnewWithLess) {
+    WNPager* pager = show(8, false);
+    for (const int pages : {8, 3}) {
+        EXPECT_TRUE(pager->setIndex(std::min(7, pages + 4), false));
+        pager->getListView()->clearListItem();
+        for (int i = 0; i < pages; ++i) {
+            engine::Node* page = engine::Node::create();
+            page->setContentSize({300, 200});
+            pager->addItem(page);
+        }
+        stage.frames();
+        EXPECT_EQ(pager->getIndex(), pages - 1);
+        EXPECT_EQ(placeOf(pager, pages - 1), 0);
+    }
+}
+
 TEST_F(Pager, TurnsOnWhileItStillMoves) {
     for (const bool isLoop : {false, true}) {
         WNPager* pager = show(4, isLoop);

@@ -48,6 +48,7 @@ void ScrolledItems::setItemsSize(const Size& size) {
     const Size whole{std::max(size.width, getContentSize().width),
                      std::max(size.height, getContentSize().height)};
     const float growth = whole.height - container->getContentSize().height;
+    const bool isSmaller = growth < 0 || whole.width < container->getContentSize().width;
     container->setContentSize(whole);
     m_itemContainer->setContentSize(whole);
     m_itemContainer->setPosition({0, whole.height});
@@ -56,8 +57,13 @@ void ScrolledItems::setItemsSize(const Size& size) {
     if (isSentOn) {
         container->setPositionY(container->getPositionY() - growth);
     }
-    m_scrollView->updateContainerPosition({offset.x, m_scrollView->getMaxOffset().y - fromTop},
-                                          isSentOn);
+    const Point most = m_scrollView->getMaxOffset();
+    Point target{offset.x, most.y - fromTop};
+    // What is left must not lie outside the view. A loop has no ends.
+    if (isSmaller && m_scrollView->isBounceEnabled()) {
+        target = {std::clamp(target.x, 0.0f, most.x), std::clamp(target.y, 0.0f, most.y)};
+    }
+    m_scrollView->updateContainerPosition(target, isSentOn);
 }
 
 bool ScrolledItems::showBox(const Rect& box, bool isAnimated) {

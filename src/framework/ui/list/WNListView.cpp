@@ -56,7 +56,14 @@ bool WNListView::addItem(WNListViewItem* item) {
         return false;
     }
     m_items.emplace_back(item);
-    relocate();
+    if (m_isLoop || m_items.size() < 3) {
+        relocate();
+    } else {
+        // The one before may have grown since it came.
+        place(m_items.size() - 2);
+        place(m_items.size() - 1);
+        takeSize();
+    }
     return true;
 }
 
@@ -104,34 +111,40 @@ bool WNListView::showItem(unsigned index, bool isAnimated) {
 // ---- places ----
 
 void WNListView::relocate() {
-    Rect last;
-    float right = m_spaces.left;
-    float bottom = -m_spaces.top;
+    m_end = {m_spaces.left, -m_spaces.top};
     for (size_t i = 0; i < m_items.size(); ++i) {
-        // Upper left.
-        Point corner{m_spaces.left, -m_spaces.top};
-        if (i > 0) {
-            const bool isNewLine = i % m_lanes == 0;
-            if (isNewLine != isVertical()) {
-                corner.x = last.maxX() + m_spaces.column;
-                corner.y = isNewLine ? corner.y : last.maxY();
-            } else {
-                corner.x = isNewLine ? corner.x : last.x;
-                corner.y = last.minY() - m_spaces.row;
-            }
-        }
-        WNListViewItem& item = *m_items[i];
-        const Rect box = item.getBoundingBox();
-        item.setIndex(static_cast<unsigned>(i));
-        item.getNode()->setPosition(item.getNode()->getPosition() + corner -
-                                    Point{box.minX(), box.maxY()});
-        last = Rect({corner.x, corner.y - box.height}, box.size());
-        right = std::max(right, last.maxX());
-        bottom = std::min(bottom, last.minY());
+        place(i);
     }
-    m_loopLength = isVertical() ? -bottom - m_spaces.top + m_spaces.row
-                                : right - m_spaces.left + m_spaces.column;
-    setItemsSize({right + m_spaces.right, m_spaces.bottom - bottom});
+    takeSize();
+}
+
+// Behind the one before.
+void WNListView::place(size_t index) {
+    // Upper left.
+    Point corner{m_spaces.left, -m_spaces.top};
+    if (index > 0) {
+        const Rect last = m_items[index - 1]->getBoundingBox();
+        const bool isNewLine = index % m_lanes == 0;
+        if (isNewLine != isVertical()) {
+            corner.x = last.maxX() + m_spaces.column;
+            corner.y = isNewLine ? corner.y : last.maxY();
+        } else {
+            corner.x = isNewLine ? corner.x : last.x;
+            corner.y = last.minY() - m_spaces.row;
+        }
+    }
+    WNListViewItem& item = *m_items[index];
+    const Rect box = item.getBoundingBox();
+    item.setIndex(static_cast<unsigned>(index));
+    item.getNode()->setPosition(item.getNode()->getPosition() + corner -
+                                Point{box.minX(), box.maxY()});
+    m_end = {std::max(m_end.x, corner.x + box.width), std::min(m_end.y, corner.y - box.height)};
+}
+
+void WNListView::takeSize() {
+    m_loopLength = isVertical() ? -m_end.y - m_spaces.top + m_spaces.row
+                                : m_end.x - m_spaces.left + m_spaces.column;
+    setItemsSize({m_end.x + m_spaces.right, m_spaces.bottom - m_end.y});
 }
 
 void WNListView::turnLoop() {

@@ -62,6 +62,8 @@ protected:
 
 private:
     void relocate();
+    void place(size_t index);
+    void takeSize();
     // Moves items of a loop that are far to one side round to the other.
     void turnLoop();
     // Only what lies near the view has its node in the scene.
@@ -77,6 +79,8 @@ private:
     unsigned m_lanes = 1;
     bool m_isLoop = false;
     float m_loopLength = 0;
+    // The corner of all items that lies farthest.
+    engine::Point m_end;
 
     engine::Ref<WNListViewItem> m_touchedItem;
     ListenerList<WNListViewEventListener> m_listeners;

@@ -44,21 +44,27 @@ void WNPager::setTouchPriority(int priority) {
 
 bool WNPager::addItem(WNListViewItem* item) {
     const bool isAdded = m_list->addItem(item);
-    m_list->showItem(m_index, false);
+    m_list->showItem(getIndex(), false);
     return isAdded;
 }
 
 WNListViewItem* WNPager::addItem(engine::Node* node) {
     WNListViewItem* item = m_list->addItem(node);
-    m_list->showItem(m_index, false);
+    m_list->showItem(getIndex(), false);
     return item;
+}
+
+unsigned WNPager::getIndex() const {
+    const auto count = static_cast<unsigned>(m_list->getItems().size());
+    return count == 0 ? 0 : std::min(m_index, count - 1);
 }
 
 bool WNPager::setIndex(unsigned index, bool isAnimated) {
     if (!m_list->showItem(index, isAnimated)) {
         return false;
     }
-    const unsigned old = std::exchange(m_index, index);
+    const unsigned old = getIndex();
+    m_index = index;
     if (old != index) {
         m_listeners.tell([&](auto& listener) { listener.pageIndexChanged(this, old, index); });
     }
@@ -92,16 +98,16 @@ void WNPager::scrollViewTouchEnded(Touch* touch) {
     if (count == 0 || (m_isLoop && count <= 2 && m_list->isMoving())) {
         return;
     }
-    const int target = static_cast<int>(m_index) + pagesToTurn(*touch);
+    const int target = static_cast<int>(getIndex()) + pagesToTurn(*touch);
     setIndex(m_isLoop ? (target + count) % count : std::clamp(target, 0, count - 1), true);
 }
 
 void WNPager::scrollViewTouchCancelled(Touch*) {
-    m_list->showItem(m_index, true);
+    m_list->showItem(getIndex(), true);
 }
 
 void WNPager::scrollViewTouchForceCancelled() {
-    m_list->showItem(m_index, true);
+    m_list->showItem(getIndex(), true);
 }
 
 }  // namespace lussetApp::ui

@@ -31,7 +31,7 @@ public:
     bool addItem(WNListViewItem* item);
     WNListViewItem* addItem(engine::Node* node);
 
-    unsigned getIndex() const { return m_index; }
+    unsigned getIndex() const;
     bool setIndex(unsigned index, bool isAnimated);
 
     // Of a page's width, what a slow drag must cover to turn it, and of that the part that is
@@ -58,7 +58,7 @@ private:
     // A child.
     WNListView* m_list = nullptr;
     ListenerList<WNPagerEventListener> m_listeners;
-    unsigned m_index = 0;
+    unsigned m_index = 0;  // may lie beyond the last page while it is filled anew
     bool m_isLoop = false;
     bool m_isFlickPaging = true;
     float m_nextIndexLengthPer = 0.3f;
