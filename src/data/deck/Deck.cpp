@@ -32,6 +32,10 @@ const DeckCharacter& Deck::getSupportCharacterData(int slot) const {
 void Deck::setCharacterData(int slot, DeckCharacter character) {
     if (isSlot(slot)) {
         m_slots[slot].main = std::move(character);
+        // A supporter doesn't wait for the next one.
+        if (!m_slots[slot].main) {
+            m_slots[slot].support = nullptr;
+        }
     }
 }
 

@@ -60,6 +60,21 @@ JsonMember idOrNull(const char* name, uint64_t id, bool isThere) {
     return isThere ? JsonMember(name, id) : JsonMember::json(name, "null");
 }
 
+// Whoever a quest has lent stays with it.
+Deck withoutLent(Deck deck) {
+    for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
+        const DeckCharacter support = deck.getSupportCharacterData(slot);
+        if (support && support->userCharacterId == 0) {
+            deck.setSupportCharacterData(slot, nullptr);
+        }
+        const DeckCharacter main = deck.getCharacterData(slot);
+        if (main && main->userCharacterId == 0) {
+            deck.setCharacterData(slot, nullptr);
+        }
+    }
+    return deck;
+}
+
 std::string slotJson(const DeckCharacter& main, const DeckCharacter& support) {
     const bool isForm = main && main->isVersusForm();
     const bool hasMember = main && main->hasChildCharacters && !isForm && main->childIndex >= 0;
@@ -112,10 +127,10 @@ void DeckManager::loadDecks() {
         readDecks(rows, ships);
     } else if (const Deck first = defaultDeck(m_type); first.isCaptainExist()) {
         m_decks.assign(kDecks, first);
-        commitDecks(true);
         for (size_t index = 0; index < kDecks; ++index) {
             m_changedDecks.insert(index);
         }
+        commitDecks();
     }
     DeckedCharacters::update();
 }
@@ -135,9 +150,11 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
     for (const UserDeck& row : rows) {
         if (Deck* const deck = deckOf(row.deckNo)) {
             const int slot = row.seqNo - 1;
-            deck->setCharacterData(slot,
-                                   characters.get(row.uniqueId, row.selectedChildCharacterIndex));
-            deck->setSupportCharacterData(slot, characters.get(row.uniqueSupportId, -1));
+            if (const DeckCharacter main =
+                    characters.get(row.uniqueId, row.selectedChildCharacterIndex)) {
+                deck->setCharacterData(slot, main);
+                deck->setSupportCharacterData(slot, characters.get(row.uniqueSupportId, -1));
+            }
             if (row.needSync) {
                 m_changedDecks.insert(row.deckNo - 1);
             }
@@ -158,7 +175,7 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
     }
 }
 
-void DeckManager::commitDecks(bool needSync) {
+void DeckManager::commitDecks() {
     litesql::Transaction transaction(KorvelDatabase::current.get());
     UserDeckModel::deleteAll(m_type);
     for (size_t index = 0; index < m_decks.size(); ++index) {
@@ -171,7 +188,7 @@ void DeckManager::commitDecks(bool needSync) {
                              support ? support->userCharacterId : 0, main ? main->childIndex : -1});
         }
         UserDeckModel::insert(m_type, static_cast<int>(index) + 1, slots, deck.shipUniqueId,
-                              needSync);
+                              m_changedDecks.contains(index));
     }
     kActiveDeckNos[m_type].set(static_cast<int>(m_activeDeckNo) + 1);
     transaction.commit();
@@ -196,7 +213,7 @@ size_t DeckManager::getLeftDeckNumber(size_t index) const {
 
 void DeckManager::setDeck(size_t index, const Deck& deck) {
     if (index < m_decks.size()) {
-        m_decks[index] = deck;
+        m_decks[index] = withoutLent(deck);
         m_changedDecks.insert(index);
         DeckedCharacters::update();
     }
@@ -250,8 +267,10 @@ void DeckManager::saveDecks_ForceShipChange(RZHttpAgent& agent, AsyncCallback do
     send(agent, all, ShipDataManager::getBrightsailUniqueId(), std::move(done));
 }
 
-void DeckManager::send(RZHttpAgent& agent, const std::set<size_t>& decks, uint64_t forcedShip,
+void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
                        AsyncCallback done) {
+    // What changes meanwhile is sent the next time.
+    std::erase_if(m_changedDecks, [&decks](size_t index) { return decks.contains(index); });
     std::vector<std::string> entries;
     for (size_t index = 0; index < m_decks.size(); ++index) {
         entries.push_back(
@@ -272,12 +291,16 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t>& decks, uint64
                 deck.shipUniqueId = forcedShip;
             }
         }
-        commitDecks(false);
-        m_changedDecks.clear();
+        commitDecks();
         return ASYNC_RESULT_SUCCESS;
     };
-    callServer(agent, {.path = "/decks/bulk_update", .body = body, .offersRetry = true}, read,
-               std::move(done));
+    const auto end = [this, decks, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            m_changedDecks.insert(decks.begin(), decks.end());
+        }
+        done(same, result);
+    };
+    callServer(agent, {.path = "/decks/bulk_update", .body = body, .offersRetry = true}, read, end);
 }
 
 void DeckManager::setTrialDecks(std::vector<TrialDeck> decks) {

@@ -78,8 +78,8 @@ private:
     int getStoredActiveDeckNo() const;
     void readDecks(const std::vector<korveldb::UserDeck>& rows,
                    const std::vector<korveldb::UserDeckShip>& ships);
-    void commitDecks(bool needSync);
-    void send(RZHttpAgent& agent, const std::set<size_t>& decks, uint64_t forcedShip,
+    void commitDecks();
+    void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);
     std::string deckJson(size_t index, uint64_t ship) const;
 

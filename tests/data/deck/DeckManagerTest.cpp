@@ -141,6 +141,50 @@ TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
     EXPECT_EQ(UserModel::getActiveDeckNo(), 5);
 }
 
+TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
+    decks.loadDecks();
+    server.answer("/decks/bulk_update",
+                  {.body = R"({"status":"ok"})", .delay = std::chrono::milliseconds(200)});
+    std::optional<int> end;
+    decks.saveDecks(agent, [&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
+    Deck deck = decks.getDeck(2);
+    deck.setCharacterData(1, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
+    decks.setDeck(2, deck);
+    ASSERT_TRUE(phone.runUntil([&end] { return end.has_value(); }, 20));
+    // The game may end before the next save.
+    EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true && UserDeck::DeckNo == 3).count(), 2);
+    server.takeRequests();
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    const JsonTree body(sentBody("/decks/bulk_update"));
+    const auto entries = ServerObject(body).items("decks");
+    ASSERT_EQ(entries.size(), 8u);
+    EXPECT_FALSE(YAJL_IS_NULL(entries[2]));
+    EXPECT_TRUE(YAJL_IS_NULL(entries[3]));
+}
+
+TEST_F(DeckManagerTest, NobodyStaysWhoWasLentOrHasNobodyToSupport) {
+    decks.loadDecks();
+    auto lent =
+        std::make_shared<CharacterDataDetail>(*CharacterDataFactory::createHoldCharacter(2));
+    lent->userCharacterId = 0;
+    const DeckCharacter own(CharacterDataFactory::createHoldCharacter(3));
+    Deck deck = decks.getDeck(0);
+    deck.setCharacterData(1, lent);
+    deck.setSupportCharacterData(1, own);
+    deck.setCharacterData(2, own);
+    deck.setSupportCharacterData(2, lent);
+    decks.setDeck(0, deck);
+    EXPECT_FALSE(decks.getDeck(0).getCharacterData(1));
+    EXPECT_EQ(idAt(decks.getDeck(0), 2), 3u);
+    EXPECT_FALSE(decks.getDeck(0).getSupportCharacterData(2));
+
+    deck = decks.getDeck(0);
+    deck.setSupportCharacterData(2, DeckCharacter(CharacterDataFactory::createHoldCharacter(4)));
+    deck.setCharacterData(2, nullptr);
+    deck.setCharacterData(2, own);
+    EXPECT_FALSE(deck.getSupportCharacterData(2)) << "he came with somebody else";
+}
+
 TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
     using enum DeckFault;
     addRows<masterdb8::MstCoopBanCharacter>("serverId, characterId", "(1, 11), (2, 21)");
@@ -150,7 +194,7 @@ TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
     coop.loadDecks();
     const auto character = [](int id, int groupId, int cost = 1) {
         auto made = std::make_shared<CharacterDataDetail>();
-        made->characterId = id;
+        made->userCharacterId = made->characterId = id;
         made->groupId = groupId;
         made->cost = cost;
         return made;
