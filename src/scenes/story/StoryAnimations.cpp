@@ -45,7 +45,7 @@ float StoryAnimations::play(int index, const std::string& file, const Look& look
     if (slot.player) {
         slot.player->removeFromParent();
     }
-    slot = {player, true, look.isEndless ? nullptr : hold, nullptr};
+    slot = {.player = player, .isBusy = true, .untilEnd = look.isEndless ? nullptr : hold};
     return player->getTotalFrame() / FRAMES_PER_SECOND;
 }
 
@@ -63,6 +63,7 @@ void StoryAnimations::pausedByMark(int index) {
     Slot& slot = m_slots[index];
     slot.player->next();
     slot.player->pause();
+    slot.isPaused = true;
     slot.player->updateMsgRect();
     slot.untilMark = nullptr;
 }
@@ -75,13 +76,17 @@ void StoryAnimations::stop(int slot) {
 }
 
 void StoryAnimations::pause(int slot) {
-    change(slot, [](Slot& each) { each.player->pause(); });
+    change(slot, [](Slot& each) {
+        each.player->pause();
+        each.isPaused = true;
+    });
 }
 
 void StoryAnimations::replay(int slot) {
     change(slot, [](Slot& each) {
         each.player->eraseMsgRect();
         each.player->play();
+        each.isPaused = false;
     });
 }
 
@@ -98,8 +103,8 @@ void StoryAnimations::move(int slot, const engine::Point& offset, float seconds,
 
 void StoryAnimations::await(int slot, const StoryHold& hold) {
     change(slot, [&](Slot& each) {
-        // An endless one without marks would hold the story up for ever.
-        if (slot >= 0 && (each.player->getLoop() > 0 || hasMark(*each.player))) {
+        // One that stands still, or an endless one without marks, would hold the story up for ever.
+        if (slot >= 0 && !each.isPaused && (each.player->getLoop() > 0 || hasMark(*each.player))) {
             each.untilMark = hold;
         }
     });

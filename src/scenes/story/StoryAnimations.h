@@ -50,6 +50,7 @@ private:
     struct Slot {
         engine::Ref<RZSSPlayer> player;
         bool isBusy = false;  // a kept one has ended, though it is still there
+        bool isPaused = false;
         StoryHold untilEnd;
         StoryHold untilMark;
     };

@@ -117,6 +117,9 @@ TEST_F(Story, WaitsAsLongAsItsCommandsTake) {
         {"SSPLAY,storm.ssd,160,240,0,1,100,100,0", 0.5f},
         {"SSPLAY,storm.ssd,160,240,0,0,100,100,0", 0},  // without end
         {"SSPLAY2,wave.ssd,160,240,0,1,100,100,0\nSSWAIT,0\nSSREPLAY,0\nSSWAIT,0", 0.67f},
+        // What stands still already is waited for no more.
+        {"SSPLAY2,wave.ssd,160,240,0,1,100,100,0\nWAIT,30\nSSWAIT,0", 1},
+        {"SSPLAY2,storm.ssd,160,240,0,1,100,100,0\nSSPAUSE,0\nSSWAIT,0", 0},
         {"BEGIN\nFADEOUT,128,30\nWAIT,45\nTOGETHER", 1.5f},
         {"BEGIN\nTOGETHER", 0},
         {"MOVIEPLAY,battle.usm,100,640,960,1", 0.2f},
