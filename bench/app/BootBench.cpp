@@ -13,9 +13,9 @@
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstQuest.h"
 #include "engine/gl/Renderer.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "scenes/home/MyPageScene.h"
@@ -182,6 +182,8 @@ void rounds(benchmark::State& state) {
         if (round++ == kFirst) {
             before = allocatedBytes();
         }
+        // The day must not end on the way.
+        Clock::hold(kNoonInJapan * 1'000'000);
         if (!visitIsland()) {
             state.SkipWithError("lost on the way");
             break;
@@ -206,10 +208,8 @@ void openIsland(benchmark::State& state) {
         "clientVersionLimit",
         rows);
     for (auto _ : state) {
-        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                          7);
         const auto* last = RZScene<AreaMapScene>::current();
-        RZScene<RZNormalScene>::current()->replaceScene(new AreaMapScene);
+        RZScene<RZNormalScene>::current()->replaceScene(new AreaMapScene({.areaId = 7}));
         const bool isOpen = phone().runUntil(
             [&] {
                 const auto* map = RZScene<AreaMapScene>::current();

@@ -12,7 +12,6 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/flow/Waits.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/NewPlayer.h"
@@ -52,12 +51,9 @@ protected:
     ~BattleScreen() override { engine::Director::instance().reset(); }
 
     void open(const std::string& answer) {
-        auto& parameter = QuestSceneParameter::getInstance();
-        parameter.setParameter(1, 101);
-        parameter.setParameter_DeckPosition(0, 1);
         server.answer("/quests/start.json", {.body = answer});
         engine::Director::instance().reset();
-        m_scene = new QuestScene();
+        m_scene = new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
         ASSERT_TRUE(
             phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30));

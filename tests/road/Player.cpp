@@ -20,16 +20,19 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-int runInOwnProcess(const std::function<void()>& start) {
+int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* process) {
     std::fflush(nullptr);
-    const pid_t process = ::fork();
-    if (process == 0) {
+    const pid_t child = ::fork();
+    if (child == 0) {
         start();
         std::fflush(nullptr);
         std::_Exit(testing::Test::HasFailure());
     }
+    if (process) {
+        *process = child;
+    }
     int status = -1;
-    EXPECT_EQ(::waitpid(process, &status, 0), process);
+    EXPECT_EQ(::waitpid(child, &status, 0), child);
     return status;
 }
 
@@ -37,15 +40,18 @@ void inOwnProcess(const std::function<void()>& start) {
     EXPECT_EQ(runInOwnProcess(start), 0);
 }
 
-Player::Player(const std::string& device, int width, int height)
+PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int width, int height)
     : phone({.dataFolder = device,
              .assetFolder = KORVEL_RESOURCES "/assets",
-             .server = server.address(),
+             .server = server,
              .width = width,
              .height = height,
              .isHeadless = true,
              .isChecked = true,
              .heldClock = kNoonInJapan}) {}
+
+Player::Player(const std::string& device, int width, int height)
+    : PhoneOwner(device, server.address(), width, height) {}
 
 Player::~Player() {
     EXPECT_THAT(server.takeUnknown(), IsEmpty());
@@ -88,7 +94,7 @@ void Player::tapThroughTitle() {
     ASSERT_TRUE(waitFor(isLoggedIn));
 }
 
-bool Player::goesOnUntil(const std::function<bool()>& mark) {
+bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                    rzresource::common::OK_STR, rzresource::initialize::RETRY,
                                    rzresource::initialize::BUTTON_CAPTION_RECOVER};
@@ -103,6 +109,10 @@ bool Player::goesOnUntil(const std::function<bool()>& mark) {
     return mark();
 }
 
-bool Player::comesHome() {
-    return goesOnUntil([] { return MyPageScene::current(); });
+bool PhoneOwner::comesHome() {
+    return goesOnUntil(isHome);
+}
+
+bool PhoneOwner::isHome() {
+    return MyPageScene::current();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <string>
 #include <vector>
@@ -9,17 +10,34 @@
 
 // Who starts the game on a device, as often as a test wants: a process can do that once.
 
-// Runs it in a process of its own and answers how that ended, as waitpid() does.
-int runInOwnProcess(const std::function<void()>& start);
+// Runs it in a process of its own and answers how that ended, as waitpid() does. Somebody else may
+// want to know the process's number.
+int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* process = nullptr);
 // The same for a start that has to end well.
 void inOwnProcess(const std::function<void()>& start);
 
-// A player with his phone and the stand-in server.
-struct Player {
-    explicit Player(const std::string& device, int width = 640, int height = 960);
-    ~Player();
+// Somebody who plays on a phone.
+struct PhoneOwner {
+    PhoneOwner(const std::string& device, const std::string& server, int width = 640,
+               int height = 960);
 
     bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }
+    // Through the questions and stories on the way, as an impatient player does it.
+    bool goesOnUntil(const std::function<bool()>& mark);
+    bool comesHome();
+    static bool isHome();
+
+    Phone phone;
+};
+
+struct OwnServer {
+    GameServer server;
+};
+
+// A player with his phone and the stand-in server.
+struct Player : OwnServer, PhoneOwner {
+    explicit Player(const std::string& device, int width = 640, int height = 960);
+    ~Player();
 
     // As "POST /users/sessions", without those that come whenever they like.
     std::vector<std::string> takeRequests();
@@ -30,12 +48,6 @@ struct Player {
     void waitForTitle();
     // On to the login.
     void tapThroughTitle();
-    // Through the questions and stories on the way, as an impatient player does it.
-    bool goesOnUntil(const std::function<bool()>& mark);
-    bool comesHome();
 
     static bool isLoggedIn();
-
-    GameServer server;
-    Phone phone;
 };

@@ -12,7 +12,6 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "engine/Image.h"
@@ -61,17 +60,15 @@ struct OnePhone {
         const int self = isFirst ? 1 : 2;
         UserDataManager::getInstance().saveUserJSON(
             Json("{'id':" + std::to_string(self) + ",'nickname':'Self'}"));
-        auto& parameter = QuestSceneParameter::getInstance();
-        parameter.setParameter(1, 101);
-        parameter.setParameter_DeckPosition(0, 1);
         CoopBattle coop;
+        coop.isMultiBattle = true;
         coop.userCoopRoomId = kRoom;
         coop.realtimeDatabaseUrl = server + "/realtime";
         coop.isHostUser = coop.isTurnFirst = isFirst;
         coop.partnerUserId = 3 - self;
         coop.partnerNickname = isFirst ? "Second" : "First";
-        parameter.setParameter_MultiBattle(coop);
-        battle = scene = new QuestScene();
+        battle = scene = new QuestScene(
+            {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = coop});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
     }
 

@@ -66,7 +66,7 @@ TEST(LayoutTablesTest, everyRecordHoldsItsRow) {
         const engine::Rect rect{float(number(row[2], 0)), float(number(row[3], 480)),
                                 float(number(row[4], 0)), float(number(row[5], 0))};
         EXPECT_EQ(record->getRect(), rect);
-        EXPECT_STREQ(record->getFilename(), row[6].empty() ? nullptr : row[6].c_str());
+        EXPECT_STREQ(record->getFilename(), row[6].c_str());
         EXPECT_EQ(record->getFontPattern(), number(row[7], 0));
         EXPECT_EQ(record->getAlignment(), number(row[8], 2));
         EXPECT_EQ(record->getVerticalAlignment(), number(row[9], 2));

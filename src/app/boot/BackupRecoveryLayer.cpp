@@ -1,6 +1,7 @@
 #include "app/boot/BackupRecoveryLayer.h"
 
 #include "battle/actors/BattleSave.h"
+#include "battle/scene/QuestKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "framework/core/WeakPointer.h"
@@ -25,6 +26,8 @@ struct BackupRecoveryLayer::Record {
     const rzresource::Resource& title;
     std::string (*question)();
     std::string (*warning)();
+    // The server hears of the player's "no" before anything is discarded.
+    void (*tellLoss)(RZHttpAgent& agent, AsyncCallback done) = nullptr;
 };
 
 namespace {
@@ -37,6 +40,18 @@ void checkBattle(RZHttpAgent& agent, SessionCallback done) {
     } else {
         done(agent, SessionState::Gone);
     }
+}
+
+void tellBattleLoss(RZHttpAgent& agent, AsyncCallback done) {
+    const auto save = Quest::loadKeptBattle();
+    if (!save) {
+        done(agent, ASYNC_RESULT_SUCCESS);
+        return;
+    }
+    Quest::reportLoss({.quest = save->quest,
+                       .userQuestId = save->quest.userQuestId,
+                       .way = Quest::BattleEnd::Dropped},
+                      agent, std::move(done));
 }
 
 void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
@@ -71,7 +86,8 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
         {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
-         BATTLE_DATA_FOUND, battleQuestion, [] { return std::string(BATTLE_DATA_WILL_BE_LOST); }},
+         BATTLE_DATA_FOUND, battleQuestion, [] { return std::string(BATTLE_DATA_WILL_BE_LOST); },
+         tellBattleLoss},
         {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
          ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
          [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning},
@@ -132,11 +148,24 @@ void BackupRecoveryLayer::askToDiscard() {
     ask(
         m_record->title, m_record->warning(),
         [this] {
-            m_record->discard();
             std::exchange(m_popup, nullptr)->removeFromParent();
-            checkNext();
+            m_record->tellLoss
+                ? m_record->tellLoss(
+                      RZCommunicationLayer::agent(),
+                      whileAlive(this,
+                                 [this](RZHttpAgent&, ASYNC_RESULT result) { discard(result); }))
+                : discard(ASYNC_RESULT_SUCCESS);
         },
         [this] { offer(); });
+}
+
+void BackupRecoveryLayer::discard(ASYNC_RESULT told) {
+    if (told != ASYNC_RESULT_SUCCESS) {
+        end(nullptr);
+        return;
+    }
+    m_record->discard();
+    checkNext();
 }
 
 void BackupRecoveryLayer::ask(const std::string& title, const std::string& message,

@@ -4,6 +4,7 @@
 
 #include "data/SessionCheck.h"
 #include "engine/Layer.h"
+#include "net/http/ServerCall.h"
 
 class RZPopupWindow;
 class RZSceneBase;
@@ -30,6 +31,7 @@ private:
     void checkNext();
     void offer();
     void askToDiscard();
+    void discard(ASYNC_RESULT told);
     void ask(const std::string& title, const std::string& message, std::function<void()> yes,
              std::function<void()> no);
     void end(RZSceneBase* next);

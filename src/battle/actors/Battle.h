@@ -13,7 +13,6 @@
 #include "battle/data/BattleRandom.h"
 #include "battle/data/Progress.h"
 #include "battle/data/QuestData.h"
-#include "battle/data/RaidQuest.h"
 
 namespace Quest {
 
@@ -64,7 +63,6 @@ struct Battle {
     // The partner's side as it was received last; its enemies are copies of ours.
     BattleField partner;
     TurnMarks marks;
-    RaidQuest raid;
     TapTurn taps;
     BattleRandom random;
     Evaluators evaluators;

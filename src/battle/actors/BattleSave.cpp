@@ -93,7 +93,6 @@ BattleSave::BattleSave(const Battle& battle)
       supports(saveParty(battle.field.supports)),
       enemies(saveParty(battle.field.enemies)),
       marks(battle.marks),
-      raid(battle.raid),
       territories(battle.field.territories),
       memory(battle.memory, battle.field) {}
 
@@ -157,7 +156,6 @@ void resumeBattle(Battle& battle, const BattleSave& save) {
     battle.field.territories = save.territories;
     static_cast<LastingMemory&>(battle.memory) = save.memory.lasting;
     battle.marks = save.marks;
-    battle.raid = save.raid;
 }
 
 bool resumeAllies(Battle& battle, const BattleSave& save) {

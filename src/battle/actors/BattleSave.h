@@ -20,7 +20,6 @@ struct BattleSave {
     std::vector<SavedActor> supports;
     std::vector<SavedActor> enemies;
     TurnMarks marks;
-    RaidQuest raid;
     std::vector<Territory> territories;
     SavedMemory memory;
     // How far a movie skill has come that was running.
@@ -36,8 +35,9 @@ struct BattleSave {
                    self.enemies, marks.firstAttackRequested, marks.hasAttackedForTurnCountdown,
                    marks.turnActionTaken, marks.revival[0], marks.revival[1], marks.guts[0],
                    marks.guts[1], marks.tolu[0], marks.tolu[1], marks.resumeFlag, marks.resumeValue,
-                   self.raid, part<FortressStatus>(self.status), part<ExceedEffects>(self.status),
-                   part<TeamEffects>(self.status), self.territories, self.memory);
+                   self.quest.raid, part<FortressStatus>(self.status),
+                   part<ExceedEffects>(self.status), part<TeamEffects>(self.status),
+                   self.territories, self.memory);
     }
 };
 

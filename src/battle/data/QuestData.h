@@ -6,66 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "battle/data/CoopBattle.h"
 #include "battle/data/Deck.h"
-#include "battle/data/Helper.h"
 #include "battle/data/MapEffects.h"
+#include "battle/data/QuestChoice.h"
 #include "battle/data/QuestParts.h"
 #include "battle/data/QuestResult.h"
 
 namespace Quest {
-
-struct ColosseumFloor {
-    bool isColosseum = false;
-    int colosseumId = -1;
-    int64_t colosseumBossCharacterId = -1;
-    bool isEventOpenColosseum = false;
-
-    template <class Self, class Field>
-    static void fields(Self& self, Field&& field) {
-        listFields(field, self.isColosseum, self.colosseumId, self.colosseumBossCharacterId,
-                   self.isEventOpenColosseum);
-    }
-};
-
-// The quest before, which an extra quest continues.
-struct PreviousQuest {
-    int questId = -1;
-    int areaId = -1;
-    int deckType = 0;
-    int deckPosition = 0;
-    Helper helper;
-    uint64_t userQuestId = 0;
-
-    template <class Self, class Field>
-    static void fields(Self& self, Field&& field) {
-        listFields(field, self.questId, self.areaId, self.deckType, self.deckPosition, self.helper,
-                   self.userQuestId);
-    }
-};
-
-// What was settled before the battle: which quest, and who goes. It stays when the server's reply
-// is read.
-struct QuestChoice {
-    int questId = 1;
-    int areaId = -1;
-    // How often the player has cleared the quest before.
-    int clearCount = 0;
-    bool hasQuestConditionType4 = false;
-    // The main crews, or those of the board game, the raid and the co-op event.
-    int deckType = 0;
-    int deckPosition = 0;
-    int mapGameBossPosition = -1;
-    ColosseumFloor colosseumData;
-    Helper helper;
-    int increasedResultCoefficient = 1;
-    int voyageQuestMissionLevel = 0;
-    int trailBeginnerTutorial = 0;
-    bool retry = false;
-    PreviousQuest prevQuestData;
-    CoopBattle multiBattleData;
-    std::string title;
-};
 
 // How far a hit may pass the limit of damage, by how far the crew's levels were raised in all.
 struct DamageLimitBreak {
@@ -192,7 +139,6 @@ struct QuestData : QuestChoice {
     ContinueState continueState;
     WorkState workState;
 
-    bool isMultiBattle() const { return multiBattleData.isMultiBattle; }
     // Takes over the reply to the quest's start. False, and nothing changes, when it is none.
     bool read(yajl_val reply);
     // Looks up the rankings among friends that the quest counts for.

@@ -146,7 +146,7 @@ void GameOver::ask() {
     if (m_run.hasPlayer) {
         m_run.elements->add<RetryPopup>();
     } else {
-        m_run.logic->abandon();
+        m_run.logic->abandon(BattleEnd::Fallen);
     }
 }
 

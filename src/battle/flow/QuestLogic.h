@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "battle/flow/BattleEnd.h"
 #include "battle/flow/BattleEvents.h"
 #include "battle/flow/DirectorState.h"
 #include "battle/flow/EventManager.h"
@@ -49,10 +50,15 @@ public:
     // The player has seen the end of the battle.
     void leave() { m_isLeaving = true; }
     bool isLeaving() const { return m_isLeaving; }
-    // He gives up.
-    void abandon() { enter(DirectorState::QuestExit); }
-    void markCleared() { m_isCleared = true; }
-    bool isCleared() const { return m_isCleared; }
+    // He leaves without having won.
+    void abandon(BattleEnd how) {
+        m_end = how;
+        enter(DirectorState::QuestExit);
+    }
+    void markCleared() { m_end = BattleEnd::Won; }
+    bool isCleared() const { return m_end == BattleEnd::Won; }
+    // Once it is over.
+    BattleEnd end() const { return m_end; }
     // Nothing is left to be shown.
     void exit() { m_isOver = true; }
     bool isOver() const { return m_isOver; }
@@ -77,7 +83,7 @@ private:
     int m_entries = 0;
     int m_delay = 0;
     bool m_isLeaving = false;
-    bool m_isCleared = false;
+    BattleEnd m_end = BattleEnd::Fallen;
     bool m_isOver = false;
 };
 

@@ -18,7 +18,7 @@ void RetireMenu::goBack() {
 }
 
 void RetireMenu::retire() {
-    answer([this] { m_run.logic->abandon(); });
+    answer([this] { m_run.logic->abandon(BattleEnd::GivenUp); });
 }
 
 }  // namespace Quest

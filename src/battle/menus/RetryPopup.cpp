@@ -151,7 +151,7 @@ void RetryPopup::visit(const ScreenEntry<const FastDelegate0&>& entry) {
 }
 
 void RetryPopup::giveUp() {
-    m_run.logic->abandon();
+    m_run.logic->abandon(BattleEnd::Fallen);
 }
 
 // ---- the payment ----

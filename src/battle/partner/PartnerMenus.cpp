@@ -26,7 +26,7 @@ void PartnerLostMenu::tick() {
 }
 
 void PartnerLostMenu::leave() {
-    answer([this] { m_run.logic->abandon(); });
+    answer([this] { m_run.logic->abandon(BattleEnd::PartnerGone); });
 }
 
 void PartnerLostMenu::goBack() {

@@ -170,7 +170,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     const bool isNew = isEnemy && battle.quest.clearCount == 0;
     CutInChoice choice;
     CutInLook& look = choice.look;
-    look.isSkippable = battle.raid.isVinclaBattle ||
+    look.isSkippable = battle.quest.raid.isVinclaBattle ||
                        (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;

@@ -4,6 +4,7 @@
 #include <ranges>
 #include <utility>
 
+#include "battle/scene/QuestKind.h"
 #include "data/deck/DeckManager.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
@@ -31,15 +32,19 @@ int64_t now() {
 
 }  // namespace
 
-CoopMatching::CoopMatching(RZSceneBase& scene, CoopBattle& battle, int questId, Done done)
-    : m_scene(scene), m_battle(battle), m_questId(questId), m_done(std::move(done)) {
+CoopMatching::CoopMatching(RZSceneBase& scene, QuestChoice& quest, Done done)
+    : m_scene(scene),
+      m_battle(quest.multiBattleData),
+      m_questId(quest.questId),
+      m_areaId(quest.areaId),
+      m_done(std::move(done)) {
     LiveRoom::getInstance().addListener(this);
 }
 
 CoopMatching::~CoopMatching() = default;
 
 bool CoopMatching::isTrial() const {
-    return DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).getTrialDeckData();
+    return DeckManager::getInstance().getTrialDeckData();
 }
 
 void CoopMatching::begin() {
@@ -66,7 +71,14 @@ void CoopMatching::call(const std::string& path, const std::string& body,
                         std::function<void(yajl_val reply)> read,
                         std::function<void(int result)> done) {
     m_isAsking = true;
-    ServerCall question{.path = path, .errorHandling = HTTPERROR_HANDLING_CALLBACK};
+    m_isRefused = false;
+    ServerCall question{.path = path,
+                        .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+                        .judge = [this](const RZHttpError& error) {
+                            m_isRefused = true;
+                            m_refusal = kindOf(m_areaId).judgeStart(error);
+                            return ASYNC_RESULT_FAILURE;
+                        }};
     if (!body.empty()) {
         question.body = body;
     }
@@ -90,8 +102,7 @@ void CoopMatching::signedIn(bool isSignedIn) {
     }
     const auto done = [this](int result) { requested(result); };
     if (isTrial()) {
-        const int deck =
-            DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT).getActiveDeckNo() + 1;
+        const auto deck = static_cast<int>(DeckManager::getInstance().getActiveDeckNo()) + 1;
         call(
             "/coops/request_trial_matching",
             jsonObject({{"quest_id", m_questId}, {"trial_deck_position", deck}}),
@@ -202,7 +213,10 @@ void CoopMatching::resultCame(int result) {
     if (!m_done) {
         return;
     }
-    if (result != ASYNC_RESULT_SUCCESS) {
+    if (result != ASYNC_RESULT_SUCCESS && !isTrial() && !m_isRefused) {
+        // Nobody can tell what it says: the next one may.
+        wait();
+    } else if (result != ASYNC_RESULT_SUCCESS) {
         end(false);
     } else if (m_isCancelled) {
         m_isCancelled = false;
@@ -290,7 +304,7 @@ void CoopMatching::end(bool isMatched) {
         LiveRoom::getInstance().leave();
     }
     if (const Done done = std::exchange(m_done, nullptr)) {
-        done(isMatched);
+        done(isMatched ? std::nullopt : std::optional(m_refusal));
     }
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
-#include "battle/data/CoopBattle.h"
+#include "battle/data/QuestChoice.h"
+#include "battle/flow/BattleEnd.h"
 #include "data/social/LiveRoom.h"
 #include "net/http/ServerCall.h"
 
@@ -15,8 +17,9 @@ namespace Quest {
 // player sees that it goes on, and may give up.
 class CoopMatching : public WeakTarget, public LiveRoomListener {
 public:
-    using Done = std::function<void(bool isMatched)>;
-    CoopMatching(RZSceneBase& scene, CoopBattle& battle, int questId, Done done);
+    // Why there is nobody; nothing when he is found.
+    using Done = std::function<void(std::optional<BattleEnd> refusal)>;
+    CoopMatching(RZSceneBase& scene, QuestChoice& quest, Done done);
     ~CoopMatching() override;
 
     void begin();
@@ -48,7 +51,10 @@ private:
     RZSceneBase& m_scene;
     CoopBattle& m_battle;
     const int m_questId;
+    const int m_areaId;
     Done m_done;
+    bool m_isRefused = false;
+    BattleEnd m_refusal = BattleEnd::NotBegun;
     // Seconds; the next question is due then, 0 for none.
     int64_t m_nextQuestion = 0;
     int64_t m_start = 0;

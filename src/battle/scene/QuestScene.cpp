@@ -12,21 +12,25 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/ServerLink.h"
 #include "battle/presentations/StoryScene.h"
+#include "battle/rules/RaidBoss.h"
+#include "battle/scene/QuestKind.h"
 #include "data/user/UserDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
-#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/ScreenEntries.h"
 
 namespace Quest {
 
 QuestScene::QuestScene()
     : m_run(std::make_unique<BattleRun>()),
-      m_start(*this, m_run->battle->quest, [this](bool isReady) { begin(isReady); }),
+      m_start(*this, m_run->battle->quest,
+              [this](std::optional<BattleEnd> refusal) { begin(refusal); }),
       m_clock(BattleRun::TICKS_PER_SECOND) {}
+
+QuestScene::QuestScene(const QuestChoice& choice) : QuestScene() {
+    static_cast<QuestChoice&>(m_run->battle->quest) = choice;
+}
 
 QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
     resumeBattle(*m_run->battle, save);
@@ -40,7 +44,11 @@ namespace {
 BattleSave takeUpKeptBattle() {
     // Before anything of it can end the game once more.
     countResume();
-    return loadKeptBattle().value_or(BattleSave());
+    const BattleSave save = loadKeptBattle().value_or(BattleSave());
+    if (const auto restore = kindOf(save.quest.areaId).restore) {
+        restore();
+    }
+    return save;
 }
 
 }  // namespace
@@ -56,23 +64,23 @@ void QuestScene::initScene() {
     m_run->resumed ? m_start.resume() : m_start.begin();
 }
 
-void QuestScene::begin(bool isReady) {
-    if (isReady) {
-        if (!m_run->resumed) {
-            // The one that may have led here is over.
-            QuestResultParameter::getInstance().clearQuestResultParameter();
-            KeptQuestResult::forget();
-        }
-        meetPartner();
-        m_hasBegun = true;
-        m_run->logic->start();
-        if (m_run->partner) {
-            m_run->partner->reportLoaded();
-        }
-        m_isRunning = true;
-    } else {
-        leave();
+void QuestScene::begin(std::optional<BattleEnd> refusal) {
+    if (refusal) {
+        // A kept battle that can't be shown now waits for the next start.
+        openNext(*refusal);
+        return;
     }
+    if (!m_run->resumed) {
+        // The one that may have led here is over.
+        QuestResultParameter::getInstance().settle();
+    }
+    meetPartner();
+    m_hasBegun = true;
+    m_run->logic->start();
+    if (m_run->partner) {
+        m_run->partner->reportLoaded();
+    }
+    m_isRunning = true;
 }
 
 void QuestScene::meetPartner() {
@@ -100,39 +108,34 @@ void QuestScene::leave() {
         topScene(new QuestResultScene);
         return;
     }
-    forgetKeptBattle();
-    if (m_run->partner && m_hasBegun) {
-        retire();
-    } else {
-        openMap();
+    tellLoss();
+}
+
+// The battle is kept until the server knows.
+void QuestScene::tellLoss() {
+    const Battle& battle = *m_run->battle;
+    LostBattle lost{.quest = battle.quest,
+                    .userQuestId = battle.quest.userQuestId,
+                    .way = m_run->logic->end(),
+                    .damage = damageToBoss(battle)};
+    if (m_run->partner) {
+        lost.turn = static_cast<int>(m_run->partner->turns().turn());
+        m_run->partner.reset();
     }
-}
-
-void QuestScene::retire() {
-    const QuestData& quest = m_run->battle->quest;
-    const int turn = static_cast<int>(m_run->partner->turns().turn());
-    m_run->partner.reset();
     RZCommunicationLayer::overwrapLayer(this);
-    retireMultiQuest(RZCommunicationLayer::agent(),
-                     {.roomId = quest.multiBattleData.userCoopRoomId,
-                      .userQuestId = quest.userQuestId,
-                      .turn = turn},
-                     whileAlive(this, [this](RZHttpAgent&, int) {
-                         RZCommunicationLayer::unoverwrapLayer(this);
-                         openMap();
-                     }));
+    reportLoss(lost, RZCommunicationLayer::agent(),
+               whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result) {
+                   RZCommunicationLayer::unoverwrapLayer(this);
+                   if (result == ASYNC_RESULT_SUCCESS) {
+                       forgetKeptBattle();
+                   }
+                   openNext(m_run->logic->end());
+               }));
 }
 
-void QuestScene::openMap() {
+void QuestScene::openNext(BattleEnd way) {
     const QuestData& quest = m_run->battle->quest;
-    const bool isExtra = MstAreaModel::isExtraQuest(quest.areaId);
-    AreaMapSceneParameter::getInstance().setParameter(
-        m_hasBegun ? AreaMapSceneParameter::TRANSITION_LOST
-                   : AreaMapSceneParameter::TRANSITION_CANCELED,
-        isExtra ? MstAreaModel::SPECIAL_AREA_ID : quest.areaId,
-        isExtra ? quest.prevQuestData.questId : quest.questId);
-    RZSceneBase* next = ScreenEntries::areaMap.create();
-    topScene(next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
+    topScene(kindOf(quest.areaId).createNext({.quest = quest, .way = way}));
 }
 
 void QuestScene::update(float dt) {

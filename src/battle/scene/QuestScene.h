@@ -11,11 +11,12 @@ namespace Quest {
 
 class BattleRun;
 struct BattleSave;
+struct QuestChoice;
 
 // The screen in which a battle runs.
 class QuestScene : public RZScene<QuestScene> {
 public:
-    QuestScene();
+    explicit QuestScene(const QuestChoice& choice);
     // Goes on with a battle that was interrupted.
     explicit QuestScene(const BattleSave& save);
     ~QuestScene() override;
@@ -33,13 +34,14 @@ public:
     BattleRun& run() { return *m_run; }
 
 private:
-    void begin(bool isReady);
+    QuestScene();
+
+    void begin(std::optional<BattleEnd> refusal);
     // Of a battle for two, once it is known who plays along.
     void meetPartner();
     void leave();
-    // The server hears that the player leaves his partner.
-    void retire();
-    void openMap();
+    void tellLoss();
+    void openNext(BattleEnd way);
     void handOn(Message::Kind kind, const engine::TouchSet& touches);
 
     std::unique_ptr<BattleRun> m_run;

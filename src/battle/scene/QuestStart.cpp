@@ -5,8 +5,9 @@
 #include "battle/data/QuestData.h"
 #include "battle/scene/CoopMatching.h"
 #include "battle/scene/QuestCommunicationLayer.h"
-#include "battle/scene/QuestSceneParameter.h"
+#include "battle/scene/StartRequests.h"
 #include "data/quest/QuestDataManager.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "resources/ResourceController.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
@@ -88,36 +89,33 @@ void QuestStart::resume() {
 
 void QuestStart::begin() {
     QuestCommunicationLayer::overwrapLayer(&m_scene);
-    static_cast<QuestChoice&>(m_quest) = QuestSceneParameter::getInstance().getChoice();
+    using Condition = MstQuestConditionModel;
+    m_quest.hasQuestConditionType4 =
+        Condition::hasCondition(m_quest.questId, Condition::CONDITION_TYPE_DISABLE_LEADER_SKILL);
     if (!m_quest.isMultiBattle()) {
         ask();
         return;
     }
-    m_matching =
-        std::make_unique<CoopMatching>(m_scene, m_quest.multiBattleData, m_quest.questId,
-                                       [this](bool isMatched) { isMatched ? ask() : end(false); });
+    m_matching = std::make_unique<CoopMatching>(
+        m_scene, m_quest,
+        [this](std::optional<BattleEnd> refusal) { refusal ? end(refusal) : ask(); });
     m_matching->begin();
 }
 
 void QuestStart::ask() {
     const auto read = [&quest = m_quest](const JsonTree& reply) { quest.read(reply); };
-    QuestSceneParameter::getInstance().loadParameter(
-        RZCommunicationLayer::agent(), read,
-        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::started)),
-        m_quest.multiBattleData.userCoopRoomId);
+    startQuest(RZCommunicationLayer::agent(), m_quest, read,
+               whileAlive(this, [this](RZHttpAgent&, std::optional<BattleEnd> refusal) {
+                   refusal ? end(refusal) : started();
+               }));
 }
 
-void QuestStart::started(RZHttpAgent&, int result) {
-    if (result != ASYNC_RESULT_SUCCESS) {
-        end(false);
-        return;
-    }
+void QuestStart::started() {
     if (!isPlayable(m_quest)) {
         refuse();
         return;
     }
     const QuestInfo info = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId);
-    m_quest.title = info.questTitle;
     m_quest.clearCount = info.clearCount;
     m_quest.loadFellowRanks();
     download();
@@ -128,10 +126,12 @@ void QuestStart::refuse() {
     popup.kind = RequestPopup::Kind::UnexpectedError;
     popup.buttons = POPUP_BUTTON_OK;
     RZCommunicationLayer::getInstance(&m_scene)->showPopup(
-        popup, [this](POPUP_BUTTON_TYPE) { end(false); });
+        popup, [this](POPUP_BUTTON_TYPE) { end(BattleEnd::NotBegun); });
 }
 
 void QuestStart::download() {
+    // No save keeps it.
+    m_quest.title = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).questTitle;
     ResourceController& resources = ResourceController::getInstance();
     m_isDownloading = resources.setUpdateResourceParams(
                           {.type = RESOURCE_QUEST,
@@ -189,7 +189,7 @@ void QuestStart::downloadTold(UpdateCallbackMessage* message) {
             m_progress->removeFromParent();
             m_progress = nullptr;
         }
-        message->status == Status::FINISHED ? load() : end(false);
+        message->status == Status::FINISHED ? load() : end(BattleEnd::NotBegun);
         break;
     }
 }
@@ -221,22 +221,20 @@ void QuestStart::load() {
 void QuestStart::loaded() {
     // The server knows already that this battle has begun.
     if (m_isResumed) {
-        end(true);
+        end({});
         return;
     }
-    QuestSceneParameter::getInstance().executeQuest(
-        RZCommunicationLayer::agent(), m_quest.userQuestId,
-        AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)),
-        m_quest.multiBattleData.userCoopRoomId);
+    executeQuest(RZCommunicationLayer::agent(), m_quest,
+                 AsyncCallback(FastDelegate2<RZHttpAgent&, int>(this, &QuestStart::executed)));
 }
 
 void QuestStart::executed(RZHttpAgent&, int result) {
-    end(result == ASYNC_RESULT_SUCCESS);
+    end(result == ASYNC_RESULT_SUCCESS ? std::nullopt : std::optional(BattleEnd::NotBegun));
 }
 
-void QuestStart::end(bool isReady) {
+void QuestStart::end(std::optional<BattleEnd> refusal) {
     RZCommunicationLayer::unoverwrapLayer(&m_scene);
-    m_done(isReady);
+    m_done(refusal);
 }
 
 }  // namespace Quest

@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "battle/flow/BattleEnd.h"
 #include "resources/HeldResources.h"
 #include "resources/UpdateRun.h"
 
@@ -20,11 +22,12 @@ struct QuestData;
 // what it shows, and tells the server that it begins. An overlay keeps the player waiting.
 class QuestStart : public WeakTarget {
 public:
-    // The answer tells whether there is a battle.
-    using Done = std::function<void(bool isReady)>;
+    // Why there is no battle; nothing when it can begin.
+    using Done = std::function<void(std::optional<BattleEnd> refusal)>;
     QuestStart(RZSceneBase& scene, QuestData& quest, Done done);
     ~QuestStart();
 
+    // What the quest is to be stands in it.
     void begin();
     // The quest is there; only what it shows is fetched again.
     void resume();
@@ -37,7 +40,7 @@ public:
 
 private:
     void ask();
-    void started(RZHttpAgent& agent, int result);
+    void started();
     // The answer makes no battle.
     void refuse();
     void download();
@@ -46,7 +49,7 @@ private:
     void load();
     void loaded();
     void executed(RZHttpAgent& agent, int result);
-    void end(bool isReady);
+    void end(std::optional<BattleEnd> refusal);
 
     RZSceneBase& m_scene;
     QuestData& m_quest;

@@ -168,7 +168,7 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
 // ---- the finger ----
 
 bool CharacterHold::isRaidBoss(const Actor& actor) const {
-    const RaidQuest& raid = m_run.battle->raid;
+    const RaidQuest& raid = m_run.battle->quest.raid;
     return raid.isVinclaBattle && raid.bossQuestEnemyId != -1 && actor.team == Team::Enemies &&
            actor.parameter.userCharacterId == static_cast<uint64_t>(raid.bossQuestEnemyId);
 }

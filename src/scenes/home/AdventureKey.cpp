@@ -120,7 +120,7 @@ void AdventureKey::drawLocked() {
     const Look& look = lookOf(m_kind);
     add(look.lockedKey);
     m_lock = add(look.keyHole);
-    if (look.lockText.getFilename()) {
+    if (*look.lockText.getFilename() != '\0') {
         // Opened by a mission, not by a level.
         add(look.lockText);
         return;

@@ -5,7 +5,6 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
@@ -18,6 +17,7 @@
 #include "scenes/home/AdventureKey.h"
 #include "scenes/home/AdventurePagerView.h"
 #include "scenes/home/EventTimePlate.h"
+#include "scenes/map/AreaMapScene.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -80,7 +80,7 @@ bool hasCampaign(const MstTrailEventModel& event) {
 
 // Without a world map the story goes on where the player has come to.
 int findNewestIsland() {
-    int newest = AreaMapSceneParameter::DEFAULT_AREA_ID;
+    int newest = MapGoal::DEFAULT_AREA_ID;
     for (const MstAreaModel& area : MstAreaModel::getAllNormalArea()) {
         const int id = area.areaId;
         if (MstAreaModel::isStoryArea(id) && id > newest && QuestDataManager::isOpenArea(id)) {
@@ -117,14 +117,13 @@ void AdventureMenuLayer::addBalloon(const rzlayout::Layout& layout) {
     addChild(balloon, Z_DECORATIONS);
 }
 
-void AdventureMenuLayer::leaveFor(int areaId, WayOut way) {
-    AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
-    if (isAt(way) && map.areaId == areaId) {
+void AdventureMenuLayer::openMap(int areaId) {
+    const auto* map = dynamic_cast<const AreaMapScene*>(&getFooter().getScene());
+    if (map && map->getAreaId() == areaId) {
         getFooter().getOverlays().close();
-        return;
+    } else {
+        leave(WayOut::QuestMap, {.areaId = areaId});
     }
-    map.setParameter(AreaMapSceneParameter::TRANSITION_ENTER, areaId);
-    leave(way);
 }
 
 // ---- always there -------------------------------------------------------------------------------
@@ -134,11 +133,7 @@ void AdventureMenuLayer::addStory() {
         if (m_newVoyageAreaId != 0) {
             UserConditionModel::setShowedNewVoyageAreaId(m_newVoyageAreaId);
         }
-        if (ScreenEntries::worldMap.isThere()) {
-            leaveFor(AreaMapSceneParameter::DEFAULT_AREA_ID, WayOut::WorldMap);
-        } else {
-            leaveFor(findNewestIsland(), WayOut::QuestMap);
-        }
+        ScreenEntries::worldMap.isThere() ? goTo(WayOut::WorldMap) : openMap(findNewestIsland());
     };
     addButton(MAIN_STORY_BUTTON, go)->setZOrder(Z_BUTTONS);
     if (isUnlocked(Unlock::UNLOCK_CATEGORY_VOYAGE)) {
@@ -152,7 +147,7 @@ void AdventureMenuLayer::addStory() {
 
 void AdventureMenuLayer::addEvents() {
     addButton(EVENT_BUTTON, [this] {
-        leaveFor(MstAreaModel::SPECIAL_AREA_ID, WayOut::QuestMap);
+        openMap(MstAreaModel::SPECIAL_AREA_ID);
     })->setZOrder(Z_BUTTONS);
     if (QuestDataManager::hasHeldBattleRoyal()) {
         addBalloon(EVENT_IN_SESSION_BALLOON);
@@ -209,12 +204,8 @@ void AdventureMenuLayer::press(const AdventureKey& key) {
         return;
     }
     switch (key.getKind()) {
-    case AdventureKey::MAP_GAME:
-        leaveFor(MstAreaModel::MAPGAME_QUEST_AREA_ID, WayOut::BoardGame);
-        break;
-    case AdventureKey::VINCLA_BATTLE:
-        leaveFor(MstAreaModel::VINCLA_BATTLE_AREA_ID, WayOut::AllianceRaid);
-        break;
+    case AdventureKey::MAP_GAME: goTo(WayOut::BoardGame); break;
+    case AdventureKey::VINCLA_BATTLE: goTo(WayOut::AllianceRaid); break;
     case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
     }
 }

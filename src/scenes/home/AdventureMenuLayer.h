@@ -26,8 +26,7 @@ private:
     void addKeys();
     void addBalloon(const rzlayout::Layout& layout);
     void press(const AdventureKey& key);
-    // To a quest map.
-    void leaveFor(int areaId, WayOut way);
+    void openMap(int areaId);
 
     int m_newVoyageAreaId = 0;
     // Children.

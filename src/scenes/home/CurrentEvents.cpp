@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "data/quest/QuestDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
+#include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventScheduleModel.h"
 #include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventModel.h"
@@ -13,7 +15,9 @@
 #include "db/models/user/AppInformationModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/ui/list/WNListView.h"
+#include "resources/TinyResourceController.h"
 #include "text/common.h"
 #include "text/mypage.h"
 #include "ui/label/RZLabelTTF.h"
@@ -59,7 +63,8 @@ const Destination kDestinations[] = {
     {103, WayOut::QuestMap,
      [](const AppInformationModel& notice) {
          const auto schedule = MstEventScheduleModel::getModel(notice.eventId);
-         return schedule ? schedule->getFinishTime() : 0;
+         const int64_t finish = schedule ? schedule->getFinishTime() : 0;
+         return schedule && finish <= 0 ? CurrentEvent::ENDLESS : finish;
      }},
     {104, WayOut::CoopQuests,
      [](const AppInformationModel&) {
@@ -92,8 +97,28 @@ const Destination kDestinations[] = {
      }},
 };
 
-Node* createRow(const CurrentEvent& event, int64_t now, const std::function<void(WayOut)>& chosen,
-                int priority) {
+// At the event's first quest.
+MapGoal goalOf(int eventId) {
+    const std::vector<QuestInfo> quests = QuestDataManager::getEventQuests(eventId);
+    const QuestInfo* first = quests.empty() ? nullptr : &quests.front();
+    return {.areaId = first ? first->areaId : int{MstAreaModel::SPECIAL_AREA_ID},
+            .questId = first ? first->questId : -1,
+            .isEventGroupOpen = MstEventModel::getEventGroupId(eventId) != -1};
+}
+
+// Banners come with the notices; they can be read as long as it lives.
+struct Banners : Node {
+    Banners() {
+        m_pictures.attachCacheDirectry(KorvelCommon::m_appinfo_cache_dir);
+        m_pictures.activateResources();
+    }
+
+private:
+    TinyResourceController m_pictures;
+};
+
+Node* createRow(const CurrentEvent& event, int64_t now,
+                const std::function<void(const CurrentEvent&)>& chosen, int priority) {
     Node* row = Node::create();
     Node* banner = Sprite::create(event.banner);
     if (!banner) {
@@ -104,18 +129,20 @@ Node* createRow(const CurrentEvent& event, int64_t now, const std::function<void
     banner->setPosition({kListSize.width / 2, kFooting + height / 2});
     row->addChild(banner);
 
-    RZLabelTTF* left =
-        RZLabelTTF::createNormalFont(std::string(rzresource::common::REMAINING_FOR_DAY) + " " +
-                                         UtilityForDateTime::aboutLeftTimeStr(now, event.endAt),
-                                     FontCodes::FONT_PATTERN_12);
-    left->setAnchorPoint({0, 0.5f});
-    left->setPosition({30, kFooting / 2});
-    row->addChild(left);
+    if (event.endAt != CurrentEvent::ENDLESS) {
+        RZLabelTTF* left =
+            RZLabelTTF::createNormalFont(std::string(rzresource::common::REMAINING_FOR_DAY) + " " +
+                                             UtilityForDateTime::aboutLeftTimeStr(now, event.endAt),
+                                         FontCodes::FONT_PATTERN_12);
+        left->setAnchorPoint({0, 0.5f});
+        left->setPosition({30, kFooting / 2});
+        row->addChild(left);
+    }
 
     RZMenuItemSprite* button =
         RZMenuItemSprite::createWithFileName("common_event_btn_to_event.png");
     button->setPosition({kListSize.width - button->getContentSize().width / 2 - 4, kFooting / 2});
-    button->setCallback([chosen, way = event.way] { chosen(way); });
+    button->setCallback([chosen, event] { chosen(event); });
     RZMenuEX* menu = RZMenuEX::createWithItem(button);
     menu->setPosition({});
     menu->setTouchPriority(priority);
@@ -132,7 +159,8 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
             std::ranges::find(kDestinations, notice.destination.value(), &Destination::code);
         const int64_t endAt = found != std::end(kDestinations) ? found->endAt(notice) : 0;
         if (endAt > now) {
-            events.push_back({notice.title, notice.bannerName, endAt, found->way});
+            events.push_back({notice.title, notice.bannerName, endAt, found->way,
+                              found->way == WayOut::QuestMap ? goalOf(notice.eventId) : MapGoal()});
         }
     }
     std::ranges::stable_sort(events, {}, &CurrentEvent::endAt);
@@ -140,7 +168,7 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
 }
 
 RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& events,
-                                           const std::function<void(WayOut)>& chosen,
+                                           const std::function<void(const CurrentEvent&)>& chosen,
                                            const std::function<void()>& close, int priority) {
     RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({290, 320});
     popup->setMenuButtonPriority(priority);
@@ -150,6 +178,7 @@ RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& even
     if (events.empty()) {
         popup->addLabel(rzresource::mypage::CURRENT_EVENTS_NO_EVENT);
     } else {
+        popup->addChild(engine::make<Banners>());
         auto* list = lussetApp::ui::WNListView::createVertical(kListSize);
         list->setSpaces({.row = 5});
         list->setTouchPriority(priority);

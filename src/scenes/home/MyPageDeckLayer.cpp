@@ -37,7 +37,10 @@ const rzlayout::Layout& layoutOf(int place) {
 
 HomeFigures getHomeFigures() {
     const HomePlaces places = getHomePlaces();
-    const bool isChosen = std::ranges::any_of(places, [](uint64_t id) { return id != 0; });
+    // Those that he has given away count no more.
+    const bool isChosen = std::ranges::any_of(places, [](uint64_t id) {
+        return id != 0 && CharacterDataFactory::createHoldCharacter(id);
+    });
     const Deck& crew = DeckManager::getInstance().getActiveDeck();
     HomeFigures figures;
     for (int i = 0; i < std::ssize(figures); ++i) {

@@ -9,6 +9,7 @@
 #include "db/models/master/home/MstHomeAreaScheduleSubBgModel.h"
 #include "engine/Director.h"
 #include "framework/core/Clock.h"
+#include "framework/core/TextTools.h"
 #include "scenes/home/AllianceIntroductionPopupLayer.h"
 #include "scenes/home/CurrentEvents.h"
 #include "scenes/home/DeckEditCharacterSelectScene.h"
@@ -48,7 +49,9 @@ void MyPageScene::initAppearance() {
     }
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
-    const std::string music = season ? season->bgmFileName.value() : "";
+    // The master data name it as it was recorded.
+    const std::string music =
+        season ? UtilityForKorvel::convertFilenameOgg2Awb(season->bgmFileName.value()) : "";
     SoundManager::playBGM(UtilityForFile::isExistFile(music) ? music : kMusic);
     m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
                                  [this](HomeButton button) { pressed(button); });
@@ -204,9 +207,9 @@ void MyPageScene::showEditPopup() {
 void MyPageScene::showEvents() {
     m_home->removeCurrentEventListBadge();
     const auto close = [this] { closePopup(); };
-    const auto choose = [this](WayOut way) {
+    const auto choose = [this](const CurrentEvent& event) {
         SoundManager::playTapSE();
-        leave(way);
+        WaysOut::leave(*this, event.way, event.goal);
     };
     show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
                                      kPopupPriority - 1),

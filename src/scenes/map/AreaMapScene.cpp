@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -21,6 +19,7 @@
 #include "scenes/map/OfferButton.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/map/SelectionStrip.h"
+#include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
@@ -56,10 +55,11 @@ enum Depth {
     DEPTH_FADE = 100,
 };
 
-// What is new comes into the frame first.
+// What is new comes into the frame first; of champions the first in their order.
 size_t findNew(const std::vector<MapEntry>& entries) {
-    const auto found = std::ranges::find_if(entries, &MapEntry::isNew);
-    return found == entries.end() ? 0 : static_cast<size_t>(found - entries.begin());
+    const auto found = std::ranges::min_element(
+        entries, {}, [](const MapEntry& entry) { return std::pair(!entry.isNew, entry.sequence); });
+    return static_cast<size_t>(found - entries.begin());
 }
 
 // The next fight of a champion, and what is new elsewhere; the last one when there is none.
@@ -71,12 +71,25 @@ size_t findNext(const std::vector<MapEntry>& entries, const MapEntry& opened) {
     return next == entries.end() && index > 0 ? index - 1 : index;
 }
 
+// What the player had open in the menu. He finds it again when he comes back from a quest.
+struct OpenFolders {
+    bool isQuestFolderOpen = false;
+    bool isEventGroupOpen = false;
+};
+OpenFolders s_open;
+
 }  // namespace
+
+AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
+    if (!m_goal.isWayBack()) {
+        s_open = {.isEventGroupOpen = m_goal.isEventGroupOpen};
+    }
+}
 
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
-    m_place = m_launch == Launch::Resume ? MapArrival::createResumed() : MapArrival::create();
+    m_place = MapArrival(m_goal, s_open.isQuestFolderOpen);
     DeckManager::getInstance().clearTrialDeck();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
@@ -153,6 +166,9 @@ void AreaMapScene::playStories() {
 void AreaMapScene::meetEnemy() {
     const int questId = std::exchange(m_place.extraQuestId, -1);
     ExtraQuestScene* ambush = questId > 0 ? ExtraQuestScene::create(questId) : nullptr;
+    if (questId > 0 && !ambush) {
+        QuestResultParameter::getInstance().settle();
+    }
     if (!ambush || !pushScene(ambush)) {
         playBgm();
         arrive();
@@ -202,8 +218,7 @@ void AreaMapScene::arrive() {
 
 void AreaMapScene::addTabs() {
     const auto hasQuests = [this](MapTab tab) { return !listEntriesOf(tab).empty(); };
-    const int asked = std::exchange(AreaMapSceneParameter::getInstance().category,
-                                    AreaMapSceneParameter::INVALID_CATEGORY);
+    const int asked = m_goal.category;
     if (asked >= 0 && asked < static_cast<int>(std::size(kMapTabs)) && hasQuests(kMapTabs[asked])) {
         m_tab = kMapTabs[asked];
     } else {
@@ -266,7 +281,6 @@ void AreaMapScene::listQuests() {
 
 void AreaMapScene::goTo(int questId) {
     using Kind = MapEntry::Kind;
-    const AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
     while (true) {
         const auto found = std::ranges::find_if(
             level().entries, [questId](const MapEntry& entry) { return entry.holds(questId); });
@@ -275,8 +289,8 @@ void AreaMapScene::goTo(int questId) {
         }
         level().current = static_cast<size_t>(found - level().entries.begin());
         const bool wasOpen = found->kind == Kind::Group
-                                 ? parameter.isEventGroupOpen
-                                 : found->kind != Kind::Quest && parameter.isQuestFolderOpen;
+                                 ? s_open.isEventGroupOpen
+                                 : found->kind != Kind::Quest && s_open.isQuestFolderOpen;
         if (!wasOpen) {
             break;
         }
@@ -295,9 +309,8 @@ AreaMapScene::Level AreaMapScene::levelOf(const MapEntry& opened) {
 }
 
 void AreaMapScene::open(const MapEntry& entry) {
-    AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
-    (entry.kind == MapEntry::Kind::Group ? parameter.isEventGroupOpen
-                                         : parameter.isQuestFolderOpen) = true;
+    (entry.kind == MapEntry::Kind::Group ? s_open.isEventGroupOpen : s_open.isQuestFolderOpen) =
+        true;
     m_levels.push_back(levelOf(entry));
     level().current = findNext(level().entries, entry);
     showLevel();
@@ -305,9 +318,7 @@ void AreaMapScene::open(const MapEntry& entry) {
 
 void AreaMapScene::closeLevel() {
     m_levels.pop_back();
-    AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
-    parameter.isQuestFolderOpen = false;
-    parameter.isEventGroupOpen = m_levels.size() > 1;
+    s_open = {.isEventGroupOpen = m_levels.size() > 1};
     showLevel();
 }
 
@@ -478,34 +489,33 @@ void AreaMapScene::chosen(size_t index) {
         return;
     }
     getCommonMenu()->getFooter().setTouchable(false);
-    const int questId = entry.quests[0].questId;
-    m_departure.check(entry.quests[0],
-                      {.ready = [this, questId] { start(questId); }, .cancelled = goOn()});
+    const QuestInfo& quest = entry.quests[0];
+    m_departure.check(quest, {.ready = [this, quest] { start(quest); }, .cancelled = goOn()});
 }
 
 void AreaMapScene::enterColosseum(const MapEntry& colosseum) {
-    AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
-    parameter.setParameter(AreaMapSceneParameter::TRANSITION_ENTER, static_cast<int>(colosseum.id));
-    parameter.isColosseumOpened = colosseum.isOpenedByPlayer;
     m_isLeaving = true;
     getCommonMenu()->getFooter().setTouchable(false);
     m_fadingMusic = SoundManager::STANDARD_VOLUME;
-    cover(MapTransition::GATE_OPENS, [this] { replaceScene(new AreaMapScene); });
+    cover(MapTransition::GATE_OPENS,
+          [this, goal = MapGoal{.areaId = static_cast<int>(colosseum.id),
+                                .isColosseumOpened = colosseum.isOpenedByPlayer}] {
+              replaceScene(new AreaMapScene(goal));
+          });
 }
 
-void AreaMapScene::start(int questId) {
-    auto& quest = Quest::QuestSceneParameter::getInstance();
-    quest.setParameter(m_place.areaId, questId);
+void AreaMapScene::start(const QuestInfo& quest) {
+    Quest::QuestChoice choice{.questId = quest.questId, .areaId = m_place.areaId};
+    choice.multiBattleData.isMultiBattle = quest.coop;
     if (isInHall()) {
         const MapEntry& champion = m_levels[0].entries[m_levels[0].current];
-        quest.setColosseumData(
-            {.isColosseum = true,
-             .colosseumId = static_cast<int>(champion.id),
-             .colosseumBossCharacterId = champion.characterId,
-             .isEventOpenColosseum = AreaMapSceneParameter::getInstance().isColosseumOpened});
+        choice.colosseumData = {.isColosseum = true,
+                                .colosseumId = static_cast<int>(champion.id),
+                                .colosseumBossCharacterId = champion.characterId,
+                                .isEventOpenColosseum = m_goal.isColosseumOpened};
     }
     m_menu->leave();
-    m_isLeaving = m_departure.leave();
+    m_isLeaving = m_departure.leave(std::move(choice));
 }
 
 std::function<void()> AreaMapScene::goOn() {
@@ -580,12 +590,12 @@ void AreaMapScene::leave() {
     }
     getCommonMenu()->getFooter().setTouchable(false);
     if (MstAreaModel::isColosseumArea(m_place.areaId)) {
-        AreaMapSceneParameter& parameter = AreaMapSceneParameter::getInstance();
-        parameter.setParameter(AreaMapSceneParameter::TRANSITION_CANCELED,
-                               MstAreaModel::SPECIAL_AREA_ID);
-        parameter.category = static_cast<int>(MapTab::Challenge);
         m_fadingMusic = SoundManager::STANDARD_VOLUME;
-        cover(MapTransition::HALL_CLOSES, [this] { replaceScene(new AreaMapScene); });
+        cover(MapTransition::HALL_CLOSES, [this] {
+            replaceScene(new AreaMapScene({.type = MapGoal::TRANSITION_CANCELED,
+                                           .areaId = MstAreaModel::SPECIAL_AREA_ID,
+                                           .category = static_cast<int>(MapTab::Challenge)}));
+        });
         return;
     }
     cover(MstAreaModel::isSpecialArea(m_place.areaId) ? MapTransition::WHITE_OUT : nullptr, [this] {

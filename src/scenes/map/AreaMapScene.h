@@ -19,15 +19,10 @@ class OfferButton;
 class RZMenuItemSprite;
 class SelectionStrip;
 
-// The map of an area, from which every quest starts. Which area and which quest it shows stands in
-// AreaMapSceneParameter. A colosseum's is a hall with its champions.
+// The map of an area, from which every quest starts. A colosseum's is a hall with its champions.
 class AreaMapScene : public RZNormalScene, public StaminaEventListener {
 public:
-    enum class Launch {
-        Enter,
-        Resume,  // where the player left it
-    };
-    explicit AreaMapScene(Launch launch = Launch::Enter) : m_launch(launch) {}
+    explicit AreaMapScene(MapGoal goal);
 
     void initAppearance() override;
     void update(float dt) override;
@@ -89,7 +84,7 @@ private:
     // ---- starting ----
     void chosen(size_t index);
     void enterColosseum(const MapEntry& colosseum);
-    void start(int questId);
+    void start(const QuestInfo& quest);
     std::function<void()> goOn();
     void goOnChoosing();
     bool isInHall() const { return !m_place.champions.empty(); }
@@ -102,7 +97,7 @@ private:
     void leave();
     void cover(const char* animation, const std::function<void()>& then);
 
-    const Launch m_launch;
+    const MapGoal m_goal;
     MapArrival m_place;
     MapTab m_tab = MapTab::Attention;
     std::vector<Level> m_levels;

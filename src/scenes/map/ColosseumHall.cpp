@@ -52,7 +52,9 @@ void move(engine::Node* node, const Point& position, float scale, float seconds)
 
 ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
     auto* hall = engine::make<ColosseumHall>();
-    for (const MapEntry& entry : champions) {
+    std::vector<MapEntry> inTurn = champions;
+    std::ranges::stable_sort(inTurn, {}, &MapEntry::sequence);
+    for (const MapEntry& entry : inTurn) {
         const Place place = placeOf(entry, hall->m_champions.size());
         engine::Node* figure = createFigure(entry.characterId);
         figure->setPosition(place.position);

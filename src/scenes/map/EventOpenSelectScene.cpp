@@ -1,7 +1,7 @@
 #include "scenes/map/EventOpenSelectScene.h"
 
 #include "data/event/EventOpenDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstEventOpenModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
@@ -205,18 +205,35 @@ void EventOpenSelectScene::askToReplace() {
 void EventOpenSelectScene::open() {
     RZCommunicationLayer::overwrapLayer(this);
     data().reprintEventOpen(m_chosen, RZCommunicationLayer::agent(),
-                            [this](RZHttpAgent&, ASYNC_RESULT result) {
-                                RZCommunicationLayer::unoverwrapLayer(this);
-                                if (result != ASYNC_RESULT_SUCCESS) {
-                                    return;
-                                }
-                                m_hasOpened = true;
-                                const auto bonuses = std::exchange(data().getBonuses(), {});
-                                for (const QuestResult::Bonus& bonus : bonuses) {
-                                    m_popups.addReward(Reward(bonus), 0);
-                                }
-                                bonuses.empty() ? leave(true) : m_popups.showNextPopup();
+                            [this](RZHttpAgent& agent, ASYNC_RESULT result) {
+                                result == ASYNC_RESULT_SUCCESS ? opened() : lookAgain(agent);
                             });
+}
+
+// The server may have opened it and taken the points all the same.
+void EventOpenSelectScene::lookAgain(RZHttpAgent& agent) {
+    data().syncReprintPointInfo(agent, [this](RZHttpAgent& same, ASYNC_RESULT) {
+        UserDataManager::getInstance().syncUserData(
+            same,
+            [this](RZHttpAgent&, ASYNC_RESULT, const UserDataObject*) {
+                if (data().isOpen(m_chosen)) {
+                    opened();
+                } else {
+                    RZCommunicationLayer::unoverwrapLayer(this);
+                }
+            },
+            false);
+    });
+}
+
+void EventOpenSelectScene::opened() {
+    RZCommunicationLayer::unoverwrapLayer(this);
+    m_hasOpened = true;
+    const auto bonuses = std::exchange(data().getBonuses(), {});
+    for (const QuestResult::Bonus& bonus : bonuses) {
+        m_popups.addReward(Reward(bonus), 0);
+    }
+    bonuses.empty() ? leave(true) : m_popups.showNextPopup();
 }
 
 void EventOpenSelectScene::showPopupEnd() {
@@ -302,12 +319,9 @@ void EventOpenSelectScene::backButtonPressed() {
 }
 
 void EventOpenSelectScene::leave(bool hasOpened) {
-    using Parameter = AreaMapSceneParameter;
-    Parameter& parameter = Parameter::getInstance();
-    parameter.setParameter(
-        hasOpened ? Parameter::TRANSITION_ENTER : Parameter::TRANSITION_EVENT_OPENING,
-        MstAreaModel::SPECIAL_AREA_ID);
-    // What he has opened is among the first.
-    parameter.category = static_cast<int>(hasOpened ? MapTab::Attention : MapTab::Challenge);
-    replaceScene(new AreaMapScene);
+    replaceScene(new AreaMapScene(
+        {.type = hasOpened ? MapGoal::TRANSITION_ENTER : MapGoal::TRANSITION_EVENT_OPENING,
+         .areaId = MstAreaModel::SPECIAL_AREA_ID,
+         // What he has opened is among the first.
+         .category = static_cast<int>(hasOpened ? MapTab::Attention : MapTab::Challenge)}));
 }

@@ -12,6 +12,7 @@ class Layout;
 }
 class EventLibraryList;
 class EventOpenSelectInfoPopup;
+class RZHttpAgent;
 
 // The library of old events, which the player opens again for a time. Each shows the face of who
 // awaits him there; that costs points, which come back every day.
@@ -53,6 +54,8 @@ private:
     void askToOpen();
     void askToReplace();
     void open();
+    void lookAgain(RZHttpAgent& agent);
+    void opened();
 
     // The lines from the top. Without a label he can only say OK, without a "yes" only close it.
     void ask(const std::vector<std::string>& lines, const std::string& label, const Answer& yes);

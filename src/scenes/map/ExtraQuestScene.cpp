@@ -1,13 +1,12 @@
 #include "scenes/map/ExtraQuestScene.h"
 
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/map/AreaMapBgSprite.h"
-#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "sound/SoundManager.h"
 #include "text/areamap.h"
@@ -34,14 +33,20 @@ constexpr const char* kMusic = "bgm_80_extra.ogg";
 constexpr engine::Point kButtonsPlace{160, 90};
 constexpr float kButtonSpacing = 5;
 
-Quest::PreviousQuest previousQuest() {
+// With the crew and the helper of the quest before.
+Quest::QuestChoice choose(int questId) {
     const FinishedQuest& quest = QuestResultParameter::getInstance().quest();
-    return {.questId = quest.questId,
-            .areaId = quest.areaId,
+    return {.questId = questId,
+            .areaId = MstAreaModel::EXTRA_QUEST_ID,
             .deckType = quest.deckType,
             .deckPosition = quest.deckNumber,
             .helper = quest.helper,
-            .userQuestId = quest.userQuestId};
+            .prevQuestData = {.questId = quest.questId,
+                              .areaId = quest.areaId,
+                              .deckType = quest.deckType,
+                              .deckPosition = quest.deckNumber,
+                              .helper = quest.helper,
+                              .userQuestId = quest.userQuestId}};
 }
 
 }  // namespace
@@ -117,8 +122,10 @@ void ExtraQuestScene::showQuestion() {
     }
     addButtons();
     getBaseLayer()->addChild(m_question);
-    UIAnimation::fadeInAll(m_question, nullptr, kFadeInSeconds);
-    m_isWaiting = m_isBackKeyEnabled = true;
+    // Who taps on in haste has answered nothing yet.
+    UIAnimation::fadeInAll(
+        m_question, engine::Call::create([this] { m_isWaiting = m_isBackKeyEnabled = true; }),
+        kFadeInSeconds);
 }
 
 void ExtraQuestScene::addNames() {
@@ -161,11 +168,7 @@ void ExtraQuestScene::challenge() {
         return;
     }
     SoundManager::playTapSE();
-    endFade([this] {
-        Quest::QuestSceneParameter::getInstance().setParameter_ExtraQuest(m_quest.questId,
-                                                                          previousQuest());
-        topScene(new Quest::QuestScene);
-    });
+    endFade([this] { topScene(new Quest::QuestScene(choose(m_quest.questId))); });
 }
 
 // The enemy walks off.
@@ -174,8 +177,7 @@ void ExtraQuestScene::decline() {
         return;
     }
     SoundManager::playTapSE();
-    KeptQuestResult::forget();
-    QuestResultParameter::getInstance().clearQuestResultParameter();
+    QuestResultParameter::getInstance().settle();
     for (Node* part : {m_question, static_cast<Node*>(m_board)}) {
         if (part) {
             UIAnimation::fadeOutAll(part, nullptr, kFadeOutSeconds);

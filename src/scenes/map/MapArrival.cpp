@@ -5,16 +5,13 @@
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/AreaInfo.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"
-#include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "text/colosseum.h"
 #include "ui/scene/ScreenEntries.h"
 
-using Parameter = AreaMapSceneParameter;
 using Scenario = MstAreaMapScenarioModel;
 
 static constexpr const char* kColosseumMusic = "bgm_colosseum_001.ogg";
@@ -23,9 +20,25 @@ static bool isOffered(int eventId) {
     return std::ranges::count(getJewelOffers(), eventId, &JewelOffer::eventId) > 0;
 }
 
-MapArrival::MapArrival(int area)
-    : areaId(MstAreaModel::isExtraQuest(area) ? static_cast<int>(MstAreaModel::SPECIAL_AREA_ID)
-                                              : area) {
+MapArrival::MapArrival(const MapGoal& goal, bool isFolderOpen)
+    : areaId(MstAreaModel::isExtraQuest(goal.areaId)
+                 ? static_cast<int>(MstAreaModel::SPECIAL_AREA_ID)
+                 : goal.areaId),
+      questId(goal.questId),
+      // It stays until the player has answered.
+      extraQuestId(QuestResultParameter::getInstance().result().extraQuestId) {
+    listPlaces(goal.isColosseumOpened);
+    if (goal.type == MapGoal::TRANSITION_CLEARED) {
+        comeFromWonQuest(isFolderOpen);
+    } else if (goal.type == MapGoal::TRANSITION_ENTER || goal.type == MapGoal::TRANSITION_GUIDE) {
+        comeToVisit(goal.candidateQuestIds);
+        if (goal.eventId > 0 || goal.eventGroupId > 0) {
+            lookFor(goal.eventId, goal.eventGroupId);
+        }
+    }
+}
+
+void MapArrival::listPlaces(bool isColosseumOpened) {
     if (const auto info = AreaInfo::createAreaInfo(areaId)) {
         areaName = info->name;
         bgm = info->bgmFileName;
@@ -39,61 +52,34 @@ MapArrival::MapArrival(int area)
     }
     areaName = rzresource::colosseum::COLOSSEUM_CHAMPION_SELECT_TITLE;
     bgm = kColosseumMusic;
-    champions = listChampions(areaId);
+    champions = listChampions(areaId, isColosseumOpened);
     for (const MapEntry& champion : champions) {
         std::ranges::copy(champion.quests, std::back_inserter(quests));
     }
     UserConditionModel::updateEnterColosseumTime();
 }
 
-MapArrival MapArrival::createResumed() {
-    const AreaMapConditionModel condition = AreaMapConditionModel::getCondition();
-    MapArrival arrival(condition.areaId);
-    arrival.questId = condition.questId;
-    return arrival;
-}
-
-MapArrival MapArrival::create() {
-    Parameter& parameter = Parameter::getInstance();
-    const auto type = std::exchange(parameter.transitionType, Parameter::TRANSITION_ENTER);
-    const int eventId = std::exchange(parameter.guideEventId, -1);
-    const int groupId = std::exchange(parameter.guideEventGroupId, -1);
-    MapArrival arrival(parameter.areaId);
-    arrival.questId = parameter.questId;
-    // It stays until the player has answered.
-    arrival.extraQuestId = QuestResultParameter::getInstance().result().extraQuestId;
-    if (type == Parameter::TRANSITION_CLEARED) {
-        arrival.comeFromWonQuest();
-    } else if (type == Parameter::TRANSITION_ENTER || type == Parameter::TRANSITION_GUIDE) {
-        arrival.comeToVisit();
-        if (eventId > 0 || groupId > 0) {
-            arrival.lookFor(eventId, groupId);
-        }
-    }
-    return arrival;
-}
-
-void MapArrival::comeFromWonQuest() {
+void MapArrival::comeFromWonQuest(bool isFolderOpen) {
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_RETURN_AS_WINNER, areaId, questId,
                                               TutorialProgress::isInTutorial());
-    goesOnToWorldMap = QuestResultParameter::getInstance().result().isAreaInitialClear &&
-                       ScreenEntries::worldMap.isThere();
+    const QuestResult::FinishReply& result = QuestResultParameter::getInstance().result();
+    goesOnToWorldMap = result.isAreaInitialClear && ScreenEntries::worldMap.isThere();
     // On to the next one, after the first time.
     const auto quest = std::ranges::find(quests, questId, &QuestInfo::questId);
-    if (quest != quests.end() && quest->clearCount == 1 && std::next(quest) != quests.end() &&
-        belongTogether(*quest, *std::next(quest))) {
-        questId = std::next(quest)->questId;
+    const auto next = quest == quests.end() ? quest : std::next(quest);
+    if ((result.isQuestInitialClear || TutorialProgress::isInTutorial()) && next != quests.end() &&
+        (!isFolderOpen || quest->eventId == next->eventId) && isOfSameChampion(*quest, *next)) {
+        questId = next->questId;
     }
 }
 
-void MapArrival::comeToVisit() {
+void MapArrival::comeToVisit(const std::vector<int>& others) {
     isVisit = true;
     const auto unplayed = std::ranges::find_if_not(quests, &QuestInfo::isClear);
     if (questId <= 0 && unplayed != quests.end() && !MstAreaModel::isSpecialArea(areaId) &&
         champions.empty()) {
         questId = unplayed->questId;
     }
-    const std::vector<int>& others = Parameter::getInstance().candidateQuestIds;
     const auto isThere = [this](int id) {
         return std::ranges::count(quests, id, &QuestInfo::questId) > 0;
     };
@@ -118,9 +104,9 @@ void MapArrival::lookFor(int eventId, int groupId) {
     isForSale = quest == quests.end() && isOffered(eventId);
 }
 
-bool MapArrival::belongTogether(const QuestInfo& quest, const QuestInfo& next) const {
-    return quest.eventId == next.eventId &&
-           (champions.empty() || std::ranges::any_of(champions, [&](const MapEntry& champion) {
-                return champion.holds(quest.questId) && champion.holds(next.questId);
-            }));
+// Outside the colosseum all are.
+bool MapArrival::isOfSameChampion(const QuestInfo& quest, const QuestInfo& next) const {
+    return champions.empty() || std::ranges::any_of(champions, [&](const MapEntry& champion) {
+               return champion.holds(quest.questId) && champion.holds(next.questId);
+           });
 }

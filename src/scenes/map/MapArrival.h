@@ -5,9 +5,10 @@
 
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "scenes/map/MapEntry.h"
+#include "ui/scene/MapGoal.h"
 
 // The area whose map opens, and what the player sees there first. That depends on where he comes
-// from, which stands in AreaMapSceneParameter.
+// from.
 struct MapArrival {
     int areaId = 0;
     std::string areaName;
@@ -27,15 +28,14 @@ struct MapArrival {
     bool goesOnToWorldMap = false;
 
     MapArrival() = default;
-    static MapArrival create();
-    // Where he left it.
-    static MapArrival createResumed();
+    // A folder of quests may be open in the menu.
+    MapArrival(const MapGoal& goal, bool isFolderOpen);
 
 private:
-    explicit MapArrival(int area);
-    void comeFromWonQuest();
-    void comeToVisit();
+    void listPlaces(bool isColosseumOpened);
+    void comeFromWonQuest(bool isFolderOpen);
+    void comeToVisit(const std::vector<int>& others);
     // The event or group that a text has led him to.
     void lookFor(int eventId, int groupId);
-    bool belongTogether(const QuestInfo& quest, const QuestInfo& next) const;
+    bool isOfSameChampion(const QuestInfo& quest, const QuestInfo& next) const;
 };

@@ -1,17 +1,17 @@
 #include "scenes/map/MapEntry.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/quest/QuestDataManager.h"
+#include "data/user/ContentConditions.h"
 #include "data/user/UserDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/MissingText.h"
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "text/event_open.h"
 
 using Kind = MapEntry::Kind;
@@ -234,11 +234,10 @@ std::vector<MapEntry> listColosseums() {
     return entries;
 }
 
-std::vector<MapEntry> listChampions(int areaId) {
+std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer) {
     std::vector<MapEntry> champions;
     for (const OpenColosseum& colosseum : findColosseums()) {
-        if (colosseum.group.areaId != areaId ||
-            colosseum.isOpened != AreaMapSceneParameter::getInstance().isColosseumOpened) {
+        if (colosseum.group.areaId != areaId || colosseum.isOpened != isOpenedByPlayer) {
             continue;
         }
         for (const ColosseumBossData& boss : colosseum.group.bosses) {
@@ -250,7 +249,8 @@ std::vector<MapEntry> listChampions(int areaId) {
                               .characterId = static_cast<int>(boss.characterId),
                               .x = boss.x,
                               .y = boss.y,
-                              .scale = boss.scale};
+                              .scale = boss.scale,
+                              .sequence = boss.sequence};
             if (!champion.quests.empty()) {
                 describeQuests(champion);
                 champion.endTime = std::max<int64_t>(endOf(boss, colosseum), 0);
@@ -259,7 +259,15 @@ std::vector<MapEntry> listChampions(int areaId) {
         }
         break;
     }
-    return champions;
+    std::ranges::stable_sort(champions, {}, &MapEntry::sequence);
+    std::vector<MapEntry> placed;
+    for (const size_t place : {3, 1, 0, 2, 4}) {
+        if (place < champions.size()) {
+            placed.push_back(champions[place]);
+        }
+    }
+    std::ranges::copy(champions | std::views::drop(5), std::back_inserter(placed));
+    return placed;
 }
 
 // ---- the special island -------------------------------------------------------------------------
@@ -295,7 +303,7 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
                               const std::vector<MapEntry>& colosseums, MapTab tab) {
     using Unlock = MstUnlockLevelModel;
     const auto isOpen = [](Unlock::UNLOCK_CATEGORY category) {
-        return TutorialContentLockUtility::isUnlockContentCategory(category);
+        return ContentConditions::isMetOrUnlocked(category);
     };
     const bool hasEvents = isOpen(Unlock::UNLOCK_CATEGORY_EVENT_QUEST);
     const bool hasChallenges = isOpen(Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST);
@@ -308,7 +316,8 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
         return tab == MapTab::Attention ? quest.isAttentionQuest() || quest.eventOpenReleased
                                         : own == tab;
     });
-    std::vector<MapEntry> entries = listMapEntries(selected);
+    // Of those that belong to the same place, the first stay first.
+    std::vector<MapEntry> entries;
     if (hasChallenges && (tab == MapTab::Challenge || tab == MapTab::Attention)) {
         std::ranges::copy_if(colosseums, std::back_inserter(entries),
                              [tab](const MapEntry& colosseum) {
@@ -323,6 +332,7 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
                            .title = rzresource::event_open::SCENE_TITLE,
                            .sortKey = tab == MapTab::Attention ? kLast : 0});
     }
+    std::ranges::move(listMapEntries(selected), std::back_inserter(entries));
     std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
     return entries;
 }

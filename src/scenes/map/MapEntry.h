@@ -38,7 +38,8 @@ struct MapEntry {
     int x = -1;
     int y = -1;
     double scale = -1;
-    int floor = 0;  // of a fight, from 1
+    int sequence = 0;  // of a champion
+    int floor = 0;     // of a fight, from 1
     bool isLastFloor = false;
     // Until the fight before is won.
     bool isLocked = false;
@@ -60,8 +61,9 @@ struct MapEntry {
 // Those that are there now, in the order of the menu.
 std::vector<MapEntry> listMapEntries(const std::vector<QuestInfo>& quests);
 
-// Whom the player can fight in an area of the colosseum; nobody while it is closed.
-std::vector<MapEntry> listChampions(int areaId);
+// Whom the player can fight in an area of the colosseum; nobody while it is closed. The first of
+// them stands in the middle.
+std::vector<MapEntry> listChampions(int areaId, bool isOpenedByPlayer);
 // The colosseums that are open, whether today or for this player. Looks at all of their fights.
 std::vector<MapEntry> listColosseums();
 

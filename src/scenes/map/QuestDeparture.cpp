@@ -1,7 +1,6 @@
 #include "scenes/map/QuestDeparture.h"
 
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
@@ -39,15 +38,15 @@ void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
     }
 }
 
-bool QuestDeparture::leave() {
-    if (!MstTrialDeckModel::isTrialQuest(m_quest.questId)) {
-        return m_screen.replaceScene(new SelectHelperScene);
+bool QuestDeparture::leave(Quest::QuestChoice choice) {
+    if (!MstTrialDeckModel::isTrialQuest(choice.questId)) {
+        return m_screen.replaceScene(new SelectHelperScene(std::move(choice)));
     }
-    // The quest brings crew and helper.
-    DeckManager::getInstance().setTrialDecks(createTrialDecks(m_quest.questId, m_quest.coop));
-    Quest::QuestSceneParameter::getInstance().setParameter_LentDeck();
-    RZSceneBase* crews = ScreenEntries::crewSelection.create();
-    return crews ? m_screen.replaceScene(crews) : m_screen.topScene(new Quest::QuestScene);
+    DeckManager::getInstance().setTrialDecks(
+        createTrialDecks(choice.questId, choice.isMultiBattle()));
+    choice.isDeckLent = true;
+    RZSceneBase* crews = ScreenEntries::crewSelection.create(choice);
+    return crews ? m_screen.replaceScene(crews) : m_screen.topScene(new Quest::QuestScene(choice));
 }
 
 void QuestDeparture::explainLentCrew() {

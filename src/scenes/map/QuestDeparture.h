@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "battle/data/QuestChoice.h"
 #include "data/quest/QuestInfo.h"
 
 class RZNormalScene;
@@ -22,8 +23,8 @@ public:
 
     // The screen is told once.
     void check(const QuestInfo& quest, Outcomes outcomes);
-    // On to the next screen, when the quest stands in QuestSceneParameter.
-    bool leave();
+    // On to the next screen.
+    bool leave(Quest::QuestChoice choice);
 
 private:
     void explainLentCrew();

@@ -153,6 +153,9 @@ void addBosses(InfoColumn& column, Icons& tappable, const std::vector<Informatio
     }
     const size_t first = tappable.size();
     addContents(column, tappable, QUEST_INFO_TITLE_BOSS, bosses, true);
+    if (tappable.size() == first) {
+        return;  // there are only things, no characters
+    }
     const auto begin = tappable.begin() + static_cast<std::ptrdiff_t>(first);
     const auto found = std::find_if(
         begin, tappable.end(),

@@ -1,18 +1,16 @@
 #include "scenes/map/SelectHelperScene.h"
 
+#include "battle/scene/QuestKind.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/social/FriendSync.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/RZAppConfig.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "scenes/map/AreaMapBgSprite.h"
-#include "scenes/map/AreaMapScene.h"
 #include "scenes/map/QuestDeparture.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -26,6 +24,7 @@
 #include "ui/popup/ChildCharacterSelectPopup.h"
 #include "ui/popup/UserProfileLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/FriendListLayer.h"
 #include "ui/util/ScreenGeometry.h"
@@ -44,14 +43,6 @@ constexpr float kDimming = 0.45f;
 constexpr int kMenuPriority = -600;
 constexpr int kMemberPriority = -400;
 constexpr int kProfilePriority = -801;
-
-bool isFirstChallengeQuest() {
-    constexpr int kQuest = 4;
-    const auto& chosen = Quest::QuestSceneParameter::getInstance();
-    return chosen.getAreaId() == AreaMapSceneParameter::DEFAULT_AREA_ID &&
-           chosen.getQuestId() == kQuest &&
-           !QuestDataManager::getQuestInfo(chosen.getAreaId(), kQuest).isClear();
-}
 
 Quest::Helper toHelper(const FriendData& player) {
     const CharacterDataDetail& leader = *player.leader;
@@ -82,18 +73,18 @@ bool isUnit(const CharacterDataDetail& character) {
 }  // namespace
 
 void SelectHelperScene::initAppearance() {
-    const auto& quest = Quest::QuestSceneParameter::getInstance();
-    const int subBgId =
-        QuestDataManager::getQuestInfo(quest.getAreaId(), quest.getQuestId()).subBgId;
-    m_limits.emplace(quest.getQuestId());
-    AreaMapBgSprite* background = AreaMapBgSprite::create(quest.getAreaId(), subBgId);
-    if (quest.getChoice().colosseumData.isColosseum) {
+    const Quest::QuestKind& kind = Quest::kindOf(m_choice.areaId);
+    m_limits.emplace(m_choice.questId);
+    AreaMapBgSprite* background = AreaMapBgSprite::create(
+        m_choice.areaId, QuestDataManager::getQuestInfo(m_choice.areaId, m_choice.questId).subBgId);
+    if (m_choice.colosseumData.isColosseum) {
         background->setScale(AreaMapBgSprite::NEAR);
     }
     getBaseLayer()->addChild(background);
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
-    setCommonMenu(HEADER_NORMAL);
+    setCommonMenu(kind.header);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    getCommonMenu()->getFooter().setVisible(kind.hasFooter);
     setSceneTitleWithBackButton(text::SELECT_HELPER_TITLE, true);
     bringUpToDate();
 }
@@ -102,7 +93,7 @@ void SelectHelperScene::initAppearance() {
 
 void SelectHelperScene::bringUpToDate() {
     askServer(this, FriendSync::bringUpToDate,
-              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : goBack(); });
+              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : leave(); });
 }
 
 void SelectHelperScene::load() {
@@ -114,7 +105,8 @@ void SelectHelperScene::load() {
         m_loading->addChild(sign);
     }
     m_helpers = std::make_unique<HelperList>(
-        HelperList::Wanted{.timeFactor = RZAppConfig::getInstance().questFriendTimeCoefficient});
+        HelperList::Wanted{.deckType = static_cast<DECK_TYPE>(m_choice.deckType),
+                           .timeFactor = RZAppConfig::getInstance().questFriendTimeCoefficient});
     m_helpers->load({this, &SelectHelperScene::showHelpers});
 }
 
@@ -148,13 +140,16 @@ void SelectHelperScene::showHelpers() {
 }
 
 void SelectHelperScene::makeRoom(float) {
+    if (!Quest::kindOf(m_choice.areaId).needsRoom) {
+        return;
+    }
     if (RZSceneBase* next = QuestDeparture::createFullBox()) {
         replaceScene(next);
     }
 }
 
 FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
-    FriendRow* row = FriendRow::createForHelper(helper, EventCharacterBoosts::Event::Score);
+    FriendRow* row = FriendRow::createForHelper(helper, Quest::kindOf(m_choice.areaId).boosts);
     if (!m_limits->allow(*helper.leader)) {
         row->getIcon()->exclamationRedout();
     }
@@ -271,17 +266,16 @@ void SelectHelperScene::close() {
 // ---- away ---------------------------------------------------------------------------------------
 
 void SelectHelperScene::start(const FriendData* helper) {
-    auto& quest = Quest::QuestSceneParameter::getInstance();
-    quest.setParameter_Friend(helper ? toHelper(*helper) : Quest::Helper());
+    m_choice.helper = helper ? toHelper(*helper) : Quest::Helper();
     close();
-    if (RZSceneBase* crews = ScreenEntries::crewSelection.create()) {
+    if (RZSceneBase* crews = ScreenEntries::crewSelection.create(m_choice)) {
         pushScene(crews);
         return;
     }
     // With the crew that the player used last.
-    const auto crew = static_cast<int>(DeckManager::getInstance().getActiveDeckNo());
-    quest.setParameter_DeckPosition(DECK_TYPE_NORMAL, crew + 1);
-    topScene(new Quest::QuestScene);
+    const auto type = static_cast<DECK_TYPE>(m_choice.deckType);
+    m_choice.deckPosition = static_cast<int>(DeckManager::getInstance(type).getActiveDeckNo()) + 1;
+    topScene(new Quest::QuestScene(m_choice));
 }
 
 void SelectHelperScene::callbackFromPopScene() {
@@ -302,5 +296,17 @@ void SelectHelperScene::backButtonPressed() {
 }
 
 void SelectHelperScene::goBack() {
-    replaceScene(new AreaMapScene(AreaMapScene::Launch::Resume));
+    // Whoever has come by the editor of the crews has it below.
+    Quest::kindOf(m_choice.areaId).savesCrewsFirst ? popScene() : leave();
+}
+
+void SelectHelperScene::leave() {
+    replaceScene(Quest::kindOf(m_choice.areaId)
+                     .createNext({.quest = m_choice, .way = Quest::BattleEnd::NotBegun}));
+}
+
+bool SelectHelperScene::isFirstChallengeQuest() const {
+    constexpr int kQuest = 4;
+    return m_choice.areaId == MapGoal::DEFAULT_AREA_ID && m_choice.questId == kQuest &&
+           !QuestDataManager::getQuestInfo(m_choice.areaId, kQuest).isClear();
 }

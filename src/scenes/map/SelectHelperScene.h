@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "battle/data/QuestChoice.h"
 #include "data/quest/CharacterLimits.h"
 #include "data/social/HelperList.h"
 #include "ui/scene/RZNormalScene.h"
@@ -10,15 +11,17 @@
 class FriendListLayer;
 class FriendRow;
 
-// Between the choice of a quest and that of the crew: who comes along. The quest stands in
-// QuestSceneParameter.
+// Between the choice of a quest and that of the crew: who comes along.
 class SelectHelperScene : public RZNormalScene {
 public:
+    explicit SelectHelperScene(Quest::QuestChoice choice) : m_choice(std::move(choice)) {}
+
     void initAppearance() override;
     void callbackFromPopScene() override;
 
     // Null until the players are there.
     FriendListLayer* getList() const { return m_list; }
+    const Quest::QuestChoice& getChoice() const { return m_choice; }
 
 protected:
     void backButtonPressed() override;
@@ -39,7 +42,10 @@ private:
     void close();
     void start(const FriendData* helper);
     void goBack();
+    void leave();
+    bool isFirstChallengeQuest() const;
 
+    Quest::QuestChoice m_choice;
     std::optional<CharacterLimits> m_limits;
     std::unique_ptr<HelperList> m_helpers;
     // Children.

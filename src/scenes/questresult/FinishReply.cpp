@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <unordered_map>
 
+#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
 #include "data/quest/QuestDataManager.h"
@@ -82,7 +83,11 @@ Achievement readAchievement(yajl_val entry) {
 class Reader {
 public:
     Reader(FinishReply& result, const FinishedQuest& quest, bool isRestoring)
-        : m_result(result), m_root(result.tree), m_quest(quest), m_isFresh(!isRestoring) {}
+        : m_result(result),
+          m_root(result.tree),
+          m_quest(quest),
+          m_kind(Quest::kindOf(quest.areaId)),
+          m_isFresh(!isRestoring) {}
 
     // The first member that is missing or of a wrong kind, or null.
     const char* findFault() const {
@@ -105,9 +110,9 @@ public:
         if (!YAJL_IS_OBJECT(helper) && !YAJL_IS_NULL(helper)) {
             return helperName();
         }
-        const bool lacksRaid =
-            m_quest.raid.isVinclaBattle && !YAJL_IS_OBJECT(m_root.member("vincla_battle"));
-        return lacksRaid ? "vincla_battle" : nullptr;
+        const bool lacksResult =
+            m_kind.needsResult && !YAJL_IS_OBJECT(m_root.member(m_kind.resultMember));
+        return lacksResult ? m_kind.resultMember : nullptr;
     }
 
     void readAll() {
@@ -369,17 +374,13 @@ private:
             UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(
                 meat.integer("content_id"), static_cast<int>(meat.integer("quantity")));
         }
-        if (m_quest.raid.isVinclaBattle) {
-            m_result.raidResults.push_back(m_root.member("vincla_battle"));
-        }
-        if (MstAreaModel::isMapGameQuest(m_quest.areaId)) {
-            notBuilt("results of the board game");
-        }
-        if (MstAreaModel::isVoyageArea(m_quest.areaId)) {
-            notBuilt("results of a voyage");
-        }
-        if (MstAreaModel::isTrailArea(m_quest.areaId)) {
-            notBuilt("results on a trail");
+        if (m_kind.resultMember && !m_kind.takeResult) {
+            notBuilt(m_kind.resultMember);
+        } else if (const yajl_val result =
+                       m_kind.resultMember
+                           ? ValueMediator::asObject(m_root.member(m_kind.resultMember))
+                           : nullptr) {
+            m_kind.takeResult(result, m_quest, m_result, m_isFresh);
         }
         readCoop();
     }
@@ -404,6 +405,7 @@ private:
     FinishReply& m_result;
     const ServerObject m_root;
     const FinishedQuest& m_quest;
+    const Quest::QuestKind& m_kind;
     const bool m_isFresh;
 };
 
@@ -412,7 +414,7 @@ int64_t sumOf(const FinishReply& reply, REWARD_KIND kind) {
     int64_t sum = 0;
     for (const auto* gifts :
          {&reply.questClearRewards, &reply.areaClearRewards, &reply.fellowRankBonuses,
-          &reply.challengeClearBonuses, &reply.errandBonuses}) {
+          &reply.challengeClearBonuses, &reply.errandBonuses, &reply.eventGifts}) {
         for (const Bonus& gift : *gifts) {
             sum += gift.kind == kind ? ServerObject(gift.json).integer("quantity", 1) : 0;
         }

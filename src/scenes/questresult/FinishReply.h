@@ -163,6 +163,7 @@ struct FinishReply {
     std::vector<Achievement> achievements;
     std::vector<BountyAchievement> bountyAchievements;
     std::vector<yajl_val> raidResults;
+    std::vector<Bonus> eventGifts;  // that the kind of quest brings besides
     bool isIncreasedMaxFellow = false;
 
     // Whoever came along, null for nobody.

@@ -11,7 +11,7 @@ FinishedQuest::FinishedQuest(const Quest::Battle& battle, bool isAutoUsed)
       previousAreaId(battle.quest.prevQuestData.areaId),
       previousQuestId(battle.quest.prevQuestData.questId),
       helper(battle.quest.helper),
-      raid(battle.raid),
+      raid(battle.quest.raid),
       deckType(battle.quest.deckType),
       deckNumber(battle.quest.deckPosition),
       coop{battle.quest.multiBattleData.isMultiBattle,
@@ -25,4 +25,18 @@ FinishedQuest::FinishedQuest(const Quest::Battle& battle, bool isAutoUsed)
             scenarioIds.push_back(scenario.id);
         }
     }
+}
+
+Quest::QuestChoice FinishedQuest::asChoice() const {
+    Quest::QuestChoice choice{
+        .questId = questId,
+        .areaId = areaId,
+        .deckType = deckType,
+        .deckPosition = deckNumber,
+        .colosseumData = colosseum,
+        .raid = raid,
+        .helper = helper,
+        .prevQuestData = {.questId = previousQuestId, .areaId = previousAreaId}};
+    choice.multiBattleData.isMultiBattle = coop.isCoop;
+    return choice;
 }

@@ -27,6 +27,9 @@ struct FinishedQuest {
     FinishedQuest() = default;
     FinishedQuest(const Quest::Battle& battle, bool isAutoUsed);
 
+    // The same quest, with the same crew and helper.
+    Quest::QuestChoice asChoice() const;
+
     int areaId = -1;
     int questId = -1;
     uint64_t userQuestId = 0;

@@ -1,9 +1,9 @@
 #include "scenes/questresult/HelperResultScene.h"
 
+#include "battle/scene/QuestKind.h"
 #include "data/social/FriendRequests.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
-#include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -55,10 +55,7 @@ std::string multiplierText(int rate) {
 
 void HelperResultScene::initLogic() {
     setTouchEnabled(true);
-    const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    setCommonMenu(quest.isMapGameQuest()       ? HEADER_MAP_GAME
-                  : quest.isVinclaBattleQuest() ? HEADER_VINCLA
-                                                : HEADER_NORMAL);
+    setCommonMenu(QuestResultParameter::getInstance().kind().header);
     getCommonMenu()->getFooter().setVisible(false);
     getCommonMenu()->getHeader().setUserData(m_user);
     engine::Sprite* background =
@@ -170,12 +167,10 @@ void HelperResultScene::addRetryTexts(RZPopupWindow& popup) {
         add(m_obstacle);
         return;
     }
-    const bool isVoyage =
-        MstAreaModel::isVoyageArea(QuestResultParameter::getInstance().quest().areaId);
     const std::string texts[] = {
         multiplierText(3), multiplierText(2),
         formatText(rzresource::helper_result::STAMINA.get(), QuestRetry::getStamina()),
-        isVoyage ? VOYAGE_CONFIRM_CONFGURATION : CONFIRM_CONFGURATION};
+        QuestResultParameter::getInstance().kind().retryText};
     for (const std::string& text : texts) {
         popup.addHeight(kGap);
         add(text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/scene/QuestKind.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -108,6 +109,11 @@ void QuestResultParameter::clearQuestResultParameter() {
     m_isUnreadable = false;
 }
 
+void QuestResultParameter::settle() {
+    KeptQuestResult::forget();
+    clearQuestResultParameter();
+}
+
 const QuestResult::FinishReply& QuestResultParameter::result() const {
     static const QuestResult::FinishReply nothing;
     return m_result ? *m_result : nothing;
@@ -179,6 +185,9 @@ bool QuestResultParameter::restoreBackup() {
     }
     m_quest = std::move(kept->quest);
     m_quest.colosseum.isColosseum = m_quest.colosseum.colosseumId != -1;
+    if (const auto restore = kind().restore) {
+        restore();
+    }
     m_result = QuestResult::FinishReply::read(JsonTree(kept->reply), m_quest, true);
     if (!m_result) {
         KeptQuestResult::forget();
@@ -186,16 +195,12 @@ bool QuestResultParameter::restoreBackup() {
     return isLoaded();
 }
 
+const Quest::QuestKind& QuestResultParameter::kind() const {
+    return Quest::kindOf(m_quest.areaId);
+}
+
 bool QuestResultParameter::isTrialQuest() const {
     return MstTrialDeckModel::isTrialQuest(m_quest.questId);
-}
-
-bool QuestResultParameter::isExtraQuest() const {
-    return MstAreaModel::isExtraQuest(m_quest.areaId);
-}
-
-bool QuestResultParameter::isMapGameQuest() const {
-    return MstAreaModel::isMapGameQuest(m_quest.areaId);
 }
 
 std::string QuestResultParameter::getAreaName() const {

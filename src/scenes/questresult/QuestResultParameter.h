@@ -8,6 +8,9 @@
 #include "scenes/questresult/FinishedQuest.h"
 
 class Deck;
+namespace Quest {
+struct QuestKind;
+}
 
 // The quest that was won last and what it brought, from the battle to the last screen that tells of
 // it.
@@ -29,17 +32,17 @@ public:
     // It has answered, but nobody can tell what.
     bool isUnreadable() const { return m_isUnreadable; }
     void clearQuestResultParameter();
+    // The player has seen all of it and answered what it asks: nothing of it comes again.
+    void settle();
 
     // ---- for the next start ----
     // False when there is nothing that can be shown.
     bool restoreBackup();
 
     // ---- the quest ----
+    const Quest::QuestKind& kind() const;
     bool isMultiQuest() const { return m_quest.coop.isCoop; }
     bool isTrialQuest() const;
-    bool isExtraQuest() const;
-    bool isMapGameQuest() const;
-    bool isVinclaBattleQuest() const { return m_quest.raid.isVinclaBattle; }
     std::string getAreaName() const;
     std::string getQuestTitle() const;
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
 #include "data/errand/UserErrandDataManager.h"
@@ -498,7 +499,7 @@ void QuestResultScene::backButtonPressed() {
 
 void QuestResultScene::leave() {
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    const bool hasHelperScreen = !quest.isExtraQuest() && !quest.isTrialQuest();
+    const bool hasHelperScreen = quest.kind().hasHelperScreen && !quest.isTrialQuest();
     const auto next = [hasHelperScreen, isResumed = m_from == From::Backup](
                           const UserDataObject& user) -> RZSceneBase* {
         return hasHelperScreen ? new HelperResultScene(user, isResumed) : createSceneAfterQuest();

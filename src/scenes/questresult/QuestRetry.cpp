@@ -1,16 +1,13 @@
 #include "scenes/questresult/QuestRetry.h"
 
+#include "battle/scene/QuestKind.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
-#include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
-#include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
-#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "text/helper_result.h"
 
@@ -34,9 +31,8 @@ std::string QuestRetry::findObstacle(bool isResumed) {
         bool isInTheWay;
         const rzresource::StringResource& reason;
     } obstacles[] = {
-        {MstAreaModel::isMultiQuestEventArea(quest.areaId), NOT_RETRY},
+        {!parameter.kind().isRetryable, NOT_RETRY},
         {isResumed, GAME_CLOSED_QUEST_RETRY},
-        {!MstAreaModel::isQuestRetryable(quest.areaId), NOT_RETRY},
         {parameter.result().isQuestInitialClear, QUEST_FIRST_TIME},
         {user.getOverCapacity() > 0, BOX_FULL},
         {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate, MAX_TRIES_QUEST},
@@ -61,15 +57,10 @@ int QuestRetry::getStamina() {
 
 RZSceneBase* QuestRetry::createScene() {
     QuestResultParameter& result = QuestResultParameter::getInstance();
-    const FinishedQuest& quest = result.quest();
-    auto& next = Quest::QuestSceneParameter::getInstance();
-    next.setParameter(quest.areaId, quest.questId, quest.deckType);
-    next.setParameter_DeckPosition(
-        quest.deckType, static_cast<int>(DeckManager::getInstance().getActiveDeckNo()) + 1);
-    next.setParameter_Friend(quest.helper);
-    next.setParameter_StaminaAndResultRate(result.result().increasedStaminaRate);
-    next.setParameter_Retry(true);
-    result.clearQuestResultParameter();
-    KeptQuestResult::forget();
-    return new Quest::QuestScene;
+    Quest::QuestChoice next = result.quest().asChoice();
+    next.increasedResultCoefficient = result.result().increasedStaminaRate;
+    next.retry = true;
+    const auto createOwn = result.kind().createRetry;
+    result.settle();
+    return createOwn ? createOwn({.quest = next}) : new Quest::QuestScene(next);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "battle/scene/QuestKind.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
@@ -97,9 +98,13 @@ void addErrandRewards(RewardPopupHelper& popups, const FinishReply& result) {
 }  // namespace
 
 void addQuestRewards(RewardPopupHelper& popups, const FinishReply& result) {
-    const std::string title = QuestResultParameter::getInstance().getQuestTitle();
+    const QuestResultParameter& quest = QuestResultParameter::getInstance();
+    const std::string title = quest.getQuestTitle();
     addClearRewards(popups, result, title);
     addAchievements(popups, result);
     addColosseumReward(popups, result, title);
+    if (const auto addOwn = quest.kind().addRewards) {
+        addOwn(popups, result);
+    }
     addErrandRewards(popups, result);
 }

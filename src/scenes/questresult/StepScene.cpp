@@ -1,5 +1,6 @@
 #include "scenes/questresult/StepScene.h"
 
+#include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataFactory.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/character/NewCharacterLayer.h"
@@ -14,10 +15,7 @@ constexpr int kPopupPriority = -600;
 }  // namespace
 
 void StepScene::addHeader(const std::optional<UserDataObject>& user) {
-    const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    setCommonMenu(quest.isMapGameQuest()       ? HEADER_MAP_GAME
-                  : quest.isVinclaBattleQuest() ? HEADER_VINCLA
-                                                : HEADER_NORMAL);
+    setCommonMenu(QuestResultParameter::getInstance().kind().header);
     getCommonMenu()->getFooter().setVisible(false);
     if (user) {
         getCommonMenu()->getHeader().setUserData(*user);

@@ -19,20 +19,23 @@ RZMenu* FooterPanel::addButton(const rzlayout::Layout& layout, std::function<voi
 }
 
 RZMenu* FooterPanel::addWay(const rzlayout::Layout& layout, WayOut way) {
-    return addButton(
-        layout, [this, way] { isAt(way) ? void(getFooter().getOverlays().close()) : leave(way); });
+    return addButton(layout, [this, way] { goTo(way); });
 }
 
 RZMenu* FooterPanel::addCloseButton(const rzlayout::Layout& layout) {
     return addButton(layout, [this] { getFooter().getOverlays().close(); });
 }
 
-bool FooterPanel::isAt(WayOut way) const {
-    return WaysOut::entry(way).isAt(getFooter().getScene());
+void FooterPanel::goTo(WayOut way) {
+    isAt(way) ? void(getFooter().getOverlays().close()) : leave(way);
 }
 
-void FooterPanel::leave(WayOut way) {
-    if (RZSceneBase* next = WaysOut::create(way, getFooter().getScene())) {
+bool FooterPanel::isAt(WayOut way) const {
+    return WaysOut::isAt(getFooter().getScene(), way);
+}
+
+void FooterPanel::leave(WayOut way, const MapGoal& goal) {
+    if (RZSceneBase* next = WaysOut::create(way, getFooter().getScene(), goal)) {
         getFooter().replaceScene(next);
     }
 }

@@ -21,5 +21,7 @@ protected:
     RZMenu* addCloseButton(const rzlayout::Layout& layout);
     // Whether the screen below is the one that the way leads to.
     bool isAt(WayOut way) const;
-    void leave(WayOut way);
+    void leave(WayOut way, const MapGoal& goal = {});
+    // Only closes the panel where the player is there already.
+    void goTo(WayOut way);
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
@@ -51,9 +52,10 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
     addChild(m_footer, DEPTH_FOOTER);
     m_header->setStaminaHealAction([this] { return offerStaminaRecovery(); });
     m_header->setMedalAction([this] { m_scene->pushScene(ScreenEntries::gashaMedals.create()); });
-    if (s_lastSeen == 0) {
-        s_lastSeen = Clock::wallSeconds();
-    }
+    // The day of the login counts, whenever the first menu comes.
+    const int64_t login = Login::getCurrentLoginTime() + Login::getLoginTimeGap();
+    const int64_t now = Clock::wallSeconds();
+    s_lastSeen = std::max(s_lastSeen == 0 && login == 0 ? now : s_lastSeen, std::min(login, now));
     scheduleUpdate();
     return true;
 }

@@ -53,8 +53,10 @@ public:
     engine::Point getRelativeCoordinateCenterPoint(engine::Point origin) const;
     engine::Rect getRelativeCoordinateRect(engine::Point origin) const;
 
-    // Null where the element has no image.
-    const char* getFilename() const { return m_entry.current().fileName; }
+    // Empty where the element has no image.
+    const char* getFilename() const {
+        return m_entry.current().fileName ? m_entry.current().fileName : "";
+    }
     FONT_PATTERN getFontPattern() const { return m_entry.current().fontPattern; }
     FONT_ALIGNMENT getAlignment() const { return m_entry.current().alignment; }
     FONT_VERTICAL_ALIGNMENT getVerticalAlignment() const {

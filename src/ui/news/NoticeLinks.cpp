@@ -39,6 +39,15 @@ void readImportantNews(RZSceneBase& screen) {
     screen.pushScene(ScreenEntries::importantNews.create({}));
 }
 
+MapGoal goalOf(const TextAreaImageObject& link) {
+    const auto idOr = [](int32_t id, int other) { return id > 0 ? id : other; };
+    return {.type = MapGoal::TRANSITION_GUIDE,
+            .areaId = idOr(link.areaId, MstAreaModel::SPECIAL_AREA_ID),
+            .questId = idOr(link.questId, -1),
+            .eventId = idOr(link.eventId, -1),
+            .eventGroupId = idOr(link.eventGroupId, -1)};
+}
+
 void jump(RZSceneBase& screen, const TextAreaImageObject& link) {
     constexpr std::pair<const char*, WayOut> kWays[] = {{"<area_map", WayOut::QuestMap},
                                                         {"<unlock_area_map", WayOut::QuestMap},
@@ -50,7 +59,7 @@ void jump(RZSceneBase& screen, const TextAreaImageObject& link) {
     const auto way = std::ranges::find_if(
         kWays, [&](const auto& known) { return link.target.starts_with(known.first); });
     if (way != std::end(kWays)) {
-        leaveFor(screen, way->second);
+        WaysOut::leave(screen, way->second, goalOf(link));
     }
 }
 

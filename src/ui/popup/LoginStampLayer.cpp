@@ -88,6 +88,8 @@ void LoginStampLayer::showNext() {
     removeAllChildren();
     m_nextSheet = m_today = m_mailAlert = nullptr;
     m_talk = nullptr;
+    m_bonusName = nullptr;
+    m_todayPicture.clear();
     m_isTouchable = false;
     if (m_next < m_cards.size()) {
         showCard(m_cards[m_next++]);

@@ -8,6 +8,10 @@
 #include "ui/scene/RZSceneBase.h"
 
 class CharacterDataDetail;
+struct MapGoal;
+namespace Quest {
+struct QuestChoice;
+}
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -53,12 +57,11 @@ inline ScreenEntry<CREATE_FROM> home{"home screen"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};
-// Which area it shows: data/world/AreaMapSceneParameter.h.
-inline ScreenEntry<> areaMap{"quest map"};
+inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 // Before a quest, whose crew it chooses.
-inline ScreenEntry<> crewSelection{"selection of the crew"};
+inline ScreenEntry<const Quest::QuestChoice&> crewSelection{"selection of the crew"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<> fullBox{"full box of characters"};
 // These two are left by a call, when the player comes back.

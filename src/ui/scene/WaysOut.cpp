@@ -4,7 +4,6 @@
 
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/user/UserDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -19,24 +18,19 @@ using Balloon = TutorialLockUnlockMessageBalloon;
 constexpr int kBalloonDepth = 16'000;
 
 template <Unlock::UNLOCK_CATEGORY CATEGORY>
-Balloon* findLock() {
+Balloon* findLock(const MapGoal&) {
     return UtilityForLock::checkUnlockAndCreateAttention(CATEGORY);
 }
 
-Balloon* findEventOpeningLock() {
+Balloon* findEventOpeningLock(const MapGoal& goal) {
     constexpr auto kCategory = Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST;
     const int rank = UserDataManager::getInstance().createUserData().getRank();
-    return Unlock::isUnlockLevelOver(kCategory, rank) ? nullptr : findLock<kCategory>();
+    return Unlock::isUnlockLevelOver(kCategory, rank) ? nullptr : findLock<kCategory>(goal);
 }
 
-Balloon* findQuestLock() {
-    AreaMapSceneParameter& map = AreaMapSceneParameter::getInstance();
-    Balloon* lock = UtilityForLock::checkUnlockedQuestAndCreateAttention(
-        map.areaId, map.questId, map.category != AreaMapSceneParameter::INVALID_CATEGORY);
-    if (lock) {
-        map.category = AreaMapSceneParameter::INVALID_CATEGORY;
-    }
-    return lock;
+Balloon* findQuestLock(const MapGoal& goal) {
+    return UtilityForLock::checkUnlockedQuestAndCreateAttention(goal.areaId, goal.questId,
+                                                                goal.category != -1);
 }
 
 struct Way {
@@ -44,7 +38,7 @@ struct Way {
     // Leaves nothing below the next screen.
     bool isTop;
     // What the player is told who may not go there yet.
-    Balloon* (*findLock)();
+    Balloon* (*findLock)(const MapGoal& goal);
     ScreenEntry<> own;
     // Of a screen that others lead to as well.
     ScreenEntry<>* shared = nullptr;
@@ -94,7 +88,7 @@ Way& find(WayOut way) {
         {WayOut::Menu, false, nullptr, ScreenEntry<>("other menu")},
         {WayOut::Messages, false, nullptr, ScreenEntry<>(""), &ScreenEntries::messages},
         {WayOut::MiningIsland, false, nullptr, ScreenEntry<>("mining island")},
-        {WayOut::QuestMap, false, findQuestLock, ScreenEntry<>(""), &ScreenEntries::areaMap},
+        {WayOut::QuestMap, false, findQuestLock, ScreenEntry<>("quest map")},
         {WayOut::Reinforcement, false, nullptr, ScreenEntry<>("reinforcement")},
         {WayOut::RunGame, true, nullptr, ScreenEntry<>("run game")},
         {WayOut::Shop, false, nullptr, ScreenEntry<>("shop")},
@@ -106,8 +100,8 @@ Way& find(WayOut way) {
     return *std::ranges::find(ways, way, &Way::way);
 }
 
-bool change(RZSceneBase& scene, WayOut way) {
-    RZSceneBase* next = create(way, scene);
+bool change(RZSceneBase& scene, WayOut way, const MapGoal& goal) {
+    RZSceneBase* next = create(way, scene, goal);
     return next && (find(way).isTop ? scene.topScene(next) : scene.replaceScene(next));
 }
 
@@ -117,27 +111,31 @@ ScreenEntry<>& entry(WayOut way) {
     return find(way).entry();
 }
 
-RZSceneBase* create(WayOut way, RZSceneBase& from) {
+bool isAt(const RZSceneBase& scene, WayOut way) {
+    return way == WayOut::QuestMap ? ScreenEntries::areaMap.isAt(scene) : entry(way).isAt(scene);
+}
+
+RZSceneBase* create(WayOut way, RZSceneBase& from, const MapGoal& goal) {
     Way& found = find(way);
-    if (Balloon* lock = found.findLock ? found.findLock() : nullptr) {
+    if (Balloon* lock = found.findLock ? found.findLock(goal) : nullptr) {
         from.engine::Node::addChild(lock, kBalloonDepth);
         return nullptr;
     }
-    return found.entry().create();
+    return way == WayOut::QuestMap ? ScreenEntries::areaMap.create(goal) : found.entry().create();
 }
 
-bool leave(RZSceneBase& scene, WayOut way) {
+bool leave(RZSceneBase& scene, WayOut way, const MapGoal& goal) {
     const bool mayHaveOpened =
         way == WayOut::AllianceArenaEvent && !TutorialContentLockUtility::isUnlockContentCategory(
                                                  Unlock::UNLOCK_CATEGORY_ASSAULT_RUMBLE);
     if (!mayHaveOpened) {
-        return change(scene, way);
+        return change(scene, way, goal);
     }
     RZCommunicationLayer::overwrapLayer(&scene);
     ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(
         RZCommunicationLayer::agent(), [&scene, way](RZHttpAgent&, ASYNC_RESULT) {
             RZCommunicationLayer::unoverwrapLayer(&scene);
-            change(scene, way);
+            change(scene, way, {});
         });
     return true;
 }

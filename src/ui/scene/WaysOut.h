@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/models/master/home/MstUnlockLevelModel.h"
+#include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
 
 // Where home, maps and errands lead to by a button or a notice.
@@ -47,14 +48,17 @@ enum class WayOut {
 
 namespace WaysOut {
 
-// The application says what lies at the end of a way, once that exists.
+// The application says what lies at the end of a way, once that exists; for the quest map in
+// ScreenEntries.
 ScreenEntry<>& entry(WayOut way);
+bool isAt(const RZSceneBase& scene, WayOut way);
 
 // The next screen, for callers that leave the present one in their own way. Null when the part of
-// the game is locked, which the present one then tells, or isn't there.
-RZSceneBase* create(WayOut way, RZSceneBase& from);
+// the game is locked, which the present one then tells, or isn't there. The goal is the quest
+// map's.
+RZSceneBase* create(WayOut way, RZSceneBase& from, const MapGoal& goal = {});
 
 // Leaves the screen for there; once. False when it stays.
-bool leave(RZSceneBase& scene, WayOut way);
+bool leave(RZSceneBase& scene, WayOut way, const MapGoal& goal = {});
 
 }  // namespace WaysOut

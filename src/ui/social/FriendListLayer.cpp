@@ -124,7 +124,8 @@ void FriendListLayer::openSortPopup() {
     RZPopupWindow* window = RZPopupWindow::createMessagePopup(kPopupPriority - 1);
     std::vector<RZPopupWindow::ButtonInfo> buttons;
     for (const FRIEND_SORT_ORDER order : getOrders()) {
-        buttons.push_back({.tag = order, .imageFile = imageOf(order)});
+        buttons.push_back(
+            {.tag = order, .sizeType = RZCommonButton::BUTTON_SMALL, .imageFile = imageOf(order)});
     }
     constexpr int kColumns = 3;
     constexpr int kRowGap = 9;

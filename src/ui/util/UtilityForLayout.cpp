@@ -29,10 +29,6 @@ namespace {
 
 constexpr Point kCenter{0.5f, 0.5f};
 
-std::string fileOf(const Layout& layout) {
-    return layout.getFilename() ? layout.getFilename() : "";
-}
-
 void logMissing(const std::string& fileName) {
     logMessage(LogLevel::Warning, "UtilityForLayout", "%s isn't there", fileName.c_str());
 }
@@ -68,7 +64,7 @@ RZSSPlayer* safeCreateForSSPlayer(const std::string& fileName) {
 }
 
 Sprite* createSpriteFromRZLayout(const Layout& layout, const Point& origin) {
-    Sprite* sprite = safeCreateForCCSprite(fileOf(layout));
+    Sprite* sprite = safeCreateForCCSprite(layout.getFilename());
     sprite->setPosition(layout.getRelativeCoordinateCenterPoint(origin));
     return sprite;
 }
@@ -81,7 +77,7 @@ Sprite* createSpriteFromFilenameWithWithRZLayout(const std::string& fileName,
 }
 
 void changeTextureFromRZLayout(Sprite* sprite, const Layout& layout) {
-    if (engine::Texture* texture = engine::TextureCache::instance().add(fileOf(layout))) {
+    if (engine::Texture* texture = engine::TextureCache::instance().add(layout.getFilename())) {
         sprite->setTexture(texture);
         sprite->setTextureRect({{}, texture->getContentSize()});
         sprite->setPosition(layout.getCenterPoint());
@@ -89,7 +85,7 @@ void changeTextureFromRZLayout(Sprite* sprite, const Layout& layout) {
 }
 
 RZMenuItemSprite* createRZMenuItemSpriteFromRZLayout(const Layout& layout, const Point& origin) {
-    RZMenuItemSprite* item = RZMenuItemSprite::create(safeCreateForCCSprite(fileOf(layout)));
+    RZMenuItemSprite* item = RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
     item->setPosition(layout.getRelativeCoordinateCenterPoint(origin));
     return item;
 }
@@ -129,13 +125,13 @@ RZMenu* packageCommonButton(engine::MenuItem* item, int touchPriority) {
 }
 
 RZSSPlayer* createSSPlayerFromRZLayout(const Layout& layout, const Point& origin) {
-    RZSSPlayer* player = safeCreateForSSPlayer(fileOf(layout));
+    RZSSPlayer* player = safeCreateForSSPlayer(layout.getFilename());
     player->setPosition(layout.getRelativeCoordinateCenterPoint(origin));
     return player;
 }
 
 engine::ProgressTimer* createProgressTimerFromRZLayout(const Layout& layout) {
-    auto* bar = engine::ProgressTimer::create(safeCreateForCCSprite(fileOf(layout)));
+    auto* bar = engine::ProgressTimer::create(safeCreateForCCSprite(layout.getFilename()));
     bar->setMidpoint({0, 0});
     bar->setBarChangeRate({1, 0});
     bar->setAnchorPoint({0, 0});

@@ -9,7 +9,6 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerPanel.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "battle/signs/SkillWindow.h"
 #include "data/social/LiveRoom.h"
 #include "data/user/UserDataManager.h"
@@ -48,14 +47,8 @@ protected:
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crew(4) + "],\"ship\":{\"id\":1}}"});
         UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
-        auto& parameter = QuestSceneParameter::getInstance();
-        parameter.setParameter(1, 101);
-        parameter.setParameter_DeckPosition(0, 1);
     }
-    ~CoopSceneTest() override {
-        engine::Director::instance().reset();
-        QuestSceneParameter::getInstance().setParameter(1, 101);
-    }
+    ~CoopSceneTest() override { engine::Director::instance().reset(); }
 
     std::string match(bool isFirst) const {
         return R"({"status":"matched","coop_user":{"id":77,"nickname":"Mate"},)"
@@ -64,9 +57,11 @@ protected:
                server.address() + "/realtime\"}";
     }
 
-    void open() {
+    void open(CoopBattle coop = {}) {
         engine::Director::instance().reset();
-        m_scene = new QuestScene();
+        coop.isMultiBattle = true;
+        m_scene = new QuestScene(
+            {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = std::move(coop)});
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
     }
 
@@ -118,7 +113,6 @@ protected:
 };
 
 TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
-    QuestSceneParameter::getInstance().setParameter_MultiBattle({});
     open();
     ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     phone.run(0.5);
@@ -184,8 +178,7 @@ TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     coop.realtimeDatabaseUrl = server.address() + "/realtime";
     coop.partnerUserId = kOther;
     coop.partnerNickname = "Mate";
-    QuestSceneParameter::getInstance().setParameter_MultiBattle(coop);
-    open();
+    open(coop);
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
     join(true);
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));

@@ -10,7 +10,6 @@
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Waits.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "battle/taps/Timing.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -70,14 +69,14 @@ class QuestSceneTest : public NewPlayer {
 protected:
     QuestSceneTest() {
         DeckManager::getInstance().loadDecks();
-        auto& parameter = QuestSceneParameter::getInstance();
-        parameter.setParameter(1, 101);
-        parameter.setParameter_DeckPosition(0, 2);
-        parameter.setParameter_Friend({.userId = 77});
-        open(new QuestScene());
+        open(createScene());
     }
     ~QuestSceneTest() override { engine::Director::instance().reset(); }
 
+    static QuestScene* createScene() {
+        return new QuestScene(
+            {.questId = 101, .areaId = 1, .deckPosition = 2, .helper = {.userId = 77}});
+    }
     void open(QuestScene* scene) {
         engine::Director::instance().reset();
         m_scene = scene;
@@ -87,7 +86,7 @@ protected:
     void openBattle(int waves, int enemyHealth, int enemyAttack) {
         const std::string text = battleAnswer(waves, enemyHealth, enemyAttack);
         server.answer("/quests/start.json", {.body = text});
-        open(new QuestScene());
+        open(createScene());
     }
     const Battle& battle() { return *m_scene->run().battle; }
     bool waitForTurn() { return waitFor(DirectorState::PlayerTurn); }
@@ -162,7 +161,7 @@ TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
                                 "(7, 101, 0, 4102444800, 2, '{\"type\":1}'),"
                                 "(8, 101, 0, 1, 2, '{\"type\":1}'),"
                                 "(9, 102, 0, 4102444800, 2, '{\"type\":1}')");
-    open(new QuestScene());
+    open(createScene());
     ASSERT_TRUE(waitFor(DirectorState::WaitTitle));
     ASSERT_EQ(battle().quest.fellowRanks.size(), 1u);
     EXPECT_EQ(battle().quest.fellowRanks.front().rankingId, 7);
@@ -182,12 +181,21 @@ TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 15);
 }
 
+// It has begun there, and all that the battle needs came before.
+TEST_F(QuestSceneTest, ADamagedReplyToTheBeginningDoesntCostTheBattle) {
+    for (const char* body : {"<html>", "", "{\"current_user\":7}"}) {
+        server.answer("/quests/execute.json", {.body = body});
+        open(createScene());
+        EXPECT_TRUE(waitFor(DirectorState::WaitTitle)) << body;
+    }
+}
+
 TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
     TutorialProgress::set(TutorialProgress::kAllDone);
     const std::string nobody = R"({"user_quest_id":1,"allies":[],"enemies":[{"wave":1}]})";
     for (const std::string& body : {std::string("{}"), std::string("<html>"), nobody}) {
         server.answer("/quests/start.json", {.body = body});
-        open(new QuestScene());
+        open(createScene());
         server.takePaths();
         const auto isRefused = [] { return isShown(rzresource::common::UNEXPECTED_ERROR_MSG); };
         ASSERT_TRUE(phone.runUntil(isRefused, 20)) << body;
@@ -206,7 +214,7 @@ TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
     TutorialProgress::set(TutorialProgress::kAllDone);
     server.answer("/quests/start.json",
                   {.status = 400, .body = R"({"error":{"code":61,"message":"over"}})"});
-    open(new QuestScene());
+    open(createScene());
     ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
     phone.run(0.5);
     server.takePaths();

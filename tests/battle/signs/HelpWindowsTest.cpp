@@ -138,8 +138,8 @@ TEST_F(HelpWindowsTest, ShowWhoIsHeld) {
     hold(enemy(0));
     EXPECT_FALSE(run().elements->find<CharacterPanel>());
     phone.touchEnded(0, 0, 0);
-    battle().raid.isVinclaBattle = true;
-    battle().raid.bossQuestEnemyId = static_cast<int>(enemy(0).parameter.userCharacterId);
+    battle().quest.raid.isVinclaBattle = true;
+    battle().quest.raid.bossQuestEnemyId = static_cast<int>(enemy(0).parameter.userCharacterId);
     hold(enemy(0));
     EXPECT_TRUE(run().elements->find<CharacterPanel>());
     look("panel-boss");

@@ -3,9 +3,7 @@
 #include "battle/flow/BattleRun.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstColosseumGroup.h"
@@ -47,7 +45,7 @@ using masterdb3::MstQuest;
 // An island with so many quests, from number 1 on.
 class AreaMapTest : public FrameTest {
 protected:
-    AreaMapScene* enter(int quests, int questId = AreaMapSceneParameter::INVALID_QUEST_ID) {
+    AreaMapScene* enter(int quests, int questId = -1) {
         addRows<masterdb9::MstArea>("areaId, areaType, mapTypeId, name, enable, endAt",
                                     "(1, 'Area::Story', 1, 'Bay', 1, 253402214400)");
         std::string rows;
@@ -61,15 +59,26 @@ protected:
             "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
             "jewelGroupId, clientVersionLimit",
             rows);
-        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                          1, questId);
-        auto* map = show(new AreaMapScene);
+        auto* map = show(new AreaMapScene({.questId = questId}));
         if (!phone.runUntil([&] { return map->getMenu() != nullptr; }, 5)) {
             look("map-missing");
             ADD_FAILURE() << "no menu";
         }
         phone.run(1);
         return map;
+    }
+    // What the server is told of the quest that begins.
+    std::string startRequest() {
+        std::string body;
+        phone.runUntil(
+            [&] {
+                for (const GameServer::Request& request : server.takeRequests()) {
+                    body = request.path == "/quests/start.json" ? request.body : body;
+                }
+                return !body.empty();
+            },
+            20);
+        return body;
     }
     void unlockTabs() {
         using Unlock = MstUnlockLevelModel;
@@ -106,13 +115,13 @@ TEST_F(AreaMapTest, aTapOnTheFrameChoosesWhatLiesInIt) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
     const int chosen = static_cast<int>(reached) + 7;
-    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), chosen);
+    EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, chosen);
     EXPECT_EQ(AreaMapConditionModel::getCondition().questId, chosen);
 }
 
 TEST_F(AreaMapTest, comesBackToTheQuestThatWasLeft) {
     enter(9, 5);
-    const auto* map = show(new AreaMapScene(AreaMapScene::Launch::Resume));
+    const auto* map = show(new AreaMapScene({.type = MapGoal::TRANSITION_CANCELED, .questId = 5}));
     EXPECT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
     EXPECT_EQ(map->getMenu()->getCurrent(), 4u);
 }
@@ -122,7 +131,7 @@ TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
     saveUser({{"stamina", 2}});
     enter(2);
     UserQuestModel::addClear({1, 1});
-    show(new AreaMapScene(AreaMapScene::Launch::Resume));
+    show(new AreaMapScene({.type = MapGoal::TRANSITION_CANCELED, .questId = 1}));
     phone.run(1.5);
     phone.tap(160, 105);
     phone.run(1);
@@ -142,8 +151,7 @@ TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
         explicit Home(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Home>();
-    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER, 1);
-    const auto* map = show(new AreaMapScene);
+    const auto* map = show(new AreaMapScene({.areaId = 1}));
     EXPECT_TRUE(phone.runUntil([&] { return map->isBusy(); }, 5));
     phone.run(1);
     look("map-empty");
@@ -173,9 +181,7 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
         "enable, conditionJson",
         "(1, 10, 20200101, 20991231, -1, -1, -1, -1, 1, ''), "
         "(2, 11, 20200101, 20991231, -1, -1, -1, -1, 1, '')");
-    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                      MstAreaModel::SPECIAL_AREA_ID);
-    const auto* map = show(new AreaMapScene);
+    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
     phone.run(1);
     look("map-special");
@@ -221,9 +227,7 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
         "(6000, 1, 1, 1, 'First', 1, 5, 1, 1, 1, -1, ''), (6000, 2, 2, 1, 'Second', 1, 5, 1, 1, 1, "
         "-1, ''), (6000, 3, 3, 1, 'Other', 1, 5, 1, 1, 2, -1, '')");
     ColosseumScheduleManager::getInstance().setDisplayableColosseumSchedule({5});
-    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                      MstAreaModel::SPECIAL_AREA_ID);
-    show(new AreaMapScene);
+    show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     const auto arrivesAt = [this](int area) {
         const bool isThere = phone.runUntil(
             [area] {
@@ -260,13 +264,11 @@ TEST_F(AreaMapTest, theFightsOfAColosseumOpenInOrder) {
     phone.run(1);
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
-    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 1);
+    EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 1);
 }
 
 TEST_F(AreaMapTest, aClosedColosseumLeadsBackToTheIsland) {
-    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                      MstAreaModel::COLOSSEUM_EXHIBITION_ID);
-    const auto* hall = show(new AreaMapScene);
+    const auto* hall = show(new AreaMapScene({.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID}));
     EXPECT_TRUE(phone.runUntil([&] { return hall->isBusy(); }, 10));
     phone.run(1);
     look("map-closed");
@@ -299,9 +301,7 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     addRows<masterdb8::MstJewelEvent>(
         "uniqueId, eventId, groupId, requireJewel, releaseLimit, releaseSecond, alertMessage",
         "(7, 11, 6, 3, 1, 1800, '')");
-    AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                      MstAreaModel::SPECIAL_AREA_ID);
-    const auto* map = show(new AreaMapScene);
+    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
     phone.run(1);
     look("map-special-buttons");
@@ -343,7 +343,7 @@ TEST_F(AreaMapTest, jewelsOpenAnEvent) {
     look("map-offer-open");
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
-    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getQuestId(), 2);
+    EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 2);
 }
 
 // After the first quest an enemy lies in wait.
@@ -359,9 +359,7 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
         quest.userQuestId = 9;
         KeptQuestResult{finishText(R"("extra_quest_id":90,)"), quest}.save();
         EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
-        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_CLEARED,
-                                                          1, 1);
-        show(new AreaMapScene);
+        show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 1}));
         EXPECT_TRUE(phone.runUntil([] { return RZScene<ExtraQuestScene>::current(); }, 10));
         EXPECT_TRUE(phone.runUntil(
             [] { return isShown(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE); }, 10));
@@ -381,8 +379,7 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     comeBack();
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
-    EXPECT_THAT(Quest::QuestSceneParameter::getInstance().makeStartRequestBody(),
-                testing::HasSubstr(R"("prev_user_quest_id":9)"));
+    EXPECT_THAT(startRequest(), testing::HasSubstr(R"("prev_user_quest_id":9)"));
 }
 
 // It is explained the first time.
@@ -405,8 +402,7 @@ TEST_F(AreaMapTest, aLentCrewGoesStraightIntoBattle) {
         },
         60));
     look("map-lent-crew-battle");
-    const std::string request = Quest::QuestSceneParameter::getInstance().makeStartRequestBody();
-    EXPECT_THAT(request, testing::Not(testing::HasSubstr("deck_position")));
+    EXPECT_THAT(startRequest(), testing::Not(testing::HasSubstr("deck_position")));
 }
 
 TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {

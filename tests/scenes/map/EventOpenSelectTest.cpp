@@ -1,7 +1,6 @@
 #include "scenes/map/EventOpenSelectScene.h"
 
 #include "data/event/EventOpenDataManager.h"
-#include "data/world/AreaMapSceneParameter.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventOpen.h"
@@ -59,9 +58,7 @@ protected:
     // By the menu of the special island.
     void enter(int havingPoints) {
         server.answer("/event_opens/user_info", {200, "{" + points(havingPoints) + "}"});
-        AreaMapSceneParameter::getInstance().setParameter(AreaMapSceneParameter::TRANSITION_ENTER,
-                                                          MstAreaModel::SPECIAL_AREA_ID);
-        const auto* map = show(new AreaMapScene);
+        const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
         ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
         phone.run(1);
         phone.tap(160, 105);
@@ -100,6 +97,29 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
         30));
     phone.run(1);
     look("library-opened");
+    EXPECT_TRUE(isShown("Vault"));
+}
+
+// Its points are gone; a second try would cost them again.
+TEST_F(EventOpenSelectTest, anEventIsOpenAlsoWhenTheReplyIsDamaged) {
+    ASSERT_NO_FATAL_FAILURE(enter(5));
+    phone.tap(36, 287);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, text::OPEN));
+    phone.run(1);
+    const std::string end = lussetBase::util::LTDateTime(Clock::wallSeconds() + 3600).toString();
+    server.answer("/event_opens/12/execute", {200, "<html>"});
+    server.answer("/users/mydata.json",
+                  {200, R"({"current_user":{"id":1},"current_user_event_opens":[{"event_id":11,)"
+                        R"("end_at":")" +
+                            end + R"("}]})"});
+    ASSERT_TRUE(tapText(phone, text::OPEN));
+    EXPECT_TRUE(phone.runUntil(
+        [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        },
+        30));
     EXPECT_TRUE(isShown("Vault"));
 }
 

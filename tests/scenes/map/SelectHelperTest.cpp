@@ -1,7 +1,8 @@
 #include "scenes/map/SelectHelperScene.h"
 
+#include "battle/actors/Battle.h"
+#include "battle/flow/BattleRun.h"
 #include "battle/scene/QuestScene.h"
-#include "battle/scene/QuestSceneParameter.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstFriendTime.h"
 #include "db/master/MstQuestCondition.h"
@@ -25,8 +26,7 @@ protected:
         addRows<masterdb3::MstQuestCondition>(
             "questId, conditionType, effectsJson",
             R"((3, 21, '{"main_character":true,"character_ids":[10]}'))");
-        Quest::QuestSceneParameter::getInstance().setParameter(1, 3);
-        m_screen = show(new SelectHelperScene);
+        m_screen = show(new SelectHelperScene({.questId = 3, .areaId = 1}));
         EXPECT_TRUE(phone.runUntil(
             [this] { return m_screen->getList() && !m_screen->getList()->getPlayers().empty(); },
             30));
@@ -49,7 +49,7 @@ TEST_F(SelectHelperTest, whoIsChosenComesAlong) {
     tap("シオン");
     tap(text::SELECT);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
-    EXPECT_EQ(Quest::QuestSceneParameter::getInstance().getChoice().helper.userId, 101);
+    EXPECT_EQ(RZScene<Quest::QuestScene>::current()->run().battle->quest.helper.userId, 101);
 }
 
 TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {

@@ -105,7 +105,7 @@ bool offerToLeave(BattleRun& run) {
     if (run.hasPlayer) {
         run.elements->add<PartnerLostMenu>(!run.partner->hasPartnerLeft());
     } else if (run.partner->hasPartnerLeft()) {
-        run.logic->abandon();
+        run.logic->abandon(BattleEnd::PartnerGone);
     }
     return true;
 }

@@ -63,21 +63,21 @@ TEST_F(WorldMapTest, listsTheOpenAreasOfAMap) {
 TEST_F(WorldMapTest, tellsAreasApartByTheirIds) {
     const struct {
         int64_t id;
-        bool isStory, isVoyage, isColosseum, isRetryable;
+        bool isStory, isTutorial, isVoyage, isColosseum;
     } cases[] = {
-        {-1, false, false, false, false},   {0, true, false, false, true},
-        {999, true, false, false, true},    {1000, false, false, false, false},
-        {2000, false, true, false, true},   {4999, false, true, false, true},
-        {5000, false, false, false, true},  {5999, false, false, false, false},
-        {6000, false, false, true, true},   {6002, false, false, true, true},
-        {6003, false, false, false, false}, {12000, false, false, false, true},
+        {-1, false, false, false, false},   {0, true, false, false, false},
+        {999, true, false, false, false},   {1000, false, true, false, false},
+        {1999, false, true, false, false},  {2000, false, false, true, false},
+        {4999, false, false, true, false},  {5000, false, false, false, false},
+        {5999, false, false, false, false}, {6000, false, false, false, true},
+        {6002, false, false, false, true},  {6003, false, false, false, false},
     };
     for (const auto& area : cases) {
         SCOPED_TRACE(area.id);
         EXPECT_EQ(MstAreaModel::isStoryArea(area.id), area.isStory);
         EXPECT_EQ(MstAreaModel::isVoyageArea(area.id), area.isVoyage);
         EXPECT_EQ(MstAreaModel::isColosseumArea(area.id), area.isColosseum);
-        EXPECT_EQ(MstAreaModel::isQuestRetryable(area.id), area.isRetryable);
+        EXPECT_EQ(MstAreaModel::isTutorialArea(area.id), area.isTutorial);
     }
     EXPECT_FALSE(MstAreaModel::isSpecialTrainingQuest(9500));
     EXPECT_TRUE(MstAreaModel::isSpecialTrainingQuest(9599));

@@ -72,6 +72,7 @@ public:
     static std::string getEventOpenChipFileName() { return "eventopen_event_info_box.png"; }
 
     static bool isStoryArea(int64_t id) { return id >= STORY_AREA_ID && id < TUTORIAL_AREA_ID; }
+    static bool isTutorialArea(int64_t id) { return id >= TUTORIAL_AREA_ID && id < VOYAGE_AREA_ID; }
     static bool isVoyageArea(int64_t id) { return id >= VOYAGE_AREA_ID && id < SPECIAL_AREA_ID; }
     static bool isSpecialArea(int64_t id) { return id == SPECIAL_AREA_ID; }
     static bool isColosseumArea(int64_t id) {
@@ -82,10 +83,6 @@ public:
     static bool isVinclaBattle(int64_t id) { return id == VINCLA_BATTLE_AREA_ID; }
     static bool isTrailArea(int64_t id) { return id == TRAIL_AREA_ID; }
     static bool isMultiQuestEventArea(int64_t id) { return id == MULTI_QUEST_EVENT_AREA_ID; }
-    static bool isQuestRetryable(int64_t id) {
-        return isStoryArea(id) || isVoyageArea(id) || isSpecialArea(id) || isColosseumArea(id) ||
-               isMultiQuestEventArea(id);
-    }
     static bool isSpecialTrainingQuest(int eventId) {
         return eventId > SPECIAL_TRAINING_QUEST_MIN_EVENT_ID &&
                eventId < SPECIAL_TRAINING_QUEST_MAX_EVENT_ID;

@@ -1,0 +1,171 @@
+#include "battle/scene/QuestKind.h"
+
+#include <algorithm>
+
+#include "data/quest/QuestRequests.h"
+#include "framework/core/Log.h"
+#include "net/http/HttpStatus.h"
+#include "scenes/questresult/FinishReply.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "ui/scene/MapGoal.h"
+#include "ui/scene/ScreenEntries.h"
+
+using rizud::alt_json::JsonMember;
+
+namespace Quest {
+namespace {
+
+// The server's word for a quest that can't be started just now.
+constexpr int kNotNow = 60;
+
+RZSceneBase* createHome() {
+    return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
+}
+
+RZSceneBase* createMap(const QuestEnd& end, int areaId, int questId) {
+    const auto type = end.way == BattleEnd::Won      ? MapGoal::TRANSITION_CLEARED
+                      : end.way == BattleEnd::Fallen ? MapGoal::TRANSITION_LOST
+                                                     : MapGoal::TRANSITION_CANCELED;
+    RZSceneBase* map = ScreenEntries::areaMap.create(
+        {.type = type,
+         .areaId = areaId,
+         .questId = questId,
+         .isColosseumOpened = end.quest.colosseumData.isEventOpenColosseum});
+    return map ? map : createHome();
+}
+
+// ---- the colosseum ----
+
+// To its hall; who lies in wait does so on the island.
+RZSceneBase* createHallAfter(const QuestEnd& end) {
+    return createMap(end,
+                     end.extraQuestId == -1 ? end.quest.areaId : int{MstAreaModel::SPECIAL_AREA_ID},
+                     end.quest.questId);
+}
+
+// ---- extra quests ----
+
+void addPreviousQuest(const QuestChoice& choice, std::vector<JsonMember>& body) {
+    body.emplace_back("prev_user_quest_id", choice.prevQuestData.userQuestId);
+}
+
+// Who has won comes to the island, everybody else to where the quest before was.
+RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
+    const PreviousQuest& previous = end.quest.prevQuestData;
+    const bool leadsToIsland =
+        end.way == BattleEnd::Won || MstAreaModel::isColosseumArea(previous.areaId);
+    return createMap(end, leadsToIsland ? int{MstAreaModel::SPECIAL_AREA_ID} : previous.areaId,
+                     previous.questId);
+}
+
+// ---- voyages ----
+
+void addMissionLevel(const QuestChoice& choice, std::vector<JsonMember>& body) {
+    body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
+}
+
+// ---- raids ----
+
+void keepRaidResult(yajl_val result, const FinishedQuest&, ::QuestResult::FinishReply& reply,
+                    bool) {
+    reply.raidResults.push_back(result);
+}
+
+// ---- events whose own map isn't there yet ----
+
+RZSceneBase* createHomeAfter(const QuestEnd&) {
+    notBuilt("the map of an event's quest");
+    return createHome();
+}
+
+const QuestKind kMap;
+
+const QuestKind kKinds[] = {
+    {.isArea = MstAreaModel::isTutorialArea, .isRetryable = false},
+    {.isArea = MstAreaModel::isColosseumArea, .createNext = createHallAfter},
+    {.isArea = MstAreaModel::isExtraQuest,
+     .addToStart = addPreviousQuest,
+     .hasHelperScreen = false,
+     .isRetryable = false,
+     .createNext = createMapAfterExtra},
+    {.isArea = MstAreaModel::isVoyageArea,
+     .savesCrewsFirst = true,
+     .addToStart = addMissionLevel,
+     .resultMember = "voyage",
+     .retryText = rzresource::helper_result::VOYAGE_CONFIRM_CONFGURATION,
+     .createNext = createHomeAfter},
+    {.isArea = MstAreaModel::isMapGameQuest,
+     .header = HEADER_MAP_GAME,
+     .hasFooter = false,
+     .savesCrewsFirst = true,
+     .needsRoom = false,
+     .boosts = EventCharacterBoosts::Event::MapGame,
+     .resultMember = "map_game",
+     .needsResult = true,
+     .isRetryable = false,
+     .createNext = createHomeAfter},
+    {.isArea = MstAreaModel::isVinclaBattle,
+     .header = HEADER_VINCLA,
+     .hasFooter = false,
+     .savesCrewsFirst = true,
+     .needsRoom = false,
+     .boosts = EventCharacterBoosts::Event::Raid,
+     .resultMember = "vincla_battle",
+     .needsResult = true,
+     .takeResult = keepRaidResult,
+     .isRetryable = false,
+     .createNext = createHomeAfter},
+    {.isArea = MstAreaModel::isTrailArea,
+     .hasFooter = false,
+     .savesCrewsFirst = true,
+     .needsRoom = false,
+     .boosts = EventCharacterBoosts::Event::Trail,
+     .resultMember = "trail",
+     .isRetryable = false,
+     .createNext = createHomeAfter},
+    {.isArea = MstAreaModel::isMultiQuestEventArea,
+     .isRetryable = false,
+     .createNext = createHomeAfter},
+};
+
+}  // namespace
+
+const QuestKind& kindOf(int64_t areaId) {
+    const auto* const kind = std::ranges::find_if(
+        kKinds, [areaId](const QuestKind& each) { return each.isArea(areaId); });
+    return kind == std::end(kKinds) ? kMap : *kind;
+}
+
+BattleEnd judgeStartOnMap(const RZHttpError& error) {
+    return error.getStatusCode() == HTTP_STATUS_WRONG && RZHttpAgent::getErrorCode(error) != kNotNow
+               ? BattleEnd::Outdated
+               : BattleEnd::NotBegun;
+}
+
+void refreshQuests(RZHttpAgent& agent, AsyncCallback done) {
+    QuestRequests::syncUserQuest(agent, std::move(done));
+}
+
+RZSceneBase* createMapAfter(const QuestEnd& end) {
+    return createMap(end, end.quest.areaId, end.quest.questId);
+}
+
+void reportLoss(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done) {
+    if (battle.quest.isMultiBattle()) {
+        retireMultiQuest(agent,
+                         {.roomId = battle.quest.multiBattleData.userCoopRoomId,
+                          .userQuestId = battle.userQuestId,
+                          .retirePoint = battle.way == BattleEnd::Dropped ? 1 : 0,
+                          .turn = battle.turn},
+                         // He has tried often enough, and nobody waits for ever.
+                         [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
+                             done(same, ASYNC_RESULT_SUCCESS);
+                         });
+    } else if (const auto tellLoss = kindOf(battle.quest.areaId).tellLoss) {
+        tellLoss(battle, agent, std::move(done));
+    } else {
+        done(agent, ASYNC_RESULT_SUCCESS);
+    }
+}
+
+}  // namespace Quest

@@ -1,0 +1,57 @@
+#include "app/boot/BackupRecoveryLayer.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/actors/BattleSave.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
+#include "text/initialize.h"
+#include "ui/scene/ScreenEntries.h"
+
+namespace {
+
+class BackupRecoveryTest : public FrameTest {
+protected:
+    BackupRecoveryTest() {
+        Quest::Battle battle;
+        battle.quest.userQuestId = 9;
+        battle.quest.waves.resize(1);
+        battle.quest.multiBattleData.isMultiBattle = true;
+        battle.quest.multiBattleData.userCoopRoomId = 5;
+        Quest::keepCoopBattle(battle);
+        ScreenEntries::resumedBattle.leadTo<Screen>();
+    }
+    void tap(const std::string& label) {
+        EXPECT_TRUE(phone.runUntil([&] { return isShown(label); }, 10)) << label;
+        phone.run(0.5);
+        EXPECT_TRUE(tapText(phone, label)) << label;
+    }
+};
+
+// He would wait for him, and the server would count on him.
+TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {
+    std::string told;
+    bool wasKept = false;
+    server.setObserver([&](const GameServer::Request& request) {
+        if (request.path == "/coops/interrupt") {
+            told = request.body;
+            wasKept = Quest::isBattleKept();
+        }
+    });
+    bool hasEnded = false;
+    auto* screen = show(new Screen);
+    static_cast<engine::Node*>(screen)->addChild(
+        BackupRecoveryLayer::create([&](RZSceneBase*) { hasEnded = true; }));
+    ASSERT_TRUE(
+        phone.runUntil([] { return isShown(rzresource::initialize::BATTLE_DATA_FOUND); }, 10));
+    tap(rzresource::common::NO_STR);
+    tap(rzresource::common::YES_STR);
+    EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 10));
+    server.setObserver({});
+    EXPECT_THAT(told, testing::HasSubstr("retire_point"));
+    EXPECT_TRUE(wasKept);
+    EXPECT_FALSE(Quest::isBattleKept());
+}
+
+}  // namespace
