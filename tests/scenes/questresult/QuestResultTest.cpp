@@ -160,6 +160,7 @@ TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
                  R"("has_money_bonus":true})");
     server.answer("/quests/finish", {.body = text});
     show(new QuestResultScene);
+    ASSERT_TRUE(phone.runUntil([this] { return parameter.isLoaded(); }, 20));
     phone.run(8);
     look("questresult-coop");
     EXPECT_EQ(parameter.result().coopReward->seasonCode, 1);
