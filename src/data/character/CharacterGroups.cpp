@@ -11,9 +11,13 @@ static int groupOf(const CharacterDataLite& character) {
                                                                        : character.groupId;
 }
 
-static bool isMapped(int groupId, int otherGroupId) {
+static auto& mappings() {
     static MasterTable<Mapping, &Mapping::characterGroupId> table;
-    return std::ranges::any_of(table.of(groupId), [otherGroupId](const Mapping& mapping) {
+    return table;
+}
+
+static bool isMapped(int groupId, int otherGroupId) {
+    return std::ranges::any_of(mappings().of(groupId), [otherGroupId](const Mapping& mapping) {
         return mapping.subCharacterGroupId == otherGroupId;
     });
 }
@@ -29,4 +33,13 @@ bool CharacterGroups::isIdentical(int groupId, int otherGroupId) {
 
 bool CharacterGroups::isIdentical(const CharacterDataLite& a, const CharacterDataLite& b) {
     return isIdentical(groupOf(a), groupOf(b));
+}
+
+std::set<std::pair<int, int>> CharacterGroups::getIdenticalPairs() {
+    std::set<std::pair<int, int>> pairs;
+    for (const Mapping& mapping : mappings().all()) {
+        pairs.emplace(mapping.characterGroupId, mapping.subCharacterGroupId);
+        pairs.emplace(mapping.subCharacterGroupId, mapping.characterGroupId);
+    }
+    return pairs;
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "fight/data/Effect.h"
+#include "fight/state/FightEvent.h"
+
+namespace arena {
+
+class FightView;
+
+// An effect of a skill on all whom it touches, and over the ground that it reaches.
+void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets);
+// A raise, shield or the like that begins by itself.
+void showRaise(FightView& view, const FightEvent& raise);
+// Somebody resisted or avoided an effect of this kind.
+void showResistance(FightView& view, FighterId id, int kind);
+void showAvoidance(FightView& view, FighterId id, int kind);
+
+}  // namespace arena
