@@ -34,10 +34,18 @@ void DeviceStorage::put(const std::string& name, std::string_view contents) cons
 
 void DeviceStorage::putSplit(const std::string& name, std::string_view contents, size_t partSize,
                              uint64_t serial) const {
+    for (const auto& [ending, part] : splitFile(contents, partSize, serial)) {
+        put(name + ending, part);
+    }
+}
+
+std::map<std::string, std::string> splitFile(std::string_view contents, size_t partSize,
+                                             uint64_t serial) {
+    std::map<std::string, std::string> files;
     std::string parts;
     for (size_t start = 0; start < contents.size(); start += partSize) {
         const std::string_view part = contents.substr(start, partSize);
-        put(formatText("%s.%02d", name, start / partSize), part);
+        files[formatText(".%02d", start / partSize)] = part;
         appendBigEndian(parts, static_cast<uint32_t>(part.size()));
         appendBigEndian(parts, LT_adler32(0, contents.data(), start + part.size()));
     }
@@ -46,5 +54,6 @@ void DeviceStorage::putSplit(const std::string& name, std::string_view contents,
     appendBigEndian(index, static_cast<uint32_t>(parts.size() / 8));
     appendBigEndian(index, static_cast<uint32_t>(contents.size()));
     appendBigEndian(index, LT_adler32(0, contents.data(), contents.size()));
-    put(name + ".idx", index + parts);
+    files[".idx"] = index + parts;
+    return files;
 }

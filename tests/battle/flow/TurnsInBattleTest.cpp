@@ -35,6 +35,9 @@ TEST(TurnsInBattle, HaveNoMoreTapsThanAStateLeaves) {
         }
     }
     EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    // Without any the turn passes.
+    fight.field().status.state(StateKind::TapLimit).count = 0;
+    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 3; }));
 }
 
 // A menu stops the battle; where it can't, there is none.

@@ -5,7 +5,11 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "db/models/user/UserConfigModel.h"
+#include "framework/core/Directory.h"
+#include "framework/core/SafeFile.h"
+#include "sample/resources/Containers.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/DeviceStorage.h"
 
 namespace Quest {
 namespace {
@@ -88,6 +92,22 @@ TEST_F(MovieSkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
     begin();
     ASSERT_TRUE(waitForEnd());
     EXPECT_GE(lost(), 100);
+}
+
+// As a server packs it: in a container that comes in parts.
+TEST_F(MovieSkillTest, AMovieIsTakenFromItsOwnContainer) {
+    const std::string cache = lussetBase::IO::Directory::getIMP()->getCachePath() + "/";
+    const std::string name = "0777_skill_movie";
+    Container container(cache + "packed");
+    container.add(name + ".usm", readFile("sample/resources/ui/0001_skill_movie.usm"));
+    ASSERT_TRUE(container.commit());
+    const std::string contents = readFile(cache + "packed");
+    for (const auto& [ending, part] : splitFile(contents, contents.size() / 2 + 1, 1)) {
+        ASSERT_TRUE(writeFileSafely(cache + name + ".DAT" + ending, part));
+    }
+    EXPECT_TRUE(SkillMovie::isThere(name + ".usm"));
+    const engine::Ref<SkillMovie> movie(SkillMovie::create(name + ".usm"));
+    EXPECT_TRUE(movie->isShown());
 }
 
 }  // namespace

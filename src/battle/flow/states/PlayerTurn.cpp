@@ -55,7 +55,8 @@ bool isLeftToLastActs(const BattleRun& run) {
 // Also those who are left may stay where they are: a turn ends once nobody is tapped any more.
 bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
     const Battle& battle = *run.battle;
-    return battle.allStopped(Team::Allies) && (haveAlliesActed(battle) || isLeftToLastActs(run) ||
+    const bool isNobodyLeft = haveAlliesActed(battle) || tapsLeft(battle) == 0;
+    return battle.allStopped(Team::Allies) && (isNobodyLeft || isLeftToLastActs(run) ||
                                                (hasBegun && battle.allStopped(Team::Enemies)));
 }
 
