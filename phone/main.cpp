@@ -8,6 +8,7 @@
 #include "phone/Phone.h"
 #include "phone/Script.h"
 #include "sample/server/GameServer.h"
+#include "sample/server/World.h"
 
 namespace {
 
@@ -15,7 +16,8 @@ constexpr const char* kHelp =
     "Starts the game on a phone that this program plays.\n\n"
     "  --data DIR       the phone's storage (build/device)\n"
     "  --assets DIR     the packaged assets (sample/assets)\n"
-    "  --server URL     the game server; without it a stand-in runs in here\n"
+    "  --server URL     the game server; without it a stand-in runs in here, whose world is kept\n"
+    "                   beside the storage, in DIR.world\n"
     "  --size WxH       the screen in pixels (640x960)\n"
     "  --headless       no window; also taken when there is no display\n"
     "  --time SECONDS   end after so long\n"
@@ -67,6 +69,9 @@ Command readCommand(int count, char** arguments) {
         default: std::printf("%s%s\n", kHelp, scriptHelp()); std::exit(option == 'h' ? 0 : 2);
         }
     }
+    while (command.phone.dataFolder.ends_with('/')) {
+        command.phone.dataFolder.pop_back();
+    }
     command.phone.hasSound = !command.phone.isHeadless;
     return command;
 }
@@ -77,7 +82,9 @@ int main(int count, char** arguments) try {
     Command command = readCommand(count, arguments);
     std::optional<GameServer> server;
     if (command.phone.server.empty()) {
-        command.phone.server = server.emplace().address();
+        // What a player has won is there again at the next start.
+        const auto world = std::make_shared<sample::World>(command.phone.dataFolder + ".world");
+        command.phone.server = server.emplace(0, world).address();
     }
     Phone phone(command.phone);
     if (playScript(phone, command.script)) {

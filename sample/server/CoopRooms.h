@@ -5,9 +5,15 @@
 #include <mutex>
 #include <string>
 
+namespace sample {
+
+class World;
+
 // The rooms in which two players share a battle: the server keeps the newest turn of each.
 class CoopRooms {
 public:
+    explicit CoopRooms(World& world);
+
     // Takes a turn over and answers its digest.
     std::string store(uint64_t room, const std::string& turn);
     // The answer to a player who knows the turn with that digest, or none.
@@ -27,3 +33,5 @@ private:
     mutable std::mutex m_mutex;  // guards what follows
     std::map<uint64_t, Room> m_rooms;
 };
+
+}  // namespace sample

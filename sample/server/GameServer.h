@@ -7,21 +7,18 @@
 #include <string>
 #include <vector>
 
-#include "sample/server/CoopRooms.h"
-#include "sample/server/SharedDatabase.h"
+#include "sample/server/Held.h"
 
-// A game server for a try-out and for tests, on this machine. It keeps one player: what a request
-// costs or brings shows in the next reply. It refuses sessions that have ended, and pays each
-// transaction once. Its answers stand in endpoints.txt and player.json
-// beside it; it also hands out the made-up resources.
+namespace sample {
+class Player;
+class World;
+}  // namespace sample
+
+// A game server for a try-out and for tests, on this machine. What its players have, and how it
+// answers them, is up to its World; this speaks to the phones, and hands out the made-up resources.
 class GameServer {
 public:
-    // What players of several servers share: the database that phones observe, and the rooms in
-    // which two play.
-    struct World {
-        SharedDatabase database;
-        CoopRooms rooms;
-    };
+    using World = sample::World;
 
     // A free port unless one is named. Without a world it has one of its own.
     explicit GameServer(int port = 0, std::shared_ptr<World> world = nullptr);
@@ -58,8 +55,9 @@ public:
     std::vector<std::string> takeUnknown();
 
     World& world() const;
-
-    // A member of the player's user object, to look at or to set.
+    // Who has logged in last, or will be the first.
+    sample::Held<sample::Player> player() const;
+    // One of his figures, to look at or to set.
     double userValue(const std::string& member) const;
     void setUserValue(const std::string& member, double value);
     // Called with each request, on the server's threads.

@@ -105,7 +105,7 @@ SharedDatabase::Snapshot SharedDatabase::look(const Value& value) {
 }
 
 SharedDatabase::Snapshot SharedDatabase::read(const std::string& path, int64_t after,
-                                                  milliseconds patience) {
+                                              milliseconds patience) {
     constexpr milliseconds kLook{20};
     const auto end = steady_clock::now() + patience;
     std::unique_lock lock(m_mutex);

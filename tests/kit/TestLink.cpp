@@ -32,23 +32,23 @@ bool TestLink::fails() {
 }
 
 void TestLink::sendTurn(const std::string& turn, bool, Answer answer) {
-    if (m_room.world.rooms.isClosed(m_room.id)) {
+    if (m_room.rooms().isClosed(m_room.id)) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
     } else {
         answer(End::Done,
-               JsonTree("{\"digest\":\"" + m_room.world.rooms.store(m_room.id, turn) + "\"}"));
+               JsonTree("{\"digest\":\"" + m_room.rooms().store(m_room.id, turn) + "\"}"));
     }
 }
 
 void TestLink::fetchTurn(bool, const std::string& digest, bool, Answer answer) {
-    if (m_room.world.rooms.isClosed(m_room.id)) {
+    if (m_room.rooms().isClosed(m_room.id)) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
     } else {
-        std::string turn = m_room.world.rooms.fetch(m_room.id, digest);
+        std::string turn = m_room.rooms().fetch(m_room.id, digest);
         const size_t part = turn.find("\"SaveData\"");
         if (part != std::string::npos && m_room.halves > 0) {
             --m_room.halves;

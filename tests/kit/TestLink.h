@@ -5,17 +5,20 @@
 #include <string>
 
 #include "battle/partner/PartnerLink.h"
-#include "sample/server/GameServer.h"
+#include "sample/server/CoopRooms.h"
+#include "sample/server/World.h"
 
 // The room and the server of a battle for two, for players within one process.
 struct TestRoom {
-    TestRoom() : own(std::make_unique<GameServer::World>()), world(*own) {}
+    TestRoom() : own(std::make_unique<sample::World>()), world(*own) {}
     // Also for a phone that speaks to that server.
-    TestRoom(GameServer::World& world, std::string path, uint64_t id)
+    TestRoom(sample::World& world, std::string path, uint64_t id)
         : world(world), path(std::move(path)), id(id) {}
 
-    std::unique_ptr<GameServer::World> own;
-    GameServer::World& world;
+    sample::CoopRooms& rooms() const { return world.get<sample::CoopRooms>(); }
+
+    std::unique_ptr<sample::World> own;
+    sample::World& world;
     std::string path = "posts/1";
     uint64_t id = 1;
     // Of a hundred requests so many fail.

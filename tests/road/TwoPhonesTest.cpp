@@ -19,6 +19,7 @@
 #include "phone/Phone.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
+#include "sample/server/World.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/SampleResources.h"
@@ -240,7 +241,7 @@ void playTogether(const std::string& name, bool isLineBroken = false,
                   Process::Part rightPart = &OnePhone::win) {
     Process left(true, name, leftPart);
     Process right(false, name, rightPart);
-    const auto world = std::make_shared<GameServer::World>();
+    const auto world = std::make_shared<sample::World>();
     GameServer first(0, world);
     GameServer second(0, world);
     for (const bool isFirst : {true, false}) {

@@ -4,7 +4,7 @@
 #include "framework/json/ServerObject.h"
 #include "net/http/ServerCall.h"
 #include "net/session/Session.h"
-#include "sample/server/Endpoints.h"
+#include "sample/server/FixedAnswers.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
 
@@ -38,23 +38,12 @@ struct GameServerTest : testing::Test {
 };
 
 TEST_F(GameServerTest, answersAllItsEndpointsInJson) {
-    for (const Endpoint& endpoint : readEndpoints("sample/server/endpoints.txt")) {
-        std::string path;
-        for (size_t i = 1; i < endpoint.path.size(); ++i) {
-            path += "/" + (endpoint.path[i] == "*" ? "1" : endpoint.path[i]);
-        }
-        const bool isPost = endpoint.methods.find("POST") != std::string::npos;
-        if (endpoint.methods != "DELETE" && endpoint.reply != "-") {
-            const bool isLogin = endpoint.reply.find("$session_key") != std::string::npos;
-            if (isLogin) {
-                Session::instance().close();
-            }
-            const JsonTree reply = ask(isPost ? "POST" : "GET", path);
-            EXPECT_TRUE(reply != nullptr) << path;
-            if (isLogin) {
-                const ServerObject session(reply);
-                Session::instance().open(session.text("session_id"), session.text("lt159_key"));
-            }
+    for (const sample::FixedAnswer& answer : sample::fixedAnswers()) {
+        std::string path = answer.head.substr(answer.head.find('/'));
+        std::ranges::replace(path, '*', '1');
+        const bool isPost = answer.head.find("POST") != std::string::npos;
+        if (!answer.head.starts_with("DELETE") && answer.reply != "-") {
+            EXPECT_TRUE(ask(isPost ? "POST" : "GET", path) != nullptr) << path;
         }
     }
 }

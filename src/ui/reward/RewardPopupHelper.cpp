@@ -8,11 +8,11 @@ using namespace QuestResult;
 
 class RewardPopupCommand : public RZMultiPopupCommand {
 public:
-    RewardPopupCommand(RewardPopupHelper& helper, int priority, std::vector<Reward> rewards,
+    RewardPopupCommand(RewardPopupHelper& rewards, int priority, std::optional<Reward> reward,
                        const RewardPopupContent& content)
         : RZMultiPopupCommand(priority),
-          m_helper(helper),
-          m_rewards(std::move(rewards)),
+          m_rewards(rewards),
+          m_reward(std::move(reward)),
           m_content(content) {
         setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
     }
@@ -26,14 +26,12 @@ public:
 
 private:
     void take() {
-        std::vector<uint64_t> newCharacters;
-        for (const Reward& reward : m_rewards) {
-            m_helper.credit(reward);
-            if (isToBeShown(reward)) {
-                newCharacters.push_back(reward.userCharacterId);
+        if (m_reward) {
+            m_rewards.credit(*m_reward);
+            if (isToBeShown(*m_reward)) {
+                m_rewards.showCharacterDetail(m_reward->userCharacterId);
             }
         }
-        m_helper.showCharacterDetails(std::move(newCharacters));
         closePopupByTap();
     }
 
@@ -46,8 +44,8 @@ private:
         return character && character->isNormalCharacter();
     }
 
-    RewardPopupHelper& m_helper;
-    std::vector<Reward> m_rewards;
+    RewardPopupHelper& m_rewards;
+    std::optional<Reward> m_reward;
     RewardPopupContent m_content;
 };
 
@@ -62,16 +60,11 @@ void RewardPopupHelper::addReward(const Reward& reward, int priority) {
 
 void RewardPopupHelper::addReward(const Reward& reward, int priority,
                                   const RewardPopupContent& content) {
-    addRewards({reward}, priority, content);
-}
-
-void RewardPopupHelper::addRewards(std::vector<Reward> rewards, int priority,
-                                   const RewardPopupContent& content) {
-    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, std::move(rewards), content));
+    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, reward, content));
 }
 
 void RewardPopupHelper::addNotice(const RewardPopupContent& content, int priority) {
-    addRewards({}, priority, content);
+    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, std::nullopt, content));
 }
 
 void RewardPopupHelper::checkPopupExecuteEnd() {
@@ -88,14 +81,10 @@ void RewardPopupHelper::credit(const Reward& reward) {
     }
 }
 
-void RewardPopupHelper::showCharacterDetails(std::vector<uint64_t> userCharacterIds) {
-    m_isDetailShown = m_screen && !userCharacterIds.empty();
-    if (m_isDetailShown) {
-        const uint64_t first = userCharacterIds.front();
-        userCharacterIds.erase(userCharacterIds.begin());
-        m_screen->showCharacterDetail(first,
-                                      whileAlive(this, [this, rest = std::move(userCharacterIds)] {
-                                          showCharacterDetails(rest);
-                                      }));
+void RewardPopupHelper::showCharacterDetail(uint64_t userCharacterId) {
+    if (m_screen) {
+        m_isDetailShown = true;
+        m_screen->showCharacterDetail(userCharacterId,
+                                      whileAlive(this, [this] { m_isDetailShown = false; }));
     }
 }

@@ -27,8 +27,6 @@ public:
     // Smaller priorities come first. The content may differ from RewardPopupContent::of(reward).
     void addReward(const Reward& reward, int priority);
     void addReward(const Reward& reward, int priority, const RewardPopupContent& content);
-    // Several at once. The content says how they look together.
-    void addRewards(std::vector<Reward> rewards, int priority, const RewardPopupContent& content);
     // Tells of something without giving it.
     void addNotice(const RewardPopupContent& content, int priority);
 
@@ -37,8 +35,7 @@ public:
 private:
     friend class RewardPopupCommand;
     void credit(const Reward& reward);
-    // One after the other.
-    void showCharacterDetails(std::vector<uint64_t> userCharacterIds);
+    void showCharacterDetail(uint64_t userCharacterId);
 
     RewardPopupHelperListener* m_screen = nullptr;
     bool m_isDetailShown = false;

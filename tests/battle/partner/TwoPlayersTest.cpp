@@ -256,7 +256,7 @@ TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     Player second(room, kSecond, 3000);
     tickUntil(first, second,
               [&] { return second.run.logic->state() == DirectorState::PlayerTurn; });
-    room.world.rooms.close(room.id);
+    room.rooms().close(room.id);
     tickUntil(first, second,
               [&] { return first.run.logic->isOver() && second.run.logic->isOver(); });
     EXPECT_FALSE(first.run.logic->isCleared());

@@ -19,6 +19,7 @@
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "phone/Screen.h"
+#include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
@@ -149,6 +150,7 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     phone.tap(230, 150);
     phone.run(0.7);
     look("attack");
+    m_scene->run().autoTap->setAutoPlay(true);
     EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
     phone.run(1);
     look("clear");
@@ -170,6 +172,8 @@ TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
 // The server has taken the stamina, but nobody hears of it.
 TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     server.setUserValue("stamina", 20);
+    // Only the first clear costs nothing.
+    server.player()->quests["101"] = {{"quest_id", 101}, {"counter", 1}, {"clear_counter", 1}};
     server.answer("/quests/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
     ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
@@ -177,8 +181,8 @@ TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     look("start-lost");
     ASSERT_TRUE(tapText(phone, "リトライ"));
     EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
-    EXPECT_EQ(server.userValue("stamina"), 15);
-    EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 15);
+    EXPECT_EQ(server.userValue("stamina"), 16);
+    EXPECT_EQ(UserDataManager::getInstance().createUserData().getCurrentStamina(), 16);
 }
 
 // It has begun there, and all that the battle needs came before.

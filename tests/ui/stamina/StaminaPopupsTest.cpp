@@ -2,6 +2,7 @@
 
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "phone/Screen.h"
+#include "sample/server/Player.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/stamina/StaminaRecoverMagicStoneLayer.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
@@ -105,7 +106,7 @@ TEST_F(StaminaPopupsTest, eatsMeatOnceAlsoWhenTheReplyIsLost) {
             tapText(phone, "ＯＫ");
         }
         EXPECT_THAT(outcomes, ElementsAre(row.outcome));
-        EXPECT_EQ(server.userValue("small_meat"), row.meat);
+        EXPECT_EQ(server.player()->itemCount(1012), row.meat);
         EXPECT_EQ(manager.getUserStaminaRecoveryMeatItem(1012), row.meat);
         EXPECT_EQ(shownStamina(), server.userValue("stamina"));
         outcomes.clear();

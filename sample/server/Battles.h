@@ -1,0 +1,16 @@
+#pragma once
+
+#include "sample/server/Request.h"
+
+namespace sample {
+
+class Player;
+
+// The two sides of a battle, as the game gets them when a quest starts.
+
+// The crew at that position, 0 for none, with a helper at its captain's side, or without.
+Json makeAllies(const Player& player, int64_t deckPosition, const Player* helper);
+// The quest's enemies, wave by wave.
+Json makeEnemies(int64_t quest);
+
+}  // namespace sample

@@ -1,0 +1,17 @@
+#include "sample/server/Characters.h"
+#include "sample/server/CoopRooms.h"
+#include "sample/server/Crews.h"
+#include "sample/server/Items.h"
+#include "sample/server/People.h"
+#include "sample/server/Quests.h"
+#include "sample/server/World.h"
+
+// A line for each class that answers requests, by name.
+void sample::World::addFeatures() {
+    add<Characters>();
+    add<CoopRooms>();
+    add<Crews>();
+    add<Items>();
+    add<People>();
+    add<Quests>();
+}

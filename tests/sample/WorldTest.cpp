@@ -1,0 +1,110 @@
+#include "sample/server/World.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "tests/kit/DeviceFolder.h"
+
+using sample::Json;
+using sample::Player;
+using sample::World;
+
+namespace {
+
+Json ask(Player& player, const std::string& method, const std::string& path,
+         const Json& body = Json::object(), int status = 200) {
+    const World::Reply reply = player.world.answer(player, {method, path, "", body, "", {}});
+    EXPECT_EQ(reply.status, status) << method << " " << path << ": " << reply.body;
+    return Json::parse(reply.body, nullptr, false);
+}
+
+Json sale(std::initializer_list<std::pair<int, int>> characters) {
+    Json list = Json::array();
+    for (const auto& [id, quantity] : characters) {
+        list.push_back({{"id", id}, {"quantity", quantity}});
+    }
+    return {{"user_characters", list}};
+}
+
+TEST(WorldTest, SellsCharactersTogetherOrNotAtAll) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t stack = player.addCharacter(6, {{"quantity", 3}, {"price", 10}});
+    const size_t count = player.characters().size();
+    const int64_t money = player.figure("current_money");
+    const std::string path = "/user_characters/sell/";
+    ask(player, "POST", path, sale({{1, 1}, {99, 1}}), 404);
+    ask(player, "POST", path, sale({{1, 1}, {stack, 2}, {stack, 2}}), 404);
+    ask(player, "POST", path, sale({{1, -1}, {stack, 1}}), 404);
+    EXPECT_EQ(player.characters().size(), count);
+    EXPECT_EQ(player.figure("current_money"), money);
+
+    EXPECT_EQ(ask(player, "POST", path, sale({{1, 1}, {stack, 2}})).at("gain_money"), 120);
+    EXPECT_EQ(player.figure("current_money"), money + 120);
+    EXPECT_FALSE(player.characters().contains(1));
+    EXPECT_EQ(player.character(stack).at("quantity"), 1);
+}
+
+TEST(WorldTest, CarriesOutWhatIsRepeatedOnce) {
+    World world;
+    Player& player = world.addPlayer();
+    const auto enlarge = [&](int transaction, int status = 200) {
+        return ask(player, "POST", "/increase_max_character_totals/execute.json",
+                   {{"transaction_id", transaction}}, status);
+    };
+    const int64_t jewels = player.figure("dpoint");
+    const Json first = enlarge(1);
+    // Also much later, after a start for one.
+    ask(player, "GET", "/users/mydata.json");
+    EXPECT_EQ(enlarge(1), first);
+    EXPECT_EQ(player.figure("dpoint"), jewels - 1);
+    EXPECT_NE(enlarge(2), first);
+
+    // Without a transaction only what follows at once is a repetition.
+    const auto sell = [&](int id, int status) {
+        ask(player, "POST", "/user_characters/sell", sale({{id, 1}}), status);
+    };
+    sell(2, 200);
+    sell(2, 200);
+    ask(player, "GET", "/users/mydata.json");
+    sell(2, 404);
+
+    // Who was refused may ask again.
+    player.figures["dpoint"] = 0;
+    enlarge(3, 400);
+    player.figures["dpoint"] = 1;
+    enlarge(3);
+    EXPECT_EQ(player.figure("dpoint"), 0);
+}
+
+TEST(WorldTest, IsThereAgainAfterAKill) {
+    const DeviceFolder folder;
+    const std::string file = folder.path() + "/world";
+    int64_t id = 0;
+    int64_t won = 0;
+    {
+        World world(file);
+        Player& player = world.login("phone", nullptr);
+        id = player.id();
+        won = player.addCharacter(7);
+        player.gain("current_money", 5);
+        ask(player, "POST", "/user_characters/sell", sale({{1, 1}}));
+    }
+    // The kill came while something was written.
+    const auto size = std::filesystem::file_size(file);
+    std::ofstream(file, std::ios::app) << R"({"player 1/figures":{"current_mo)";
+    World world(file);
+    EXPECT_LE(std::filesystem::file_size(file), size);
+    Player& player = world.login("phone", nullptr);
+    EXPECT_EQ(player.id(), id);
+    EXPECT_EQ(player.figure("current_money"), 1105);
+    EXPECT_EQ(player.character(won).at("character_id"), 7);
+    EXPECT_FALSE(player.characters().contains(1));
+    EXPECT_GT(player.addCharacter(7), won);
+    EXPECT_NE(world.login("another phone", nullptr).id(), id);
+}
+
+}  // namespace
