@@ -26,8 +26,10 @@ Json placeOf(int64_t column, int64_t row, bool isEnemy) {
     return {{"column", column},
             {"row", row},
             {"x", isEnemy ? 320 - x : x},
-            {"y", 330 - 35 * row},
-            {"scale", 1}};
+            {"y", 358 - 48 * row},
+            {"scale", 1},
+            // All look to the right by themselves.
+            {"reverse", isEnemy}};
 }
 
 // What the master data say of a character, the same on both sides.
@@ -124,7 +126,6 @@ Json makeEnemies(int64_t quest) {
              {"health", row.at("health")},
              {"attack_damage", row.at("attack")},
              {"defense", row.at("defense")},
-             {"attribute", row.at("attribute")},
              {"ai", {{"attack_interval", row.at("interval")}, {"start_at", row.at("interval")}}}});
         characters.push_back(enemy);
         if (row.at("boss") == 1) {

@@ -11,6 +11,7 @@ namespace sample {
 
 namespace {
 
+constexpr const char* kQuests = "sample/server/quests.tsv";
 // Under this name a player's running quest is kept.
 constexpr const char* kRunning = "quest";
 // Lower ones are those of tests that answer the start themselves.
@@ -69,7 +70,8 @@ Json start(Player& player, const Request& request) {
                               {"price", priceOf(player, quest, coefficient)},
                               {"is_paid", false}};
     return {{"user_quest_id", id},
-            {"background", {{"file_list", {"sample_battle_sea.ssd"}}}},
+            {"background",
+             {{"file_list", {findRow(rowsOf(kQuests), "quest", quest).value("ground", "")}}}},
             {"sounds", {{"normal", ""}, {"boss", ""}}},
             {"allies", makeAllies(player, request.number("deck_position"), helper)},
             {"enemies", waves}};
@@ -127,7 +129,7 @@ Json gainExperience(Player& player, const Json& before, int64_t experience) {
 Json finish(Player& player, const Request& request) {
     const Json running = runningQuest(player, request.number("user_quest_id"));
     const int64_t quest = running.at("quest");
-    const Json& reward = findRow(rowsOf("sample/server/rewards.tsv"), "quest", quest);
+    const Json& reward = findRow(rowsOf(kQuests), "quest", quest);
     const int64_t coefficient = running.at("coefficient");
     const bool isFirst = !isCleared(player, quest);
     const Json before = player.figures;
