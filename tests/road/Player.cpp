@@ -9,6 +9,7 @@
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
 #include "phone/Screen.h"
+#include "sample/server/World.h"
 #include "scenes/home/MyPageScene.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
@@ -51,7 +52,9 @@ PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int
              .heldClock = kNoonInJapan}) {}
 
 Player::Player(const std::string& device, int width, int height)
-    : PhoneOwner(device, server.address(), width, height) {}
+    // Also the server remembers earlier starts on the device.
+    : OwnServer{{0, std::make_shared<sample::World>(device + "/world")}},
+      PhoneOwner(device, server.address(), width, height) {}
 
 Player::~Player() {
     EXPECT_THAT(server.takeUnknown(), IsEmpty());
