@@ -213,6 +213,6 @@ void Looks::paintSteps(Canvas& canvas, const Look& look) const {
 }
 
 std::string Looks::recipe(const Look& look) {
-    return formatText("%s\t%s\t%s\t%g,%g,%g", look.sign.c_str(), look.word.c_str(),
+    return formatText("%s\t%s\t%s\t%f,%f,%f", look.sign.c_str(), look.word.c_str(),
                       look.form.c_str(), look.colour.r, look.colour.g, look.colour.b);
 }

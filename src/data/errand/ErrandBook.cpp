@@ -6,6 +6,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "db/master/MstErrandPriority.h"
+#include "db/models/MissingText.h"
 #include "db/models/Period.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
@@ -25,11 +26,10 @@ using Group = MstErrandGroupModel;
 namespace {
 
 // In the order in which an errand is looked for.
-constexpr const char* kTypes[] = {Group::TYPE_DAILY,         Group::TYPE_SPECIAL,
-                                  Group::TYPE_ROOKIE_NORMAL, Group::TYPE_ROOKIE_STEADY,
-                                  Group::TYPE_MIDDLE,        Group::TYPE_MASTER,
-                                  Group::TYPE_CHALLENGE,     Group::TYPE_PANEL,
-                                  Group::TYPE_PREMIUM};
+constexpr const char* kTypes[] = {
+    Group::TYPE_DAILY,         Group::TYPE_SPECIAL, Group::TYPE_ROOKIE_NORMAL,
+    Group::TYPE_ROOKIE_STEADY, Group::TYPE_MIDDLE,  Group::TYPE_MASTER,
+    Group::TYPE_CHALLENGE,     Group::TYPE_PANEL,   Group::TYPE_PREMIUM};
 constexpr const char* kSortedTypes[] = {Group::TYPE_PANEL, Group::TYPE_SPECIAL,
                                         Group::TYPE_PREMIUM};
 
@@ -53,7 +53,8 @@ bool isForLevel(const MstErrandModel& row, int level) {
            (level != 0 && level >= lowest && (highest == 0 || level <= highest));
 }
 
-Errand read(const MstErrandModel& row, const MstErrandBonusModel& gift, const std::string& inviter) {
+Errand read(const MstErrandModel& row, const MstErrandBonusModel& gift,
+            const std::string& inviter) {
     Errand errand;
     errand.id = row.serverId;
     errand.groupId = row.errandGroupId;
@@ -63,12 +64,12 @@ Errand read(const MstErrandModel& row, const MstErrandBonusModel& gift, const st
     errand.description = row.getDescriptionWithReplace(inviter);
     errand.total = row.total;
     errand.gift = {gift.contentType, gift.contentId, gift.quantity};
-    errand.thumbnailImage = row.thumbnailImage;
-    errand.thumbnailTitle = row.thumbnailTitle;
+    errand.thumbnailImage = textOrNothing(row.thumbnailImage);
+    errand.thumbnailTitle = textOrNothing(row.thumbnailTitle);
     errand.targetType = row.targetType;
     errand.targetAreaId = row.targetAreaId;
     errand.targetQuestId = row.targetQuestId;
-    errand.popupText = row.popupText;
+    errand.popupText = textOrNothing(row.popupText);
     errand.popupPriority = row.popupPriority;
     errand.popupSeconds = row.popupDisplaySeconds;
     errand.panelPosition = row.panelPosition;
@@ -181,9 +182,9 @@ void ErrandBook::addGroup(const Group& row, const Group::Period& period,
                                        .type = row.gloupType,
                                        .category = row.category,
                                        .dayOfWeek = row.dayOfWeek,
-                                       .banner = row.bannerFileName,
-                                       .panelBefore = row.panelInitialFileName,
-                                       .panelAfter = row.panelCompleteFileName,
+                                       .banner = textOrNothing(row.bannerFileName),
+                                       .panelBefore = textOrNothing(row.panelInitialFileName),
+                                       .panelAfter = textOrNothing(row.panelCompleteFileName),
                                        .period = period,
                                        .priority = row.priority,
                                        .errands = std::move(errands)});
@@ -295,9 +296,10 @@ void ErrandBook::pick() {
 
 void ErrandBook::pickByPriority(const std::string& groupType) {
     for (const ErrandGroup& group : m_groups[groupType]) {
-        std::ranges::copy_if(group.errands, std::back_inserter(m_picks), [this](const Errand& errand) {
-            return !errand.isFinished && errand.priority != INT_MAX && isUnlocked(errand);
-        });
+        std::ranges::copy_if(
+            group.errands, std::back_inserter(m_picks), [this](const Errand& errand) {
+                return !errand.isFinished && errand.priority != INT_MAX && isUnlocked(errand);
+            });
     }
 }
 

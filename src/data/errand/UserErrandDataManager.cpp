@@ -170,7 +170,8 @@ void UserErrandDataManager::takeReply(yajl_val reply, bool isKept) {
         return;
     }
     const int64_t lastErrand = findLastErrand();
-    const bool endsChallenge = isFinishedIn(root, lastErrand) && (isKept || !isKnownAsDone(lastErrand));
+    const bool endsChallenge =
+        isFinishedIn(root, lastErrand) && (isKept || !isKnownAsDone(lastErrand));
     if (!isKept) {
         const yajl_val userErrands = root.member("user_errands");
         if (const Ids finished = newlyFinished(userErrands); !finished.empty()) {

@@ -4,13 +4,13 @@
 
 #include "battle/scene/QuestKind.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 #include "scenes/questresult/AchievementPopup.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "ui/errand/ErrandRewards.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/reward/RewardPopupLayer.h"
 
@@ -91,11 +91,7 @@ void addErrandRewards(RewardPopupHelper& popups, const FinishReply& result) {
             reward.kind == REWARD_SCENARIO || reward.kind == REWARD_PHONE_ACHIEVEMENT) {
             continue;
         }
-        RewardPopupContent content = RewardPopupContent::of(reward);
-        if (const auto errand = MstErrandModel::getErrand(bonus.id)) {
-            content.bannerText = errand->title;
-        }
-        popups.addReward(reward, PRIORITY_ERRAND, content);
+        popups.addReward(reward, PRIORITY_ERRAND, ErrandRewards::of(bonus));
     }
 }
 

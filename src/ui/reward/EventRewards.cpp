@@ -63,9 +63,10 @@ Sprite* createRankPlate(const EventRewards::League& result) {
     using namespace rzresource::mapgame_ranking;
     constexpr int kBest = 4;
     const bool isBest = result.rank <= kBest;
-    Sprite* plate = isBest ? createBox(formatText("mapbattle_popup_score_bg_%02d.png", result.rank),
-                                       result.rate, RZLabelAtlas::FONT_TYPE_NUMBER_20, 160)
-                           : UtilityForLayout::safeCreateForCCSprite("mapbattle_popup_score_bg.png");
+    Sprite* plate = isBest
+                        ? createBox(formatText("mapbattle_popup_score_bg_%02d.png", result.rank),
+                                    result.rate, RZLabelAtlas::FONT_TYPE_NUMBER_20, 160)
+                        : UtilityForLayout::safeCreateForCCSprite("mapbattle_popup_score_bg.png");
     const Point middle = UtilityForKorvel::getNodeCenter(plate->getContentSize());
     float left = 78;
     if (!isBest) {
@@ -85,17 +86,16 @@ Sprite* createRankPlate(const EventRewards::League& result) {
 }  // namespace
 
 RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const Rewards& rewards) {
-    return listPopup(
-        "grandvoyage_pop_totalreward_clear.ssd", kVoyageWidth, [=](RewardList& list) {
-            list.addIcons(rewards);
-            list.addPicture("grandvoyage_title_result_02.png");
-            list.add(createBox("grandvoyage_box_wheel_total.png",
-                               formatText("%d/%d", points, mostPoints), kSmallFont, 128));
-        });
+    return listPopup("grandvoyage_pop_totalreward_clear.ssd", kVoyageWidth, [=](RewardList& list) {
+        list.addIcons(rewards);
+        list.addPicture("grandvoyage_title_result_02.png");
+        list.add(createBox("grandvoyage_box_wheel_total.png",
+                           formatText("%d/%d", points, mostPoints), kSmallFont, 128));
+    });
 }
 
-RewardPopupContent EventRewards::voyageMissions(
-    const std::vector<std::function<Node*()>>& missions, const Rewards& rewards) {
+RewardPopupContent EventRewards::voyageMissions(const std::vector<std::function<Node*()>>& missions,
+                                                const Rewards& rewards) {
     return listPopup("grandvoyage_pop_mission_clear.ssd", kVoyageWidth, [=](RewardList& list) {
         list.add(RZTextArea::createTextAreaAutoResizeHeight(
             rzresource::voyage::REWARD_POPUP_WARNING, kVoyageWidth - 20,
@@ -142,8 +142,8 @@ RewardPopupContent EventRewards::league(const League& result) {
     const auto date = [](int64_t time) {
         const std::string format = RANKING_REWARD_RECIEVE_POPUP_RANKING_NAME_DATE_FORMAT;
         const auto language = RZLanguage::getCurrentLanguage();
-        const bool isAsian = language == RZLanguage::LANGUAGE_JAPANESE ||
-                             language == RZLanguage::LANGUAGE_KOREAN;
+        const bool isAsian =
+            language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
         return isAsian ? UtilityForDateTime::secondToTimeStr(time, format)
                        : UtilityForDateTime::secondToTimeStrForForeign(time, format);
     };

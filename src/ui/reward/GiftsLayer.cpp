@@ -4,17 +4,16 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/errand/UserErrandDataManager.h"
-#include "framework/core/Log.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/errand/ErrandRewards.h"
+#include "ui/errand/NewErrands.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/RZSceneBase.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
 using namespace QuestResult;
 
 namespace {
-
-constexpr int kDepth = 1000;
 
 bool isCharacter(REWARD_KIND kind) {
     return kind >= REWARD_CHARACTER && kind <= REWARD_CHARACTERS_SET;
@@ -36,7 +35,8 @@ std::vector<int64_t> findCharacters(const GiftsLayer::Gifts& gifts) {
 }
 
 // Bounties, stories and the phone's achievements have screens of their own.
-bool hasPopup(const Reward& gift) {
+bool hasPopup(const Bonus& bonus) {
+    const Reward gift(bonus);
     const bool isSet = gift.kind == REWARD_CHARACTER_SET || gift.kind == REWARD_CHARACTERS_SET;
     return gift.quantity > 0 && gift.kind != REWARD_BOUNTY && gift.kind != REWARD_SCENARIO &&
            gift.kind != REWARD_PHONE_ACHIEVEMENT && !(isSet && gift.image == "-");
@@ -44,31 +44,40 @@ bool hasPopup(const Reward& gift) {
 
 }  // namespace
 
-void GiftsLayer::show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done) {
-    if (UserErrandDataManager::getInstance().isUnlockedNewErrandGrade()) {
-        notBuilt("popup of new errands");
-    }
-    if (std::ranges::none_of(gifts, [](const Bonus& gift) { return hasPopup(Reward(gift)); })) {
+void GiftsLayer::show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
+                      Form form) {
+    const UserErrandDataManager& errands = UserErrandDataManager::getInstance();
+    const bool hasGifts = std::ranges::any_of(gifts, hasPopup);
+    if (!hasGifts && errands.getCompletedErrandGrade() == ERRAND_GRADE_NONE &&
+        errands.getNewUnlockedErrands().errandIds.empty()) {
         done();
         return;
     }
-    screen.addChild(create(screen, gifts, std::move(done)), kDepth);
+    GiftsLayer* layer = create(screen, gifts, std::move(done), form);
+    if (auto* framed = dynamic_cast<RZNormalScene*>(&screen)) {
+        framed->popups().add(layer);
+    } else {
+        constexpr int kAboveAll = 1000;
+        screen.addChild(layer, kAboveAll);
+    }
 }
 
-GiftsLayer* GiftsLayer::create(RZSceneBase& screen, const Gifts& gifts,
-                               std::function<void()> done) {
-    return engine::make<GiftsLayer>(screen, gifts, std::move(done));
+GiftsLayer* GiftsLayer::create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
+                               Form form) {
+    return engine::make<GiftsLayer>(screen, gifts, std::move(done), form);
 }
 
-bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done) {
+bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
+                      Form form) {
     m_screen = &screen;
-    m_gifts = gifts;
+    std::ranges::copy_if(gifts, std::back_inserter(m_gifts), hasPopup);
     m_done = std::move(done);
+    m_form = form;
     scheduleUpdate();
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY + 1);
+    setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
     return true;
 }
 
@@ -84,12 +93,28 @@ void GiftsLayer::onEnter() {
 
 void GiftsLayer::showGifts() {
     m_popups.setListener(this);
-    for (const Bonus& bonus : m_gifts) {
-        if (const Reward gift(bonus); hasPopup(gift)) {
-            m_popups.addReward(gift, 0);
+    Gifts single = m_gifts;
+    if (m_form == Form::List) {
+        const auto many = std::ranges::stable_partition(single, ErrandRewards::isPremium);
+        if (const Gifts listed(many.begin(), many.end()); !listed.empty()) {
+            m_popups.addRewards({listed.begin(), listed.end()}, 0, ErrandRewards::list(listed));
         }
+        single.erase(many.begin(), many.end());
     }
+    for (const Bonus& gift : single) {
+        m_popups.addReward(Reward(gift), 0, ErrandRewards::of(gift));
+    }
+    addErrands();
     m_popups.showNextPopup();
+}
+
+void GiftsLayer::addErrands() {
+    UserErrandDataManager& errands = UserErrandDataManager::getInstance();
+    if (const auto completed = ErrandRewards::completed(errands.getCompletedErrandGrade())) {
+        m_popups.addNotice(*completed, 1);
+    }
+    addNewErrands(m_popups, 2, RewardPopupHelper::TOUCH_PRIORITY, errands.getNewUnlockedErrands());
+    errands.clearNewUnlockedErrands();
 }
 
 void GiftsLayer::update(float) {

@@ -7,18 +7,24 @@
 
 class RZSceneBase;
 
-// Tells the player of gifts, which are his already, over the whole screen. It can't be left before the
-// last one; then it goes by itself and calls, once.
+// Tells the player of gifts, which are his already, over the whole screen; then of a grade of
+// errands that he has completed, and of errands that have opened. It can't be left before the last
+// popup; then it goes by itself and calls, once.
 class GiftsLayer : public RZTouchStopLayer, public RewardPopupHelperListener {
 public:
     using Gifts = std::vector<QuestResult::Bonus>;
 
-    // Without anything to tell it calls at once.
-    static void show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done);
-    // For whoever puts it somewhere else.
-    static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done);
+    // Many gifts may come in one list; those of premium errands always come one by one.
+    enum class Form { OneByOne, List };
 
-    bool init(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done);
+    // Without anything to tell it calls at once.
+    static void show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
+                     Form form = Form::OneByOne);
+    // For whoever puts it somewhere else.
+    static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
+                              Form form = Form::OneByOne);
+
+    bool init(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done, Form form);
     using RZTouchStopLayer::init;
 
     void update(float dt) override;
@@ -32,9 +38,11 @@ public:
 private:
     void onEnter() override;
     void showGifts();
+    void addErrands();
 
     RZSceneBase* m_screen = nullptr;
     Gifts m_gifts;
+    Form m_form = Form::OneByOne;
     std::function<void()> m_done;
     std::function<void()> m_detailClosed;
     HeldResources m_pictures;

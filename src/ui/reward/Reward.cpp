@@ -9,11 +9,10 @@ using namespace QuestResult;
 
 // What has no quantity in a reply is one of these, or nothing at all.
 static bool isCountedByOne(REWARD_KIND kind) {
-    constexpr REWARD_KIND kKinds[] = {REWARD_JEWEL,           REWARD_MONEY,
-                                      REWARD_QUEST_KEY,       REWARD_FRIEND_POINT,
-                                      REWARD_EXCHANGE_POINT,  REWARD_TREASURE_TICKET,
-                                      REWARD_ARENA_TICKET,    REWARD_EVENT_OPEN_POINT,
-                                      REWARD_RAID_PROOF};
+    constexpr REWARD_KIND kKinds[] = {
+        REWARD_JEWEL,          REWARD_MONEY,           REWARD_QUEST_KEY,    REWARD_FRIEND_POINT,
+        REWARD_EXCHANGE_POINT, REWARD_TREASURE_TICKET, REWARD_ARENA_TICKET, REWARD_EVENT_OPEN_POINT,
+        REWARD_RAID_PROOF};
     return std::ranges::find(kKinds, kind) != std::end(kKinds);
 }
 

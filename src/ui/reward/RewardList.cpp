@@ -85,12 +85,10 @@ Node* RewardList::build(int touchPriority) const {
     engine::ColorLayer* content = engine::ColorLayer::create({0, 0, 0, 255});
     content->setContentSize({m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
-        item->setPosition(item->getPosition() +
-                          engine::Point{0, height - m_height - kMargin / 2});
+        item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});
         content->addChild(item);
     }
-    LTScrollView* view =
-        UtilityForScroll::createScrollView({m_width, kViewHeight}, content);
+    LTScrollView* view = UtilityForScroll::createScrollView({m_width, kViewHeight}, content);
     view->setTouchPriority(touchPriority);
     view->setAnchorPoint({0, 0});
     Node* list = Node::create();

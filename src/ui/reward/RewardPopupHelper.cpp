@@ -8,11 +8,11 @@ using namespace QuestResult;
 
 class RewardPopupCommand : public RZMultiPopupCommand {
 public:
-    RewardPopupCommand(RewardPopupHelper& rewards, int priority, std::optional<Reward> reward,
+    RewardPopupCommand(RewardPopupHelper& helper, int priority, std::vector<Reward> rewards,
                        const RewardPopupContent& content)
         : RZMultiPopupCommand(priority),
-          m_rewards(rewards),
-          m_reward(std::move(reward)),
+          m_helper(helper),
+          m_rewards(std::move(rewards)),
           m_content(content) {
         setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
     }
@@ -26,12 +26,14 @@ public:
 
 private:
     void take() {
-        if (m_reward) {
-            m_rewards.credit(*m_reward);
-            if (isToBeShown(*m_reward)) {
-                m_rewards.showCharacterDetail(m_reward->userCharacterId);
+        std::vector<uint64_t> newCharacters;
+        for (const Reward& reward : m_rewards) {
+            m_helper.credit(reward);
+            if (isToBeShown(reward)) {
+                newCharacters.push_back(reward.userCharacterId);
             }
         }
+        m_helper.showCharacterDetails(std::move(newCharacters));
         closePopupByTap();
     }
 
@@ -44,8 +46,8 @@ private:
         return character && character->isNormalCharacter();
     }
 
-    RewardPopupHelper& m_rewards;
-    std::optional<Reward> m_reward;
+    RewardPopupHelper& m_helper;
+    std::vector<Reward> m_rewards;
     RewardPopupContent m_content;
 };
 
@@ -60,11 +62,16 @@ void RewardPopupHelper::addReward(const Reward& reward, int priority) {
 
 void RewardPopupHelper::addReward(const Reward& reward, int priority,
                                   const RewardPopupContent& content) {
-    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, reward, content));
+    addRewards({reward}, priority, content);
+}
+
+void RewardPopupHelper::addRewards(std::vector<Reward> rewards, int priority,
+                                   const RewardPopupContent& content) {
+    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, std::move(rewards), content));
 }
 
 void RewardPopupHelper::addNotice(const RewardPopupContent& content, int priority) {
-    addCommand(std::make_unique<RewardPopupCommand>(*this, priority, std::nullopt, content));
+    addRewards({}, priority, content);
 }
 
 void RewardPopupHelper::checkPopupExecuteEnd() {
@@ -81,10 +88,14 @@ void RewardPopupHelper::credit(const Reward& reward) {
     }
 }
 
-void RewardPopupHelper::showCharacterDetail(uint64_t userCharacterId) {
-    if (m_screen) {
-        m_isDetailShown = true;
-        m_screen->showCharacterDetail(userCharacterId,
-                                      whileAlive(this, [this] { m_isDetailShown = false; }));
+void RewardPopupHelper::showCharacterDetails(std::vector<uint64_t> userCharacterIds) {
+    m_isDetailShown = m_screen && !userCharacterIds.empty();
+    if (m_isDetailShown) {
+        const uint64_t first = userCharacterIds.front();
+        userCharacterIds.erase(userCharacterIds.begin());
+        m_screen->showCharacterDetail(first,
+                                      whileAlive(this, [this, rest = std::move(userCharacterIds)] {
+                                          showCharacterDetails(rest);
+                                      }));
     }
 }

@@ -27,6 +27,8 @@ public:
     // Smaller priorities come first. The content may differ from RewardPopupContent::of(reward).
     void addReward(const Reward& reward, int priority);
     void addReward(const Reward& reward, int priority, const RewardPopupContent& content);
+    // Several at once. The content says how they look together.
+    void addRewards(std::vector<Reward> rewards, int priority, const RewardPopupContent& content);
     // Tells of something without giving it.
     void addNotice(const RewardPopupContent& content, int priority);
 
@@ -35,7 +37,8 @@ public:
 private:
     friend class RewardPopupCommand;
     void credit(const Reward& reward);
-    void showCharacterDetail(uint64_t userCharacterId);
+    // One after the other.
+    void showCharacterDetails(std::vector<uint64_t> userCharacterIds);
 
     RewardPopupHelperListener* m_screen = nullptr;
     bool m_isDetailShown = false;

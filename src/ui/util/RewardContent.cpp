@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/core/TextFormat.h"
 #include "text/gasha_scene.h"
 #include "text/login_stamp.h"
+#include "text/shop.h"
 #include "text/tobble_errand.h"
 #include "text/vinclabattle_gasha.h"
 #include "ui/layout/mapgame_ranking.h"
+#include "ui/layout/message_list.h"
 #include "ui/layout/tobble_errand.h"
+#include "ui/layout/zurovez_eraro_reward.h"
 #include "ui/util/UtilityForCharacter.h"
 
 using rzlayout::Layout;
@@ -21,11 +25,56 @@ namespace {
 constexpr int kStatusPlusGroup = 100100;
 constexpr const char* kTicket = "GiftItem::GachaTicket";
 
+// "GiftItem::ItemQuestKey" and "item_quest_key" are "Item::QuestKey".
+std::string usualType(std::string type) {
+    const auto replaceStart = [&type](std::string_view start, std::string_view with) {
+        const bool fits = type.starts_with(start);
+        if (fits) {
+            type.replace(0, start.size(), with);
+        }
+        return fits;
+    };
+    if (!type.empty() && type[0] >= 'a' && type[0] <= 'z') {
+        replaceStart("gift_item_", "GiftItem::_") || replaceStart("item_", "Item::_") ||
+            replaceStart("", "_");
+        for (size_t at; (at = type.find('_')) != std::string::npos;) {
+            type.erase(at, 1);
+            type[at] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[at])));
+        }
+        replaceStart("Item::GreatFeastStone", "Item::GreatFeastStone::");
+    }
+    if (type == "Item::SuperJewel") {
+        return "GiftItem::ItemSuperJewel";
+    }
+    if (type != "GiftItem::ItemSuperJewel") {
+        replaceStart("GiftItem::Item", "Item::") ||
+            replaceStart("GiftItem::Character", "Character") ||
+            replaceStart("GiftItem::Jewel", "Jewel");
+    }
+    return type;
+}
+
+// Items that are known by their numbers alone.
+MstLimitBreakItemModel findItem(const std::string& type, int64_t id) {
+    constexpr const char* kTypes[] = {"Item::LimitBreak",   "Item::Proficiency",
+                                      "Item::EffectPencil", "Item::LimitBreakExtension",
+                                      "Item::LuckDrop",     "Item::StaminaRecoverMeat",
+                                      "Item::CoopBook"};
+    const MstLimitBreakItemModel item = MstLimitBreakItemModel::getItemModel(type, id);
+    if (!item.name->empty() || std::ranges::find(kTypes, type) == std::end(kTypes)) {
+        return item;
+    }
+    const auto other =
+        findRows<MstLimitBreakItemModel>(MstLimitBreakItemModel::UniqueId == id).first();
+    return other ? *other : item;
+}
+
 // What needs no id. Ship items have one when they are more than cola.
 struct Kind {
     const char* type;
     const Layout* icon;
     const StringResource* name;
+    const char* file = nullptr;  // in place of the icon
 };
 
 const Kind* findKind(const std::string& type, int64_t id) {
@@ -54,6 +103,20 @@ const Kind* findKind(const std::string& type, int64_t id) {
          &LOGIN_STAMP_BONUS_EVENT_OPEN_POINT_RECOVER},
         {"Item::VinclaProof", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF,
          &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF},
+        {"Item::VinclaBossLevelUp", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVEL_UP,
+         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVELTURBO},
+        {"Item::TreasureTicket", &TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET,
+         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET},
+        {"GiftItem::TreasureTicket", &TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET,
+         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET},
+        {"Item::PiratesTicket", &rzlayout::zurovez_eraro_reward::ICON_PIRATES_TICKET,
+         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_PIRATES_TICKET},
+        {"Item::TrailTicket", &rzlayout::message_list::ICON_TRAIL_TICKET,
+         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TRAIL_TICKET},
+        {"GiftItem::Bounty", &rzlayout::message_list::ICON_BOUNTY, nullptr},
+        {"Achievement", &rzlayout::message_list::ICON_ACHIEVEMENT_TITLE, nullptr},
+        {"AdminGift", &TOBBLE_ERRAND_BONUS_ICON_ADMIN_GIFT, nullptr},
+        {"GiftItem::CoopMedal", nullptr, nullptr, "item_t_CoopMedal.png"},
     };
     const Kind* const found = std::ranges::find(kinds, type, &Kind::type);
     return found == std::end(kinds) ? nullptr : found;
@@ -82,27 +145,36 @@ std::string characterName(const RewardContent& content) {
 }  // namespace
 
 std::string RewardContent::getName() const {
-    if (type == "Character") {
+    const std::string usual = usualType(type);
+    if (!title.empty()) {
+        return amountOf(title, quantity);
+    }
+    if (usual == "Character") {
         return amountOf(characterName(*this), quantity);
     }
-    if (type == kTicket) {
-        return title.empty() ? rzresource::gasha_scene::RARE_GASHA.get()
-                             : amountOf(title, quantity);
+    if (usual == kTicket) {
+        return rzresource::gasha_scene::RARE_GASHA.get();
     }
-    const std::string item =
-        amountOf(MstLimitBreakItemModel::getItemModel(type, id).name, quantity);
-    const Kind* const kind = item.empty() ? findKind(type, id) : nullptr;
-    return kind ? formatText(kind->name->get(), quantity) : item;
+    if (usual == "GiftItem::CoopMedal") {
+        return amountOf(rzresource::shop::ITEM_COOP_MEDAL, quantity);
+    }
+    const std::string item = amountOf(findItem(usual, id).name, quantity);
+    const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
+    return kind && kind->name ? formatText(kind->name->get(), quantity) : item;
 }
 
 std::string RewardContent::getIconFilename() const {
-    if (type == "Character") {
+    const std::string usual = usualType(type);
+    if (!image.empty() && image != "-") {
+        return image;
+    }
+    if (usual == "Character") {
         return UtilityForCharacter::getCharacterIconFilename(static_cast<int>(id));
     }
-    if (type == kTicket) {
+    if (usual == kTicket) {
         return rzlayout::mapgame_ranking::RANKING_REWARD_GACHA_TICKET_NORMAL.getFilename();
     }
-    const std::string item = MstLimitBreakItemModel::getItemModel(type, id).thumbnailImageFileName;
-    const Kind* const kind = item.empty() ? findKind(type, id) : nullptr;
-    return kind ? kind->icon->getFilename() : item;
+    const std::string item = findItem(usual, id).thumbnailImageFileName;
+    const Kind* const kind = item.empty() ? findKind(usual, id) : nullptr;
+    return !kind ? item : kind->file ? kind->file : kind->icon->getFilename();
 }

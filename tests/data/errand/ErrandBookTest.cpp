@@ -27,7 +27,8 @@ struct ErrandBookTest : NewPlayer {
                        formatText("(%d, '%s', 1, 253402214400, %d)", id, type, dayOfWeek));
     }
     // With a gift, as each needs one.
-    void addErrand(int id, int group, int parent = -1, int priority = 0, const char* more = "0, 0, 0") {
+    void addErrand(int id, int group, int parent = -1, int priority = 0,
+                   const char* more = "0, 0, 0") {
         addRows<MstErrandModel>(
             "serverId, errandGroupId, serverParentErrandId, total, popupPriority, minUserLevel, "
             "maxUserLevel",

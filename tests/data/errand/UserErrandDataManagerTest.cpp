@@ -66,8 +66,9 @@ TEST_F(UserErrandDataManagerTest, opensTheErrandsAfterAFinishedOne) {
     addRows<MstErrandModel>("serverId, serverParentErrandId, errandGroupId, errandType, total",
                             "(25, 23, 1, '', 1), (26, 24, 1, '', 1), (23, -1, 1, '', 1),"
                             "(24, -1, 1, '', 1)");
-    take("[{'id':4,'errand_id':24,'counter':1,'total':1},"
-         "{'id':3,'errand_id':23,'counter':1,'total':1}]");
+    take(
+        "[{'id':4,'errand_id':24,'counter':1,'total':1},"
+        "{'id':3,'errand_id':23,'counter':1,'total':1}]");
     EXPECT_THAT(errands.getNewUnlockedErrands().errandIds, ElementsAre(26, 25));
 }
 
@@ -79,9 +80,15 @@ TEST_F(UserErrandDataManagerTest, tellsWhichGradeAReplyCompletes) {
         std::vector<int64_t> errandIds;
     };
     const Case cases[] = {
-        {"{'next_errand_group_id':4,'user_errands':[]}", ERRAND_GRADE_MIDDLE, ERRAND_GRADE_MASTER, {40}},
+        {"{'next_errand_group_id':4,'user_errands':[]}",
+         ERRAND_GRADE_MIDDLE,
+         ERRAND_GRADE_MASTER,
+         {40}},
         {"{'next_errand_group_id':1,'user_errands':[]}", ERRAND_GRADE_NONE, ERRAND_GRADE_NONE, {}},
-        {"{'next_errand_group_id':5,'user_errands':[]}", ERRAND_GRADE_MASTER, ERRAND_GRADE_CHALLENGE, {50}},
+        {"{'next_errand_group_id':5,'user_errands':[]}",
+         ERRAND_GRADE_MASTER,
+         ERRAND_GRADE_CHALLENGE,
+         {50}},
         {"{'next_errand_group_id':4,'user_errands':[{'errand_id':59,'finished':true}]}",
          ERRAND_GRADE_CHALLENGE,
          ERRAND_GRADE_NONE,

@@ -35,7 +35,14 @@ TEST(RewardContent, HasANameAndAPicture) {
         {{"GiftItem::LimitedGachaMedal", 0, 1},
          "虹の酒場メダル × 1",
          "item_t_gasha_limited_medal.png"},
-        {{"jewel", 0, 1}, "", ""},
+        {{"jewel", 0, 3}, "vazi × 3", "common_jewele_t.png"},
+        {{"character", 25}, "Ann the Bold × 1", "character_0025_t1.png"},
+        {{"gift_item_money", 0, 500}, "500クレロン", "common_crell_item_t.png"},
+        {{"GiftItem::ItemLimitBreak", 7, 2}, "stone × 2", "stone.png"},
+        {{"item_proficiency", 7, 2}, "stone × 2", "stone.png"},
+        {{"item_limit_break", 7, 2, 0, "Own", "own.png"}, "Own × 2", "own.png"},
+        {{"item_super_jewel", 0, 1}, "極光の宝石 × 1", "common_aurorajewel_t_B.png"},
+        {{"unknown", 0, 1}, "", ""},
         {{"", 0, 1}, "", ""},
     };
     for (const auto& [content, name, icon] : cases) {

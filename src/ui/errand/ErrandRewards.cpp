@@ -1,0 +1,150 @@
+#include "ui/errand/ErrandRewards.h"
+
+#include <algorithm>
+#include <set>
+
+#include "db/models/master/home/MstErrandGroupModel.h"
+#include "db/models/master/home/MstErrandModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "text/tobble_errand.h"
+#include "ui/layout/mapgame_ranking.h"
+#include "ui/reward/RewardList.h"
+#include "ui/reward/RewardPopupHelper.h"
+
+using namespace QuestResult;
+using Group = MstErrandGroupModel;
+
+namespace {
+
+constexpr float kListWidth = 240;
+
+struct Look {
+    const char* groupType;
+    const char* title;
+    const char* frame;
+};
+
+// The last one is for all others.
+constexpr Look kLooks[] = {
+    {Group::TYPE_ROOKIE_NORMAL, "reward_logo_dailymission_beginner_anim.ssd", ""},
+    {Group::TYPE_ROOKIE_STEADY, "reward_logo_dailymission_beginner_anim.ssd", ""},
+    {Group::TYPE_MIDDLE, "reward_logo_dailymission_middle_anim.ssd", ""},
+    {Group::TYPE_MASTER, "reward_logo_dailymission_master_anim.ssd", ""},
+    {Group::TYPE_CHALLENGE, "reward_logo_dailymission_challenge.ssd", ""},
+    {Group::TYPE_FRIEND, "reward_logo_friendmission.ssd", ""},
+    {Group::TYPE_PREMIUM, "reward_logo_dailymission_premium.ssd",
+     "tobbleman_reward_get_window_premium.png"},
+    {"", "reward_logo_dailymission_anim.ssd", ""},
+};
+
+const Look& lookOf(const std::string& groupType) {
+    const Look* const look = std::ranges::find(kLooks, groupType, &Look::groupType);
+    return look == std::end(kLooks) ? std::end(kLooks)[-1] : *look;
+}
+
+RewardContent contentOf(const Bonus& gift) {
+    const Reward reward(gift);
+    const auto quantity = static_cast<int>(reward.quantity);
+    switch (reward.kind) {
+    case REWARD_CHARACTER:
+    case REWARD_CHARACTERS:
+    case REWARD_CHARACTER_SET:
+    case REWARD_CHARACTERS_SET: return {"Character", reward.id, quantity};
+    case REWARD_JEWEL: return {"Jewel", 0, quantity};
+    default: return {ServerObject(gift.json).text("content_type"), reward.id, quantity};
+    }
+}
+
+}  // namespace
+
+bool ErrandRewards::isPremium(const Bonus& gift) {
+    const auto errand = MstErrandModel::getErrand(gift.id);
+    return errand && Group::getGroupType(errand->errandGroupId) == Group::TYPE_PREMIUM;
+}
+
+RewardPopupContent ErrandRewards::of(const Bonus& gift) {
+    RewardPopupContent content = RewardPopupContent::of(Reward(gift));
+    if (const auto errand = MstErrandModel::getErrand(gift.id)) {
+        const Look& look = lookOf(Group::getGroupType(errand->errandGroupId));
+        content.titleAnimation = look.title;
+        content.frame = look.frame;
+        content.bannerText = errand->title;
+    }
+    return content;
+}
+
+RewardPopupContent ErrandRewards::list(std::vector<Bonus> gifts) {
+    struct Row {
+        int64_t group = 0;
+        int64_t errand = 0;
+        std::string title;
+        std::vector<RewardContent> rewards;
+    };
+    std::vector<Row> rows;
+    for (const Bonus& gift : gifts) {
+        auto row = std::ranges::find(rows, gift.id, &Row::errand);
+        if (row == rows.end()) {
+            const auto errand = MstErrandModel::getErrand(gift.id);
+            rows.push_back({errand ? errand->errandGroupId.value() : 0, gift.id,
+                            errand ? errand->title.value() : std::string()});
+            row = std::prev(rows.end());
+        }
+        row->rewards.push_back(contentOf(gift));
+    }
+    std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
+    const auto createList = [rows] {
+        using namespace rzlayout::mapgame_ranking;
+        RewardList list(kListWidth);
+        for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+            list.addIcons(row->rewards);
+            list.addText(row->title, RANKING_REWARD_RECIEVE_CONGRATS2);
+        }
+        list.addText(
+            formatText(rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_BULKPOP_COMPLETED_NUM.get(),
+                       static_cast<int>(rows.size())),
+            RANKING_REWARD_RECIEVE_CONGRATS2, 6);
+        return list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
+    };
+    return {.titleAnimation = std::end(kLooks)[-1].title,
+            .banner = "",
+            .plate = "",
+            .picture = createList};
+}
+
+std::optional<RewardPopupContent> ErrandRewards::completed(ERRAND_GRADE grade) {
+    using namespace rzresource::tobble_errand;
+    using rzresource::StringResource;
+    struct Completion {
+        ERRAND_GRADE grade;
+        const char* groupType;
+        const char* plate;
+        const StringResource& condition;
+        const StringResource& first;
+        const StringResource& second;
+    };
+    static const Completion kCompletions[] = {
+        {ERRAND_GRADE_ROOKIE, Group::TYPE_ROOKIE_NORMAL,
+         "tobbleman_reward_pop_areaclear_label_rookie.png", TOBBLE_ERRAND_COMPLETE_ROOKIE_CONDITION,
+         TOBBLE_ERRAND_COMPLETE_ROOKIE_DESCRIPTION, TOBBLE_ERRAND_COMPLETE_ROOKIE_DESCRIPTION_SUB},
+        {ERRAND_GRADE_MIDDLE, Group::TYPE_MIDDLE, "tobbleman_reward_pop_areaclear_label_middle.png",
+         TOBBLE_ERRAND_COMPLETE_MIDDLE_CONDITION, TOBBLE_ERRAND_COMPLETE_MIDDLE_DESCRIPTION,
+         TOBBLE_ERRAND_COMPLETE_MIDDLE_DESCRIPTION_SUB},
+        {ERRAND_GRADE_MASTER, Group::TYPE_MASTER, "tobbleman_reward_pop_areaclear_master.png",
+         TOBBLE_ERRAND_COMPLETE_MASTER_CONDITION, TOBBLE_ERRAND_COMPLETE_MASTER_DESCRIPTION,
+         TOBBLE_ERRAND_COMPLETE_MASTER_DESCRIPTION_SUB},
+        {ERRAND_GRADE_CHALLENGE, Group::TYPE_CHALLENGE,
+         "tobbleman_reward_pop_areaclear_challenge.png", TOBBLE_ERRAND_COMPLETE_CHALLENGE_CONDITION,
+         TOBBLE_ERRAND_COMPLETE_CHALLENGE_DESCRIPTION,
+         TOBBLE_ERRAND_COMPLETE_CHALLENGE_DESCRIPTION_SUB},
+    };
+    const Completion* const found = std::ranges::find(kCompletions, grade, &Completion::grade);
+    if (found == std::end(kCompletions)) {
+        return std::nullopt;
+    }
+    return RewardPopupContent{.titleAnimation = lookOf(found->groupType).title,
+                              .bannerText = found->condition,
+                              .plate = found->plate,
+                              .lines = {found->first, found->second}};
+}

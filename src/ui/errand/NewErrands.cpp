@@ -1,0 +1,138 @@
+#include "ui/errand/NewErrands.h"
+
+#include <algorithm>
+
+#include "data/errand/ErrandBook.h"
+#include "engine/ColorLayer.h"
+#include "framework/ui/list/WNListView.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/tobble_errand.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/errand/ErrandDetailWindow.h"
+#include "ui/errand/ErrandRow.h"
+#include "ui/layout/tobble_errand.h"
+#include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZMultiPopupCommand.h"
+#include "ui/popup/RZMultiPopupHelper.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using namespace rzlayout::tobble_errand;
+
+namespace {
+
+constexpr const char* kTitles[] = {nullptr, "reward_logo_dailymission_beginner_02_anim.ssd",
+                                   "reward_logo_dailymission_middle_02_anim.ssd",
+                                   "reward_logo_dailymission_master_02_anim.ssd",
+                                   "reward_logo_dailymission_challenge_02.ssd"};
+
+class NewErrandsCommand : public RZMultiPopupCommand {
+public:
+    NewErrandsCommand(int priority, int touchPriority, ERRAND_GRADE grade,
+                      std::vector<Errand> errands)
+        : RZMultiPopupCommand(priority), m_grade(grade), m_errands(std::move(errands)) {
+        setTouchPriority(touchPriority);
+    }
+
+    void execute() override {
+        showPopup(PopupOverlay::create(createWindow(), getTouchPriority(),
+                                       [this] { closePopupByTap(); }));
+    }
+
+private:
+    Node* createWindow() {
+        Node* window = Node::create();
+        window->setPosition(UtilityForKorvel::getGameWindowCenter() - engine::Point{0, 20});
+        Node* frame = UtilityForLayout::safeCreateForCCSprite("tobbleman_reward_get_window.png");
+        frame->setPosition({0, -16});
+        window->addChild(frame);
+        RZSSPlayer* title = UtilityForLayout::safeCreateForSSPlayer(kTitles[m_grade]);
+        title->setPosition({0, 167});
+        title->play();
+        window->addChild(title);
+        window->addChild(createList());
+        const engine::Rect text = TOBBLE_ERRAND_NEW_UNLOCKED_CHALLENGE_TEXT.getRect();
+        Node* hint = RZTextArea::createTextAreaAutoResizeHeight(
+            rzresource::tobble_errand::TOBBLE_ERRAND_NEW_UNLOCKED_CHALLENGE_TEXT, text.width,
+            {.pattern = FontCodes::FONT_PATTERN_16_B});
+        hint->setAnchorPoint({0.5f, 0.5f});
+        hint->setPosition({text.x + text.width / 2, text.y + text.height / 2});
+        window->addChild(hint);
+        RZCommonButton* ok = RZCommonButton::createSmallButton(rzresource::common::OK_STR.get());
+        ok->setCallback([this] { closePopupByTap(); });
+        ok->setPosition(TOBBLE_ERRAND_NEW_UNLOCKED_CLOSE_BUTTON.getPoint());
+        RZMenuEX* menu = RZMenuEX::createWithItem(ok);
+        menu->setPosition({});
+        menu->setTouchPriority(getTouchPriority());
+        window->addChild(menu);
+        return window;
+    }
+
+    Node* createList() {
+        const engine::Rect area = TOBBLE_ERRAND_NEW_UNLOCKED_SCROLL_VIEW_LAYER.getRect();
+        engine::ColorLayer* ground = engine::ColorLayer::create({0, 0, 0, 255});
+        ground->setContentSize(area.size());
+        ground->setPosition(area.origin());
+        auto* list = lussetApp::ui::WNListView::createVertical(area.size());
+        list->setSpaces({.row = 5, .left = 5});
+        list->setTouchPriority(getTouchPriority());
+        for (const Errand& errand : m_errands) {
+            Node* row = ErrandRow::create(errand, ErrandRow::listOf(m_grade));
+            auto* item = RZMenuItemSprite::create(row);
+            item->setAnchorPoint({});
+            item->setPosition({});
+            item->setCallback([this, &errand] { explain(errand); });
+            RZMenuEX* menu = RZMenuEX::createWithItem(item);
+            menu->setPosition({});
+            menu->setTouchPriority(getTouchPriority());
+            Node* place = Node::create();
+            place->setContentSize(row->getContentSize());
+            place->addChild(menu);
+            list->addItem(place);
+        }
+        ground->addChild(list);
+        UtilityForList::addVerticalScrollBar(ground, list);
+        return ground;
+    }
+
+    void explain(const Errand& errand) {
+        SoundManager::playTapSE();
+        const auto close = [this] {
+            SoundManager::playTapSE();
+            getHelper()->closePopup(false);
+        };
+        getHelper()->addNewPopup(
+            PopupOverlay::create(ErrandDetailWindow::create(errand, getTouchPriority(), close),
+                                 getTouchPriority(), close),
+            {});
+    }
+
+    ERRAND_GRADE m_grade;
+    std::vector<Errand> m_errands;
+};
+
+}  // namespace
+
+void addNewErrands(RZMultiPopupHelper& popups, int priority, int touchPriority,
+                   const UserErrandDataManager::Unlocked& opened) {
+    std::vector<Errand> errands;
+    for (const int64_t id : opened.errandIds) {
+        if (const Errand* errand = ErrandBook::getInstance().find(id)) {
+            errands.push_back(*errand);
+        }
+    }
+    // Those that open others come first, by their numbers; the rest stays as it came.
+    const auto rest = std::ranges::stable_partition(errands, &Errand::hasChildren);
+    std::ranges::sort(errands.begin(), rest.begin(), {}, &Errand::id);
+    if (!errands.empty() && opened.grade != ERRAND_GRADE_NONE) {
+        popups.addCommand(std::make_unique<NewErrandsCommand>(priority, touchPriority, opened.grade,
+                                                              std::move(errands)));
+    }
+}
