@@ -1,12 +1,14 @@
 #include "data/SessionCheck.h"
 
+#include <algorithm>
+
 #include "engine/Scheduler.h"
 
 namespace {
 
 class Check final : public engine::Object {
 public:
-    Check(RZHttpAgent& agent, ServerCall call, int goneStatus, ReplyReader read,
+    Check(RZHttpAgent& agent, ServerCall call, std::vector<int> goneStatuses, ReplyReader read,
           SessionCallback done)
         : m_agent(agent),
           m_call(std::move(call)),
@@ -14,8 +16,8 @@ public:
           m_done(std::move(done)) {
         m_call.errorHandling = HTTPERROR_HANDLING_CALLBACK;
         m_call.communicationHandling = HTTPERROR_HANDLING_CALLBACK;
-        m_call.judge = [this, goneStatus](const RZHttpError& error) {
-            m_isGone = error.getStatusCode() == goneStatus;
+        m_call.judge = [this, goneStatuses](const RZHttpError& error) {
+            m_isGone = std::ranges::count(goneStatuses, error.getStatusCode()) > 0;
             return ASYNC_RESULT_FAILURE;
         };
     }
@@ -50,9 +52,9 @@ private:
 
 }  // namespace
 
-void checkSession(RZHttpAgent& agent, ServerCall call, int goneStatus, ReplyReader read,
-                  SessionCallback done) {
-    engine::Ref<Check>::adopt(
-        new Check(agent, std::move(call), goneStatus, std::move(read), std::move(done)))
+void checkSession(RZHttpAgent& agent, ServerCall call, std::vector<int> goneStatuses,
+                  ReplyReader read, SessionCallback done) {
+    engine::Ref<Check>::adopt(new Check(agent, std::move(call), std::move(goneStatuses),
+                                        std::move(read), std::move(done)))
         ->ask();
 }

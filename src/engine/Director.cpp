@@ -171,7 +171,9 @@ void Director::switchScene() {
         leaveScene(old);
     }
     m_running = next;
-    // The old one ends before the new one enters, with all that it has removed.
+    // The old one ends before the new one enters, with all that it has removed, and with the
+    // pictures that only it has shown.
+    TextureCache::instance().removeUnusedFiles();
     old = nullptr;
     drain();
     if (!next->isRunning()) {

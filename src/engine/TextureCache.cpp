@@ -24,17 +24,18 @@ Texture* TextureCache::add(const std::string& name) {
                      // Gone at once: a screen loads many in a frame.
                      Image image;
                      return image.initWithFile(name) && texture.upload(image);
-                 }));
+                 }),
+                 true);
 }
 
 Texture* TextureCache::add(const Image* image, const std::string& name) {
     Texture* known = get(name);
-    return known ? known : enter(name, Texture::create(image));
+    return known ? known : enter(name, Texture::create(image), false);
 }
 
-Texture* TextureCache::enter(const std::string& name, Texture* texture) {
+Texture* TextureCache::enter(const std::string& name, Texture* texture, bool isFile) {
     if (texture) {
-        m_textures.insert_or_assign(name, Entry{texture});
+        m_textures.insert_or_assign(name, Entry{texture, isFile});
     }
     return texture;
 }
@@ -56,6 +57,14 @@ void TextureCache::removeAll() {
 
 void TextureCache::removeUnused() {
     markAll(true);
+    removeMarked();
+}
+
+void TextureCache::removeUnusedFiles() {
+    m_isRemovalOpen = true;
+    for (auto& [name, entry] : m_textures) {
+        entry.isToBeRemoved = entry.isToBeRemoved || entry.isFile;
+    }
     removeMarked();
 }
 

@@ -29,6 +29,8 @@ public:
     // Those that nobody else holds. Nodes that were taken off in this frame still hold theirs, so
     // the director calls for the rest when they have gone.
     void removeUnused();
+    // Only those that can be loaded again from their files.
+    void removeUnusedFiles();
     void finishRemoval();
 
     size_t getCount() const { return m_textures.size(); }
@@ -37,10 +39,11 @@ public:
 private:
     struct Entry {
         Ref<Texture> texture;
+        bool isFile = false;
         bool isToBeRemoved = false;
     };
 
-    Texture* enter(const std::string& name, Texture* texture);
+    Texture* enter(const std::string& name, Texture* texture, bool isFile);
     void markAll(bool isToBeRemoved);
     void removeMarked();
 

@@ -56,9 +56,9 @@ TouchDispatcher& TouchDispatcher::instance() {
     return dispatcher;
 }
 
-void TouchDispatcher::insert(Entries& entries, Entry entry) {
+void TouchDispatcher::insert(Entries& entries, Entry entry, int reach) {
     const auto place = std::find_if(entries.begin(), entries.end(), [&](const auto& other) {
-        return other->priority >= entry.priority;
+        return other->priority >= entry.priority - reach;
     });
     entries.insert(place, std::make_shared<Entry>(std::move(entry)));
 }
@@ -66,6 +66,11 @@ void TouchDispatcher::insert(Entries& entries, Entry entry) {
 void TouchDispatcher::addOneByOne(TouchHandler* handler, int priority, bool swallows) {
     remove(handler);
     insert(m_oneByOne, {handler, priority, swallows});
+}
+
+void TouchDispatcher::addBarrier(TouchHandler* handler, int priority, int reach) {
+    remove(handler);
+    insert(m_oneByOne, {handler, priority, true}, reach);
 }
 
 void TouchDispatcher::addAllTouches(TouchHandler* handler, int priority) {

@@ -35,6 +35,8 @@ public:
 
     // A handler is not kept alive, but its end removes it. Adding it again drops what it claimed.
     void addOneByOne(TouchHandler* handler, int priority, bool swallows);
+    // It also goes before those that are there already and come before it by up to "reach".
+    void addBarrier(TouchHandler* handler, int priority, int reach);
     void addAllTouches(TouchHandler* handler, int priority);
     void remove(TouchHandler* handler);
 
@@ -47,7 +49,7 @@ private:
     struct Entry;
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    static void insert(Entries& entries, Entry entry);
+    static void insert(Entries& entries, Entry entry, int reach = 0);
     // Whether somebody swallowed it.
     bool offer(Phase phase, Touch* touch, const Entries& entries);
     // What a handler is told; a call before may have disabled the touches.

@@ -34,7 +34,7 @@ void TinyResourceController::attachCacheDirectry(const std::string& setting) {
 void TinyResourceController::detachCacheDirectory() {
     RZHttpAgent& agent = RZHttpAgent::getInstance();
     if (m_batchTag > 0 && agent.clearMultiRequest(m_batchTag)) {
-        agent.endTransactions();
+        agent.endTransactions(m_bracket);
     }
     m_batchTag = 0;
     deactivateResources();
@@ -67,7 +67,7 @@ bool TinyResourceController::updateResources(RZHttpAgent& agent, const AsyncCall
     }
     m_batchTag = agent.createBatchTag();
     updateResourcesForMulti(agent, m_batchTag, done);
-    agent.beginTransactions();
+    m_bracket = agent.beginTransactions();
     agent.startMultiThreadRequest(m_batchTag, {});
     return true;
 }
@@ -140,7 +140,7 @@ void TinyResourceController::finish(RZHttpAgent& agent, ASYNC_RESULT result) {
         });
     }
     if (std::exchange(m_batchTag, 0) > 0) {
-        agent.endTransactions();
+        agent.endTransactions(m_bracket);
     }
     if (const AsyncCallback done = std::exchange(m_done, {})) {
         done(agent, result);

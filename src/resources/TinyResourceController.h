@@ -56,4 +56,5 @@ private:
     HeldResources m_pictures;
     AsyncCallback m_done;
     int m_batchTag = 0;  // while requests of the controller's own are under way
+    RZHttpAgent::Bracket m_bracket;
 };

@@ -8,6 +8,7 @@
 #include "data/start/LoginStamps.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
 #include "data/user/WebStorePurchaseManager.h"
 #include "db/models/master/world/MstScenarioModel.h"
 #include "engine/Actions.h"

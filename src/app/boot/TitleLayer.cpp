@@ -19,6 +19,7 @@
 #include "ui/layout/initialize.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -40,7 +41,7 @@ constexpr float kPressedScale = 1.1f;
 constexpr int kDigits = 13;
 constexpr size_t kCodeGroup = 3;
 constexpr float kGroupGap = 3;
-constexpr int kExitPriority = -600;
+constexpr int kExitPriority = TouchPriority::POPUP;
 
 enum ZOrder { Z_ITEMS = 1, Z_BANNERS, Z_EXIT_POPUP };
 

@@ -17,7 +17,7 @@
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -159,18 +159,14 @@ void RetryPopup::giveUp() {
 void RetryPopup::pay() {
     m_mayAnswer = false;
     replaceWindow(nullptr, false);
-    RZCommunicationLayer::overwrapLayer(m_node);
     m_run.battle->quest.continueState.value < 0 ? confirm() : execute();
 }
 
 void RetryPopup::confirm() {
     saveBattle(m_run, SaveWay::Now);
     setStatus(Status::Continuing);
-    QuestRequests::confirmContinueQuest(
-        RZCommunicationLayer::agent(),
-        whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result, int64_t id) {
-            confirmed(result, id);
-        }));
+    askServer(m_node, QuestRequests::confirmContinueQuest,
+              [this](ASYNC_RESULT result, int64_t id) { confirmed(result, id); });
 }
 
 void RetryPopup::confirmed(int result, int64_t transactionId) {
@@ -180,7 +176,6 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
         execute();
         return;
     }
-    closeOverlay();
     if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
         visit(ScreenEntries::importantNews);
     } else {
@@ -190,14 +185,14 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
 
 void RetryPopup::execute() {
     setStatus(Status::Continuing);
-    QuestRequests::executeContinueQuest(
-        m_run.battle->quest.continueState.value, m_run.battle->quest.userQuestId,
-        RZCommunicationLayer::agent(),
-        whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result) { executed(result); }));
+    const auto request = [&quest = m_run.battle->quest](RZHttpAgent& agent, auto done) {
+        QuestRequests::executeContinueQuest(quest.continueState.value, quest.userQuestId, agent,
+                                            done);
+    };
+    askServer(m_node, request, [this](ASYNC_RESULT result) { executed(result); });
 }
 
 void RetryPopup::executed(int result) {
-    closeOverlay();
     QuestData& quest = m_run.battle->quest;
     quest.continueState.value = -1;
     if (result != ASYNC_RESULT_SUCCESS) {
@@ -215,10 +210,6 @@ void RetryPopup::executed(int result) {
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Continue});
     end();
-}
-
-void RetryPopup::closeOverlay() {
-    RZCommunicationLayer::unoverwrapLayer(m_node);
 }
 
 }  // namespace Quest

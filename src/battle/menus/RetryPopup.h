@@ -54,7 +54,6 @@ private:
     void confirmed(int result, int64_t transactionId);
     void execute();
     void executed(int result);
-    void closeOverlay();
 
     RZPopupWindow* m_window = nullptr;
     bool m_mayAnswer = false;

@@ -5,6 +5,7 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
 #include "data/user/RZAdTrackingCountManager.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
@@ -144,7 +145,7 @@ void takeResult(ReinforceContext& context, const JsonTree& reply) {
     RZAdTrackingCountManager::addCountAndCheckAchievement(AD_TRACKING_REINFORCE, 1);
     const PlusValues& used = context.result.usedPlus;
     if (used.total() > 0) {
-        UserDataManager::addStockPlusPoint(-used.attack, -used.stamina, -used.healing);
+        UserCurrencies::addStockPlusPoint(-used.attack, -used.stamina, -used.healing);
     }
 }
 
@@ -301,5 +302,5 @@ void ReinforceManager::reinforceRecovery(const Context& context, RZHttpAgent& ag
         }
         done(same, state);
     };
-    checkSession(agent, call, kNotFound, read, end);
+    checkSession(agent, call, {kNotFound}, read, end);
 }

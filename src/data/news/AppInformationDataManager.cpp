@@ -1,6 +1,7 @@
 #include "data/news/AppInformationDataManager.h"
 
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AppInformationModel.h"
@@ -90,10 +91,11 @@ void AppInformationDataManager::saveLoginBonus(yajl_val reply) {
         UtilityForLocalPush::cancelComeback();
     }
     if (news.increaseFellowshipPoint > 0) {
-        user.saveFriendPoint(static_cast<int>(bonus.integer("current_fellowship_point")));
+        UserCurrencies::saveFriendPoint(
+            static_cast<int>(bonus.integer("current_fellowship_point")));
     }
     if (news.increaseMoney > 0) {
-        user.saveCoin(bonus.integer("current_money_point"));
+        UserCurrencies::saveCoin(bonus.integer("current_money_point"));
     }
 }
 
@@ -107,5 +109,5 @@ void AppInformationDataManager::saveQuestSupportInfo(yajl_val reply) {
     }
     questSupportInfo = {number("support_fellow_count"), number("support_adventurer_count"),
                         number("increase_fellowship_point")};
-    UserDataManager::getInstance().saveFriendPoint(number("current_fellowship_point"));
+    UserCurrencies::saveFriendPoint(number("current_fellowship_point"));
 }

@@ -9,6 +9,7 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
@@ -134,7 +135,8 @@ std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
     for (const char* name : kItemMembers) {
         if (const yajl_val item = objectAt(name)) {
             const auto kind = kItemKinds.find(ServerObject(item).text("content_type"));
-            return kind == kItemKinds.end() ? std::nullopt : std::optional(Gift{kind->second, item});
+            return kind == kItemKinds.end() ? std::nullopt
+                                            : std::optional(Gift{kind->second, item});
         }
     }
     return std::nullopt;
@@ -202,8 +204,8 @@ void BonusParser::creditCharacter(yajl_val character, bool makesPlusPoints) {
     const auto points = [&](const char* name) {
         return static_cast<int>(gift.integer(name) * quantity);
     };
-    UserDataManager::addStockPlusPoint(points("plus_attack"), points("plus_stamina"),
-                                       points("plus_healing"));
+    UserCurrencies::addStockPlusPoint(points("plus_attack"), points("plus_stamina"),
+                                      points("plus_healing"));
 }
 
 void BonusParser::parseGashaStepBonuses(const JsonTree& reply, std::vector<Bonus>& bonuses) {

@@ -68,7 +68,7 @@ void QuestRequests::checkQuestSessionExpiration(RZHttpAgent& agent, uint64_t use
         path += "&user_coop_room_id=" + std::to_string(userCoopRoomId);
     }
     checkSession(
-        agent, {.path = path}, HTTP_STATUS_GONE,
+        agent, {.path = path}, {HTTP_STATUS_GONE},
         [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; }, std::move(done));
 }
 

@@ -96,6 +96,7 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
         Session::instance().open(session, answer.text("lt159_key"));
         m_loginTime = answer.integer("current", Clock::wallSeconds());
         m_timeGap = Clock::wallSeconds() - m_loginTime;
+        setServerTime(m_loginTime);
         return ASYNC_RESULT_SUCCESS;
     };
     const UserDataManager::UserCallback end = inOneBracket(agent, std::move(done));

@@ -1,9 +1,12 @@
 #include "data/start/StartSync.h"
 
+#include "data/character/CharacterBox.h"
+#include "data/deck/DeckManager.h"
 #include "data/start/DataMigration.h"
 #include "data/start/SyncMembers.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/core/Log.h"
 #include "net/http/StorageFault.h"
@@ -55,7 +58,80 @@ void syncBeginnerDraws(RZHttpAgent& agent, const AsyncCallback& done) {
                                               });
 }
 
+// The members that are fetched anew, then whoever shows them from memory.
+class LostThings : public std::enable_shared_from_this<LostThings>, public WeakTarget {
+public:
+    explicit LostThings(AsyncCallback done) : m_done(std::move(done)) {
+        for (const SyncMember& member : syncMembers()) {
+            if (member.isMarked && member.isMarked()) {
+                m_members.push_back(&member);
+            }
+        }
+    }
+
+    bool isEmpty() const { return m_members.empty(); }
+
+    void fetch(RZHttpAgent& agent) {
+        UserDataManager::getInstance().syncUserData(
+            agent,
+            [self = shared_from_this()](RZHttpAgent&, ASYNC_RESULT result, const UserDataObject*) {
+                result == ASYNC_RESULT_SUCCESS ? self->fetchMembers() : self->end(result);
+            },
+            false);
+    }
+
+private:
+    void fetchMembers() {
+        RZHttpAgent& agent = RZHttpAgent::getInstance();
+        const int batch = agent.createBatchTag();
+        for (const SyncMember* const member : m_members) {
+            member->start(
+                agent, [](RZHttpAgent&, ASYNC_RESULT) {}, batch);
+        }
+        agent.startMultiThreadRequest(batch, [self = shared_from_this()](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS ? self->waitForBox() : self->end(result);
+        });
+    }
+
+    void waitForBox() {
+        m_self = shared_from_this();
+        CharacterBox::waitUntilLoaded({this, &LostThings::renewCrews});
+    }
+
+    // Who is gone leaves them.
+    void renewCrews() {
+        for (DeckManager* const crews : DeckManager::all()) {
+            if (crews->getDeckCount() > 0) {
+                crews->loadDecks();
+            }
+        }
+        const auto self = std::exchange(m_self, {});
+        end(ASYNC_RESULT_SUCCESS);
+    }
+
+    void end(ASYNC_RESULT result) { m_done(RZHttpAgent::getInstance(), result); }
+
+    const AsyncCallback m_done;
+    std::vector<const SyncMember*> m_members;
+    std::shared_ptr<LostThings> m_self;  // while nobody else keeps it
+};
+
 }  // namespace
+
+void StartSync::fetchMarked(RZHttpAgent& agent, AsyncCallback done) {
+    const AsyncCallback end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS || !same.goInitializeScene()) {
+            done(same, result);
+        }
+    };
+    // The tutorial has characters of its own.
+    if (TutorialProgress::isInTutorial()) {
+        end(agent, ASYNC_RESULT_SUCCESS);
+        return;
+    }
+    const auto lost = std::make_shared<LostThings>(end);
+    lost->isEmpty() ? end(agent, ASYNC_RESULT_SUCCESS) : lost->fetch(agent);
+}
 
 void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull) {
     if (isFull) {

@@ -8,12 +8,14 @@
 #include "data/social/FriendSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
+#include "db/models/user/UserModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
@@ -32,6 +34,10 @@ constexpr int kFirstDraw = 0;
 constexpr int kSecondDraw = 97;  // until then the tutorial shows characters of its own
 
 // ---- conditions ----
+
+bool never(const SyncNeeds&) {
+    return false;
+}
 
 bool always(const SyncNeeds&) {
     return true;
@@ -86,6 +92,16 @@ bool wantsTutorials(const SyncNeeds& needs) {
 bool isMigrating(const SyncNeeds& needs) {
     return needs.isMigrating;
 }
+
+template <class... Models>
+bool isMarked() {
+    return ((Models::getOpenUpdates() > 0) || ...);
+}
+
+// What has no marks of its own.
+constexpr auto isAnythingMarked =
+    isMarked<UserModel, UserCharacterModel, UserCharacterDictionaryModel, UserShipModel,
+             UserQuestModel, UserScenarioModel, UserMapGameLibraryModel>;
 
 // ---- requests ----
 
@@ -187,21 +203,27 @@ std::span<const SyncMember> syncMembers() {
                         syncItemLists)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
         {always, UserDataSync::syncQuestSupportInfoData},
-        {wantsCharacters, syncCharacters},
-        {wantsLogbook, download<UserCharacterDictionaryModel>("/user_character_libraries.json",
-                                                              "user_character_libraries")},
-        {wantsShips, syncShips},
+        {wantsCharacters, syncCharacters, isMarked<UserCharacterModel>},
+        {wantsLogbook,
+         download<UserCharacterDictionaryModel>("/user_character_libraries.json",
+                                                "user_character_libraries"),
+         isMarked<UserCharacterDictionaryModel>},
+        {wantsShips, syncShips, isMarked<UserShipModel>},
         {wantsFriends, FriendSync::syncFriends},
         {always, FriendSync::syncAdventurers},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
-        {wantsQuests, QuestRequests::syncUserQuest},
-        {wantsQuests, download<UserScenarioModel>("/user_scenarios.json", "user_scenarios")},
+        {wantsQuests, QuestRequests::syncUserQuest, isMarked<UserQuestModel>},
+        {wantsQuests, download<UserScenarioModel>("/user_scenarios.json", "user_scenarios"),
+         isMarked<UserScenarioModel>},
         {wantsMissions, UserDataSync::syncUserMissions},
         {wantsTutorials, syncCooperationTutorial},
-        {wantsMapGames, download<UserMapGameLibraryModel>("/user_map_game_libraries.json",
-                                                          "user_map_game_libraries")},
+        {wantsMapGames,
+         download<UserMapGameLibraryModel>("/user_map_game_libraries.json",
+                                           "user_map_game_libraries"),
+         isMarked<UserMapGameLibraryModel>},
         {always, UserDataSync::sendSettingAchievement},
+        {never, syncItemLists, isAnythingMarked},
         {always, syncNews},
         {always, unlockPhoneAchievements},
         {wantsQuests, UserDataSync::syncUserTimeLimitEvent},

@@ -18,6 +18,8 @@ struct SyncNeeds {
 struct SyncMember {
     bool (*isWanted)(const SyncNeeds& needs);
     std::function<void(RZHttpAgent& agent, AsyncCallback done, int batchTag)> start;
+    // Whether a reply was lost that may have changed it.
+    bool (*isMarked)() = nullptr;
 };
 
 // All of them, in the order in which they are sent. A data manager that wants to be up to date when

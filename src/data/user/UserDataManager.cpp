@@ -9,6 +9,8 @@
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserCurrencies.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/FriendNewModel.h"
@@ -189,7 +191,8 @@ void UserDataManager::setHomeBountyRanking(yajl_val announcements) {
 
 void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool isAfterLogin) {
     const auto user = std::make_shared<UserDataObject>();
-    const auto read = [this, user, isAfterLogin](yajl_val reply) {
+    const int lostUpdates = UserModel::getOpenUpdates();
+    const auto read = [this, user, lostUpdates, isAfterLogin](yajl_val reply) {
         const ServerObject root(reply);
         if (!YAJL_IS_OBJECT(root.member("current_user"))) {
             return ASYNC_RESULT_FAILURE;
@@ -199,6 +202,8 @@ void UserDataManager::syncUserData(RZHttpAgent& agent, UserCallback done, bool i
         user->setFreeGachaSchedules(root.text("limited_free_gachas"));
         user->setDiscountGashaSchedules(root.text("limited_discount_gachas"));
         user->setBeginnerFreeGachaSchedules(root.text("beginner_free_gacha_schedules"));
+        UserModel::setLastSyncTimestamp(Clock::wallSeconds(),
+                                        std::max(UserModel::getOpenUpdates() - lostUpdates, 0));
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [user, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -244,12 +249,12 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
     row.mapGameResultLeague = boardGame.integer("league_number", unknown);
     row.mapGameResultRank = boardGame.integer("rank", unknown);
     row.update();
-    saveMaxPlusValue(root.member("max_plus_value"));
-    saveStockPlusValue(root.member("stock_plus_values"));
+    UserCurrencies::saveMaxPlusValue(root.member("max_plus_value"));
+    UserCurrencies::saveStockPlusValue(root.member("stock_plus_values"));
     saveUserMypageCharacters(root.member("user_mypage_characters"));
     FriendNewModel::setNewFriendNumOnServer(static_cast<int>(root.integer("fellows_new_count")));
     if (!user.getUnlockApplicable()) {
-        unlockExistingCategory();
+        UserDataSync::unlockExistingCategory();
     }
     if (isAfterLogin && user.isTutorialCleared()) {
         const bool needsNoGuide = user.getRank() >= kRankThatNeedsNoGuide ||

@@ -8,10 +8,7 @@
 #include <vector>
 
 #include "data/user/SkillMovies.h"
-#include "data/user/StaminaRecovery.h"
-#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataObject.h"
-#include "data/user/UserDataSync.h"
 #include "data/user/UserIdentity.h"
 #include "data/user/UserItems.h"
 #include "db/models/AccountCache.h"
@@ -20,12 +17,9 @@ class ServerObject;
 
 // The signed-in player: the row on this device, what the server told at the login and only memory
 // keeps, and the questions to the server about the player's own data. Main thread only.
-class UserDataManager final : public UserCurrencies,
-                              public UserItems,
+class UserDataManager final : public UserItems,
                               public SkillMovies,
-                              public StaminaRecovery,
                               public UserIdentity,
-                              public UserDataSync,
                               private AccountCache {
 public:
     static UserDataManager& getInstance();

@@ -130,6 +130,20 @@ int64_t UserDataObject::getBeginnerFreeGashaScheduleId(const std::string& term) 
     return readBeginnerSchedule(m_user.beginnerFreeGachaSchedules, term).id;
 }
 
+UserDataObject UserDataObject::with(const HeldBack::Figures& figures) const {
+    UserDataObject user = *this;
+    user.m_user.currentMoney = user.m_user.currentMoney + figures.coins;
+    user.m_user.dpoint = user.m_user.dpoint + static_cast<int>(figures.jewels);
+    user.m_user.mapGameStamina = user.m_user.mapGameStamina + static_cast<int>(figures.stamina);
+    return user;
+}
+
+UserDataObject UserDataObject::without(const HeldBack::Figures& figures) const {
+    return with({.coins = -std::clamp<int64_t>(figures.coins, 0, getCoin()),
+                 .jewels = -std::clamp<int64_t>(figures.jewels, 0, int{m_user.dpoint}),
+                 .stamina = -std::clamp<int64_t>(figures.stamina, 0, int{m_user.mapGameStamina})});
+}
+
 void UserDataObject::setUserDataJSON(yajl_val step, yajl_val last) {
     const ServerObject first(step);
     const ServerObject second(last);

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 
+#include "data/user/HeldBack.h"
 #include "db/models/user/UserModel.h"
 
 // One of the player's three kinds of stamina. It grows by itself up to its maximum, one point after
@@ -125,6 +126,9 @@ public:
     void setCurrentExperience_ResultOnly(int64_t experience) { m_user.exp = experience; }
     void setCoin_ResultOnly(int64_t coin) { m_user.currentMoney = coin; }
     void setMagicStone_ResultOnly(int stones) { m_user.dpoint = stones; }
+    // As he is with more or less of these, but never below nothing.
+    UserDataObject with(const HeldBack::Figures& figures) const;
+    UserDataObject without(const HeldBack::Figures& figures) const;
 
 private:
     explicit UserDataObject(const UserModel& user) : m_user(user) {}

@@ -31,9 +31,7 @@ void askAge(RZHttpAgent& agent, const ServerCall& call,
 
 void UserIdentity::sendChangeNameRequest(const std::string& name, RZHttpAgent& agent,
                                          AsyncCallback done) {
-    const auto read = [this](const JsonTree& reply) {
-        m_bonuses = takeGifts(reply);
-    };
+    const auto read = [this](const JsonTree& reply) { m_bonuses = takeGifts(reply); };
     callServer(agent, {.path = "/users", .body = jsonObject({{"nickname", name}})}, read,
                std::move(done));
 }
@@ -74,7 +72,8 @@ void UserIdentity::syncProfile(const std::string& userId, RZHttpAgent& agent,
     };
     callServer(agent, {.path = "/user_infos/" + urlEncode(userId) + "/profile"}, read,
                [profile, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-                   done(same, result, result == ASYNC_RESULT_SUCCESS ? profile.get() : nullptr);
+                   done(same, result,
+                        result == ASYNC_RESULT_SUCCESS ? std::optional(*profile) : std::nullopt);
                });
 }
 

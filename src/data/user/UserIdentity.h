@@ -36,9 +36,9 @@ public:
     static void sendBirthdateRegistrationRequest(const Birthdate& birthdate, RZHttpAgent& agent,
                                                  AgeCallback done);
 
-    // "done" gets null after a failure.
+    // "done" gets none after a failure.
     using ProfileCallback =
-        std::function<void(RZHttpAgent&, ASYNC_RESULT, const UserProfileData* profile)>;
+        std::function<void(RZHttpAgent&, ASYNC_RESULT, std::optional<UserProfileData> profile)>;
     // Another player's too.
     static void syncProfile(const std::string& userId, RZHttpAgent& agent, ProfileCallback done);
     static void updateProfile(const std::string& text, RZHttpAgent& agent, AsyncCallback done);

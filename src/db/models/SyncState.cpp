@@ -63,6 +63,11 @@ bool SyncState::isClean() const {
     return state && state->state == 0;
 }
 
+int SyncState::getOpenUpdates() const {
+    const auto state = readState(m_table);
+    return state ? state->state.value() : 0;
+}
+
 int64_t SyncState::getLastSyncTimestamp() const {
     const auto state = readState(m_table);
     return state ? state->lastSyncTimestamp->timeStamp() : 0;
@@ -73,11 +78,11 @@ std::string SyncState::getLastSyncAppVersion() const {
     return state ? state->lastSyncAppVersion.value() : "";
 }
 
-void SyncState::setLastSyncTimestamp(int64_t time) const {
+void SyncState::setLastSyncTimestamp(int64_t time, int openUpdates) const {
     auto state = stateOf(m_table).firstOrNew();
     state.tableName = m_table;
     state.lastSyncTimestamp = time;
     state.lastSyncAppVersion = KorvelCommon::m_application_version;
-    state.state = 0;
+    state.state = openUpdates;
     state.update();
 }

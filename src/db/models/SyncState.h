@@ -16,12 +16,14 @@ public:
     void endUpdate() const;
     void setDirty() const;
     bool isClean() const;
+    // How many updates are open. A table that was never downloaded has none.
+    int getOpenUpdates() const;
 
     // Of the last complete download: 0 and an empty text when there was none.
     int64_t getLastSyncTimestamp() const;
     std::string getLastSyncAppVersion() const;
-    // Marks the end of a complete download.
-    void setLastSyncTimestamp(int64_t time) const;
+    // Marks the end of a complete download, which may not know of the last updates.
+    void setLastSyncTimestamp(int64_t time, int openUpdates = 0) const;
 
 private:
     const char* m_table;
@@ -35,10 +37,11 @@ public:
     static void endUpdate() { SyncState(Record::table__).endUpdate(); }
     static void setDirty() { SyncState(Record::table__).setDirty(); }
     static bool isClean() { return SyncState(Record::table__).isClean(); }
+    static int getOpenUpdates() { return SyncState(Record::table__).getOpenUpdates(); }
     static int64_t getLastSyncTimestamp() {
         return SyncState(Record::table__).getLastSyncTimestamp();
     }
-    static void setLastSyncTimestamp(int64_t time) {
-        SyncState(Record::table__).setLastSyncTimestamp(time);
+    static void setLastSyncTimestamp(int64_t time, int openUpdates = 0) {
+        SyncState(Record::table__).setLastSyncTimestamp(time, openUpdates);
     }
 };

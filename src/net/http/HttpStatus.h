@@ -13,4 +13,5 @@ enum HTTP_STATUS : int {
     HTTP_STATUS_NEWS_FIRST = 450,  // the player has to read them
     HTTP_STATUS_BUSY = 502,
     HTTP_STATUS_MAINTENANCE = 503,
+    HTTP_STATUS_CLOSED = 511,  // an event is over, or under maintenance
 };

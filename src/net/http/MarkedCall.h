@@ -3,14 +3,14 @@
 #include "net/http/ServerCall.h"
 
 // For requests that change the player's things on the server: the tables that hold them count as
-// dirty until the reply is stored, or the server has refused. If it never comes, the next start
-// downloads them.
+// dirty until the reply is stored, or the server has refused. If it never comes,
+// StartSync::fetchMarked or the next start downloads them.
 template <class... Models>
 void callServerMarking(RZHttpAgent& agent, ServerCall call, ReplyReader read, AsyncCallback done) {
     const auto end = [] { (Models::endUpdate(), ...); };
     const auto judge = call.judge;
     call.judge = [end, judge](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        if (error.getStatusCode() >= 400 && error.getStatusCode() < 500) {
+        if (error.isRefusal()) {
             end();
         }
         return judge ? judge(error) : ASYNC_RESULT_FAILURE;

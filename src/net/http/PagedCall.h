@@ -28,14 +28,28 @@ void callPages(RZHttpAgent& agent, const PagedCall& call, ListStore store, Async
 template <class Model>
 void downloadTable(RZHttpAgent& agent, const PagedCall& call, AsyncCallback done,
                    std::function<void(const std::vector<JsonTree>& pages)> end = {}) {
-    const auto endImport = [end = std::move(end)](const std::vector<JsonTree>& pages) {
-        if constexpr (requires { Model::setLastSyncTimestamp(0); }) {
-            Model::setLastSyncTimestamp(Clock::wallSeconds());
+    constexpr bool kHasState = requires {
+        Model::getOpenUpdates();
+    };
+    // What is changed while the pages come may be missing in them.
+    const auto openUpdates = std::make_shared<int>(0);
+    if constexpr (kHasState) {
+        *openUpdates = Model::getOpenUpdates();
+    }
+    const auto begin = [openUpdates] {
+        if constexpr (kHasState) {
+            *openUpdates = std::max(Model::getOpenUpdates() - *openUpdates, 0);
+        }
+        beginImport<Model>();
+    };
+    const auto endImport = [openUpdates, end = std::move(end)](const std::vector<JsonTree>& pages) {
+        if constexpr (kHasState) {
+            Model::setLastSyncTimestamp(Clock::wallSeconds(), *openUpdates);
         }
         if (end) {
             end(pages);
         }
     };
     const auto add = [](yajl_val entry) { Model::insertFromJson(entry); };
-    callPages(agent, call, {beginImport<Model>, add, endImport}, std::move(done));
+    callPages(agent, call, {begin, add, endImport}, std::move(done));
 }

@@ -43,15 +43,23 @@ bool isForCaller(const RequestPopup& popup) {
 
 }  // namespace
 
+struct RZHttpAgent::Overlay {
+    CommunicationOverlay* layer = nullptr;
+    int openTransactions = 0;
+};
+
 struct RZHttpAgent::Request {
     ~Request() { connector->cancel(); }
 
     int tag = 0;
     int batchTag = 0;
+    Bracket overlay;
     State state = State::Active;
     std::shared_ptr<RZHttpConnector> connector;
     bool isSent = false;
     int retries = 0;
+    // The server may have done what it was asked for in a try that brought no answer.
+    bool hasLostTry = false;
     SuccessCallback onSuccess;
     ErrorCallback onError;
 
@@ -67,6 +75,8 @@ struct RZHttpAgent::Request {
     RequestPopup popup;
     PopupCallback onPopupClosed;
 };
+
+RZHttpAgent::RZHttpAgent() : m_overlays{std::make_shared<Overlay>()} {}
 
 RZHttpAgent& RZHttpAgent::getInstance() {
     static auto* const agent = new RZHttpAgent;  // outlives what its callbacks hold
@@ -92,6 +102,7 @@ int RZHttpAgent::createRequest(const std::string& url, WebRequest::tagMETHOD met
     auto request = std::make_unique<Request>();
     request->tag = m_nextTag++;
     request->batchTag = batchTag;
+    request->overlay = m_overlays.back();
     request->connector = RZHttpConnector::create(url, method);
     request->connector->setTag(request->tag);
     request->connector->setRequestBody(body);
@@ -172,6 +183,8 @@ void RZHttpAgent::send(Request& request) {
 }
 
 void RZHttpAgent::resend(Request& request) {
+    request.hasLostTry = request.hasLostTry || !request.error.isRefusal();
+    request.error = {};
     request.state = State::Active;
     request.connector->cancel();
     request.connector = request.connector->copy();
@@ -213,7 +226,8 @@ void RZHttpAgent::receive(const RZHttpResponse& response) {
         });
         return;
     }
-    request->error = {HTTP_ERROR_STATUS, response.getResponseBody(), request->tag, status};
+    request->error = {HTTP_ERROR_STATUS, response.getResponseBody(), request->tag, status,
+                      request->hasLostTry};
     const auto own = request->statusHandling.find(status);
     handleError(*request,
                 own == request->statusHandling.end() ? request->defaultHandling : own->second);
@@ -267,7 +281,7 @@ void RZHttpAgent::finishWithError(Request& request) {
 void RZHttpAgent::terminate(Request& request) {
     if (request.batchTag > 0) {
         failPart(request);
-    } else if (m_overlay) {
+    } else if (m_overlays.back()->layer) {
         m_requests.erase(request.tag);
         goInitializeScene();
     } else {
@@ -276,12 +290,19 @@ void RZHttpAgent::terminate(Request& request) {
 }
 
 bool RZHttpAgent::goInitializeScene() {
-    CommunicationOverlay* const overlay = m_overlay;
-    if (overlay) {
-        unsetCommunicationLayer(overlay);
-        overlay->goInitializeScene();
+    CommunicationOverlay* const layer = m_overlays.back()->layer;
+    if (layer) {
+        m_overlays.front() = std::make_shared<Overlay>();
+        m_overlays.resize(1);
+        m_popups.clear();
+        m_shownPopup = -1;
+        m_batches.clear();
+        std::erase_if(m_requests,
+                      [](const auto& entry) { return entry.second->state != State::InCallback; });
+        RZMTWorker::instance().resume();
+        layer->goInitializeScene();
     }
-    return overlay;
+    return layer;
 }
 
 ErrorReply RZHttpAgent::parseErrorResponse(const RZHttpError& error) {
@@ -337,8 +358,9 @@ void RZHttpAgent::showNextPopup() {
         return;
     }
     m_shownPopup = *next;
-    if (m_overlay) {
-        m_overlay->showPopup(
+    m_popupOverlay = m_overlays.back();
+    if (CommunicationOverlay* const layer = m_overlays.back()->layer) {
+        layer->showPopup(
             m_requests.at(m_shownPopup)->popup,
             [this, tag = m_shownPopup](POPUP_BUTTON_TYPE button) { popupClosed(tag, button); });
     } else {
@@ -358,8 +380,8 @@ void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
         return;
     }
     Request& request = *waiting;
-    if (button == POPUP_BUTTON_SUPPORT && m_overlay) {
-        m_overlay->openSupportPage();
+    if (button == POPUP_BUTTON_SUPPORT && m_overlays.back()->layer) {
+        m_overlays.back()->layer->openSupportPage();
     }
     if (button == POPUP_BUTTON_RETRY) {
         retryFromPopup(request);
@@ -402,7 +424,7 @@ void RZHttpAgent::retryFromPopup(Request& request) {
 // ---- batches ------------------------------------------------------------------------------------
 
 void RZHttpAgent::startMultiThreadRequest(int batchTag, BatchCallback completion) {
-    m_batches[batchTag] = {std::move(completion), ASYNC_RESULT_SUCCESS};
+    m_batches[batchTag] = {std::move(completion), m_overlays.back()};
     for (const auto& [tag, request] : m_requests) {
         if (request->batchTag == batchTag && !request->isSent) {
             send(*request);
@@ -475,7 +497,8 @@ void RZHttpAgent::settleBatches() {
             return request.state == State::Failed && request.error.getType() != HTTP_ERROR_STATUS &&
                    request.errorHandling == HTTPERROR_HANDLING_TERMINATE;
         };
-        if (m_overlay && std::any_of(m_requests.begin(), m_requests.end(), isFatal)) {
+        if (m_overlays.back()->layer &&
+            std::any_of(m_requests.begin(), m_requests.end(), isFatal)) {
             goInitializeScene();
             return;
         }
@@ -502,47 +525,62 @@ void RZHttpAgent::endFailedBatches() {
         }
         clearMultiRequest(tag);
     }
-    for (const auto& [completion, worst] : ended) {
-        if (completion) {
-            completion(worst == ASYNC_RESULT_SUCCESS ? ASYNC_RESULT_FAILURE : worst);
+    for (const Batch& batch : ended) {
+        if (batch.completion) {
+            batch.completion(batch.worst == ASYNC_RESULT_SUCCESS ? ASYNC_RESULT_FAILURE
+                                                                 : batch.worst);
         }
     }
 }
 
-// ---- the screen ---------------------------------------------------------------------------------
+// ---- the overlays -------------------------------------------------------------------------------
 
-void RZHttpAgent::beginTransactions() {
-    if (m_openTransactions++ == 0 && m_overlay) {
-        m_overlay->showCommunicatingPopup(kCommunicatingDelay);
+RZHttpAgent::Bracket RZHttpAgent::beginTransactions() {
+    const std::shared_ptr<Overlay>& overlay = m_overlays.back();
+    if (overlay->openTransactions++ == 0 && overlay->layer) {
+        overlay->layer->showCommunicatingPopup(kCommunicatingDelay);
+    }
+    return overlay;
+}
+
+void RZHttpAgent::endTransactions(const Bracket& bracket) {
+    const std::shared_ptr<Overlay> overlay = bracket.lock();
+    if (overlay && --overlay->openTransactions == 0 && overlay->layer) {
+        overlay->layer->closeCommunicatingPopup(false);
     }
 }
 
-void RZHttpAgent::endTransactions() {
-    m_openTransactions = std::max(m_openTransactions - 1, 0);
-    if (m_openTransactions == 0 && m_overlay) {
-        m_overlay->closeCommunicatingPopup(false);
+void RZHttpAgent::setCommunicationLayer(CommunicationOverlay* layer) {
+    unsetCommunicationLayer(layer);
+    m_overlays.push_back(std::make_shared<Overlay>(layer));
+    if (m_shownPopup >= 0) {  // which lies below now
+        m_shownPopup = -1;
+        showNextPopup();
     }
 }
 
-void RZHttpAgent::setCommunicationLayer(CommunicationOverlay* overlay) {
-    if (m_overlay != overlay) {
-        unsetCommunicationLayer(m_overlay);
-    }
-    m_overlay = overlay;
-    m_openTransactions = 0;
-}
-
-void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* overlay) {
-    if (!overlay || m_overlay != overlay) {
+void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* layer) {
+    const auto found = std::ranges::find_if(
+        m_overlays, [layer](const auto& overlay) { return layer && overlay->layer == layer; });
+    if (found == m_overlays.end()) {
         return;
     }
-    m_overlay = nullptr;
-    m_screen = std::make_shared<char>();
-    m_openTransactions = 0;
-    m_popups.clear();
-    m_shownPopup = -1;
-    m_batches.clear();
-    std::erase_if(m_requests,
-                  [](const auto& entry) { return entry.second->state != State::InCallback; });
-    RZMTWorker::instance().resume();
+    const std::shared_ptr<Overlay> gone = *found;
+    m_overlays.erase(found);
+    std::erase_if(m_batches,
+                  [&](const auto& entry) { return entry.second.overlay.lock() == gone; });
+    std::erase_if(m_requests, [&](const auto& entry) {
+        const Request& request = *entry.second;
+        return request.state != State::InCallback && request.overlay.lock() == gone;
+    });
+    std::erase_if(m_popups, [this](int tag) { return !m_requests.contains(tag); });
+    if (!m_requests.contains(m_shownPopup) || m_popupOverlay.lock() == gone) {
+        m_shownPopup = -1;
+    }
+    if (!isExistMultiRequest()) {
+        RZMTWorker::instance().resume();
+    }
+    if (!m_popups.empty() && m_shownPopup < 0) {
+        ReplyQueue::post([this] { settleBatches(); });
+    }
 }

@@ -75,17 +75,20 @@ public:
     // has ended.
     bool clearMultiRequest(int batchTag);
 
-    // ---- the screen ----
-    // While a bracket is open the screen shows, after a moment, that the game talks to the server.
-    void beginTransactions();
-    void endTransactions();
+    // ---- the overlays, the latest over the others ----
+    struct Overlay;
+    using Bracket = std::weak_ptr<Overlay>;
+    // While a bracket is open its overlay shows, after a moment, that the game talks to the server.
+    Bracket beginTransactions();
+    void endTransactions(const Bracket& bracket);
+    // Requests made from now on belong to it.
     void setCommunicationLayer(CommunicationOverlay* overlay);
-    // Everything that the screen waited for is forgotten.
+    // Everything that it waited for is forgotten.
     void unsetCommunicationLayer(CommunicationOverlay* overlay);
     // Leaves the screen for the title; false when there is none.
     bool goInitializeScene();
-    // Expires then, for steps between requests that are no requests themselves.
-    std::weak_ptr<const void> screenHandle() const { return m_screen; }
+    // Expires with the overlay, for steps between requests that are no requests themselves.
+    Bracket screenHandle() const { return m_overlays.back(); }
 
     static ErrorReply parseErrorResponse(const RZHttpError& error);
     static int getErrorCode(const RZHttpError& error) { return parseErrorResponse(error).code; }
@@ -97,6 +100,8 @@ private:
     // ends then.
     enum class State { Active, InCallback, Interrupted, WaitsForPlayer, Failed };
     struct Request;
+
+    RZHttpAgent();
 
     int createRequest(const std::string& url, RZHttpConnector::Method method,
                       const std::string& body, int batchTag);
@@ -125,16 +130,17 @@ private:
 
     int m_nextTag = 0;
     int m_lastBatchTag = 0;
-    int m_openTransactions = 0;
-    CommunicationOverlay* m_overlay = nullptr;
-    std::shared_ptr<const void> m_screen = std::make_shared<char>();
+    // The first stands for requests that no overlay waits for.
+    std::vector<std::shared_ptr<Overlay>> m_overlays;
     std::map<int, std::unique_ptr<Request>> m_requests;
     std::vector<int> m_popups;  // requests that need one
     int m_shownPopup = -1;
+    Bracket m_popupOverlay;  // which shows it
 
     struct Batch {
         BatchCallback completion;
-        ASYNC_RESULT worst;
+        Bracket overlay;
+        ASYNC_RESULT worst = ASYNC_RESULT_SUCCESS;
     };
     std::map<int, Batch> m_batches;
 };

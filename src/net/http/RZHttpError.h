@@ -14,17 +14,26 @@ enum HTTP_ERROR : int {
 class RZHttpError {
 public:
     RZHttpError() = default;
-    RZHttpError(HTTP_ERROR type, std::string message, int tag, int statusCode = -1)
-        : m_type(type), m_message(std::move(message)), m_tag(tag), m_statusCode(statusCode) {}
+    RZHttpError(HTTP_ERROR type, std::string message, int tag, int statusCode = -1,
+                bool hasLostTry = false)
+        : m_type(type),
+          m_message(std::move(message)),
+          m_tag(tag),
+          m_statusCode(statusCode),
+          m_hasLostTry(hasLostTry) {}
 
     HTTP_ERROR getType() const { return m_type; }
     const std::string& getMessage() const { return m_message; }
     int getTag() const { return m_tag; }
     int getStatusCode() const { return m_statusCode; }  // -1 when there was none
+    // The server has done nothing of what it was asked for. After any other error it may have, also
+    // when it refuses to do it again after a try whose answer was lost.
+    bool isRefusal() const { return m_statusCode >= 400 && m_statusCode < 500 && !m_hasLostTry; }
 
 private:
     HTTP_ERROR m_type = HTTP_ERROR_NONE;
     std::string m_message;
     int m_tag = 0;
     int m_statusCode = -1;
+    bool m_hasLostTry = false;
 };

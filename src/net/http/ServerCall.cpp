@@ -1,5 +1,6 @@
 #include "net/http/ServerCall.h"
 
+#include "db/models/user/UserModel.h"
 #include "db/user/KorvelDatabase.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
@@ -47,13 +48,22 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
     const int tag = call.isDeletion ? agent.createDeleteRequest(url, call.batchTag)
                     : call.body     ? agent.createPostRequest(url, *call.body, call.batchTag)
                                     : agent.createGetRequest(url, call.batchTag);
-    agent.setDefaultStatusCodeErrorHandlingType(tag, call.errorHandling);
-    agent.setCommunicationErrorHandlingType(tag, call.communicationHandling);
+    const auto handling = [isOnce = call.isOnce](HTTPERROR_HANDLING_TYPE type) {
+        const bool isRepeated =
+            type == HTTPERROR_HANDLING_SELECT || type == HTTPERROR_HANDLING_RETRY;
+        return isOnce && isRepeated ? HTTPERROR_HANDLING_NOTICE : type;
+    };
+    agent.setDefaultStatusCodeErrorHandlingType(tag, handling(call.errorHandling));
+    agent.setCommunicationErrorHandlingType(tag, handling(call.communicationHandling));
+    if (call.isOnce) {
+        agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_MAINTENANCE,
+                                             HTTPERROR_HANDLING_NOTICE);
+    }
     if (call.checksWebStoreSession) {
         agent.enableCheckWebStoreSession(tag);
     }
     for (const auto& [status, type] : call.statusHandling) {
-        agent.setStatusCodeErrorHandlingType(tag, status, type);
+        agent.setStatusCodeErrorHandlingType(tag, status, handling(type));
     }
     return tag;
 }
@@ -72,22 +82,35 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
 void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader readRefusal,
                    ReplyReader read, AsyncCallback done) {
     const int tag = createRequest(agent, call);
-    const auto end = [&agent, tag, isPart = call.batchTag > 0,
-                      done = std::move(done)](ASYNC_RESULT result) {
-        if (!isPart) {
-            agent.endTransactions();
+    if (call.isOnce) {
+        UserModel::beginUpdate();
+    }
+    // The player's figures are known again.
+    const auto settle = [isOnce = call.isOnce] {
+        if (isOnce) {
+            UserModel::endUpdate();
+        }
+    };
+    const RZHttpAgent::Bracket bracket =
+        call.batchTag == 0 ? agent.beginTransactions() : RZHttpAgent::Bracket();
+    const auto end = [&agent, tag, bracket, settle, done = std::move(done)](ASYNC_RESULT result) {
+        agent.endTransactions(bracket);
+        if (result == ASYNC_RESULT_SUCCESS) {
+            settle();
         }
         if (done) {
             done(agent, result);
         }
         agent.setMultiRequestAsyncError(tag, result);
     };
-    const auto succeed = [&agent, tag, path = call.path, offersRetry = call.offersRetry,
+    const auto succeed = [&agent, tag, path = call.path,
+                          offersRetry = call.offersRetry && !call.isOnce,
                           needsReply = call.needsReply, store = call.store, read = std::move(read),
-                          readRefusal = std::move(readRefusal),
+                          readRefusal = std::move(readRefusal), settle,
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
         if (const auto refusal = readRefusal && reply ? readRefusal(reply) : std::nullopt) {
+            settle();
             agent.showResultPopup(tag, refusal->title, refusal->message, POPUP_BUTTON_OK,
                                   [end](POPUP_BUTTON_TYPE) { end(ASYNC_RESULT_FAILURE); });
             return;
@@ -105,14 +128,14 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
             end(result);
         }
     };
-    const auto fail = [&agent, judge = call.judge, end](const RZHttpError& error) {
+    const auto fail = [&agent, judge = call.judge, settle, end](const RZHttpError& error) {
+        if (error.isRefusal()) {
+            settle();
+        }
         const auto result = judge ? judge(error) : ASYNC_RESULT_FAILURE;
         if (result || !agent.goInitializeScene()) {
             end(result.value_or(ASYNC_RESULT_FAILURE));
         }
     };
-    if (call.batchTag == 0) {
-        agent.beginTransactions();
-    }
-    agent.startRequest(tag, succeed, fail, call.retries);
+    agent.startRequest(tag, succeed, fail, call.isOnce ? 0 : call.retries);
 }

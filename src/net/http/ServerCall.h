@@ -21,6 +21,10 @@ struct ServerCall {
     // A part of that batch, which has the overlay's bracket; 0 for a request of its own.
     int batchTag = 0;
 
+    // For what costs the player something, and would again: it is sent only once. Without an answer
+    // he gets a notice in place of a second try, and his figures count as unknown.
+    bool isOnce = false;
+
     HTTPERROR_HANDLING_TYPE errorHandling = HTTPERROR_HANDLING_NOTICE;
     std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {};
     // When there is no answer at all.
@@ -54,9 +58,9 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
 template <class... Results>
 std::function<void(RZHttpAgent&, Results...)> inOneBracket(
     RZHttpAgent& agent, std::function<void(RZHttpAgent&, Results...)> done) {
-    agent.beginTransactions();
-    return [done = std::move(done)](RZHttpAgent& same, Results... results) {
-        same.endTransactions();
+    return [done = std::move(done), bracket = agent.beginTransactions()](RZHttpAgent& same,
+                                                                         Results... results) {
+        same.endTransactions(bracket);
         if (done) {
             done(same, results...);
         }

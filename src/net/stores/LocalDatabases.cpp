@@ -24,6 +24,7 @@
 #include "framework/core/Log.h"
 #include "framework/database/EncryptingFileLayer.h"
 #include "litesql/Errors.h"
+#include "litesql/Statement.h"
 #include "litesql/Transaction.h"
 #include "net/stores/ObfuscatedKVS.h"
 #include "net/stores/ReplacedFile.h"
@@ -47,6 +48,39 @@ void logFailure(const std::string& path, const litesql::Except& error) {
 }
 
 template <class Database>
+void upgrade(Database& database) {
+    database.upgrade();
+}
+
+// A table that is rebuilt keeps its rows, but what is new in them has to be downloaded.
+void upgrade(KorvelDatabase& database) {
+    litesql::Transaction transaction(&database);
+    const auto isKnown = [&database](const char* query, const auto&... values) {
+        litesql::Statement statement(database, query);
+        (statement.bind(values), ...);
+        return statement.step();
+    };
+    std::vector<const char*> changed;
+    if (isKnown("SELECT 1 FROM sqlite_master WHERE name = 'schema_'")) {
+        for (const auto& item : database.getSchema()) {
+            if (!isKnown("SELECT 1 FROM schema_ WHERE name_ = ? AND sql_ = ?", item.name,
+                         item.sql)) {
+                changed.push_back(item.name);
+            }
+        }
+    }
+    database.upgrade();
+    for (const char* const table : changed) {
+        litesql::Statement mark(database,
+                                "UPDATE TableSyncState_ SET state_ = state_ + 1 "
+                                "WHERE tableName_ = ? AND state_ = 0");
+        mark.bind(table);
+        mark.step();
+    }
+    transaction.commit();
+}
+
+template <class Database>
 Opening open(const std::string& path, bool* isUpgraded = nullptr) {
     if (Database::current) {
         return Opening::Open;
@@ -57,7 +91,7 @@ Opening open(const std::string& path, bool* isUpgraded = nullptr) {
     try {
         auto database = std::make_unique<Database>("sqlite3", createDBParam(path));
         if (database->needsUpgrade()) {
-            database->upgrade();
+            upgrade(*database);
             if (isUpgraded) {
                 *isUpgraded = true;
             }

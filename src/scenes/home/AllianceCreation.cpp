@@ -14,7 +14,6 @@
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using Texts = TextEditPopupLayer::Texts;
-using Done = TextEditPopupLayer::Done;
 
 namespace {
 
@@ -83,14 +82,12 @@ private:
 engine::Node* createAllianceCreationPopup(const std::function<void()>& formed, int priority) {
     using namespace rzresource::alliance_top;
     engine::Node* holder = engine::Node::create();
-    const auto verify = [](const Texts& texts, RZHttpAgent& agent, const Done& done) {
-        UserAllianceDataManager::verifyAlliance(agent,
-                                                {{"name", texts[0]}, {"description", texts[1]}},
-                                                TextEditPopupLayer::answer(done));
+    const auto verify = [](const Texts& texts, RZHttpAgent& agent, AsyncCallback done) {
+        UserAllianceDataManager::verifyAlliance(
+            agent, {{"name", texts[0]}, {"description", texts[1]}}, done);
     };
-    const auto save = [](const Texts& texts, RZHttpAgent& agent, const Done& done) {
-        UserAllianceDataManager::getInstance().createAlliance(agent, texts[0], texts[1],
-                                                              TextEditPopupLayer::answer(done));
+    const auto save = [](const Texts& texts, RZHttpAgent& agent, AsyncCallback done) {
+        UserAllianceDataManager::getInstance().createAlliance(agent, texts[0], texts[1], done);
     };
     const auto celebrate = [holder, formed, priority](const Texts&) {
         holder->addChild(engine::make<Celebration>(formed, priority));

@@ -18,7 +18,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/character_menu.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZSceneBase.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -152,14 +152,14 @@ void CharacterMenuLayer::willOpen() {
     if (TutorialProgress::isInTutorial()) {
         return;
     }
-    RZSceneBase& scene = getFooter().getScene();
-    RZCommunicationLayer::overwrapLayer(&scene)->setDimmed(false);
     const auto read = [this](const JsonTree& reply) {
         setCollectionMark(ServerObject(reply).integer("collection_badge_count") > 0);
     };
-    callServer(
-        RZCommunicationLayer::agent(), {.path = "/crew_menu"}, read,
-        [&scene](RZHttpAgent&, ASYNC_RESULT) { RZCommunicationLayer::unoverwrapLayer(&scene); });
+    const auto request = [&](RZHttpAgent& agent, auto done) {
+        callServer(agent, {.path = "/crew_menu"}, read, done);
+    };
+    askServer(
+        &getFooter().getScene(), request, [](ASYNC_RESULT) {}, Waiting::Clear);
 }
 
 void CharacterMenuLayer::setCollectionMark(bool isShown) {

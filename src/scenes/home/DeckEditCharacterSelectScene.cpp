@@ -6,7 +6,7 @@
 #include "text/mypage.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/UtilityForCharacter.h"
 
@@ -102,12 +102,10 @@ void DeckEditCharacterSelectScene::decide(uint64_t userCharacterId) {
     }
     HomePlaces places = m_places;
     places[m_place] = userCharacterId;
-    RZCommunicationLayer::overwrapLayer(this);
-    saveHomePlaces(RZCommunicationLayer::agent(), places, [this](RZHttpAgent&, ASYNC_RESULT) {
-        // What could not be saved is unchanged on the home screen.
-        RZCommunicationLayer::unoverwrapLayer(this);
-        leave();
-    });
+    // What could not be saved is unchanged on the home screen.
+    askServer(
+        this, [&](RZHttpAgent& agent, auto done) { saveHomePlaces(agent, places, done); },
+        [this](ASYNC_RESULT) { leave(); });
 }
 
 void DeckEditCharacterSelectScene::backButtonPressed() {

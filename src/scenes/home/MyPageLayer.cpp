@@ -25,6 +25,7 @@
 #include "ui/layout/mypage.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZAttentionBadge.h"
@@ -50,7 +51,7 @@ enum ZOrder {
     Z_MARKS,
     Z_ANNOUNCEMENTS,
 };
-constexpr int kMenuPriority = -200;
+constexpr int kMenuPriority = TouchPriority::LIST;
 // The footer lies below.
 constexpr float kFooterTop = 128;
 constexpr float kSwipe = 10;

@@ -22,17 +22,14 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/ContentOpeningLayer.h"
-#include "ui/popup/PopupOverlay.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/AskServer.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
-constexpr int kPopupPriority = -600;
 constexpr const char* kMusic = "bgm_home.awb";
 constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 
@@ -42,10 +39,11 @@ void MyPageScene::initAppearance() {
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);
-    m_popups.setListener(this);
+    m_rewards.setListener(this);
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
-        m_bonuses = takeHomeBonuses();
-        lowerJewels();
+        for (const QuestResult::Bonus& bonus : takeHomeBonuses()) {
+            m_rewards.addReward(Reward(bonus), 0);
+        }
     }
 
     const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
@@ -65,21 +63,6 @@ void MyPageScene::initAppearance() {
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
                   {this, &MyPageScene::showCharacters});
-}
-
-// The rewards count them up again.
-void MyPageScene::lowerJewels() {
-    int jewels = 0;
-    for (const QuestResult::Bonus& bonus : m_bonuses) {
-        if (bonus.kind == QuestResult::REWARD_JEWEL) {
-            jewels += static_cast<int>(Reward(bonus).quantity);
-        }
-    }
-    if (jewels > 0) {
-        UserDataObject user = UserDataManager::getInstance().createUserData();
-        user.setMagicStone_ResultOnly(user.getMagicStone() - jewels);
-        getCommonMenu()->getHeader().setUserData(user);
-    }
 }
 
 void MyPageScene::showCharacters() {
@@ -111,13 +94,13 @@ void MyPageScene::openAlliance() {
 }
 
 void MyPageScene::update(float) {
-    m_popups.checkPopupExecuteEnd();
+    m_rewards.checkPopupExecuteEnd();
 }
 
 // ---- the buttons --------------------------------------------------------------------------------
 
 void MyPageScene::pressed(HomeButton button) {
-    if (isShowingPopup()) {
+    if (isBusy()) {
         return;
     }
     switch (button) {
@@ -126,7 +109,7 @@ void MyPageScene::pressed(HomeButton button) {
         getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_FRIENDS);
         break;
     case HomeButton::Mail: leave(WayOut::Messages); break;
-    case HomeButton::Notices: addPopup(NoticesLayer::create(*this), {}); break;
+    case HomeButton::Notices: popups().add(NoticesLayer::create(*this)); break;
     case HomeButton::Shop: leave(WayOut::Shop); break;
     case HomeButton::Edit: showEditPopup(); break;
     case HomeButton::Alliance: enterAlliance(); break;
@@ -139,27 +122,26 @@ void MyPageScene::pressed(HomeButton button) {
 
 // The server knows whether the player belongs to one by now.
 void MyPageScene::enterAlliance() {
-    RZCommunicationLayer::overwrapLayer(this);
-    UserAllianceDataManager::getInstance().syncAllianceId(
-        RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            if (result != ASYNC_RESULT_SUCCESS) {
-                return;
-            }
-            if (UserAllianceDataManager::getInstance().getAllianceId() != 0) {
-                leave(WayOut::Alliance);
-                return;
-            }
-            addPopup(AllianceIntroductionPopupLayer::create(
-                         {.formed = [this] { leave(WayOut::Alliance); },
-                          .search = [this] { leave(WayOut::AllianceList); }},
-                         kPopupPriority),
-                     {});
-        });
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        UserAllianceDataManager::getInstance().syncAllianceId(agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            return;
+        }
+        if (UserAllianceDataManager::getInstance().getAllianceId() != 0) {
+            leave(WayOut::Alliance);
+            return;
+        }
+        popups().add(AllianceIntroductionPopupLayer::create(
+            {.formed = [this] { leave(WayOut::Alliance); },
+             .search = [this] { leave(WayOut::AllianceList); }},
+            TouchPriority::POPUP));
+    });
 }
 
 bool MyPageScene::beforeRecoveryCallback() {
-    if (!m_isBackKeyEnabled || isShowingPopup()) {
+    if (!m_isBackKeyEnabled || isBusy()) {
         return false;
     }
     SoundManager::playTapSE();
@@ -177,63 +159,39 @@ void MyPageScene::addPopup(engine::Node* popup, std::optional<int> zOrder) {
     LTSceneBaseLayer::addChild(popup, zOrder.value_or(RZCommonMenu::DEPTH + 1));
 }
 
-void MyPageScene::show(engine::Node* popup, std::function<void()> close) {
-    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, std::move(close));
-    addPopup(overlay, {});
-    m_popups.showPopup(overlay);
-}
-
-void MyPageScene::closePopup() {
-    SoundManager::playTapSE();
-    m_popups.closePopup(false);
-}
-
 void MyPageScene::showEditPopup() {
-    const auto close = [this] {
-        SoundManager::playTapSE();
-        m_popups.closePopup(false, [this] {
-            for (const QuestResult::Bonus& bonus : std::exchange(m_bonuses, {})) {
-                m_popups.addReward(Reward(bonus), 0);
-            }
-            m_popups.showNextPopup();
-        });
-    };
+    const auto close = popups().closing([this] { m_rewards.showNextPopup(); });
     const auto choose = [this](int place) {
         replaceScene(new DeckEditCharacterSelectScene(place));
     };
-    show(MyPageChangeCharacterPopup::create(choose, close, kPopupPriority - 1), close);
+    popups().show(MyPageChangeCharacterPopup::create(choose, close, ScreenPopups::BUTTON_PRIORITY),
+                  close);
 }
 
 void MyPageScene::showEvents() {
     m_home->removeCurrentEventListBadge();
-    const auto close = [this] { closePopup(); };
+    const auto close = popups().closing();
     const auto choose = [this](const CurrentEvent& event) {
         SoundManager::playTapSE();
         WaysOut::leave(*this, event.way, event.goal);
     };
-    show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
-                                     kPopupPriority - 1),
-         close);
+    popups().show(createCurrentEventListPopup(getCurrentEvents(Clock::wallSeconds()), choose, close,
+                                              ScreenPopups::BUTTON_PRIORITY),
+                  close);
 }
 
 void MyPageScene::keyBackClickedForScene() {
-    if (!m_isBackKeyEnabled) {
-        return;
-    }
-    BackKeyExecuteStatus::instance()->setIsDone(true);
-    if (isShowingPopup()) {
-        m_popups.backKeyPressed();
-    } else {
+    if (m_isBackKeyEnabled && !isBusy()) {
         askToEnd();
     }
 }
 
 void MyPageScene::askToEnd() {
-    const auto close = [this] { closePopup(); };
-    show(UtilityForPopup::createTitleOnlyConfirmPopup(
-             rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); }, close,
-             kPopupPriority - 1),
-         close);
+    const auto close = popups().closing();
+    popups().show(UtilityForPopup::createTitleOnlyConfirmPopup(
+                      rzresource::common::EXIT_GAME_STR, [] { engine::Director::instance().end(); },
+                      close, ScreenPopups::BUTTON_PRIORITY),
+                  close);
 }
 
 // ---- a new character ----------------------------------------------------------------------------

@@ -22,7 +22,7 @@ public:
     bool beforeRecoveryCallback() override;
 
     MyPageLayer* getHome() const { return m_home; }
-    bool isShowingPopup() const { return m_popups.isShowPopup(); }
+    bool isBusy() const override { return m_rewards.isExecuting() || RZNormalScene::isBusy(); }
 
     // ---- the rewards' screen ----
     void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) override;
@@ -33,22 +33,17 @@ public:
 private:
     void showCharacters();
     void arrive();
-    void lowerJewels();
     void openAlliance();
     void pressed(HomeButton button);
     void enterAlliance();
     void leave(WayOut way);
-    // Over the screen until it is closed; the back key does that too.
-    void show(engine::Node* popup, std::function<void()> close = {});
-    void closePopup();
     void showEditPopup();
     void showEvents();
     void askToEnd();
 
     const ScreenEntries::CREATE_FROM m_from;
-    std::vector<QuestResult::Bonus> m_bonuses;  // for a change of the characters
     std::function<void()> m_detailClosed;
     HeldResources m_resources;
-    RewardPopupHelper m_popups;
+    RewardPopupHelper m_rewards;
     MyPageLayer* m_home = nullptr;  // a child
 };

@@ -22,9 +22,9 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/adventure_menu.h"
 #include "ui/popup/ContentOpeningLayer.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/scene/AskServer.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -117,16 +117,16 @@ bool ZurovezEraroMenuLayer::init(FooterMenu& footer) {
 }
 
 void ZurovezEraroMenuLayer::willOpen() {
-    RZSceneBase& scene = getFooter().getScene();
-    RZCommunicationLayer::overwrapLayer(&scene)->setDimmed(false);
-    ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(
-        RZCommunicationLayer::agent(), [this, &scene](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(&scene);
-            if (result == ASYNC_RESULT_SUCCESS) {
-                drawEntries(true);
-                openNews();
-            }
-        });
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(agent, done);
+    };
+    const auto show = [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            drawEntries(true);
+            openNews();
+        }
+    };
+    askServer(&getFooter().getScene(), request, show, Waiting::Clear);
 }
 
 // ---- the entries --------------------------------------------------------------------------------

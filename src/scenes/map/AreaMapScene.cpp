@@ -35,6 +35,7 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -45,7 +46,6 @@ namespace text = rzresource::areamap;
 
 namespace {
 
-constexpr int kTitlePriority = -300;
 constexpr const char* kMusic = "bgm_03_fun.ogg";
 
 enum Depth {
@@ -254,7 +254,7 @@ void AreaMapScene::addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout
     item->setCallback({this, action});
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
-    menu->setTouchPriority(kTitlePriority);
+    menu->setTouchPriority(TouchPriority::TITLE);
     addLayerAboveSceneTitle(menu);
 }
 
@@ -446,8 +446,7 @@ void AreaMapScene::ended(size_t index) {
 }
 
 void AreaMapScene::update(float dt) {
-    // A new day waits until the player has answered or gone.
-    getCommonMenu()->setDayChangeChecked(m_menu && !isBusy());
+    getCommonMenu()->setDayChangeChecked(m_menu);
     // Music goes before the colosseum's gates open or close.
     constexpr float kPerSecond = 2;
     if (m_fadingMusic > 0) {

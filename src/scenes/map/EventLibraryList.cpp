@@ -241,9 +241,9 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
     holder->addChild(icon);
     icon->lazyLoad();
     if (data().isOpen(event)) {
-        icon->eventOpen();
+        icon->setMark(IconMark::EventOpen);
     } else if (runsAnyway(event)) {
-        icon->eventBeingHeld();
+        icon->setMark(IconMark::EventBeingHeld);
     }
 }
 

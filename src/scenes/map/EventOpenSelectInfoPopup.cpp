@@ -18,13 +18,14 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -37,7 +38,6 @@ namespace places = rzlayout::area_map;
 
 namespace {
 
-constexpr int kPriority = -800;
 constexpr float kWidth = 270;
 constexpr float kHighest = 360;
 constexpr engine::Size kQuestSize{250, 70};
@@ -71,10 +71,14 @@ EventOpenSelectInfoPopup* EventOpenSelectInfoPopup::create(const EventOpenInfo& 
 bool EventOpenSelectInfoPopup::init(const EventOpenInfo& event,
                                     const std::vector<QuestInfo>& quests, const Actions& actions) {
     using namespace rzresource::event_open;
+    if (!RZTouchStopLayer::init()) {
+        return false;
+    }
+    setTouchPriority(TouchPriority::POPUP);
+    addBlackLayer();
     m_event = event;
     m_quests = quests;
     m_actions = actions;
-    addChild(RZTouchStopLayer::createBlackTouchStopLayer(kPriority));
 
     std::vector<Node*> rows;
     if (m_event.character) {
@@ -95,9 +99,9 @@ bool EventOpenSelectInfoPopup::init(const EventOpenInfo& event,
         list->addItem(rows[i]);
     }
     list->registerEventListener(this);
-    list->setTouchPriority(kPriority - 2);
+    list->setTouchPriority(TouchPriority::POPUP);
 
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority - 4, {300, 0});
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::POPUP, {300, 0});
     if (m_actions.open) {
         popup->addTwoButton(OPEN, m_actions.open, CANCEL, m_actions.close, -1, -1,
                             RZCommonButton::BUTTON_ORANGE);
@@ -114,6 +118,12 @@ bool EventOpenSelectInfoPopup::init(const EventOpenInfo& event,
     popup->resizeHeight();
     addChild(popup);
     return true;
+}
+
+void EventOpenSelectInfoPopup::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    const auto close = m_actions.close;  // which ends this popup
+    close();
 }
 
 Node* EventOpenSelectInfoPopup::createCharacterRow() {

@@ -5,14 +5,14 @@
 
 #include "data/event/EventOpenInfo.h"
 #include "data/quest/QuestInfo.h"
-#include "engine/Layer.h"
 #include "framework/ui/list/WNListViewEventListener.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 class CharacterDataDetail;
 
 // Who and what awaits the player in an event that he can open again: the character, and the quests
 // with their special rules.
-class EventOpenSelectInfoPopup : public engine::Layer,
+class EventOpenSelectInfoPopup : public RZTouchStopLayer,
                                  public lussetApp::ui::WNListViewEventListener {
 public:
     struct Actions {
@@ -28,7 +28,9 @@ public:
                                             const Actions& actions);
     bool init(const EventOpenInfo& event, const std::vector<QuestInfo>& quests,
               const Actions& actions);
-    using Layer::init;
+    using RZTouchStopLayer::init;
+
+    void keyBackClicked() override;
 
     // Whether the quest has rules that the player should know before he opens the event.
     static bool isNeedDisplayQuestConditionAtention(const QuestInfo& quest);

@@ -18,9 +18,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/event_open.h"
 #include "ui/popup/HelpPopups.h"
-#include "ui/popup/PopupOverlay.h"
-#include "ui/popup/RZCommunicationLayer.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -32,8 +30,6 @@ namespace text = rzresource::event_open;
 
 namespace {
 
-constexpr int kPopupPriority = -600;
-constexpr int kQuestPriority = -900;  // over the event's own popup
 constexpr engine::Point kPointsPlace{160, 70};
 
 EventOpenDataManager& data() {
@@ -52,19 +48,19 @@ void EventOpenSelectScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     setSceneTitleWithBackButton(text::SCENE_TITLE);
     startFade();
-    m_popups.setListener(this);
+    m_rewards.setListener(this);
     scheduleUpdate();
-    RZCommunicationLayer::overwrapLayer(this);
-    data().syncReprintPointInfo(
-        RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            m_isBackKeyEnabled = true;
-            if (result == ASYNC_RESULT_SUCCESS) {
-                data().waitEventOpenListLoaded({this, &EventOpenSelectScene::addList});
-            } else {
-                leave(false);
-            }
-        });
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        data().syncReprintPointInfo(agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        m_isBackKeyEnabled = true;
+        if (result == ASYNC_RESULT_SUCCESS) {
+            data().waitEventOpenListLoaded({this, &EventOpenSelectScene::addList});
+        } else {
+            leave(false);
+        }
+    });
 }
 
 // ---- the list -----------------------------------------------------------------------------------
@@ -76,7 +72,7 @@ void EventOpenSelectScene::addList() {
     getBaseLayer()->addChild(points);
     m_list =
         EventLibraryList::create(data().getEventOpenList(), [this](const EventOpenInfo& event) {
-            if (!isShowingPopup()) {
+            if (!isBusy()) {
                 m_chosen = event;
                 SoundManager::playTapSE();
                 showInformation();
@@ -96,40 +92,38 @@ void EventOpenSelectScene::addList() {
 
 void EventOpenSelectScene::addTitleButton(const char* picture, const rzlayout::Layout& place,
                                           const std::function<void()>& action) {
-    constexpr int kPriority = -300;
     auto* item = RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(picture));
     item->setPosition(place.getCenterPoint());
     item->enableTapAnimation();
     item->setCallback([this, action] {
-        if (!isShowingPopup()) {
+        if (!isBusy()) {
             SoundManager::playTapSE();
             action();
         }
     });
     RZMenu* menu = RZMenu::createWithItem(item);
     menu->setPosition({0, 0});
-    menu->setTouchPriority(kPriority);
+    menu->setTouchPriority(TouchPriority::TITLE);
     addLayerAboveSceneTitle(menu);
 }
 
 void EventOpenSelectScene::showHelp() {
     constexpr int kHeight = 240;
-    const auto close = [this] {
-        SoundManager::playTapSE();
-        m_popups.closePopup(false);
-    };
-    show(UtilityForPopup::createVirticalScrollHelpPopup(
-             {rzlayout::event_open::HELP_SPRITE.getFilename()}, close, kPopupPriority - 1, kHeight),
-         close);
+    const auto close = popups().closing();
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {rzlayout::event_open::HELP_SPRITE.getFilename()}, close,
+                      ScreenPopups::BUTTON_PRIORITY, kHeight),
+                  close);
 }
 
 void EventOpenSelectScene::showFilter() {
     const auto done = [this](const SortFilterCondition& condition) {
         SoundManager::playTapSE();
-        m_popups.closePopup(false, [this, condition] { m_list->setCondition(condition); });
+        popups().close([this, condition] { m_list->setCondition(condition); });
     };
-    show(CharacterFilterPopup::create(m_list->getCondition(), kPopupPriority - 1, done),
-         [this] { m_popups.closePopup(false); });
+    popups().show(
+        CharacterFilterPopup::create(m_list->getCondition(), ScreenPopups::BUTTON_PRIORITY, done),
+        [this] { popups().close(); });
 }
 
 void EventOpenSelectScene::showInformation() {
@@ -145,12 +139,11 @@ void EventOpenSelectScene::showInformation() {
         pushScene(ScreenEntries::otherCharacterDetail.create(character));
     };
     actions.showQuest = [this](const QuestInfo& quest) {
-        getCommonMenu()->addLayerAboveHeaderMenu(
-            QuestInformationLayer::create(*this, quest, {}, kQuestPriority));
+        popups().add(QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
     };
     m_information = EventOpenSelectInfoPopup::create(
         m_chosen, EventOpenDataManager::loadQuests(m_chosen), actions);
-    getCommonMenu()->addLayerAboveHeaderMenu(m_information);
+    popups().add(m_information);
 }
 
 void EventOpenSelectScene::closeInformation() {
@@ -177,14 +170,14 @@ void EventOpenSelectScene::offerRecovery() {
 }
 
 void EventOpenSelectScene::recover() {
-    RZCommunicationLayer::overwrapLayer(this);
-    data().reprintPointRecovery(RZCommunicationLayer::agent(),
-                                [this](RZHttpAgent&, ASYNC_RESULT result) {
-                                    RZCommunicationLayer::unoverwrapLayer(this);
-                                    if (result == ASYNC_RESULT_SUCCESS) {
-                                        ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
-                                    }
-                                });
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        data().reprintPointRecovery(agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
+        }
+    });
 }
 
 void EventOpenSelectScene::askToOpen() {
@@ -203,37 +196,40 @@ void EventOpenSelectScene::askToReplace() {
 }
 
 void EventOpenSelectScene::open() {
-    RZCommunicationLayer::overwrapLayer(this);
-    data().reprintEventOpen(m_chosen, RZCommunicationLayer::agent(),
-                            [this](RZHttpAgent& agent, ASYNC_RESULT result) {
-                                result == ASYNC_RESULT_SUCCESS ? opened() : lookAgain(agent);
-                            });
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        data().reprintEventOpen(m_chosen, agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        result == ASYNC_RESULT_SUCCESS ? opened() : lookAgain();
+    });
 }
 
 // The server may have opened it and taken the points all the same.
-void EventOpenSelectScene::lookAgain(RZHttpAgent& agent) {
-    data().syncReprintPointInfo(agent, [this](RZHttpAgent& same, ASYNC_RESULT) {
-        UserDataManager::getInstance().syncUserData(
-            same,
-            [this](RZHttpAgent&, ASYNC_RESULT, const UserDataObject*) {
-                if (data().isOpen(m_chosen)) {
-                    opened();
-                } else {
-                    RZCommunicationLayer::unoverwrapLayer(this);
-                }
-            },
-            false);
+void EventOpenSelectScene::lookAgain() {
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        data().syncReprintPointInfo(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+            UserDataManager::getInstance().syncUserData(
+                same,
+                [done](RZHttpAgent& again, ASYNC_RESULT result, const UserDataObject*) {
+                    done(again, result);
+                },
+                false);
+        });
+    };
+    askServer(this, request, [this](ASYNC_RESULT) {
+        if (data().isOpen(m_chosen)) {
+            opened();
+        }
     });
 }
 
 void EventOpenSelectScene::opened() {
-    RZCommunicationLayer::unoverwrapLayer(this);
     m_hasOpened = true;
     const auto bonuses = std::exchange(data().getBonuses(), {});
     for (const QuestResult::Bonus& bonus : bonuses) {
-        m_popups.addReward(Reward(bonus), 0);
+        m_rewards.addReward(Reward(bonus), 0);
     }
-    bonuses.empty() ? leave(true) : m_popups.showNextPopup();
+    bonuses.empty() ? leave(true) : m_rewards.showNextPopup();
 }
 
 void EventOpenSelectScene::showPopupEnd() {
@@ -246,15 +242,9 @@ void EventOpenSelectScene::showPopupEnd() {
 
 void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std::string& label,
                                const Answer& yes) {
-    const auto close = [this] {
-        SoundManager::playTapSE();
-        m_popups.closePopup(false);
-    };
-    const auto accept = [this, yes] {
-        SoundManager::playTapSE();
-        m_popups.closePopup(false, yes);
-    };
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPopupPriority - 1);
+    const auto close = popups().closing();
+    const auto accept = popups().closing(yes);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
     if (yes && label.empty()) {
         popup->addYesButton(accept);
     } else if (yes) {
@@ -271,13 +261,7 @@ void EventOpenSelectScene::ask(const std::vector<std::string>& lines, const std:
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    show(popup, close);
-}
-
-void EventOpenSelectScene::show(engine::Node* popup, const std::function<void()>& back) {
-    PopupOverlay* overlay = PopupOverlay::create(popup, kPopupPriority, back);
-    addPopup(overlay, {});
-    m_popups.showPopup(overlay);
+    popups().show(popup, close);
 }
 
 void EventOpenSelectScene::addPopup(engine::Node* popup, std::optional<int>) {
@@ -302,17 +286,8 @@ void EventOpenSelectScene::callbackFromPopScene() {
 
 // ---- leaving ------------------------------------------------------------------------------------
 
-void EventOpenSelectScene::keyBackClickedForScene() {
-    if (!isShowingPopup()) {
-        RZNormalScene::keyBackClickedForScene();
-        return;
-    }
-    BackKeyExecuteStatus::instance()->setIsDone(true);
-    m_information ? closeInformation() : m_popups.backKeyPressed();
-}
-
 void EventOpenSelectScene::backButtonPressed() {
-    if (!isShowingPopup()) {
+    if (!isBusy()) {
         SoundManager::playTapSE();
         leave(false);
     }

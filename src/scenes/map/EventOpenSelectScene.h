@@ -19,16 +19,15 @@ class RZHttpAgent;
 class EventOpenSelectScene : public RZNormalScene, public RewardPopupHelperListener {
 public:
     void initAppearance() override;
-    void update(float) override { m_popups.checkPopupExecuteEnd(); }
+    void update(float) override { m_rewards.checkPopupExecuteEnd(); }
     void callbackFromPopScene() override;
-    void keyBackClickedForScene() override;
 
     // ---- popups ----
     void addPopup(engine::Node* popup, std::optional<int> zOrder) override;
     void showPopupEnd() override;
     void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) override;
     RZCommonMenu* getRZCommonMenu() override { return getCommonMenu(); }
-    bool isShowingPopup() const { return m_information || m_popups.isShowPopup(); }
+    bool isBusy() const override { return m_rewards.isExecuting() || RZNormalScene::isBusy(); }
 
     // Null until the events are there.
     const EventLibraryList* getList() const { return m_list; }
@@ -54,16 +53,15 @@ private:
     void askToOpen();
     void askToReplace();
     void open();
-    void lookAgain(RZHttpAgent& agent);
+    void lookAgain();
     void opened();
 
     // The lines from the top. Without a label he can only say OK, without a "yes" only close it.
     void ask(const std::vector<std::string>& lines, const std::string& label, const Answer& yes);
-    void show(engine::Node* popup, const std::function<void()>& back);
     void leave(bool hasOpened);
 
     EventOpenInfo m_chosen;
-    RewardPopupHelper m_popups;
+    RewardPopupHelper m_rewards;
     std::function<void()> m_detailClosed;
     bool m_hasOpened = false;
     // Children.

@@ -5,7 +5,7 @@
 #include "text/areamap.h"
 #include "text/initialize.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/RewardContent.h"
@@ -63,20 +63,18 @@ void JewelSale::askToOpen() {
 }
 
 void JewelSale::open() {
-    RZCommunicationLayer::overwrapLayer(&m_screen);
-    releaseJewelOffer(RZCommunicationLayer::agent(), m_offer,
-                      whileAlive(this, [this](RZHttpAgent&, JewelRelease result) {
-                          RZCommunicationLayer::unoverwrapLayer(&m_screen);
-                          m_screen.getCommonMenu()->getHeader().updateUserData();
-                          if (result == JewelRelease::Done) {
-                              m_outcomes.opened();
-                              m_screen.popups().showNotice(text::JEWEL_EVENT_RELEASED,
-                                                           m_outcomes.ended);
-                          } else if (result == JewelRelease::ClockIsWrong) {
-                              m_screen.popups().showNotice(
-                                  rzresource::initialize::MSG_SET_CORRECT_TIME, m_outcomes.ended);
-                          } else {
-                              m_outcomes.ended();
-                          }
-                      }));
+    const auto end = [this](JewelRelease result) {
+        if (result == JewelRelease::Done) {
+            m_outcomes.opened();
+            m_screen.popups().showNotice(text::JEWEL_EVENT_RELEASED, m_outcomes.ended);
+        } else if (result == JewelRelease::ClockIsWrong) {
+            m_screen.popups().showNotice(rzresource::initialize::MSG_SET_CORRECT_TIME,
+                                         m_outcomes.ended);
+        } else {
+            m_outcomes.ended();
+        }
+    };
+    askServer(
+        &m_screen,
+        [this](RZHttpAgent& agent, auto done) { releaseJewelOffer(agent, m_offer, done); }, end);
 }

@@ -3,11 +3,12 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 bool MapTransition::play(RZNormalScene& screen, const char* animation,
                          std::function<void()> ended) {
-    constexpr int kPriority = -501;
+    constexpr int kPriority = TouchPriority::FOOTER - 1;
     RZSSPlayer* player = RZSSPlayer::create(animation, 1);
     if (!player) {
         return false;

@@ -151,7 +151,7 @@ void SelectHelperScene::makeRoom(float) {
 FriendRow* SelectHelperScene::createRow(const FriendData& helper) {
     FriendRow* row = FriendRow::createForHelper(helper, Quest::kindOf(m_choice.areaId).boosts);
     if (!m_limits->allow(*helper.leader)) {
-        row->getIcon()->exclamationRedout();
+        row->getIcon()->setMark(IconMark::Exclamation);
     }
     return row;
 }

@@ -10,12 +10,10 @@
 #include "ui/popup/UtilityForFAQPopup.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
 
 constexpr engine::Point kBelowTitle{0, -10};
-constexpr int kCopyDonePriority = -400;
 
 }  // namespace
 
@@ -36,26 +34,13 @@ void SupportScene::initAppearance() {
 void SupportScene::copyId() {
     SoundManager::playTapSE();
     setStringToClipboard(UserDataManager::getInstance().createUserData().getFriendCode().c_str());
-    RZPopupWindow* const popup =
-        UtilityForFAQPopup::createCopyDonePopup({this, &SupportScene::closeCopyDone});
+    const auto close = popups().closing();
+    RZPopupWindow* const popup = UtilityForFAQPopup::createCopyDonePopup(close);
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    m_copyDone = RZTouchStopLayer::createBlackTouchStopLayer(kCopyDonePriority);
-    m_copyDone->addChild(popup);
-    getBaseLayer()->addChild(m_copyDone, 1);
-}
-
-void SupportScene::closeCopyDone() {
-    SoundManager::playTapSE();
-    m_copyDone->removeFromParent();
-    m_copyDone = nullptr;
-    m_isBackKeyEnabled = true;
+    popups().show(popup, close);
 }
 
 void SupportScene::backButtonPressed() {
-    if (m_copyDone) {
-        closeCopyDone();
-        return;
-    }
     SoundManager::playTapSE();
     endFade([this] { replaceScene(new TitleMenuScene); });
 }

@@ -11,7 +11,4 @@ protected:
 
 private:
     void copyId();
-    void closeCopyDone();
-
-    engine::Layer* m_copyDone = nullptr;  // a child of the base layer
 };

@@ -20,12 +20,13 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/questresult.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UserProfileLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/FriendRow.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -37,8 +38,8 @@ namespace {
 
 constexpr engine::Size kPopupSize{303, 240};
 constexpr engine::Point kPopupPlace{160, 220};
-constexpr int kCoverPriority = -600;
-constexpr int kOfferPriority = -801;
+constexpr int kCoverPriority = TouchPriority::POPUP;
+constexpr int kOfferPriority = TouchPriority::POPUP;
 constexpr int kLimitOfFriendPoints = 20'000;
 constexpr auto kSmall = FontCodes::FONT_PATTERN_10;
 
@@ -57,7 +58,6 @@ void HelperResultScene::initLogic() {
     setTouchEnabled(true);
     setCommonMenu(QuestResultParameter::getInstance().kind().header);
     getCommonMenu()->getFooter().setVisible(false);
-    getCommonMenu()->getHeader().setUserData(m_user);
     engine::Sprite* background =
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::questresult::BACKGROUND);
     getBaseLayer()->addChild(background);
@@ -142,8 +142,7 @@ void HelperResultScene::build() {
 }
 
 void HelperResultScene::addButtons(RZPopupWindow& popup) {
-    RZCommonButton* again =
-        RZPopupWindow::createButton(QUEST_RETRY_BUTTON, [this] { retry(); });
+    RZCommonButton* again = RZPopupWindow::createButton(QUEST_RETRY_BUTTON, [this] { retry(); });
     again->setEnabled(m_obstacle.empty());
     RZCommonButton* exitButton = RZPopupWindow::createButton(EXIT_BUTTON, [this] { exit(); });
     if (result().extraQuestId != -1) {
@@ -268,10 +267,8 @@ void HelperResultScene::exit() {
 }
 
 void HelperResultScene::askForOffer() {
-    RZCommunicationLayer::overwrapLayer(this);
     const auto leave = [this] { leaveFor(createSceneAfterQuest); };
-    const auto answer = [this, leave](const ShopOffer* offer) {
-        RZCommunicationLayer::unoverwrapLayer(this);
+    const auto answer = [this, leave](const std::optional<ShopOffer>& offer) {
         if (!offer) {
             leave();
             return;
@@ -285,7 +282,7 @@ void HelperResultScene::askForOffer() {
         getCommonMenu()->addLayerAboveHeaderMenu(
             ShopOfferPopup::create(*offer, kOfferPriority, {goToShop, leave}));
     };
-    ShopOffer::ask(RZCommunicationLayer::agent(), whileAlive(this, answer));
+    askServer(this, ShopOffer::ask, answer);
 }
 
 void HelperResultScene::callbackFromPopScene() {
@@ -304,18 +301,17 @@ void HelperResultScene::requestFriend(std::function<void()> then) {
         then();
         return;
     }
-    RZCommunicationLayer::overwrapLayer(this);
-    FriendRequests::fellowRequest(
-        m_helper->userId, FELLOW_REQUEST_AFTER_QUEST, RZCommunicationLayer::agent(),
-        whileAlive(this, [this, then = std::move(then)](RZHttpAgent&, ASYNC_RESULT answer) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            m_requestTick->setVisible(false);
-            if (answer == ASYNC_RESULT_SUCCESS) {
-                then();
-            } else {
-                m_isWaiting = m_isBackKeyEnabled = true;
-            }
-        }));
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        FriendRequests::fellowRequest(m_helper->userId, FELLOW_REQUEST_AFTER_QUEST, agent, done);
+    };
+    askServer(this, request, [this, then = std::move(then)](ASYNC_RESULT answer) {
+        m_requestTick->setVisible(false);
+        if (answer == ASYNC_RESULT_SUCCESS) {
+            then();
+        } else {
+            m_isWaiting = m_isBackKeyEnabled = true;
+        }
+    });
 }
 
 void HelperResultScene::leaveFor(std::function<RZSceneBase*()> create) {

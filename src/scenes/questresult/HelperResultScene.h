@@ -15,8 +15,7 @@ class MenuItem;
 class HelperResultScene : public RZNormalScene {
 public:
     // A result that was resumed can't be played again.
-    HelperResultScene(const UserDataObject& user, bool isResumed)
-        : m_user(user), m_isResumed(isResumed) {}
+    explicit HelperResultScene(bool isResumed) : m_isResumed(isResumed) {}
 
     void update(float dt) override;
     void callbackFromPopScene() override;
@@ -54,7 +53,6 @@ private:
     void uncover();
     void showProfile();
 
-    const UserDataObject m_user;  // as the screen before has shown him
     const bool m_isResumed;
     std::optional<FriendData> m_helper;
     bool m_isOwn = false;

@@ -31,10 +31,11 @@
 #include "ui/layout/questresult.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/NoticePopup.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -47,7 +48,7 @@ using Step = StepQueue::Step;
 namespace {
 
 constexpr engine::Color3 kDimmed{96, 96, 96};
-constexpr int kPopupPriority = -600;
+constexpr int kPopupPriority = TouchPriority::POPUP;
 constexpr int kLevelUpFrames = 30;
 
 const FinishReply& result() {
@@ -93,7 +94,7 @@ void QuestResultScene::initLogic() {
     }
     if (m_from == From::Battle) {
         quest.clearQuestResultParameter();
-        askServer();
+        fetchResult();
         return;
     }
     Quest::forgetKeptBattle();
@@ -106,21 +107,20 @@ void QuestResultScene::initLogic() {
     }
 }
 
-void QuestResultScene::askServer() {
-    RZCommunicationLayer::overwrapLayer(this);
-    tellReadScenarios(RZCommunicationLayer::agent(), [this] {
-        QuestResultParameter::getInstance().loadParameter(
-            RZCommunicationLayer::agent(), whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT answer) {
-                resultLoaded(answer);
-            }));
-    });
+void QuestResultScene::fetchResult() {
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        // Whether the server hears of them or not, the result follows.
+        tellReadScenarios(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
+            QuestResultParameter::getInstance().loadParameter(same, done);
+        });
+    };
+    askServer(this, request, [this](ASYNC_RESULT answer) { resultLoaded(answer); });
 }
 
-// Whether the server hears of them or not, the result follows.
-void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, std::function<void()> then) {
+void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, AsyncCallback then) {
     const auto& ids = QuestResultParameter::getInstance().quest().scenarioIds;
     if (ids.empty()) {
-        then();
+        then(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
     using namespace rizud::alt_json;
@@ -130,11 +130,10 @@ void QuestResultScene::tellReadScenarios(RZHttpAgent& agent, std::function<void(
          .body = jsonObject({JsonMember::json("scenario_ids", writeIds(ids))}),
          .errorHandling = HTTPERROR_HANDLING_CALLBACK,
          .needsReply = false},
-        [](yajl_val) {}, whileAlive(this, [then](RZHttpAgent&, ASYNC_RESULT) { then(); }));
+        [](yajl_val) {}, std::move(then));
 }
 
 void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
-    RZCommunicationLayer::unoverwrapLayer(this);
     // Also after a failure: the server has closed the quest, or the next login tells of it.
     Quest::forgetKeptBattle();
     if (answer == ASYNC_RESULT_SUCCESS) {
@@ -146,17 +145,16 @@ void QuestResultScene::resultLoaded(ASYNC_RESULT answer) {
         tellFailure(rzresource::quest_result::SKIP_CLEAR_REWARDS,
                     rzresource::quest_result::EXPIRE_CLEAR_REWARDS);
     } else if (QuestResultParameter::getInstance().isUnreadable()) {
-        tellFailure(rzresource::common::UNEXPECTED_ERROR,
-                    rzresource::common::UNEXPECTED_ERROR_MSG);
+        tellFailure(rzresource::common::UNEXPECTED_ERROR, rzresource::common::UNEXPECTED_ERROR_MSG);
     } else {
         // The player has read why.
-        RZCommunicationLayer::agent().goInitializeScene();
+        goToTitle();
     }
 }
 
 void QuestResultScene::tellFailure(const std::string& title, const std::string& message) {
     RZTouchStopLayer* stop = RZTouchStopLayer::createBlackTouchStopLayer(kPopupPriority);
-    const auto close = [] { RZCommunicationLayer::agent().goInitializeScene(); };
+    const auto close = [this] { goToTitle(); };
     RZPopupWindow* popup = NoticePopup{.title = title,
                                        .message = message,
                                        .buttons = {{rzresource::common::OK_STR}},
@@ -231,8 +229,7 @@ void QuestResultScene::addNames() {
         label->startInnerScheduler();
         return add(label);
     };
-    m_title =
-        add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
+    m_title = add(UtilityForScene::createTitleSprite(rzresource::quest_result::CLEAR_REWARDS));
     m_areaName = addSlideText(quest.getAreaName(), LABEL_EPISODE);
     m_questTitle = addSlideText(quest.getQuestTitle(), LABEL_QUEST_SLIDE);
     if (result().coopReward) {
@@ -253,7 +250,8 @@ Step QuestResultScene::slideIn(Node* node, bool isFromLeft) {
 
 std::vector<Step> QuestResultScene::showText(RZTextArea* text) {
     const auto hide = [text] {
-        UIAnimation::slidOut(text, UIAnimation::kLocationLeft, engine::Call::create([text] { text->setVisible(false); }));
+        UIAnimation::slidOut(text, UIAnimation::kLocationLeft,
+                             engine::Call::create([text] { text->setVisible(false); }));
     };
     return {slideIn(text),
             {.isOver = [](bool isTapped) { return isTapped; }},
@@ -340,12 +338,12 @@ void QuestResultScene::addCoopEarnings(Step countMoney) {
 
 void QuestResultScene::addLuckButton() {
     constexpr int kHelpCategory = 6;
-    constexpr int kPriority = -200;
+    constexpr int kPriority = TouchPriority::LIST;
     const auto open = [this] {
         if (m_mayLeave) {
             SoundManager::playTapSE();
-            if (auto* help = UtilityForHelp::HelpPopupLayer::create(
-                    kHelpCategory, kPriority - 1, {}, {.size = {280, 350}})) {
+            if (auto* help = UtilityForHelp::HelpPopupLayer::create(kHelpCategory, kPriority - 1,
+                                                                    {}, {.size = {280, 350}})) {
                 addLayerAboveBaseLayer(help);
             }
         }
@@ -500,10 +498,8 @@ void QuestResultScene::backButtonPressed() {
 void QuestResultScene::leave() {
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
     const bool hasHelperScreen = quest.kind().hasHelperScreen && !quest.isTrialQuest();
-    const auto next = [hasHelperScreen, isResumed = m_from == From::Backup](
-                          const UserDataObject& user) -> RZSceneBase* {
-        return hasHelperScreen ? new HelperResultScene(user, isResumed) : createSceneAfterQuest();
+    const auto next = [hasHelperScreen, isResumed = m_from == From::Backup]() -> RZSceneBase* {
+        return hasHelperScreen ? new HelperResultScene(isResumed) : createSceneAfterQuest();
     };
-    const UserDataObject user = getCommonMenu()->getHeader().getUserData();
-    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(user, next) : next(user));
+    replaceScene(RankingResultScene::isNeeded() ? new RankingResultScene(next) : next());
 }

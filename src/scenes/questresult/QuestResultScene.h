@@ -22,8 +22,8 @@ protected:
 
 private:
     // ---- the result ----
-    void askServer();
-    void tellReadScenarios(RZHttpAgent& agent, std::function<void()> then);
+    void fetchResult();
+    static void tellReadScenarios(RZHttpAgent& agent, AsyncCallback then);
     void resultLoaded(ASYNC_RESULT answer);
     void tellFailure(const std::string& title, const std::string& message);
     void fetchCharacters();

@@ -7,7 +7,7 @@
 #include "engine/Layer.h"
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/ResultCounter.h"
-#include "scenes/questresult/StepQueue.h"
+#include "ui/scene/StepQueue.h"
 
 namespace rzlayout {
 class Layout;

@@ -14,13 +14,14 @@
 #include "text/ranking_result.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/highscore_ranking_result.h"
 #include "ui/layout/questresult.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/NoticePopup.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/RewardPopupLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -30,7 +31,7 @@ using engine::Node;
 namespace {
 
 constexpr engine::Color3 kDimmed{96, 96, 96};
-constexpr int kPopupPriority = -600;
+constexpr int kPopupPriority = TouchPriority::POPUP;
 
 const FinishReply& result() {
     return QuestResultParameter::getInstance().result();
@@ -42,7 +43,7 @@ std::optional<MstFellowRankModel> rankingOf(const FellowRankState& state) {
     return rankings.empty() ? std::nullopt : std::optional(rankings.front());
 }
 
-void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId) {
+void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId, HeldBack& unseen) {
     for (const Bonus& bonus : result().fellowRankBonuses) {
         const auto tier = MstFellowRankScoreModel::queryById(bonus.id);
         const Reward reward(bonus);
@@ -59,6 +60,7 @@ void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId) {
                                               : "ranking_reward_get_3_anim.ssd";
         content.bannerText = tier->description;
         popups.addReward(reward, 0, content);
+        unseen.letGo(reward.getFigures());
     }
 }
 
@@ -79,14 +81,15 @@ bool RankingResultScene::isNeeded() {
     const bool isScoreEventOnly =
         reply.scoreEvent.availablePoint != 0 && reply.fellowRankBonuses.empty();
     return !isScoreEventOnly && std::ranges::any_of(reply.fellowRankStates, [](const auto& state) {
-               return rankingOf(state).has_value();
-           });
+        return rankingOf(state).has_value();
+    });
 }
 
 void RankingResultScene::initLogic() {
     std::set<int64_t> ids;
     for (const Bonus& bonus : result().fellowRankBonuses) {
         const Reward reward(bonus);
+        m_unseen.hold(reward.getFigures());
         if (reward.kind >= REWARD_CHARACTER && reward.kind <= REWARD_CHARACTERS_SET) {
             ids.insert(reward.id);
         }
@@ -101,18 +104,14 @@ void RankingResultScene::updateRankings() {
         build();
         return;
     }
-    RZCommunicationLayer::overwrapLayer(this);
-    FellowRankDataSynchronizer::syncUserFellowRanks(
-        RZCommunicationLayer::agent(), whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            build();
-        }));
+    askServer(this, FellowRankDataSynchronizer::syncUserFellowRanks,
+              [this](ASYNC_RESULT) { build(); });
 }
 
 void RankingResultScene::build() {
     using namespace rzlayout::questresult;
     setTouchEnabled(true);
-    addHeader(m_user);
+    addHeader();
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
     background->setColor(kDimmed);
     getBaseLayer()->addChild(background);
@@ -128,7 +127,7 @@ void RankingResultScene::build() {
         addRanking(state);
     }
     m_steps.add(showPopups(addBountyAchievements));
-    m_steps.add({.begin = [this] { endFade([this] { replaceScene(m_next(getCommonMenu()->getHeader().getUserData())); }); }});
+    m_steps.add({.begin = [this] { endFade([this] { replaceScene(m_next()); }); }});
     startFade();
     scheduleUpdate();
     m_isBackKeyEnabled = true;
@@ -144,7 +143,8 @@ void RankingResultScene::addRanking(const FellowRankState& state) {
         return;
     }
     // The board asks for the player's place, which others may change meanwhile.
-    const std::string bounty = result().levels.empty() ? "" : result().levels.back().getTotalBounty();
+    const std::string bounty =
+        result().levels.empty() ? "" : result().levels.back().getTotalBounty();
     const auto content = RankingBoard::Content{state, *ranking, bounty};
     const auto screen = std::make_shared<engine::Ref<Node>>(Node::create());
     const auto begin = [=, this] {
@@ -163,8 +163,8 @@ void RankingResultScene::addRanking(const FellowRankState& state) {
         m_steps.insertNext(board->createSteps());
     };
     m_steps.add({.begin = begin});
-    m_steps.add(showPopups([id = ranking->serverId.value()](RewardPopupHelper& popups) {
-        addRankingRewards(popups, id);
+    m_steps.add(showPopups([this, id = ranking->serverId.value()](RewardPopupHelper& popups) {
+        addRankingRewards(popups, id, m_unseen);
     }));
     m_steps.add({.begin = [screen] { (*screen)->removeFromParent(); }});
 }

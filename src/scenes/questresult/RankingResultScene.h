@@ -10,10 +10,7 @@ struct FellowRankState;
 // How a quest has counted in the rankings among friends, one after the other.
 class RankingResultScene : public StepScene {
 public:
-    // The next screen goes on with the player as the header shows him.
-    using Next = std::function<RZSceneBase*(const UserDataObject& user)>;
-    RankingResultScene(const UserDataObject& user, Next next)
-        : m_user(user), m_next(std::move(next)) {}
+    explicit RankingResultScene(std::function<RZSceneBase*()> next) : m_next(std::move(next)) {}
 
     // Whether the last quest counts in any that is shown.
     static bool isNeeded();
@@ -29,8 +26,8 @@ private:
     void addRanking(const QuestResult::FellowRankState& state);
     StepQueue::Step tellExpired(const std::string& ranking);
 
-    const UserDataObject m_user;
-    const Next m_next;
+    const std::function<RZSceneBase*()> m_next;
+    HeldBack m_unseen;
     std::function<void()> m_closeNotice;
     HeldResources m_resources;
 };

@@ -32,7 +32,5 @@ void ShopOffer::ask(RZHttpAgent& agent, Callback done) {
                 *offer = readOffer(root.object("goods"));
             }
         },
-        [offer, done = std::move(done)](RZHttpAgent&, ASYNC_RESULT) {
-            done(*offer ? &**offer : nullptr);
-        });
+        [offer, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) { done(same, *offer); });
 }

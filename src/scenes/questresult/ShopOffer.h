@@ -15,7 +15,7 @@ struct ShopOffer {
     int64_t endAt = 0;
     std::vector<RewardContent> contents;
 
-    // Null when there is none, or the server can't be asked.
-    using Callback = std::function<void(const ShopOffer* offer)>;
+    // Without one too when the server can't be asked.
+    using Callback = std::function<void(RZHttpAgent&, std::optional<ShopOffer> offer)>;
     static void ask(RZHttpAgent& agent, Callback done);
 };

@@ -6,20 +6,12 @@
 #include "ui/character/NewCharacterLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-namespace {
-
-constexpr int kPopupPriority = -600;
-
-}  // namespace
-
-void StepScene::addHeader(const std::optional<UserDataObject>& user) {
+void StepScene::addHeader() {
     setCommonMenu(QuestResultParameter::getInstance().kind().header);
     getCommonMenu()->getFooter().setVisible(false);
-    if (user) {
-        getCommonMenu()->getHeader().setUserData(*user);
-    }
 }
 
 void StepScene::update(float) {
@@ -31,7 +23,7 @@ StepQueue::Step StepScene::showPopups(std::function<void(RewardPopupHelper&)> qu
     const auto begin = [this, queue = std::move(queue)] {
         m_isBackKeyEnabled = true;
         m_popups.setListener(this);
-        m_popupLayer = RZTouchStopLayer::createTouchStopLayer(kPopupPriority);
+        m_popupLayer = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
         getCommonMenu()->addLayerAboveHeaderMenu(m_popupLayer);
         queue(m_popups);
         m_popups.showNextPopup();
@@ -62,8 +54,8 @@ void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void
     }
     m_detailClosed = std::move(closed);
     getCommonMenu()->setVisible(false);
-    m_newCharacter =
-        NewCharacterLayer::create({*character}, [this, userCharacterId] { showDetail(userCharacterId); });
+    m_newCharacter = NewCharacterLayer::create(
+        {*character}, [this, userCharacterId] { showDetail(userCharacterId); });
     addLayerAboveAllFront(m_newCharacter);
 }
 

@@ -2,9 +2,9 @@
 
 #include "data/user/UserDataObject.h"
 #include "scenes/questresult/AnyTap.h"
-#include "scenes/questresult/StepQueue.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scene/StepQueue.h"
 
 // Base of the screens after a quest: they show one thing after the other, and rewards in popups
 // between them.
@@ -17,9 +17,8 @@ public:
     void ccTouchesEnded(const engine::TouchSet&) override { m_tap.ended(); }
 
 protected:
-    // The header, without the footer. It goes on with what the screen before has shown: rewards
-    // join it one by one.
-    void addHeader(const std::optional<UserDataObject>& user = {});
+    // The header, without the footer.
+    void addHeader();
     // Queues popups when its turn comes, and lasts until the player has seen them.
     StepQueue::Step showPopups(std::function<void(RewardPopupHelper&)> queue);
     bool isShowingPopups() const { return m_popupLayer; }

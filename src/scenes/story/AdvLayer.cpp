@@ -26,7 +26,7 @@ bool AdvLayer::init(int64_t scenarioId, const std::string& fileName, bool isDark
     m_fileName = fileName;
     setKeyEnabled(true);
     m_overlay = AdvCommunicationLayer::overwrapLayer(this, [this] { skipDownload(); });
-    RZCommunicationLayer::agent().beginTransactions();
+    m_bracket = RZCommunicationLayer::agent().beginTransactions();
     schedule(&AdvLayer::showProgress, 0.5f);
     ResourceController::getInstance().startDownloadScenarioResources(fileName, areaId,
                                                                      {this, &AdvLayer::downloaded});
@@ -46,7 +46,7 @@ void AdvLayer::showProgress(float) {
 
 void AdvLayer::closeOverlay() {
     unschedule(&AdvLayer::showProgress);
-    RZCommunicationLayer::agent().endTransactions();
+    RZCommunicationLayer::agent().endTransactions(m_bracket);
     RZCommunicationLayer::unoverwrapLayer(this);
     m_overlay = nullptr;
 }

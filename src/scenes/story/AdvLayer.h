@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/ColorLayer.h"
+#include "net/http/RZHttpAgent.h"
 #include "resources/ScenarioDownload.h"
 
 class AdvCommunicationLayer;
@@ -56,5 +57,6 @@ private:
     std::function<void()> m_onFinish;
     // Children; the first while files are fetched.
     AdvCommunicationLayer* m_overlay = nullptr;
+    RZHttpAgent::Bracket m_bracket;
     ScriptLayer* m_script = nullptr;
 };

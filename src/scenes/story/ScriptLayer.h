@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Layer.h"
+#include "ui/util/TouchPriority.h"
 
 class StoryPlay;
 
@@ -11,7 +12,7 @@ class StoryPlay;
 // the other.
 class ScriptLayer : public engine::Layer {
 public:
-    static constexpr int TOUCH_PRIORITY = -801;
+    static constexpr int TOUCH_PRIORITY = TouchPriority::ABOVE_ALL;
 
     static ScriptLayer* create();
 

@@ -24,12 +24,44 @@ namespace decoration = rzlayout::character_decoration;
 namespace {
 
 constexpr float kDim = 0.45f;
-constexpr float kSlightlyDim = 0.35f;
 constexpr float kDark = 0.75f;
 
 constexpr float kFastGlow = 1;
 constexpr float kGlow = 2;
 constexpr float kSlowGlow = 3;
+
+struct Mark {
+    CharacterIconPart part;
+    const rzlayout::Layout& place;
+    const char* file = nullptr;  // where the layout has none
+    float glow = 0;              // seconds of its pulse
+};
+
+// In the order of IconMark. Those of one part exclude each other.
+const Mark kMarks[] = {
+    {PART_NEW, decoration::NEW, "common_character_new_anim.ssd"},
+    {PART_EXCLAMATION, decoration::EXCLAMATION_REDOUT},
+    {PART_NOT_HAD, decoration::NOT_HAD_CHARACTER},
+    {PART_EVENT_OPEN, decoration::EVENT_OPEN},
+    {PART_EVENT_BEING_HELD, decoration::EVENT_BEING_HELD},
+    {PART_EVENT_BOOST, decoration::EVENT_BOOST_ICON, "character_battle_royale_boost.png"},
+    {PART_COIN_GLOW, decoration::APPLY_BONUS_EXCHANGE_POINT, nullptr, kSlowGlow},
+    {PART_EVOLUTION_GLOW, decoration::GROW, nullptr, kFastGlow},
+    {PART_EVOLUTION_GLOW, decoration::SUPER_EVOLUTION_GLOW, nullptr, kFastGlow},
+    {PART_EVOLUTION_GLOW, decoration::DEGENERATION_GLOW, nullptr, kFastGlow},
+    {PART_SAME_SKILL_GLOW, decoration::SAME_SKILL, nullptr, kGlow},
+    {PART_POTENTIAL_GLOW, decoration::SAME_SKILL,
+     "common_character_t_cover_glow_potentialskill.png", kGlow},
+    {PART_OPTION_SKILL_GLOW, decoration::GET_OPTION_SKILL_ICON},
+    {PART_SUPPORT_GROWTH_GLOW, decoration::SUPPORT_SKILL_GROW_ICON},
+    {PART_SUPPORT_GROWTH_GLOW, decoration::SUPPORT_SKILL_GROW_ICON_WITH_GET_OPTION_SKILL_ICON},
+    {PART_BOOST_COVER, decoration::BOOST_ICON_POSITION,
+     "common_character_t_cover_glow_boostskill.png", kGlow},
+    {PART_BOOST_COVER, decoration::BOOST_ICON_POSITION, "common_character_t_cover_glow_pirates.png",
+     kGlow},
+    {PART_BOOST_COVER, decoration::BOOST_ICON_POSITION,
+     "common_character_t_cover_glow_boostskill_pirates.png", kGlow},
+};
 
 // On a picture, in its lower left corner unless placed.
 Sprite* withNumber(Sprite* picture, const std::string& text, float anchorX, float x) {
@@ -54,7 +86,7 @@ void RZCharacterIconSprite::blackOutWithPercentage(float part) {
 
 void RZCharacterIconSprite::blackOutNoEvolution() {
     constexpr uint8_t kFaint = 76;
-    blackOutWithPercentage(kSlightlyDim);
+    blackOutSlightly();
     m_pictureOpacity = kFaint;
     if (Node* picture = getPart(PART_PICTURE)) {
         picture->stopAllActions();
@@ -167,6 +199,22 @@ void RZCharacterIconSprite::removeDecorations() {
 
 // ---- marks ----
 
+void RZCharacterIconSprite::setMark(IconMark mark, bool isShown) {
+    const auto& [part, place, file, glow] = kMarks[static_cast<size_t>(mark)];
+    if (!isShown) {
+        removePart(part);
+        return;
+    }
+    if (mark != IconMark::New) {
+        file ? addPart(part, file, place) : addPart(part, place);
+    } else if (!getPart(part)) {
+        setPart(part, RZSSPlayer::create(file, 0), place.getCenterPoint(getContentSize()));
+    }
+    if (glow > 0) {
+        (part == PART_BOOST_COVER ? m_boost : m_glow).period = glow;
+    }
+}
+
 void RZCharacterIconSprite::setFavorite(bool isFavorite) {
     if (isFavorite) {
         addPart(PART_FAVORITE, decoration::FAVORITE);
@@ -175,40 +223,9 @@ void RZCharacterIconSprite::setFavorite(bool isFavorite) {
     updateTopRight();
 }
 
-void RZCharacterIconSprite::newGet() {
-    if (!getPart(PART_NEW)) {
-        RZSSPlayer* player = RZSSPlayer::create("common_character_new_anim.ssd", 0);
-        setPart(PART_NEW, player, decoration::NEW.getCenterPoint(getContentSize()));
-    }
-}
-
-void RZCharacterIconSprite::removeNewGet() {
-    removePart(PART_NEW);
-}
-
-void RZCharacterIconSprite::eventOpen() {
-    addPart(PART_EVENT_OPEN, decoration::EVENT_OPEN);
-}
-
-void RZCharacterIconSprite::eventBeingHeld() {
-    addPart(PART_EVENT_BEING_HELD, decoration::EVENT_BEING_HELD);
-}
-
-void RZCharacterIconSprite::notHadCharacter() {
-    addPart(PART_NOT_HAD, decoration::NOT_HAD_CHARACTER);
-}
-
-void RZCharacterIconSprite::exclamationRedout() {
-    addPart(PART_EXCLAMATION, decoration::EXCLAMATION_REDOUT);
-}
-
-void RZCharacterIconSprite::addEventBoostIcon() {
-    addPart(PART_EVENT_BOOST, "character_battle_royale_boost.png", decoration::EVENT_BOOST_ICON);
-}
-
 void RZCharacterIconSprite::duplicatureText() {
     if (!getPart(PART_USED) && addPart(PART_DUPLICATE, decoration::DUPLICATURE_TEXT)) {
-        removeNewGet();
+        setMark(IconMark::New, false);
     }
     m_duplicate = {.period = kGlow};
     updateTexts(0);
@@ -216,7 +233,7 @@ void RZCharacterIconSprite::duplicatureText() {
 
 void RZCharacterIconSprite::recommendMark() {
     if (!getPart(PART_USED) && addPart(PART_RECOMMENDED, decoration::RECOMMEND_MARK)) {
-        removeNewGet();
+        setMark(IconMark::New, false);
     }
     m_recommended = {.period = kGlow};
     updateTexts(0);
@@ -291,11 +308,6 @@ void RZCharacterIconSprite::addSameCharacterBonus(bool raisesSkill, int luck, in
     auto* bonuses = RZNodeAnimators::createWithSprites({skill, luckier, limit});
     setPart(PART_SAME_CHARACTER_BONUS, bonuses, getCenter());
     bonuses->startAnimation();
-}
-
-void RZCharacterIconSprite::animateAppliedBonusExchangePoint() {
-    addPart(PART_COIN_GLOW, decoration::APPLY_BONUS_EXCHANGE_POINT);
-    m_glow.period = kSlowGlow;
 }
 
 // ---- skills and growth ----
@@ -464,52 +476,6 @@ void RZCharacterIconSprite::addPiratesLimitBreakIcon() {
     }
 }
 
-void RZCharacterIconSprite::flashEvolution() {
-    addPart(PART_EVOLUTION_GLOW, decoration::GROW);
-    m_glow.period = kFastGlow;
-}
-
-void RZCharacterIconSprite::flashSuperEvolution() {
-    addPart(PART_EVOLUTION_GLOW, decoration::SUPER_EVOLUTION_GLOW);
-    m_glow.period = kFastGlow;
-}
-
-void RZCharacterIconSprite::flashDegeneration() {
-    addPart(PART_EVOLUTION_GLOW, decoration::DEGENERATION_GLOW);
-    m_glow.period = kFastGlow;
-}
-
-void RZCharacterIconSprite::blackOutWithflashSuperEvolution() {
-    blackOutWithPercentage(kSlightlyDim);
-    flashSuperEvolution();
-}
-
-void RZCharacterIconSprite::blackOutWithflashDegeneration() {
-    blackOutWithPercentage(kSlightlyDim);
-    flashDegeneration();
-}
-
-void RZCharacterIconSprite::flashSameSkill() {
-    addPart(PART_SAME_SKILL_GLOW, decoration::SAME_SKILL);
-    m_glow.period = kGlow;
-}
-
-void RZCharacterIconSprite::flashPotentialSkill() {
-    addPart(PART_POTENTIAL_GLOW, "common_character_t_cover_glow_potentialskill.png",
-            decoration::SAME_SKILL);
-    m_glow.period = kGlow;
-}
-
-void RZCharacterIconSprite::addGetOptionSkillIcon() {
-    addPart(PART_OPTION_SKILL_GLOW, decoration::GET_OPTION_SKILL_ICON);
-}
-
-void RZCharacterIconSprite::addSupportSkillLevelGrowIcon(bool hasOptionSkillIcon) {
-    addPart(PART_SUPPORT_GROWTH_GLOW,
-            hasOptionSkillIcon ? decoration::SUPPORT_SKILL_GROW_ICON_WITH_GET_OPTION_SKILL_ICON
-                               : decoration::SUPPORT_SKILL_GROW_ICON);
-}
-
 void RZCharacterIconSprite::addMultipleCharacterChildIcon() {
     if (m_character && m_character->hasChildCharacters) {
         addMultipleCharacterChildIcon(m_character->characterId, m_character->childIndex);
@@ -536,28 +502,4 @@ void RZCharacterIconSprite::setMultipleCharacterChildIconVisible(bool isVisible)
         setPartBrightness(PART_TYPE, 1);
         setPartBrightness(PART_SUB_TYPE, 1);
     }
-}
-
-// ---- events ----
-
-void RZCharacterIconSprite::addBoostCover(const std::string& fileName) {
-    if (addPart(PART_BOOST_COVER, fileName, decoration::BOOST_ICON_POSITION)) {
-        m_boost = {.period = kGlow};
-    }
-}
-
-void RZCharacterIconSprite::addMapGameBoostAnimation() {
-    addBoostCover("common_character_t_cover_glow_boostskill.png");
-}
-
-void RZCharacterIconSprite::addZurovezEraroBoostAnimation() {
-    addBoostCover("common_character_t_cover_glow_pirates.png");
-}
-
-void RZCharacterIconSprite::addBothEventsBoostAnimation() {
-    addBoostCover("common_character_t_cover_glow_boostskill_pirates.png");
-}
-
-void RZCharacterIconSprite::removeBoostAnimation() {
-    removePart(PART_BOOST_COVER);
 }

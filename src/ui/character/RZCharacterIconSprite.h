@@ -13,6 +13,28 @@ namespace rzlayout {
 class Layout;
 }
 
+// Marks and glows on an icon that need nothing but their pictures.
+enum class IconMark {
+    New,
+    Exclamation,
+    NotHad,
+    EventOpen,
+    EventBeingHeld,
+    EventBoost,
+    ExchangePoints,
+    Evolution,
+    SuperEvolution,
+    Degeneration,
+    SameSkill,
+    PotentialSkill,
+    TeamSkill,
+    SupportSkill,
+    SupportBesideTeamSkill,
+    BoardGameBoost,
+    ArenaBoost,
+    BothBoosts,
+};
+
 // The square picture of a character, as every list shows it, with the numbers, marks and glows that
 // a screen adds. It takes no touches. A list fills the icons that leave it with the characters that
 // come.
@@ -85,6 +107,8 @@ public:
     // ---- selection ----
     void blackOutWithPercentage(float part);
     void blackOutCantEvolution() { blackOutWithPercentage(0.45f); }
+    // Under the glow of what it could become.
+    void blackOutSlightly() { blackOutWithPercentage(0.35f); }
     void blackOutNoEvolution();
     bool isBlackOut() const;
     void selected(int number, int quantity = 1);
@@ -99,14 +123,8 @@ public:
     void removeDecorations();
 
     // ---- marks ----
+    void setMark(IconMark mark, bool isShown = true);
     void setFavorite(bool isFavorite);
-    void newGet();
-    void removeNewGet();
-    void eventOpen();
-    void eventBeingHeld();
-    void notHadCharacter();
-    void exclamationRedout();
-    void addEventBoostIcon();
     // Both light up and go out; together they take turns.
     void duplicatureText();
     void recommendMark();
@@ -119,7 +137,6 @@ public:
     void removeOverlapMarks();
     // What the character would bring to an equal one.
     void addSameCharacterBonus(bool raisesSkill, int luck, int levelLimit);
-    void animateAppliedBonusExchangePoint();
 
     // ---- skills and growth ----
     void showTypeIcon(bool isShown);
@@ -135,25 +152,10 @@ public:
     void addLimitBreakSequenceIcon();
     void addPotentialSkillsLevelMaxFrame();
     void addPiratesLimitBreakIcon();
-    void flashEvolution();
-    void flashSuperEvolution();
-    void flashDegeneration();
-    void blackOutWithflashSuperEvolution();
-    void blackOutWithflashDegeneration();
-    void flashSameSkill();
-    void flashPotentialSkill();
-    void addGetOptionSkillIcon();
-    void addSupportSkillLevelGrowIcon(bool hasOptionSkillIcon);
     // The second picture of a character that consists of several; it takes turns with the first.
     void addMultipleCharacterChildIcon();
     void addMultipleCharacterChildIcon(int characterId, int childIndex);
     void setMultipleCharacterChildIconVisible(bool isVisible);
-
-    // ---- covers of characters that events make stronger ----
-    void addMapGameBoostAnimation();
-    void addZurovezEraroBoostAnimation();
-    void addBothEventsBoostAnimation();
-    void removeBoostAnimation();
 
     // ---- clock: all that pulses and takes turns. Lists move it for all their icons together ----
     void updateAnimation(float dt);
@@ -204,7 +206,6 @@ private:
     void addStyleIcon();
     void addExceedIcon(const std::string& icon, const std::string& effect,
                        const std::string& cross);
-    void addBoostCover(const std::string& fileName);
 
     void updateLabel(float time);
     void updateTopRight();

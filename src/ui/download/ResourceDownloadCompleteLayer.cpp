@@ -12,6 +12,7 @@
 #include "ui/layout/initialize.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzresource::initialize;
@@ -19,7 +20,7 @@ namespace layout = rzlayout::initialize;
 
 namespace {
 
-constexpr int kPriority = -603;
+constexpr int kPriority = TouchPriority::POPUP;
 
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/initialize.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZLoadingCharacterIntroductionLayer.h"
@@ -27,7 +28,7 @@ namespace layout = rzlayout::initialize;
 
 namespace {
 
-constexpr int kTouchPriority = -602;
+constexpr int kTouchPriority = TouchPriority::POPUP - 1;  // before its introduction
 constexpr const char* kPercentage = "%0.0f%%";
 // So long a download may take before the player is told why; the next times he has heard it.
 constexpr float kFirstPatience = 60;

@@ -7,11 +7,12 @@
 #include "ui/download/WatchedDownload.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
 
-constexpr int kTouchPriority = -600;
+constexpr int kTouchPriority = TouchPriority::POPUP;
 constexpr float kPopupDelay = 0.5f;
 
 bool hasContentIds(RESOURCE_TYPE type) {

@@ -13,6 +13,7 @@
 #include "ui/layout/footer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZTapController.h"
 
@@ -23,7 +24,6 @@ namespace footer = rzlayout::footer;
 
 namespace {
 
-constexpr int kTouchPriority = -500;
 constexpr float kRest = 0.5f;
 constexpr Point kBelow{0, -80};
 constexpr engine::Color3 kWhite{255, 255, 255};
@@ -81,7 +81,7 @@ bool FooterMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
     m_overlays.setCloseCallback([this] { light(m_section); });
 
     setTouchMode(engine::TouchMode::OneByOne);
-    setTouchPriority(kTouchPriority);
+    setTouchPriority(TouchPriority::FOOTER);
     scheduleOnce(&FooterMenu::enableTouches, kRest);
     return true;
 }

@@ -5,10 +5,12 @@
 #include "framework/core/Log.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/TouchPriority.h"
 
 namespace {
 
-constexpr int kTouchPriority = -499;
+// The footer stays in reach.
+constexpr int kTouchPriority = TouchPriority::FOOTER + 50;
 
 struct Entry {
     const char* name;

@@ -4,6 +4,7 @@
 
 #include "ui/frame/FooterOverlay.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/util/TouchPriority.h"
 
 namespace rzlayout {
 class Layout;
@@ -13,7 +14,7 @@ class RZMenu;
 // A menu of the footer that is a panel of buttons to other screens.
 class FooterPanel : public FooterOverlay {
 protected:
-    static constexpr int BUTTON_PRIORITY = -501;
+    static constexpr int BUTTON_PRIORITY = TouchPriority::FOOTER - 1;
 
     // They act only while the panel stands.
     RZMenu* addButton(const rzlayout::Layout& layout, std::function<void()> action);

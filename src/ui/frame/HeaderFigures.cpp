@@ -1,5 +1,6 @@
 #include "ui/frame/HeaderFigures.h"
 
+#include <algorithm>
 #include <span>
 
 #include "data/boardgame/MapGameEventDataManager.h"
@@ -43,7 +44,9 @@ const Number kPlayer[] = {
 const Number kMapGame[] = {
     {map_header::TREASURE_POINT, kMapNumberFont,
      [](const UserDataObject&) {
-         return MapGameEventDataManager::getInstance().getCurrentTreasurePoint();
+         const int64_t points = MapGameEventDataManager::getInstance().getCurrentTreasurePoint();
+         return points -
+                std::clamp<int64_t>(HeldBack::all().points, 0, std::max<int64_t>(points, 0));
      }},
     {map_header::STONE, kMapNumberFont,
      [](const UserDataObject& user) { return int64_t{user.getMagicStone()}; }},

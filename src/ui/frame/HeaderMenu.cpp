@@ -24,6 +24,7 @@
 #include "ui/layout/map_header.h"
 #include "ui/layout/vincla_header.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZGradientWindow.h"
 
@@ -33,7 +34,6 @@ namespace header = rzlayout::header;
 
 namespace {
 
-constexpr int kTouchPriority = -700;
 constexpr int64_t kSafeTapMs = 1000;
 constexpr engine::Size kExperienceSize{180, 100};
 
@@ -46,6 +46,10 @@ const Layout& backgroundOf(HEADER_TYPE type) {
     case HEADER_NORMAL: break;
     }
     return header::BACKGROUND;
+}
+
+int revision() {
+    return UserModel::getRevision() + HeldBack::getRevision();
 }
 
 }  // namespace
@@ -73,20 +77,34 @@ bool HeaderMenu::init(HEADER_TYPE type) {
     }
     addChild(m_stamina = HeaderMenuStamina::create(type));
     updateUserData();
+    scheduleUpdate();
 
     setTouchMode(engine::TouchMode::OneByOne);
-    setTouchPriority(kTouchPriority);
+    setTouchPriority(TouchPriority::HEADER);
     setTouchEnabled(true);
     return true;
 }
 
 // ---- what it shows ------------------------------------------------------------------------------
 
+void HeaderMenu::update(float) {
+    if (!m_isCountedUp && m_revision != revision()) {
+        updateUserData();
+    }
+}
+
 void HeaderMenu::updateUserData() {
-    setUserData(UserDataManager::getInstance().createUserData());
+    m_isCountedUp = false;
+    m_revision = revision();
+    show(UserDataManager::getInstance().createUserData().without(HeldBack::all()));
 }
 
 void HeaderMenu::setUserData(const UserDataObject& user) {
+    m_isCountedUp = true;
+    show(user);
+}
+
+void HeaderMenu::show(const UserDataObject& user) {
     m_user = user;
     if (m_figures) {
         m_figures->show(user);
@@ -99,12 +117,12 @@ void HeaderMenu::setUserData(const UserDataObject& user) {
     }
 }
 
-void HeaderMenu::increaseMoneyAndJewel(int64_t money, int jewels) {
-    UserDataObject user = m_user;
-    user.setCoin_ResultOnly(user.getCoin() + money);
-    user.setMagicStone_ResultOnly(user.getMagicStone() + jewels);
-    setUserData(user);
-    if (jewels != 0) {
+void HeaderMenu::showReward(HeldBack& held, const HeldBack::Figures& figures) {
+    held.letGo(figures);
+    if (m_isCountedUp) {
+        show(m_user.with(figures));
+    }
+    if (figures.jewels != 0) {
         playMagicStoneAnimation();
     }
 }

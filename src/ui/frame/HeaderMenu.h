@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "data/user/HeldBack.h"
 #include "data/user/UserDataObject.h"
 #include "engine/Layer.h"
 #include "ui/frame/HeaderType.h"
@@ -14,9 +15,8 @@ class HeaderLeague;
 class HeaderMenuStamina;
 class RZGradientWindow;
 
-// The bar at the top of nearly every screen. It shows the player as he was when the screen last
-// told it of a change; only the stamina goes on by itself. A finger on the bar opens a window with
-// the experience.
+// The bar at the top of nearly every screen. It shows the player as he is, less what he hasn't seen
+// yet (HeldBack). A finger on the bar opens a window with the experience.
 class HeaderMenu : public engine::Layer {
 public:
     static HeaderMenu* create(HEADER_TYPE type);
@@ -25,13 +25,14 @@ public:
     using Layer::init;
 
     // ---- what it shows ----
-    // The player as he is now.
+    // It looks again by itself whenever his row has changed; only what stands elsewhere, as the
+    // points of the board game, needs this call.
     void updateUserData();
     const UserDataObject& getUserData() const { return m_user; }
-    // As a screen counts him up.
+    // For a screen that counts him up by itself from then on.
     void setUserData(const UserDataObject& user);
-    // What a reward adds, with the picture for new jewels.
-    void increaseMoneyAndJewel(int64_t money, int jewels);
+    // The player has seen a reward: lets go of what was held back, with the picture for new jewels.
+    void showReward(HeldBack& held, const HeldBack::Figures& figures);
     void setAllianceData(const AllianceData& alliance);
     void playMagicStoneAnimation();
     void playStaminaLimitUpAnimation();
@@ -52,6 +53,7 @@ public:
     void ccTouchMoved(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
     void ccTouchCancelled(engine::Touch*) override { letGo(); }
+    void update(float dt) override;
 
     // ---- slides out of the screen and back ----
     void headerUp(std::function<void()> then = {}) { slide(false, std::move(then)); }
@@ -61,6 +63,7 @@ public:
 private:
     enum class Pressed { Nothing, Bar, HealButton, MedalButton };
 
+    void show(const UserDataObject& user);
     void addMedalButton();
     bool isOnHealButton(const engine::Point& point) const;
     bool beganOnMedals(const engine::Point& point);
@@ -72,6 +75,8 @@ private:
 
     HEADER_TYPE m_type = HEADER_NORMAL;
     UserDataObject m_user;
+    bool m_isCountedUp = false;  // by the screen
+    int m_revision = 0;
     std::function<bool()> m_healStamina;
     std::function<void()> m_openMedals;
     bool m_isTouchable = true;

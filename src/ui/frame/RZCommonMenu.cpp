@@ -14,10 +14,9 @@
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/BootEntry.h"
-#include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 
 namespace {
@@ -62,7 +61,7 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
 
 bool RZCommonMenu::offerStaminaRecovery() {
     auto* const screen = dynamic_cast<StaminaEventListener*>(m_scene);
-    return screen && !m_footer->getOverlays().isOpen() && screen->beforeRecoveryCallback();
+    return screen && !m_scene->isBusy() && screen->beforeRecoveryCallback();
 }
 
 // ---- layers -------------------------------------------------------------------------------------
@@ -80,23 +79,17 @@ void RZCommonMenu::setFooterZOrderToAboveHeader(bool isAbove) {
 }
 
 RZTouchStopLayer* RZCommonMenu::createTouchStopLayerUnderFooterMenu() {
-    return RZTouchStopLayer::createTouchStopLayer(-400);
+    return RZTouchStopLayer::createTouchStopLayer(TouchPriority::FOOTER + 100);
 }
 
 RZTouchStopLayer* RZCommonMenu::createTouchStopLayerAboveFooterMenu() {
-    return RZTouchStopLayer::createTouchStopLayer(-600);
+    return RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
 }
 
 // ---- the game day -------------------------------------------------------------------------------
 
-bool RZCommonMenu::isCommunicating() const {
-    const auto* const screen = dynamic_cast<const RZNormalScene*>(m_scene);
-    return RZCommunicationLayer::getInstance(m_scene) ||
-           (screen && RZCommunicationLayer::getInstance(screen->getBaseLayer()));
-}
-
 void RZCommonMenu::update(float) {
-    if (!m_isDayChangeChecked || TutorialProgress::isInTutorial() || isCommunicating()) {
+    if (!m_isDayChangeChecked || TutorialProgress::isInTutorial() || m_scene->isBusy()) {
         return;
     }
     const int64_t now = Clock::wallSeconds();

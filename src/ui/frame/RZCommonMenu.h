@@ -33,7 +33,8 @@ public:
     static RZTouchStopLayer* createTouchStopLayerUnderFooterMenu();
     static RZTouchStopLayer* createTouchStopLayerAboveFooterMenu();
 
-    // Screens on which the player may rest begin the game anew when a game day ends.
+    // Screens on which the player may rest begin the game anew when a game day ends, but never
+    // while they are busy.
     void setDayChangeChecked(bool isChecked) { m_isDayChangeChecked = isChecked; }
 
     // How many adventure keys the player has, for a screen to place.
@@ -46,7 +47,6 @@ public:
     void update(float dt) override;
 
 private:
-    bool isCommunicating() const;
     bool offerStaminaRecovery();
 
     static int64_t s_touchLockTime;

@@ -13,6 +13,7 @@
 #include "ui/news/RZApplicationInformationWindow.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -22,7 +23,7 @@ using Window = RZApplicationInformationWindow;
 
 namespace {
 
-constexpr int kPriority = -620;
+constexpr int kPriority = TouchPriority::POPUP;
 constexpr int kMargin = 8;
 
 }  // namespace

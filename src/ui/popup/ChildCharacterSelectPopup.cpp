@@ -17,6 +17,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -30,7 +31,7 @@ using UtilityForPopup::ChildMark;
 
 namespace {
 
-constexpr int kLayerPriority = -400;
+constexpr int kLayerPriority = TouchPriority::POPUP;
 constexpr int kPriority = kLayerPriority - 1;
 
 void addMark(RZCharacterIconSprite* icon, ChildMark mark) {
@@ -117,7 +118,7 @@ void UtilityForPopup::MapGameMarks::addTo(RZCharacterIconSprite* icon, int chara
     const bool isDuplicate = !isUsed && countMapGameCharacters().contains(characterId);
     const bool isRecommended = holds(recommendedIds);
     if (isUsed) {
-        icon->exclamationRedout();
+        icon->setMark(IconMark::Exclamation);
     }
     if (isDuplicate) {
         icon->duplicatureText();

@@ -4,14 +4,15 @@
 #include "data/user/UserDataSync.h"
 #include "db/models/master/home/MstUnlockSpeechModel.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/util/TouchPriority.h"
 
 namespace {
 
-constexpr int kTouchPriority = -600;
+constexpr int kTouchPriority = TouchPriority::POPUP;
 constexpr int kDepth = 20'000;
 
 }  // namespace
@@ -90,12 +91,11 @@ void ContentOpeningLayer::opened() {
 void ContentOpeningLayer::report() {
     const auto category = m_contents.front().category;
     m_contents.pop_front();
-    RZCommunicationLayer::overwrapLayer(this)->setDimmed(false);
+    const auto request = [category](RZHttpAgent& agent, auto done) {
+        UserDataSync::updateUserUnlockLevels(
+            {MstUnlockLevelModel::getServerIdFromCategory(category)}, agent, done);
+    };
     // Who can't be told now is told the next time.
-    UserDataSync::updateUserUnlockLevels({MstUnlockLevelModel::getServerIdFromCategory(category)},
-                                         RZCommunicationLayer::agent(),
-                                         [this](RZHttpAgent&, ASYNC_RESULT) {
-                                             RZCommunicationLayer::unoverwrapLayer(this);
-                                             showNext();
-                                         });
+    askServer(
+        this, request, [this](ASYNC_RESULT) { showNext(); }, Waiting::Clear);
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/start/LoginStamps.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class RZMenu;
@@ -14,7 +15,7 @@ class RZSSPlayer;
 // and a touch leads on. At the end the layer goes and calls.
 class LoginStampLayer : public RZTouchStopLayer {
 public:
-    static constexpr int DEFAULT_PRIORITY = -800;
+    static constexpr int DEFAULT_PRIORITY = TouchPriority::ABOVE_ALL;
 
     static LoginStampLayer* create(std::vector<LoginStampCard> cards, std::function<void()> done,
                                    int priority = DEFAULT_PRIORITY);

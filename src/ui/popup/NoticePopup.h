@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 // What went wrong or has to be known, in a box over a row of buttons. The caller adds the popup and
@@ -10,7 +11,7 @@ struct NoticePopup {
     std::vector<RZPopupWindow::ButtonInfo> buttons;
     // Gets the tapped button, with its tag.
     TapAction action;
-    int priority = -602;
+    int priority = TouchPriority::POPUP;
     // Further rows between the buttons and the message.
     std::function<void(RZPopupWindow*)> addDetails = {};
 

@@ -5,6 +5,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/OneLineText.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
@@ -35,7 +36,7 @@ void appear(Node* node, IntervalAction* then = nullptr) {
 }  // namespace
 
 bool RZAchievementPopupLayer::init() {
-    if (!Layer::init()) {
+    if (!RZTouchStopLayer::init()) {
         return false;
     }
     setTouchPriority(kPriority);
@@ -135,6 +136,11 @@ void RZAchievementPopupLayer::showOkButton() {
     button->setCallback({this, &RZAchievementPopupLayer::callOkButtonDelegate});
     button->setPosition(convertToNodeSpace(button->getPosition()));
     addChild(UtilityForLayout::packageCommonButton(button, getTouchPriority() - 1), Z_BUTTON);
+}
+
+void RZAchievementPopupLayer::keyBackClicked() {
+    BackKeyExecuteStatus::instance()->setIsDone(true);
+    backKeyPressed();
 }
 
 void RZAchievementPopupLayer::callOkButtonDelegate() {

@@ -2,16 +2,16 @@
 
 #include <string>
 
-#include "engine/Layer.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/popup/RZPopupHelperPopupInterface.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 class RZSSPlayer;
 
 // Base of the popups that announce a reward: a title animation brings in a frame, a word of praise,
 // the reward, which spins in, and its description; the OK button comes last. Derived classes make
 // the pieces and add them, unseen, when they are asked for them first; null leaves one out.
-class RZAchievementPopupLayer : public engine::Layer, public RZPopupHelperPopupInterface {
+class RZAchievementPopupLayer : public RZTouchStopLayer, public RZPopupHelperPopupInterface {
 public:
     bool init() override;
 
@@ -23,6 +23,8 @@ public:
     void closePopupEnd() override { removeFromParent(); }
     void backKeyPressed() override { callOkButtonDelegate(); }
     engine::Node* getCCNode() override { return this; }
+
+    void keyBackClicked() override;
 
 protected:
     virtual std::string getTitleSSDName() = 0;

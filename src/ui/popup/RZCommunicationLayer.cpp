@@ -11,13 +11,12 @@
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 
 namespace {
 
-constexpr int kPriority = -600;
 constexpr engine::Color4 kDimming{0, 0, 0, 128};
 
 enum Status { STATUS_OPEN_PURCHASE = 409, STATUS_MAINTENANCE = 503 };
@@ -126,7 +125,7 @@ bool RZCommunicationLayer::init() {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    setTouchPriority(kPriority);
+    setTouchPriority(TouchPriority::POPUP);
     m_dimming = engine::ColorLayer::create(kDimming);
     addChild(m_dimming, -1);
     return true;
@@ -240,8 +239,7 @@ void RZCommunicationLayer::openSupportPage() {
 void RZCommunicationLayer::goInitializeScene() {
     for (engine::Node* node = getParent(); node; node = node->getParent()) {
         if (auto* const scene = dynamic_cast<RZSceneBase*>(node)) {
-            SoundManager::unbindAllWithBlock();
-            scene->topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_FAILURE));
+            scene->goToTitle();
             return;
         }
     }

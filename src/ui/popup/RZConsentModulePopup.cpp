@@ -12,6 +12,7 @@
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
@@ -23,7 +24,7 @@ using namespace rzresource::gdpr;
 
 namespace {
 
-constexpr int kPriority = -602;
+constexpr int kPriority = TouchPriority::POPUP;
 constexpr float kWidth = RZPopupWindow::DEFAULT_WIDTH - 30;
 constexpr float kRowHeight = 30;
 constexpr float kGap = 6;

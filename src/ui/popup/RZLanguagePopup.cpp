@@ -14,7 +14,7 @@
 #include "text/opening.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/opening.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
@@ -250,7 +250,6 @@ void RZLanguagePopup::confirm() {
 }
 
 void RZLanguagePopup::sendChoice() {
-    RZCommunicationLayer::overwrapLayer(this);
     const auto read = [](yajl_val reply) {
         return ServerObject(reply).text("status") == "ok" ? ASYNC_RESULT_SUCCESS
                                                           : ASYNC_RESULT_UNEXPECTED;
@@ -259,14 +258,14 @@ void RZLanguagePopup::sendChoice() {
         return error.getStatusCode() == kTooManyChanges ? ASYNC_RESULT_FAILURE
                                                         : ASYNC_RESULT_UNEXPECTED;
     };
-    callServer(
-        RZCommunicationLayer::agent(),
-        {.path = "/users/set_display_locale.json",
-         .body = rizud::alt_json::jsonObject({{"locale", RZLanguage::LANGUAGE_CODES[m_selected]}}),
-         .statusHandling = {{kTooManyChanges, HTTPERROR_HANDLING_CALLBACK}},
-         .judge = judge},
-        read, [this](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(this);
+    const ServerCall call{
+        .path = "/users/set_display_locale.json",
+        .body = rizud::alt_json::jsonObject({{"locale", RZLanguage::LANGUAGE_CODES[m_selected]}}),
+        .statusHandling = {{kTooManyChanges, HTTPERROR_HANDLING_CALLBACK}},
+        .judge = judge};
+    askServer(
+        this, [&](RZHttpAgent& agent, auto done) { callServer(agent, call, read, done); },
+        [this](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_FAILURE) {
                 open(Step::Error, Entrance::InPlace);
                 UIAnimation::scaleIn(m_popup);

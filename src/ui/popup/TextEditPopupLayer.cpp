@@ -12,7 +12,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZPopupEditBox.h"
@@ -163,10 +163,11 @@ void TextEditPopupLayer::verify() {
             return;
         }
     }
-    RZCommunicationLayer::overwrapLayer(this);
-    m_contents.verify(texts, RZCommunicationLayer::agent(), [this](bool isAllowed) {
-        RZCommunicationLayer::unoverwrapLayer(this);
-        if (!isAllowed) {
+    const auto request = [&](RZHttpAgent& agent, auto done) {
+        m_contents.verify(texts, agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
             return;
         }
         if (m_contents.confirmLabel.empty()) {
@@ -185,11 +186,12 @@ void TextEditPopupLayer::save() {
         SoundManager::playTapSE();
     }
     const Texts texts = getTexts();
-    RZCommunicationLayer::overwrapLayer(this);
-    m_contents.save(texts, RZCommunicationLayer::agent(), [this, texts](bool isSaved) {
-        RZCommunicationLayer::unoverwrapLayer(this);
-        closePopup([this, texts, isSaved] {
-            if (isSaved) {
+    const auto request = [&](RZHttpAgent& agent, auto done) {
+        m_contents.save(texts, agent, done);
+    };
+    askServer(this, request, [this, texts](ASYNC_RESULT result) {
+        closePopup([this, texts, result] {
+            if (result == ASYNC_RESULT_SUCCESS) {
                 m_contents.saved(texts);
             }
             removeFromParent();

@@ -17,15 +17,8 @@ class RZLabelTTF;
 class TextEditPopupLayer : public RZTouchStopLayer, private engine::EditBoxDelegate {
 public:
     using Texts = std::vector<std::string>;
-    // Answers whether the server took them.
-    using Done = std::function<void(bool isTaken)>;
-    using Send = std::function<void(const Texts&, RZHttpAgent&, const Done&)>;
-    // For the data managers.
-    static AsyncCallback answer(Done done) {
-        return [done = std::move(done)](RZHttpAgent&, ASYNC_RESULT result) {
-            done(result == ASYNC_RESULT_SUCCESS);
-        };
-    }
+    // A success means that the server took them.
+    using Send = std::function<void(const Texts&, RZHttpAgent&, AsyncCallback done)>;
 
     struct Box {
         std::string text;

@@ -14,9 +14,9 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/user_profile.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TextEditPopupLayer.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -61,27 +61,26 @@ bool UserProfileLayer::init(const std::string& friendCode, int priority,
 }
 
 void UserProfileLayer::ask() {
-    RZCommunicationLayer::overwrapLayer(this);
-    UserDataManager::syncProfile(
-        m_friendCode, RZCommunicationLayer::agent(),
-        [this](RZHttpAgent&, ASYNC_RESULT, const UserProfileData* profile) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            if (!profile) {
-                close();
-                return;
-            }
-            m_profile = *profile;
-            if (m_profile.profile.empty()) {
-                m_profile.profile = text::PROFILE_MESSAGE_PLACE_HOLDER;
-            }
-            if (!m_profile.character) {
-                show();
-                return;
-            }
-            m_leaderId = pictureOf(*m_profile.character);
-            loadResources(this, m_resources, RESOURCE_CHARACTERS, {m_leaderId},
-                          {this, &UserProfileLayer::show});
-        });
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        UserDataManager::syncProfile(m_friendCode, agent, done);
+    };
+    askServer(this, request, [this](ASYNC_RESULT, const std::optional<UserProfileData>& profile) {
+        profile ? load(*profile) : close();
+    });
+}
+
+void UserProfileLayer::load(const UserProfileData& profile) {
+    m_profile = profile;
+    if (m_profile.profile.empty()) {
+        m_profile.profile = text::PROFILE_MESSAGE_PLACE_HOLDER;
+    }
+    if (!m_profile.character) {
+        show();
+        return;
+    }
+    m_leaderId = pictureOf(*m_profile.character);
+    loadResources(this, m_resources, RESOURCE_CHARACTERS, {m_leaderId},
+                  {this, &UserProfileLayer::show});
 }
 
 // ---- the popup ----------------------------------------------------------------------------------
@@ -205,13 +204,12 @@ void UserProfileLayer::setComment(const std::string& comment) {
 
 void UserProfileLayer::editComment() {
     const auto verify = [](const TextEditPopupLayer::Texts& texts, RZHttpAgent& agent,
-                           const std::function<void(bool)>& done) {
-        UserAllianceDataManager::verifyAlliance(agent, {{"profile", texts[0]}},
-                                                TextEditPopupLayer::answer(done));
+                           AsyncCallback done) {
+        UserAllianceDataManager::verifyAlliance(agent, {{"profile", texts[0]}}, done);
     };
     const auto save = [](const TextEditPopupLayer::Texts& texts, RZHttpAgent& agent,
-                         const std::function<void(bool)>& done) {
-        UserDataManager::updateProfile(texts[0], agent, TextEditPopupLayer::answer(done));
+                         AsyncCallback done) {
+        UserDataManager::updateProfile(texts[0], agent, done);
     };
     addChild(TextEditPopupLayer::create({.title = text::PROFILE_EDIT_POPUP_NAME,
                                          .saveLabel = text::UPDATE,

@@ -24,6 +24,7 @@ public:
 
 private:
     void ask();
+    void load(const UserProfileData& profile);
     void show();
     void addLeader();
     void addNames();

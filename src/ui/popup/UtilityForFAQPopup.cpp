@@ -5,6 +5,7 @@
 #include "text/faq_scene.h"
 #include "text/misc_menu.h"
 #include "ui/util/NumberText.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -13,7 +14,6 @@ namespace {
 constexpr engine::Size kSize{310, 300};
 constexpr engine::Size kIdSize{249, 30};
 constexpr int kSmallGap = 8;
-constexpr int kCopyDonePriority = -401;
 
 }  // namespace
 
@@ -39,7 +39,7 @@ RZPopupWindow* UtilityForFAQPopup::createFAQMenuPopup(const TapAction& copy,
 }
 
 RZPopupWindow* UtilityForFAQPopup::createCopyDonePopup(const TapAction& yes) {
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kCopyDonePriority, kSize);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::POPUP, kSize);
     popup->addYesButton(yes);
     popup->addTitle(rzresource::misc_menu::COPIED);
     popup->resizeHeight();

@@ -8,6 +8,6 @@ class UtilityForFAQPopup {
 public:
     // The player's id, a way to copy it, and the way to the support page.
     static RZPopupWindow* createFAQMenuPopup(const TapAction& copy, const TapAction& open);
-    // For a dark touch-stop layer of priority -400.
+    // For ScreenPopups.
     static RZPopupWindow* createCopyDonePopup(const TapAction& yes);
 };

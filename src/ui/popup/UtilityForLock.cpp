@@ -15,6 +15,7 @@
 #include "text/common.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 
 using Balloon = TutorialLockUnlockMessageBalloon;
@@ -48,7 +49,7 @@ bool isOpenedWithJewels(int eventId) {
 
 Balloon* UtilityForLock::createSpeech(const std::vector<std::string>& lines,
                                       std::function<void()> finished) {
-    constexpr int kPriority = -810;
+    constexpr int kPriority = TouchPriority::ABOVE_ALL;
     constexpr engine::Point kTextOffset{-15, 0};
     return Balloon::create(lines, std::move(finished), kPriority, kTextOffset);
 }

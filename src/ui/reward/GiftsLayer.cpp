@@ -71,6 +71,9 @@ bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<voi
                       Form form) {
     m_screen = &screen;
     std::ranges::copy_if(gifts, std::back_inserter(m_gifts), hasPopup);
+    for (const Bonus& gift : m_gifts) {
+        m_unseen.hold(Reward(gift).getFigures());
+    }
     m_done = std::move(done);
     m_form = form;
     scheduleUpdate();
@@ -104,6 +107,7 @@ void GiftsLayer::showGifts() {
     for (const Bonus& gift : single) {
         m_popups.addReward(Reward(gift), 0, ErrandRewards::of(gift));
     }
+    m_unseen.letGo();
     addErrands();
     m_popups.showNextPopup();
 }

@@ -48,4 +48,5 @@ private:
     HeldResources m_pictures;
     RewardPopupHelper m_popups;
     bool m_isLoading = false;
+    HeldBack m_unseen;  // until the popups take over
 };

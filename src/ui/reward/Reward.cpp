@@ -42,3 +42,8 @@ Reward::Reward(const Bonus& bonus) : kind(bonus.kind) {
     default: id = gift.integer("content_id"); break;
     }
 }
+
+HeldBack::Figures Reward::getFigures() const {
+    return {.coins = kind == REWARD_MONEY ? quantity : 0,
+            .jewels = kind == REWARD_JEWEL ? quantity : 0};
+}

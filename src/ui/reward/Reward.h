@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/quest/BonusParser.h"
+#include "data/user/HeldBack.h"
 
 // One thing that the player gets.
 struct Reward {
@@ -16,4 +17,7 @@ struct Reward {
     Reward(QuestResult::REWARD_KIND kind, int64_t quantity, int64_t id = 0)
         : kind(kind), quantity(quantity), id(id) {}
     explicit Reward(const QuestResult::Bonus& bonus);
+
+    // What it adds to the header.
+    HeldBack::Figures getFigures() const;
 };

@@ -67,6 +67,9 @@ void RewardPopupHelper::addReward(const Reward& reward, int priority,
 
 void RewardPopupHelper::addRewards(std::vector<Reward> rewards, int priority,
                                    const RewardPopupContent& content) {
+    for (const Reward& reward : rewards) {
+        m_unseen.hold(reward.getFigures());
+    }
     addCommand(std::make_unique<RewardPopupCommand>(*this, priority, std::move(rewards), content));
 }
 
@@ -82,9 +85,9 @@ void RewardPopupHelper::checkPopupExecuteEnd() {
 
 void RewardPopupHelper::credit(const Reward& reward) {
     if (RZCommonMenu* menu = m_screen ? m_screen->getRZCommonMenu() : nullptr) {
-        menu->getHeader().increaseMoneyAndJewel(
-            reward.kind == REWARD_MONEY ? reward.quantity : 0,
-            reward.kind == REWARD_JEWEL ? static_cast<int>(reward.quantity) : 0);
+        menu->getHeader().showReward(m_unseen, reward.getFigures());
+    } else {
+        m_unseen.letGo(reward.getFigures());
     }
 }
 

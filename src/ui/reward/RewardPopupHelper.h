@@ -3,6 +3,7 @@
 #include "ui/popup/RZMultiPopupHelper.h"
 #include "ui/reward/Reward.h"
 #include "ui/reward/RewardPopupLayer.h"
+#include "ui/util/TouchPriority.h"
 
 class RZCommonMenu;
 
@@ -16,10 +17,10 @@ public:
 };
 
 // Shows rewards one after the other, between other popups if there are any. The next one waits
-// while the player looks at a new character.
+// while the player looks at a new character. Until he has seen them, the header leaves them out.
 class RewardPopupHelper : public RZMultiPopupHelper {
 public:
-    static constexpr int TOUCH_PRIORITY = -601;
+    static constexpr int TOUCH_PRIORITY = TouchPriority::POPUP;
 
     void setListener(RewardPopupHelperListener* listener);
     void createPopups() override {}
@@ -41,5 +42,6 @@ private:
     void showCharacterDetails(std::vector<uint64_t> userCharacterIds);
 
     RewardPopupHelperListener* m_screen = nullptr;
+    HeldBack m_unseen;
     bool m_isDetailShown = false;
 };

@@ -1,9 +1,26 @@
 #include "ui/scene/AskServer.h"
 
+#include "data/start/StartSync.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/TouchPriority.h"
+
+namespace {
+
+// Popups lie over the frame, and the question of a screen over them.
+engine::Node* placeOver(engine::Node* asker) {
+    const auto* const screen = dynamic_cast<RZNormalScene*>(asker);
+    return screen && screen->getCommonMenu() && RZTouchStopLayer::isOver(screen)
+               ? screen->getCommonMenu()
+               : asker;
+}
+
+}  // namespace
 
 ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
-    : m_asker(asker), m_overlay(RZCommunicationLayer::overwrapLayer(asker)) {
+    : m_asker(asker), m_overlay(RZCommunicationLayer::overwrapLayer(placeOver(asker))) {
+    m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
     m_overlay->setDimmed(look == Waiting::Dimmed);
 }
 
@@ -12,10 +29,12 @@ RZHttpAgent& ServerQuestion::agent() {
 }
 
 void ServerQuestion::end(std::function<void()> then) const {
-    if (RZCommunicationLayer* const overlay = m_overlay.get()) {
-        overlay->takeOff();
-    }
-    if (m_asker) {
-        then();
-    }
+    StartSync::fetchMarked(agent(), [question = *this, then = std::move(then)](RZHttpAgent&, int) {
+        if (RZCommunicationLayer* const overlay = question.m_overlay.get()) {
+            overlay->takeOff();
+        }
+        if (question.m_asker) {
+            then();
+        }
+    });
 }

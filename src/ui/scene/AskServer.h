@@ -34,16 +34,16 @@ private:
 
 template <class Request, class... Results>
 void askServerFor(engine::Node* asker, Waiting look, const Request& request,
-                  std::function<void(ASYNC_RESULT, Results...)> done) {
-    static_assert((!std::is_pointer_v<Results> && ...), "it may not live until then");
+                  std::function<void(Results...)> done) {
+    static_assert((!std::is_pointer_v<Results> && ...), "what it points to may be gone by then");
     const ServerQuestion question(asker, look);
-    request(ServerQuestion::agent(), [question, done = std::move(done)](
-                                         RZHttpAgent&, ASYNC_RESULT result, Results... results) {
-        std::tuple<std::decay_t<Results>...> kept(std::move(results)...);
-        question.end([done, result, kept = std::move(kept)]() mutable {
-            std::apply([&](auto&... values) { done(result, std::move(values)...); }, kept);
-        });
-    });
+    request(ServerQuestion::agent(),
+            [question, done = std::move(done)](RZHttpAgent&, Results... results) {
+                std::tuple<std::decay_t<Results>...> kept(std::move(results)...);
+                question.end([done, kept = std::move(kept)]() mutable {
+                    std::apply([&](auto&... values) { done(std::move(values)...); }, kept);
+                });
+            });
 }
 
 // How a screen, layer or popup asks the game server. Nothing can be tapped until the reply is

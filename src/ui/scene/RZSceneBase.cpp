@@ -4,7 +4,9 @@
 
 #include "engine/Director.h"
 #include "framework/platform/AppBridge.h"
+#include "sound/SoundManager.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -91,6 +93,11 @@ void RZSceneBase::popScene() {
         scene->m_isActive = true;
         scene->callbackFromPopScene();
     }
+}
+
+void RZSceneBase::goToTitle() {
+    SoundManager::unbindAllWithBlock();
+    topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_FAILURE));
 }
 
 void RZSceneBase::directReplaceScene(engine::Scene* scene) {

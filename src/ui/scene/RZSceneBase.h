@@ -26,6 +26,8 @@ public:
     // Leaves the next scene as the only one.
     RZSceneBase* topScene(RZSceneBase* next);
     void popScene();
+    // After something that can't be mended here: the game begins anew.
+    void goToTitle();
 
     // The same changes to a scene that the caller has wrapped, usually in a transition.
     void directReplaceScene(engine::Scene* scene);

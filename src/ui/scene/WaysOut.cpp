@@ -5,9 +5,9 @@
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/TutorialContentLockUtility.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/scene/AskServer.h"
 
 namespace WaysOut {
 namespace {
@@ -131,12 +131,10 @@ bool leave(RZSceneBase& scene, WayOut way, const MapGoal& goal) {
     if (!mayHaveOpened) {
         return change(scene, way, goal);
     }
-    RZCommunicationLayer::overwrapLayer(&scene);
-    ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(
-        RZCommunicationLayer::agent(), [&scene, way](RZHttpAgent&, ASYNC_RESULT) {
-            RZCommunicationLayer::unoverwrapLayer(&scene);
-            change(scene, way, {});
-        });
+    const auto request = [](RZHttpAgent& agent, auto done) {
+        ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(agent, done);
+    };
+    askServer(&scene, request, [&scene, way](ASYNC_RESULT) { change(scene, way, {}); });
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/common.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -27,8 +28,8 @@ namespace {
 
 const engine::Rect kListArea{6, 75, 293, 305};
 constexpr float kGap = 2;
-constexpr int kButtonPriority = -200;
-constexpr int kPopupPriority = -250;
+constexpr int kButtonPriority = TouchPriority::LIST;
+constexpr int kPopupPriority = TouchPriority::LIST - 50;
 constexpr int kSlidingRows = 30;
 
 enum Depth { DEPTH_LIST = 1, DEPTH_COVER = 2, DEPTH_SORT_BUTTON = 20, DEPTH_POPUP = 50 };
@@ -142,7 +143,7 @@ void FriendListLayer::openSortPopup() {
     window->setPosition(rzlayout::common::POPUP_POSITION.getCenterPoint());
 
     // Touches go to the popup and its button only.
-    RZTouchStopLayer* layer = RZTouchStopLayer::createTouchStopLayer(kButtonPriority + 1);
+    RZTouchStopLayer* layer = RZTouchStopLayer::createTouchStopLayer(kButtonPriority + 50);
     layer->addChild(window);
     addChild(layer, DEPTH_POPUP);
     m_popup = layer;
@@ -246,7 +247,7 @@ void FriendListLayer::itemLongTouched(WNVirtualListView*, WNVirtualListViewEvent
     if (!row || !player || !row->isOnIcon(args->touch->getLocation())) {
         return;
     }
-    row->getIcon()->removeNewGet();
+    row->getIcon()->setMark(IconMark::New, false);
     FriendNewModel::deleteIfExist(player->userId);
     if (m_options.iconHeld) {
         m_options.iconHeld(*player);

@@ -95,7 +95,7 @@ void FriendRow::addIcon(const FriendData& player, const rzlayout::Layout& layout
         m_icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_FRIENDS);
         m_icon->addPlusNumber();
         if (player.isFriend() && FriendNewModel::isNewFriend(player.userId)) {
-            m_icon->newGet();
+            m_icon->setMark(IconMark::New);
         }
     }
 }

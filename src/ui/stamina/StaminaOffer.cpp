@@ -8,12 +8,12 @@ void StaminaOffer::show(RZSceneBase& screen, RZCommonMenu& menu, int needed,
                         const Outcomes& outcomes) {
     const auto useJewel = [&screen, &menu, needed, outcomes] {
         menu.addLayerAboveHeaderMenu(StaminaRecoverMagicStoneLayer::create(
-            screen, &menu.getHeader(),
+            screen,
             {.recovered = outcomes.recovered, .cancelled = [&screen, &menu, needed, outcomes] {
                  show(screen, menu, needed, outcomes);
              }}));
     };
     menu.addLayerAboveHeaderMenu(StaminaRecoveryPopupLayer::create(
-        StaminaRecoveryPlan::forQuests(needed), &menu.getHeader(),
+        StaminaRecoveryPlan::forQuests(needed),
         {.recovered = outcomes.recovered, .cancelled = outcomes.cancelled, .useJewel = useJewel}));
 }

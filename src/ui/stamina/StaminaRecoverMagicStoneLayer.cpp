@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/WeakPointer.h"
 #include "sound/SoundManager.h"
 #include "text/stamina_recovery_popup.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/frame/HeaderMenu.h"
 #include "ui/layout/stamina_recovery_popup.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
@@ -27,20 +27,16 @@ enum Tag { TAG_YES = 1, TAG_NO };
 }  // namespace
 
 StaminaRecoverMagicStoneLayer* StaminaRecoverMagicStoneLayer::create(RZSceneBase& screen,
-                                                                     HeaderMenu* header,
                                                                      Outcomes outcomes,
                                                                      int priority) {
-    return engine::make<StaminaRecoverMagicStoneLayer>(screen, header, std::move(outcomes),
-                                                       priority);
+    return engine::make<StaminaRecoverMagicStoneLayer>(screen, std::move(outcomes), priority);
 }
 
-bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, HeaderMenu* header,
-                                         Outcomes outcomes, int priority) {
+bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, Outcomes outcomes, int priority) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
     m_screen = &screen;
-    m_header = header;
     m_outcomes = std::move(outcomes);
     setTouchPriority(priority);
     setKeyEnabled(true);
@@ -49,7 +45,7 @@ bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, HeaderMenu* header
     if (user.getMagicStone() > 0) {
         show(createConfirmation(user), [this] { cancel(); });
     } else {
-        const FastDelegate0 returned(this, &StaminaRecoverMagicStoneLayer::backFromShop);
+        const FastDelegate0 returned(this, &StaminaRecoverMagicStoneLayer::cancel);
         show(MagicStoneEmptyWindow::create(screen, returned, priority - 1),
              [this, returned] { MagicStoneEmptyWindow::openShop(*m_screen, returned); });
     }
@@ -106,44 +102,27 @@ RZPopupWindow* StaminaRecoverMagicStoneLayer::createConfirmation(const UserDataO
 void StaminaRecoverMagicStoneLayer::pay() {
     SoundManager::playTapSE();
     m_popup->setVisible(false);
-    RZCommunicationLayer::overwrapLayer(this);
-    UserDataManager::staminaRecoveryWhenUseMagicStone(
-        RZCommunicationLayer::agent(),
-        whileAlive(this,
-                   [this](RZHttpAgent& agent, ASYNC_RESULT result) { paid(agent, result); }));
+    askServer(this, StaminaRecovery::staminaRecoveryWhenUseMagicStone,
+              [this](ASYNC_RESULT result) { paid(result); });
 }
 
-void StaminaRecoverMagicStoneLayer::paid(RZHttpAgent&, ASYNC_RESULT result) {
-    RZCommunicationLayer::unoverwrapLayer(this);
+void StaminaRecoverMagicStoneLayer::paid(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
-        updateHeader();
         const auto end = [this] { this->end(m_outcomes.recovered); };
         show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(STAMINA_RECOVERED, end,
                                                             getTouchPriority() - 1),
              end);
         return;
     }
-    const FastDelegate0 read(this, &StaminaRecoverMagicStoneLayer::newsRead);
+    const FastDelegate0 read(this, &StaminaRecoverMagicStoneLayer::askAgain);
     if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
         !m_screen->pushScene(ScreenEntries::importantNews.create(read))) {
         m_popup->setVisible(true);
     }
 }
 
-void StaminaRecoverMagicStoneLayer::newsRead() {
-    updateHeader();
+void StaminaRecoverMagicStoneLayer::askAgain() {
     m_popup->setVisible(true);
-}
-
-void StaminaRecoverMagicStoneLayer::backFromShop() {
-    updateHeader();
-    cancel();
-}
-
-void StaminaRecoverMagicStoneLayer::updateHeader() {
-    if (m_header) {
-        m_header->updateUserData();
-    }
 }
 
 void StaminaRecoverMagicStoneLayer::end(const std::function<void()>& outcome) {

@@ -4,9 +4,9 @@
 
 #include "data/user/UserDataObject.h"
 #include "framework/core/AsyncResult.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-class HeaderMenu;
 class RZHttpAgent;
 class RZPopupWindow;
 class RZSceneBase;
@@ -19,14 +19,12 @@ public:
         std::function<void()> recovered;
         std::function<void()> cancelled;
     };
-    static constexpr int DEFAULT_PRIORITY = -601;
+    static constexpr int DEFAULT_PRIORITY = TouchPriority::POPUP;
 
-    // The header, if there is one, shows what changes.
-    static StaminaRecoverMagicStoneLayer* create(RZSceneBase& screen, HeaderMenu* header,
-                                                 Outcomes outcomes,
+    static StaminaRecoverMagicStoneLayer* create(RZSceneBase& screen, Outcomes outcomes,
                                                  int priority = DEFAULT_PRIORITY);
 
-    bool init(RZSceneBase& screen, HeaderMenu* header, Outcomes outcomes, int priority);
+    bool init(RZSceneBase& screen, Outcomes outcomes, int priority);
     using RZTouchStopLayer::init;
 
     void keyBackClicked() override;
@@ -35,15 +33,12 @@ private:
     void show(RZPopupWindow* popup, std::function<void()> back);
     RZPopupWindow* createConfirmation(const UserDataObject& user);
     void pay();
-    void paid(RZHttpAgent&, ASYNC_RESULT result);
-    void newsRead();
-    void backFromShop();
+    void paid(ASYNC_RESULT result);
+    void askAgain();
     void cancel() { end(m_outcomes.cancelled); }
     void end(const std::function<void()>& outcome);
-    void updateHeader();
 
     RZSceneBase* m_screen = nullptr;
-    HeaderMenu* m_header = nullptr;
     Outcomes m_outcomes;
     std::function<void()> m_back;
     RZPopupWindow* m_popup = nullptr;  // a child

@@ -12,12 +12,11 @@
 #include "sound/SoundManager.h"
 #include "text/stamina_recovery_popup.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/frame/HeaderMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/stamina_recovery_popup.h"
-#include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/stamina/ValueChangeRow.h"
@@ -37,19 +36,15 @@ enum Tag { TAG_YES = 1, TAG_NO };
 }  // namespace
 
 StaminaRecoveryPopupLayer* StaminaRecoveryPopupLayer::create(StaminaRecoveryPlan plan,
-                                                             HeaderMenu* header, Outcomes outcomes,
-                                                             int priority) {
-    return engine::make<StaminaRecoveryPopupLayer>(std::move(plan), header, std::move(outcomes),
-                                                   priority);
+                                                             Outcomes outcomes, int priority) {
+    return engine::make<StaminaRecoveryPopupLayer>(std::move(plan), std::move(outcomes), priority);
 }
 
-bool StaminaRecoveryPopupLayer::init(StaminaRecoveryPlan plan, HeaderMenu* header,
-                                     Outcomes outcomes, int priority) {
+bool StaminaRecoveryPopupLayer::init(StaminaRecoveryPlan plan, Outcomes outcomes, int priority) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
     m_plan = std::move(plan);
-    m_header = header;
     m_outcomes = std::move(outcomes);
     setTouchPriority(priority);
     setKeyEnabled(true);
@@ -78,10 +73,9 @@ RZPopupWindow* StaminaRecoveryPopupLayer::createChoice() {
     popup->addItem(m_limitNotice);
     popup->addHeight(2);
     m_values = ValueChangeRow::create(
-        m_plan.name, {layout::STAMINA_RECOVERY_POPUP_LABLE,
-                      layout::STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
-                      layout::STAMINA_RECOVERY_POPUP_ARROW,
-                      layout::STAMINA_RECOVERY_POPUP_VALUE_LABEL});
+        m_plan.name,
+        {layout::STAMINA_RECOVERY_POPUP_LABLE, layout::STAMINA_RECOVERY_POPUP_BASE_VALUE_LABEL,
+         layout::STAMINA_RECOVERY_POPUP_ARROW, layout::STAMINA_RECOVERY_POPUP_VALUE_LABEL});
     popup->addItem(m_values);
     popup->addHeight(kMargin);
     popup->addItem(createItems());
@@ -109,8 +103,8 @@ engine::Node* StaminaRecoveryPopupLayer::createItems() {
         const auto portion = m_plan.portionOf(kind);
         const int uses =
             portion.stamina > 0 && room > 0 ? (room + portion.stamina - 1) / portion.stamina : 0;
-        if (auto* item = StaminaRecoveryPopupItem::create(kind, portion, uses,
-                                                          getTouchPriority() - 1)) {
+        if (auto* item =
+                StaminaRecoveryPopupItem::create(kind, portion, uses, getTouchPriority() - 1)) {
             m_items.push_back(item);
             dishes.push_back(item->getDish());
         }
@@ -255,27 +249,22 @@ void StaminaRecoveryPopupLayer::eat() {
     m_isEaten = true;
     m_popup->removeFromParent();
     m_popup = nullptr;
-    RZCommunicationLayer::overwrapLayer(this);
-    m_plan.eat(
-        RZCommunicationLayer::agent(), meal,
-        whileAlive(this, [this](RZHttpAgent& agent, ASYNC_RESULT result) {
+    const auto request = [&](RZHttpAgent& agent, auto done) {
+        m_plan.eat(agent, meal, [done](RZHttpAgent& same, ASYNC_RESULT result) {
             if (result != ASYNC_RESULT_SUCCESS) {
-                eaten(result);
+                done(same, result);
                 return;
             }
             // Should the counts not come, the next start brings them.
             UserDataManager::getInstance().syncUserStaminaRecoveryMeatItems(
-                agent, whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT) {
-                    eaten(ASYNC_RESULT_SUCCESS);
-                }));
-        }));
+                same,
+                [done](RZHttpAgent& last, ASYNC_RESULT) { done(last, ASYNC_RESULT_SUCCESS); });
+        });
+    };
+    askServer(this, request, [this](ASYNC_RESULT result) { eaten(result); });
 }
 
 void StaminaRecoveryPopupLayer::eaten(ASYNC_RESULT result) {
-    RZCommunicationLayer::unoverwrapLayer(this);
-    if (m_header) {
-        m_header->updateUserData();
-    }
     if (result != ASYNC_RESULT_SUCCESS) {
         cancel();
         return;

@@ -4,9 +4,9 @@
 
 #include "framework/core/AsyncResult.h"
 #include "ui/stamina/StaminaRecoveryPlan.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
-class HeaderMenu;
 class RZLabelTTF;
 class RZPopupWindow;
 class RZSlideText;
@@ -22,13 +22,12 @@ public:
         // He would rather spend a jewel; without it the popup doesn't offer that.
         std::function<void()> useJewel = {};
     };
-    static constexpr int DEFAULT_PRIORITY = -601;
+    static constexpr int DEFAULT_PRIORITY = TouchPriority::POPUP;
 
-    // The header, if there is one, shows what changes.
-    static StaminaRecoveryPopupLayer* create(StaminaRecoveryPlan plan, HeaderMenu* header,
-                                             Outcomes outcomes, int priority = DEFAULT_PRIORITY);
+    static StaminaRecoveryPopupLayer* create(StaminaRecoveryPlan plan, Outcomes outcomes,
+                                             int priority = DEFAULT_PRIORITY);
 
-    bool init(StaminaRecoveryPlan plan, HeaderMenu* header, Outcomes outcomes, int priority);
+    bool init(StaminaRecoveryPlan plan, Outcomes outcomes, int priority);
     using RZTouchStopLayer::init;
 
     void update(float dt) override;
@@ -50,7 +49,6 @@ private:
     void end(const std::function<void()>& outcome);
 
     StaminaRecoveryPlan m_plan;
-    HeaderMenu* m_header = nullptr;
     Outcomes m_outcomes;
     bool m_isLocked = false;
     bool m_isEaten = false;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "ui/layout/common.h"
+#include "ui/util/TouchPriority.h"
 
 namespace engine {
 class Sprite;
@@ -49,7 +50,7 @@ engine::Sprite* createTitleSprite(const std::string& text, bool hasButton = fals
                                   const TitleLook& look = {});
 
 // In a menu that stands at (0, 0). The band itself takes no taps.
-constexpr int TITLE_PRIORITY = -300;
+constexpr int TITLE_PRIORITY = TouchPriority::TITLE;
 RZMenu* createTitleAndBackButtonMenu(
     const std::string& text, const TapAction& back, const TitleLook& look = {},
     int priority = TITLE_PRIORITY,

@@ -1,7 +1,7 @@
 #pragma once
 
-// Who is touched first: the smaller number, and among equals whoever came last to the screen. So
-// the buttons of a popup take the popup's own number, and a popup over it takes the same again.
+// Who is touched first: the smaller number, and among equals whoever came last to the screen. The
+// parts of a popup take its own number, or a few less; one that opens over it takes POPUP again.
 namespace TouchPriority {
 
 inline constexpr int LIST = -200;  // and all else that a screen shows

@@ -12,12 +12,13 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/RZVerticalSlideText.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/TouchPriority.h"
 
 using namespace rzlayout::initialize;
 
 namespace {
 
-constexpr int kTouchPriority = -601;
+constexpr int kTouchPriority = TouchPriority::POPUP;
 
 // By the number of their pictures.
 constexpr std::array kCharacters{

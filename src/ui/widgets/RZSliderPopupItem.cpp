@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/TouchPriority.h"
 
 namespace {
 
 constexpr float kSideMargin = 15;
 constexpr float kMargin = 10;
 constexpr int kTextHeight = 20;
-constexpr int kTouchPriority = -602;
+constexpr int kTouchPriority = TouchPriority::POPUP - 2;
 
 }  // namespace
 

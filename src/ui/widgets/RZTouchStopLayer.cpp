@@ -9,6 +9,8 @@
 namespace {
 
 constexpr float kDimming = 0.6f;
+// By how much less at most the parts of a popup have than itself.
+constexpr int kParts = 20;
 
 // Those on the stage.
 std::vector<const RZTouchStopLayer*> g_layers;
@@ -56,6 +58,10 @@ bool RZTouchStopLayer::isOver(const engine::Node* screen) {
         return layer->isTouchEnabled() && layer->m_touchRect == engine::Rect() &&
                isVisibleIn(screen, layer);
     });
+}
+
+void RZTouchStopLayer::registerWithTouchDispatcher() {
+    engine::TouchDispatcher::instance().addBarrier(this, getTouchPriority(), kParts);
 }
 
 void RZTouchStopLayer::onEnter() {

@@ -2,8 +2,9 @@
 
 #include "engine/Layer.h"
 
-// Keeps every touch from what has a larger priority number, or came earlier with the same: it lies
-// under popups and overlays.
+// Keeps every touch from what has a larger priority number, or was there before with about the
+// same: it lies under popups and overlays, so that the latest of them is touched, however much less
+// the buttons of the others have.
 class RZTouchStopLayer : public engine::Layer {
 public:
     static RZTouchStopLayer* createTouchStopLayer(int priority = 0);
@@ -27,6 +28,7 @@ public:
     bool ccTouchBegan(engine::Touch* touch) override;
     void onEnter() override;
     void onExit() override;
+    void registerWithTouchDispatcher() override;
 
 private:
     engine::Rect m_touchRect;

@@ -4,6 +4,7 @@
 
 #include "data/social/ChatStamps.h"
 #include "engine/Sprite.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace lussetApp::ui;
@@ -13,7 +14,7 @@ namespace {
 constexpr engine::Size kCell{60, 52.5f};
 constexpr int kColumns = 4;
 constexpr int kGap = 10;
-constexpr int kPriority = -200;
+constexpr int kPriority = TouchPriority::LIST;
 
 }  // namespace
 

@@ -8,6 +8,8 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/character/Evolution.h"
 #include "data/deck/DeckChecks.h"
+#include "data/start/StartSync.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstCoopBanCharacter.h"
@@ -107,6 +109,26 @@ TEST_F(DeckManagerTest, KeepsTheCrewsOfAnOldFile) {
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 1u);
     EXPECT_EQ(decks.getDeck(0).shipUniqueId, 90u);
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 0);
+}
+
+TEST_F(DeckManagerTest, DropsWhoWasSpentByALostRequest) {
+    const UserDeckModel::Slot members[]{{2}, {1}};
+    UserDeckModel::insert(0, 1, members, 90, false);
+    decks.loadDecks();
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    UserCharacterModel::setLastSyncTimestamp(1);
+    UserCharacterModel::beginUpdate();
+    server.answer("/user_characters.json",
+                  {.body = R"({"page_total":1,"user_characters":[)" + object(2, 12) + "]}"});
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 2u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 0u);
+    EXPECT_EQ(CharacterBox::all().size(), 1u);
+    server.takeRequests();
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_TRUE(server.takeRequests().empty());
 }
 
 TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {

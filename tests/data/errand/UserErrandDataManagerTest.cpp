@@ -5,6 +5,7 @@
 
 #include "data/quest/QuestDataManager.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/UserErrandModel.h"
@@ -124,7 +125,7 @@ TEST_F(UserErrandDataManagerTest, takesTheWholeListWithItsGifts) {
                         R"("current_user":{"id":1,"login_term_level":5},)"
                         R"("errand_bonuses":{"10":[{"user_ship":{"ship_id":2}},{"other":{}}]}})"});
     const auto synchronise = [this](const AsyncCallback& done) {
-        UserDataManager::getInstance().syncUserErrands(agent, done);
+        UserDataSync::syncUserErrands(agent, done);
     };
     EXPECT_EQ(run(synchronise), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(errands.getFinishedParentErrands(), ElementsAre(10, 40));

@@ -3,6 +3,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/growth/AutoReinforceManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstCharacter.h"
@@ -201,7 +202,7 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
 }
 
 TEST_F(ReinforceTest, RunsTheProposals) {
-    UserDataManager::saveCoin(1000);
+    UserCurrencies::saveCoin(1000);
     auto& manager = AutoReinforceManager::getInstance();
     manager.createAutoReinforceRecipes();
     manager.updateWithinCrell();

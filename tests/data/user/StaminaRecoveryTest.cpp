@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
@@ -22,10 +23,10 @@ TEST_F(StaminaRecoveryTest, paysOnceItIsConfirmed) {
     server.setUserValue("map_game_stamina", 1);
     server.setUserValue("stamina", 10);
     const auto forQuests = [this](const AsyncCallback& done) {
-        manager.staminaRecoveryWhenUseMagicStone(agent, done);
+        StaminaRecovery::staminaRecoveryWhenUseMagicStone(agent, done);
     };
     const auto forMap = [this](const AsyncCallback& done) {
-        manager.mapgameStaminaRecoveryWhenUseMagicStone(agent, 1ULL << 63, done);
+        StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStone(agent, 1ULL << 63, done);
     };
     EXPECT_EQ(run(forQuests), ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(manager.createUserData().getCurrentStamina(), 50);
@@ -46,13 +47,13 @@ TEST_F(StaminaRecoveryTest, paysOnceItIsConfirmed) {
 
 TEST_F(StaminaRecoveryTest, tellsRefusalsApart) {
     const auto forQuests = [this](const AsyncCallback& done) {
-        manager.staminaRecoveryWhenUseMagicStone(agent, done);
+        StaminaRecovery::staminaRecoveryWhenUseMagicStone(agent, done);
     };
     const auto forMap = [this](const AsyncCallback& done) {
-        manager.mapgameStaminaRecoveryWhenUseMagicStoneForExpedition(agent, 7, done);
+        StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStoneForExpedition(agent, 7, done);
     };
     const auto forRaid = [this](const AsyncCallback& done) {
-        manager.vinclaStaminaRecovery(agent, done);
+        StaminaRecovery::vinclaStaminaRecovery(agent, done);
     };
     struct Case {
         std::function<void(const AsyncCallback&)> request;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
@@ -59,18 +60,18 @@ struct UserDataTest : NewPlayer {
 };
 
 TEST_F(UserDataTest, keepsFiguresWithinTheirLimits) {
-    manager.addFriendPoint(70);
-    manager.addFriendPoint(70);
+    UserCurrencies::addFriendPoint(70);
+    UserCurrencies::addFriendPoint(70);
     EXPECT_EQ(manager.createUserData().getFriendPoint(), 100);
-    manager.saveFriendPoint(-5);
+    UserCurrencies::saveFriendPoint(-5);
     EXPECT_EQ(manager.createUserData().getFriendPoint(), 0);
 
-    manager.addShipParts(1014, 20);
-    EXPECT_EQ(manager.getSuperShipPartsNum(), 10);
-    EXPECT_EQ(manager.getNormalShipPartsNum(), 0);
+    UserCurrencies::addShipParts(1014, 20);
+    EXPECT_EQ(UserCurrencies::getSuperShipPartsNum(), 10);
+    EXPECT_EQ(UserCurrencies::getNormalShipPartsNum(), 0);
 
-    manager.saveStockPlusPoint(4, 0, 0);
-    manager.addStockPlusPoint(-10, 3, 0);
+    UserCurrencies::saveStockPlusPoint(4, 0, 0);
+    UserCurrencies::addStockPlusPoint(-10, 3, 0);
     EXPECT_EQ(manager.createUserData().getStockPlusAttack(), 0);
     EXPECT_EQ(manager.createUserData().getStockPlusStamina(), 3);
 }
@@ -78,8 +79,8 @@ TEST_F(UserDataTest, keepsFiguresWithinTheirLimits) {
 TEST_F(UserDataTest, leavesThePlayerAloneWithoutNews) {
     manager.saveUserName("tester");
     manager.saveUserJSON(nullptr);
-    manager.saveMaxPlusValue(Json("{'max_plus_stamina':7}"));
-    manager.saveMaxPlusValue(ServerObject(Json("{'a':null}")).member("a"));
+    UserCurrencies::saveMaxPlusValue(Json("{'max_plus_stamina':7}"));
+    UserCurrencies::saveMaxPlusValue(ServerObject(Json("{'a':null}")).member("a"));
     const UserDataObject user = manager.createUserData();
     EXPECT_EQ(user.getUserName(), "tester");
     EXPECT_EQ(user.getMaxPlusValue(), 207);

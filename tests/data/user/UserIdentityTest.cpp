@@ -82,8 +82,8 @@ TEST_F(UserIdentityTest, showsProfiles) {
     const auto ask = [&](const AsyncCallback& done) {
         manager.syncProfile(
             who, agent,
-            [&profile, done](RZHttpAgent& same, ASYNC_RESULT result, const UserProfileData* found) {
-                profile = found ? std::optional(*found) : std::nullopt;
+            [&profile, done](RZHttpAgent& same, ASYNC_RESULT result, const auto& found) {
+                profile = found;
                 done(same, result);
             });
     };

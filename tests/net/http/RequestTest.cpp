@@ -12,6 +12,7 @@ namespace {
 using Answer = GameServer::Answer;
 using Connection = Answer::Connection;
 using Kind = RequestPopup::Kind;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -197,6 +198,24 @@ TEST_F(RequestTest, forgetsWhatAScreenWaitedForWhenItIsGone) {
     wait();
     EXPECT_EQ(replies, 1);
     EXPECT_THAT(server.takePaths(), ElementsAre("GET /alliance", "GET /alliances"));
+}
+
+TEST_F(RequestTest, goesOnUnderTheOverlayOfAnother) {
+    server.answer(kPath, {.status = 503, .times = 1});
+    call({.path = kPath});
+    {
+        TestOverlay second;
+        call({.path = "/alliances"});
+        EXPECT_TRUE(server.wait([&] { return second.popup && results.size() == 1; }));
+        EXPECT_EQ(second.popup->statusCode, 503) << "only what lies above can be answered";
+        EXPECT_FALSE(second.isCommunicating);
+        EXPECT_TRUE(overlay.isCommunicating);
+    }
+    EXPECT_TRUE(server.wait([this] { return overlay.popup.has_value(); }));
+    overlay.press(POPUP_BUTTON_RETRY);
+    EXPECT_TRUE(server.wait([this] { return results.size() == 2; }));
+    EXPECT_THAT(results, Each(ASYNC_RESULT_SUCCESS));
+    EXPECT_FALSE(overlay.isCommunicating);
 }
 
 struct BatchTest : RequestTest {

@@ -10,6 +10,8 @@
 #include "db/device/DeviceUniqueKey.h"
 #include "db/master/MasterDatabase3.h"
 #include "db/master/MstQuest.h"
+#include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserShipModel.h"
 #include "db/user/KorvelDatabase.h"
 #include "db/user/UserShip.h"
 #include "framework/core/KorvelCommon.h"
@@ -63,6 +65,18 @@ struct LocalDatabasesTest : testing::Test {
 
     DeviceStorage device;
 };
+
+TEST_F(LocalDatabasesTest, downloadWhatHasChangedItsForm) {
+    ASSERT_TRUE(createDatabase());
+    UserCharacterModel::setLastSyncTimestamp(1);
+    UserShipModel::setLastSyncTimestamp(1);
+    korveldb::KorvelDatabase::current->execute(
+        "UPDATE schema_ SET sql_ = 'a column less' WHERE name_ = 'UserCharacter_'");
+    korveldb::KorvelDatabase::current.reset();
+    ASSERT_EQ(openDatabase(), Opening::Open);
+    EXPECT_FALSE(UserCharacterModel::isClean());
+    EXPECT_TRUE(UserShipModel::isClean());
+}
 
 TEST_F(LocalDatabasesTest, keepWhatWasStored) {
     EXPECT_EQ(openDeviceDatabase(), Opening::Missing);

@@ -91,14 +91,14 @@ TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
     const MyPageScene* home = comeHome();
     phone.tap(22, 299);
     phone.run(1);
-    EXPECT_TRUE(home->isShowingPopup()) << "the characters to change";
+    EXPECT_TRUE(home->isBusy()) << "the characters to change";
     look("home-edit");
     phone.backKey();
     phone.run(1);
-    EXPECT_FALSE(home->isShowingPopup());
+    EXPECT_FALSE(home->isBusy());
     phone.backKey();
     phone.run(1);
-    EXPECT_TRUE(home->isShowingPopup()) << "whether to end the game";
+    EXPECT_TRUE(home->isBusy()) << "whether to end the game";
 }
 
 TEST_F(HomeTest, noticesOpenOverTheScreen) {
@@ -113,7 +113,7 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown(caption));
-    EXPECT_FALSE(home->isShowingPopup()) << "the key closes one thing at a time";
+    EXPECT_FALSE(home->isBusy()) << "the key closes one thing at a time";
 }
 
 TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
@@ -137,12 +137,12 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
     const auto* home = RZScene<MyPageScene>::current();
-    EXPECT_TRUE(phone.runUntil([&] { return home->isShowingPopup(); }, 20)) << "who stands there";
+    EXPECT_TRUE(phone.runUntil([&] { return home->isBusy(); }, 20)) << "who stands there";
     phone.run(1);
     phone.backKey();
     phone.run(1.5);
     look("home-reward");
-    EXPECT_TRUE(home->isShowingPopup()) << "what that brings";
+    EXPECT_TRUE(home->isBusy()) << "what that brings";
 }
 
 TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
@@ -176,7 +176,7 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     const MyPageScene* home = comeHome();
     phone.tap(280, 177);
     phone.run(1);
-    EXPECT_TRUE(home->isShowingPopup());
+    EXPECT_TRUE(home->isBusy());
     look("home-events");
 }
 

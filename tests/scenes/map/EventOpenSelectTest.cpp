@@ -148,7 +148,7 @@ TEST_F(EventOpenSelectTest, isSearchedByNameAndAttribute) {
     look("library-filter");
     phone.backKey();
     phone.run(1);
-    EXPECT_FALSE(library->isShowingPopup());
+    EXPECT_FALSE(library->isBusy());
 }
 
 TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {

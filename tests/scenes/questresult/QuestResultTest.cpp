@@ -193,8 +193,7 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
     ASSERT_TRUE(RankingResultScene::isNeeded());
 
     bool isOver = false;
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    show(new RankingResultScene(user, [&isOver](const UserDataObject&) {
+    show(new RankingResultScene([&isOver] {
         isOver = true;
         return new Screen;
     }));

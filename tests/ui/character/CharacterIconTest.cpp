@@ -140,7 +140,7 @@ TEST_F(CharacterIcon, ShowsItsStates) {
         {nothing,
          [](Icon& icon) {
              icon.setFavorite(true);
-             icon.newGet();
+             icon.setMark(IconMark::New);
          }},
         {[](CharacterDataLite& c) {
              c.limitBreakSequence = 3;
@@ -161,14 +161,14 @@ TEST_F(CharacterIcon, ShowsItsStates) {
         {[](CharacterDataLite& c) { c.exceedTrademarkSkillId = 1; },
          [](Icon& icon) { icon.updateAnimation(1); }},
         {[](CharacterDataLite& c) { c.optionSkills.resize(5); },
-         [](Icon& icon) { icon.flashEvolution(), icon.updateAnimation(0.5f); }},
+         [](Icon& icon) { icon.setMark(IconMark::Evolution), icon.updateAnimation(0.5f); }},
         {[](CharacterDataLite& c) { c.piratesLimitBreakStatus = PIRATES_LIMIT_BREAK_DONE; },
          [](Icon& icon) { icon.showTypeIcon(true); }, Icon::LAZYLOAD_SELECTION},
         {[](CharacterDataLite& c) { c.hasVersusChildCharacters = true; }, [](Icon&) {}},
-        {nothing, [](Icon& icon) { icon.exclamationRedout(); }},
-        {nothing, [](Icon& icon) { icon.eventOpen(); }},
-        {nothing, [](Icon& icon) { icon.eventBeingHeld(); }},
-        {nothing, [](Icon& icon) { icon.notHadCharacter(); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::Exclamation); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::EventOpen); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::EventBeingHeld); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::NotHad); }},
         {nothing,
          [](Icon& icon) {
              icon.duplicatureText();
@@ -176,7 +176,7 @@ TEST_F(CharacterIcon, ShowsItsStates) {
          }},
         {nothing,
          [](Icon& icon) {
-             icon.addMapGameBoostAnimation();
+             icon.setMark(IconMark::BoardGameBoost);
              icon.updateAnimation(1);
          }},
         {[](CharacterDataLite& c) { c.piratesStyle = 2; },
@@ -190,8 +190,8 @@ TEST_F(CharacterIcon, ShowsItsStates) {
         {nothing, [](Icon& icon) { icon.addSameCharacterBonus(false, 12, 0); }},
         {nothing, [](Icon& icon) { icon.addMultiSelectIcon(); }},
         {nothing, [](Icon& icon) { icon.blackOutNoEvolution(); }},
-        {nothing, [](Icon& icon) { icon.animateAppliedBonusExchangePoint(); }},
-        {nothing, [](Icon& icon) { icon.flashSameSkill(), icon.updateAnimation(1); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::ExchangePoints); }},
+        {nothing, [](Icon& icon) { icon.setMark(IconMark::SameSkill), icon.updateAnimation(1); }},
         {nothing, [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_RARITY); }},
     };
     int place = 0;

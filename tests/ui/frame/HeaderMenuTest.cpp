@@ -56,19 +56,30 @@ TEST_F(HeaderMenuTest, HasALookForEachKindOfScreen) {
     }
 }
 
-TEST_F(HeaderMenuTest, ShowsWhatItIsToldAndStaminaByItself) {
+TEST_F(HeaderMenuTest, ShowsThePlayerAsHeIsLessWhatHeHasNotSeen) {
     HeaderMenu& header = show(new Screen())->getCommonMenu()->getHeader();
     saveUser({{"current_money", 1'000'000'000}, {"level", 1000}});
     EXPECT_TRUE(shows(&header, "123456"));
-    header.updateUserData();
+    phone.run(0.1);
     EXPECT_TRUE(shows(&header, "999999999+"));
     EXPECT_TRUE(shows(&header, "1000"));
     EXPECT_TRUE(shows(&header, "20"));
     Clock::advance(180'000'000);
     phone.run(0.1);
     EXPECT_TRUE(shows(&header, "21"));
-    header.increaseMoneyAndJewel(0, 3);
-    EXPECT_TRUE(shows(&header, "8"));
+    {
+        HeldBack gift({.coins = 500, .jewels = 3});
+        saveUser({{"current_money", 1500}, {"dpoint", 8}});
+        phone.run(0.1);
+        EXPECT_TRUE(shows(&header, "1000"));
+        EXPECT_TRUE(shows(&header, "5"));
+        header.showReward(gift, {.jewels = 3});
+        phone.run(0.1);
+        EXPECT_TRUE(shows(&header, "8"));
+        EXPECT_TRUE(shows(&header, "1000"));
+    }
+    phone.run(0.1);
+    EXPECT_TRUE(shows(&header, "1500")) << "also what he was never shown";
 }
 
 TEST_F(HeaderMenuTest, OffersTheScreenToRecoverStamina) {

@@ -58,16 +58,15 @@ protected:
     }
     void openMeat(int needed) {
         open(StaminaRecoveryPopupLayer::create(
-            StaminaRecoveryPlan::forQuests(needed), &m_screen->getCommonMenu()->getHeader(),
+            StaminaRecoveryPlan::forQuests(needed),
             {.recovered = [this] { outcomes.emplace_back("recovered"); },
              .cancelled = [this] { outcomes.emplace_back("cancelled"); },
              .useJewel = [this] { outcomes.emplace_back("jewel"); }}));
     }
     void openJewel() {
         open(StaminaRecoverMagicStoneLayer::create(
-            *m_screen, &m_screen->getCommonMenu()->getHeader(),
-            {.recovered = [this] { outcomes.emplace_back("recovered"); },
-             .cancelled = [this] { outcomes.emplace_back("cancelled"); }}));
+            *m_screen, {.recovered = [this] { outcomes.emplace_back("recovered"); },
+                        .cancelled = [this] { outcomes.emplace_back("cancelled"); }}));
     }
     void press(const std::string& text) {
         ASSERT_TRUE(phone.runUntil([&] { return isShown(text); }, 20)) << text;
@@ -75,7 +74,9 @@ protected:
         ASSERT_TRUE(tapText(phone, text)) << text;
         phone.run(0.5);
     }
-    int shownStamina() { return m_screen->getCommonMenu()->getHeader().getUserData().getCurrentStamina(); }
+    int shownStamina() {
+        return m_screen->getCommonMenu()->getHeader().getUserData().getCurrentStamina();
+    }
 
     UserDataManager& manager = UserDataManager::getInstance();
     Screen* m_screen;

@@ -6,13 +6,14 @@
 #include <type_traits>
 #include <vector>
 
+#include "db/models/SyncState.h"
 #include "db/models/user/SnsSignIn.h"
 #include "db/user/User.h"
 #include "litesql/Errors.h"
 
 // The player's own record. getSelf() reads it anew at each call; after an error it has the values
 // of a new player and can't be saved.
-class UserModel : public korveldb::User, public SnsSignIn {
+class UserModel : public korveldb::User, public SnsSignIn, public Synchronised<korveldb::User> {
 public:
     using User::User;
 
@@ -22,6 +23,12 @@ public:
         UserModel self = getSelf();
         self.*column = value;
         self.update();
+    }
+    // Grows with each write, so that whoever shows the player knows when to look again.
+    static int getRevision() { return s_revision; }
+    void update() override {
+        User::update();
+        ++s_revision;
     }
     // Takes over the server's object of the player; the caller saves it.
     void setData(yajl_val user);
@@ -76,4 +83,6 @@ private:
         }
     }
     static void logFailure(const litesql::Except& error);
+
+    static inline int s_revision = 0;
 };

@@ -1,4 +1,4 @@
-#include "scenes/questresult/StepQueue.h"
+#include "ui/scene/StepQueue.h"
 
 #include <iterator>
 

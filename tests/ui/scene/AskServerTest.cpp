@@ -1,0 +1,109 @@
+#include "ui/scene/AskServer.h"
+
+#include <gmock/gmock.h>
+
+#include "db/models/user/UserCharacterModel.h"
+#include "net/http/MarkedCall.h"
+#include "phone/Screen.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "text/initialize.h"
+
+namespace {
+
+using Answer = GameServer::Answer;
+using testing::Contains;
+using testing::ElementsAre;
+
+// A shop that sells by a request without a transaction id.
+class AskServerTest : public FrameTest {
+protected:
+    static constexpr const char* kPath = "/stamina_recoveries/execute";
+
+    AskServerTest() { UserModel::setLastSyncTimestamp(1); }
+
+    template <class... Models>
+    void buy(const ServerCall& call) {
+        const auto request = [&call](RZHttpAgent& same, auto done) {
+            callServerMarking<Models...>(
+                same, call, [](const JsonTree&) { return ASYNC_RESULT_SUCCESS; }, done);
+        };
+        askServer(screen, request, [this](ASYNC_RESULT result) {
+            results.push_back(result);
+            pathsBeforeEnd = server.takePaths();
+            wasBusy = screen->isBusy();
+        });
+    }
+    void waitForEnd() {
+        EXPECT_TRUE(phone.runUntil([this] { return !results.empty(); }, 60));
+    }
+
+    Screen* const screen = show(new Screen);
+    std::vector<int> results;
+    std::vector<std::string> pathsBeforeEnd;
+    bool wasBusy = false;
+};
+
+TEST_F(AskServerTest, knowsWhatThePlayerHasAfterALostReply) {
+    struct Loss {
+        const char* name;
+        Answer answer;
+        bool isTold = true;
+    };
+    const Loss losses[] = {
+        {"no answer", {.connection = Answer::Connection::BreaksAtOnce}},
+        {"maintenance", {.status = 503}},
+        {"unreadable", {.body = "<html>"}, false},
+    };
+    for (const auto& [name, answer, isTold] : losses) {
+        SCOPED_TRACE(name);
+        results.clear();
+        server.takePaths();
+        server.answer(kPath, answer);
+        buy({.path = kPath, .body = "", .isOnce = true, .retries = 3, .offersRetry = true});
+        EXPECT_TRUE(screen->isBusy());
+        if (isTold) {
+            EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+            EXPECT_FALSE(isShown(rzresource::initialize::RETRY)) << "he would pay again";
+            tapText(phone, rzresource::initialize::OK);
+        }
+        waitForEnd();
+        EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+        EXPECT_EQ(std::ranges::count(pathsBeforeEnd, std::string("POST ") + kPath), 1);
+        EXPECT_THAT(pathsBeforeEnd, Contains("POST /users/mydata.json"));
+        EXPECT_FALSE(wasBusy);
+    }
+}
+
+TEST_F(AskServerTest, asksForNothingElseWhenTheServerHasRefused) {
+    server.answer(kPath, {.status = 400, .body = "{}"});
+    buy<UserCharacterModel>({.path = kPath, .body = "", .isOnce = true});
+    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+    phone.backKey();
+    waitForEnd();
+    EXPECT_THAT(pathsBeforeEnd, ElementsAre(std::string("POST ") + kPath));
+}
+
+// The first try may have done it, whatever the second is told.
+TEST_F(AskServerTest, fetchesMarkedTablesWhenARefusalFollowsALostTry) {
+    UserCharacterModel::setLastSyncTimestamp(1);
+    server.answer(kPath, {.connection = Answer::Connection::BreaksAtOnce, .times = 1});
+    buy<UserCharacterModel>({.path = kPath, .body = ""});
+    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 60));
+    server.answer(kPath, {.status = 400, .body = "{}"});
+    tapText(phone, rzresource::initialize::RETRY);
+    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+    tapText(phone, rzresource::initialize::OK);
+    waitForEnd();
+    EXPECT_THAT(pathsBeforeEnd, Contains("GET /user_characters.json?page=1"));
+    EXPECT_TRUE(UserCharacterModel::isClean());
+}
+
+TEST_F(AskServerTest, tellsNobodyWhoIsGone) {
+    server.answer(kPath, {.body = "{}", .delay = std::chrono::milliseconds(50)});
+    buy({.path = kPath, .body = ""});
+    screen->replaceScene(new Screen);
+    phone.run(1);
+    EXPECT_THAT(results, ElementsAre());
+}
+
+}  // namespace
