@@ -3,6 +3,7 @@
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/FriendMenuLayer.h"
@@ -24,6 +25,7 @@ void registerScreens() {
     // By their names, so that additions seldom meet.
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();

@@ -254,7 +254,7 @@ ERRAND_GRADE ErrandBook::getGrade() {
 
 // ---- what is told of them ----
 
-bool ErrandBook::isUnlocked(const Errand& errand) const {
+bool ErrandBook::isUnlocked(const Errand& errand) {
     const auto& parents = UserErrandDataManager::getInstance().getFinishedParentErrands();
     return errand.parentId < 0 || std::ranges::find(parents, errand.parentId) != parents.end();
 }

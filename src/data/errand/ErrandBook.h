@@ -77,6 +77,8 @@ public:
     // Those of this weekday; the game's day begins at four.
     std::vector<const ErrandGroup*> getTodaysGroups();
     const Errand* find(int64_t errandId);
+    // Whether what opens it is done.
+    static bool isUnlocked(const Errand& errand);
 
     // The one that the player is working on.
     ERRAND_GRADE getGrade();
@@ -100,7 +102,6 @@ private:
     void addGroup(const MstErrandGroupModel& row, const MstErrandGroupModel::Period& period,
                   std::vector<Errand> errands);
     int countFinished(const std::vector<const char*>& types, int& all);
-    bool isUnlocked(const Errand& errand) const;
     void pick();
     void pickByPriority(const std::string& groupType);
     void pickOneOf(const std::vector<const ErrandGroup*>& groups, bool isSpecial);

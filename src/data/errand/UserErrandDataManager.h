@@ -17,8 +17,8 @@ enum ERRAND_GRADE : int {
     ERRAND_GRADE_CHALLENGE = 4,
 };
 
-// What the server told about the player's errands. Replies come by takeGifts(); what they have opened
-// stays here until a screen has shown it.
+// What the server told about the player's errands. Replies come by takeGifts(); what they have
+// opened stays here until a screen has shown it.
 class UserErrandDataManager final : private AccountCache {
 public:
     static UserErrandDataManager& getInstance();
@@ -26,8 +26,8 @@ public:
     // ---- replies ----
     // Of one that was kept and is read again, only the completed grade is news.
     void takeReply(yajl_val reply, bool isKept);
-    // The complete list at the start; "first" is its first page. The last grade's end is news only if
-    // the device didn't know of it.
+    // The complete list at the start; "first" is its first page. The last grade's end is news only
+    // if the device didn't know of it.
     void setErrandList(const JsonTree& first, bool checksChallenge);
     static bool isChallengeDone();
 

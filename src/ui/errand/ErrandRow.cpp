@@ -13,6 +13,8 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
 using engine::Point;
@@ -185,4 +187,18 @@ Node* ErrandRow::createPremium(const Errand& errand, const ErrandGroup& group) {
         add(plate, safeCreateForCCSprite("tobbleman_clear_stamp_premium.png"), {});
     }
     return finish(plate);
+}
+
+Node* ErrandRow::asButton(Node* row, int touchPriority, const TapAction& action) {
+    auto* item = RZMenuItemSprite::create(row);
+    item->setAnchorPoint({});
+    item->setPosition({});
+    item->setCallback(action);
+    RZMenuEX* menu = RZMenuEX::createWithItem(item);
+    menu->setPosition({});
+    menu->setTouchPriority(touchPriority);
+    Node* place = Node::create();
+    place->setContentSize(row->getContentSize());
+    place->addChild(menu);
+    return place;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/errand/ErrandBook.h"
+#include "ui/widgets/TapAction.h"
 
 namespace engine {
 class Node;
@@ -16,6 +17,8 @@ List listOf(ERRAND_GRADE grade);
 // "isNew" marks errands that the last finished one has opened.
 engine::Node* create(const Errand& errand, List list, bool isNew = false);
 engine::Node* createPremium(const Errand& errand, const ErrandGroup& group);
+// Any row of a list that can be tapped.
+engine::Node* asButton(engine::Node* row, int touchPriority, const TapAction& action);
 
 // ---- what rows and details share ----
 std::string progressOf(const Errand& errand);

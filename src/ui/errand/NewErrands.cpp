@@ -21,7 +21,6 @@
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
 using namespace rzlayout::tobble_errand;
@@ -84,18 +83,9 @@ private:
         list->setSpaces({.row = 5, .left = 5});
         list->setTouchPriority(getTouchPriority());
         for (const Errand& errand : m_errands) {
-            Node* row = ErrandRow::create(errand, ErrandRow::listOf(m_grade));
-            auto* item = RZMenuItemSprite::create(row);
-            item->setAnchorPoint({});
-            item->setPosition({});
-            item->setCallback([this, &errand] { explain(errand); });
-            RZMenuEX* menu = RZMenuEX::createWithItem(item);
-            menu->setPosition({});
-            menu->setTouchPriority(getTouchPriority());
-            Node* place = Node::create();
-            place->setContentSize(row->getContentSize());
-            place->addChild(menu);
-            list->addItem(place);
+            list->addItem(ErrandRow::asButton(ErrandRow::create(errand, ErrandRow::listOf(m_grade)),
+                                              getTouchPriority(),
+                                              [this, &errand] { explain(errand); }));
         }
         ground->addChild(list);
         UtilityForList::addVerticalScrollBar(ground, list);

@@ -44,6 +44,9 @@ private:
     std::function<RZSceneBase*(Arguments...)> m_make;
 };
 
+// Events have errands of their own, which come first for who comes from there.
+enum class ErrandEntrance { Anywhere, CoopEvent, Trail, ArenaEvent, RunGame };
+
 namespace ScreenEntries {
 
 // Why the player comes home.
@@ -54,6 +57,8 @@ enum CREATE_FROM : int {
 };
 
 inline ScreenEntry<CREATE_FROM> home{"home screen"};
+// Where the player comes from, and whether it opens by itself.
+inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};

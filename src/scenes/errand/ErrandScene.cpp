@@ -1,0 +1,300 @@
+#include "scenes/errand/ErrandScene.h"
+
+#include <algorithm>
+
+#include "data/errand/PanelGifts.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/RZAppConfig.h"
+#include "engine/Actions.h"
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/ui/list/WNListView.h"
+#include "sound/SoundManager.h"
+#include "text/common.h"
+#include "text/tobble_errand.h"
+#include "ui/errand/ErrandDetailWindow.h"
+#include "ui/layout/tobble_errand.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ErrandTarget.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+using engine::Point;
+using ErrandLists::Tab;
+using Group = MstErrandGroupModel;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace {
+
+const engine::Rect kListArea{15, 57, 290, 300};
+
+struct TabLook {
+    Tab tab;
+    const char* open;  // pictures
+    const char* closed;
+    Point place;
+    engine::Size size;
+};
+
+constexpr engine::Size kNarrow{91, 23};
+constexpr engine::Size kWide{136, 23};
+const TabLook kTabs[] = {
+    {Tab::Grade, nullptr, nullptr, {14, 391}, kNarrow},
+    {Tab::Daily,
+     "tobbleman_button_daily_01.png",
+     "tobbleman_button_daily_00.png",
+     {110, 391},
+     kNarrow},
+    {Tab::Special,
+     "tobbleman_button_special_01.png",
+     "tobbleman_button_special_00.png",
+     {206, 391},
+     kNarrow},
+    {Tab::Panel,
+     "tobbleman_button_panel_01.png",
+     "tobbleman_button_panel_00.png",
+     {15, 361},
+     kWide},
+    {Tab::Premium,
+     "tobbleman_button_premium_01.png",
+     "tobbleman_button_premium_000.png",
+     {160, 361},
+     kWide},
+};
+
+std::string pictureOf(const TabLook& look, bool isOpen) {
+    if (look.open) {
+        return isOpen ? look.open : look.closed;
+    }
+    const ERRAND_GRADE grade = ErrandBook::getInstance().getGrade();
+    const std::string name = grade == ERRAND_GRADE_MIDDLE      ? "middle"
+                             : grade == ERRAND_GRADE_MASTER    ? "master"
+                             : grade == ERRAND_GRADE_CHALLENGE ? "challenge"
+                                                               : "rookie";
+    return "tobbleman_button_" + name + (isOpen ? "_01.png" : "_00.png");
+}
+
+// Events have errands of their own among the special ones.
+const ErrandGroup* findEventGroup(ErrandEntrance entrance) {
+    const auto& groups = ErrandBook::getInstance().getGroups(Group::TYPE_SPECIAL);
+    const auto found = std::ranges::find_if(groups, [entrance](const ErrandGroup& group) {
+        const int target = group.errands.front().targetType;
+        return entrance == ErrandEntrance::CoopEvent
+                   ? group.category == ErrandGroup::CATEGORY_COOP_EVENT
+                   : (entrance == ErrandEntrance::Trail && target == 12) ||
+                         (entrance == ErrandEntrance::ArenaEvent && target == 17) ||
+                         (entrance == ErrandEntrance::RunGame && target == 18);
+    });
+    return found == groups.end() ? nullptr : &*found;
+}
+
+const ErrandGroup* findGroup(Tab tab, int64_t id) {
+    const char* type = tab == Tab::Panel ? Group::TYPE_PANEL : Group::TYPE_SPECIAL;
+    const auto& groups = ErrandBook::getInstance().getGroups(type);
+    const auto found = std::ranges::find(groups, id, &ErrandGroup::id);
+    return found == groups.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void ErrandScene::initAppearance() {
+    setDimBackground();
+    engine::Layer& base = *getBaseLayer();
+    const auto add = [&base](Node* part, const Point& place) {
+        part->setPosition(place);
+        base.addChild(part);
+    };
+    const Point middle = UtilityForKorvel::getGameWindowCenter();
+    add(safeCreateForCCSprite("tobbleman_bg.png"), middle);
+    engine::ColorLayer* frame = engine::ColorLayer::create({0, 0, 0, 255});
+    frame->setContentSize({290, 66});
+    add(frame, {15, 357});
+    add(safeCreateForCCSprite("tobbleman_title.png"), {middle.x, 450});
+
+    RZCommonButton* ok = RZCommonButton::createSmallButton(rzresource::common::OK_STR.get());
+    ok->setCallback([this] { leave(); });
+    ok->setPosition({160, 28.5f});
+    auto* back = RZMenuItemSprite::createWithFileName("tobbleman_btn_back.png");
+    back->setCallback([this] { goBack(); });
+    back->setAnchorPoint({});
+    back->setPosition({0, 5});
+    m_backButton = back;
+    RZMenu* menu = RZMenu::create({ok, back});
+    menu->setTouchPriority(TouchPriority::LIST);
+    add(menu, {});
+    openFirst();
+    m_isBackKeyEnabled = true;
+}
+
+void ErrandScene::openFirst() {
+    if (m_entrance != ErrandEntrance::Anywhere) {
+        m_tab = Tab::Special;
+        const ErrandGroup* group = findEventGroup(m_entrance);
+        const bool opensGroup =
+            m_entrance == ErrandEntrance::CoopEvent || m_entrance == ErrandEntrance::RunGame;
+        m_groupId = group && opensGroup ? group->id : 0;
+        rebuild();
+        return;
+    }
+    const UserDataManager& user = UserDataManager::getInstance();
+    const bool knowsAll =
+        !user.isBeginner() &&
+        user.createUserData().getRank() >= RZAppConfig::getInstance().userRankForSpecialErrand;
+    m_tab = knowsAll ? Tab::Daily : Tab::Grade;
+    rebuild();
+    if (m_isForced) {
+        sayWhy(!knowsAll);
+    }
+}
+
+void ErrandScene::show(Tab tab) {
+    SoundManager::playTapSE();
+    m_tab = tab;
+    m_groupId = 0;
+    rebuild();
+}
+
+void ErrandScene::showGroup(const ErrandGroup& group) {
+    SoundManager::playTapSE();
+    m_groupId = group.id;
+    rebuild();
+}
+
+void ErrandScene::rebuild() {
+    if (m_list) {
+        m_list->removeFromParent();
+    }
+    auto* list = lussetApp::ui::WNListView::createVertical(kListArea.size());
+    list->setPosition(kListArea.origin());
+    list->setSpaces({.row = 5, .top = 2, .left = 3, .bottom = 2});
+    list->setTouchPriority(TouchPriority::LIST);
+    const ErrandLists::Taps taps{.priority = TouchPriority::LIST,
+                                 .errand = [this](const Errand& errand) { showDetail(errand); },
+                                 .group =
+                                     [this](int64_t id) {
+                                         if (const ErrandGroup* group = findGroup(m_tab, id)) {
+                                             showGroup(*group);
+                                         }
+                                     },
+                                 .wholePanel = [this](const Errand& end) { receive(end); }};
+    const ErrandGroup* group = m_groupId == 0 ? nullptr : findGroup(m_tab, m_groupId);
+    group ? ErrandLists::fill(*list, *group, taps) : ErrandLists::fill(*list, m_tab, taps);
+    m_list = engine::ColorLayer::create({0, 0, 0, 255});
+    m_list->setContentSize({kListArea.width, kListArea.height});
+    m_list->setPosition(kListArea.origin());
+    list->setPosition({});
+    m_list->addChild(list);
+    getBaseLayer()->addChild(m_list);
+    UtilityForList::addVerticalScrollBar(m_list, list->getScrollView());
+    m_backButton->setVisible(group != nullptr);
+    addTabs();
+}
+
+void ErrandScene::addTabs() {
+    if (m_tabs) {
+        m_tabs->removeFromParent();
+    }
+    m_tabs = Node::create();
+    std::vector<engine::MenuItem*> items;
+    for (const TabLook& look : kTabs) {
+        auto* item = RZMenuItemSprite::createWithFileName(pictureOf(look, look.tab == m_tab));
+        item->setAnchorPoint({});
+        item->setPosition(look.place);
+        item->setCallback([this, tab = look.tab] {
+            if (tab != m_tab || m_groupId != 0) {
+                show(tab);
+            }
+        });
+        items.push_back(item);
+    }
+    RZMenu* menu = RZMenu::create(items);
+    menu->setPosition({});
+    menu->setTouchPriority(TouchPriority::LIST);
+    m_tabs->addChild(menu);
+    for (const TabLook& look : kTabs) {
+        if (look.tab != m_tab && ErrandLists::hasNews(look.tab)) {
+            Node* mark =
+                safeCreateForCCSprite(rzlayout::tobble_errand::TOBBLE_ERRAND_NEW.getFilename());
+            mark->setPosition(look.place + Point{look.size.width, look.size.height});
+            m_tabs->addChild(mark);
+        }
+    }
+    getBaseLayer()->addChild(m_tabs);
+}
+
+void ErrandScene::showDetail(const Errand& errand) {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto close = popups().closing();
+    RZPopupWindow::Buttons challenge;
+    if (!errand.isFinished) {
+        const ErrandTarget target = ErrandTarget::of(errand);
+        RZCommonButton* button = RZPopupWindow::createButton(
+            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(), [this, target] {
+                SoundManager::playTapSE();
+                target.leave(*this);
+            });
+        button->setEnabled(target.isOpen);
+        challenge.push_back(button);
+    }
+    popups().show(
+        ErrandDetailWindow::create(errand, ScreenPopups::BUTTON_PRIORITY, close, challenge), close);
+}
+
+void ErrandScene::receive(const Errand& panelEnd) {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    askServer(
+        this,
+        [id = panelEnd.id](RZHttpAgent& agent, auto done) {
+            receivePanelGifts(id, agent, std::move(done));
+        },
+        [this](ASYNC_RESULT, const std::vector<QuestResult::Bonus>& gifts) {
+            GiftsLayer::show(*this, gifts, [this] { rebuild(); });
+        });
+}
+
+void ErrandScene::sayWhy(bool areRookies) {
+    using namespace rzresource::tobble_errand;
+    constexpr float kSeconds = 2;
+    const std::string text = areRookies ? TOBBLE_ERRAND_FORCE_POPUP_ROOKIE_TEXT.get()
+                                        : TOBBLE_ERRAND_FORCE_POPUP_NORMAL_TEXT.get();
+    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    window->addTextArea(text);
+    window->addHeight(RZPopupWindow::MARGIN);
+    window->resizeHeight();
+    popups().show(window, [] {});
+    runAction(engine::Sequence::create(
+        {engine::Delay::create(kSeconds), engine::Call::create([this] { popups().close(); })}));
+}
+
+void ErrandScene::goBack() {
+    SoundManager::playTapSE();
+    if (m_groupId != 0) {
+        m_groupId = 0;
+        rebuild();
+    } else {
+        popScene();
+    }
+}
+
+void ErrandScene::leave() {
+    SoundManager::playTapSE();
+    popScene();
+}
+
+void ErrandScene::keyBackClickedForScene() {
+    if (!isBusy()) {
+        goBack();
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "scenes/errand/ErrandLists.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+
+// All errands of the player, by their kinds. It is pushed, and goes back to where he came from.
+class ErrandScene : public RZNormalScene {
+public:
+    // "isForced" tells him why it opened by itself.
+    explicit ErrandScene(ErrandEntrance entrance, bool isForced = false)
+        : m_entrance(entrance), m_isForced(isForced) {}
+
+    void keyBackClickedForScene() override;
+
+private:
+    void initAppearance() override;
+
+    void addTabs();
+    void openFirst();
+    void show(ErrandLists::Tab tab);
+    void showGroup(const ErrandGroup& group);
+    // The list, from what the errands say now.
+    void rebuild();
+    void showDetail(const Errand& errand);
+    void receive(const Errand& panelEnd);
+    void sayWhy(bool areRookies);
+    void goBack();
+    void leave();
+
+    const ErrandEntrance m_entrance;
+    const bool m_isForced;
+    ErrandLists::Tab m_tab = ErrandLists::Tab::Grade;
+    int64_t m_groupId = 0;  // of the open group; 0 for the whole list
+    // Children.
+    engine::Node* m_tabs = nullptr;
+    engine::Node* m_list = nullptr;
+    engine::Node* m_backButton = nullptr;
+};

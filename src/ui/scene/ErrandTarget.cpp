@@ -1,0 +1,112 @@
+#include "ui/scene/ErrandTarget.h"
+
+#include <algorithm>
+
+#include "data/boardgame/MapGameEventDataManager.h"
+#include "data/island/MiningIslandDataManager.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
+#include "db/models/master/coop/MstCoopAdventureModel.h"
+#include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
+#include "framework/core/Clock.h"
+#include "framework/core/Log.h"
+
+namespace {
+
+bool isAlways() {
+    return true;
+}
+
+bool isTrailHeld() {
+    notBuilt("trails");
+    return false;
+}
+
+struct Way {
+    int target;
+    WayOut way;
+    bool (*isOpen)();
+};
+
+constexpr int kQuest = 1;
+constexpr int kQuestOfCategory = 10;
+constexpr int kHome = 15;
+
+const Way kWays[] = {
+    {2, WayOut::CrewEdit, isAlways},
+    {3, WayOut::Reinforcement, isAlways},
+    {4, WayOut::Evolution, isAlways},
+    {5, WayOut::Gacha, isAlways},
+    {6, WayOut::Arena, isAlways},
+    {7, WayOut::BoardGame, [] { return MapGameEventDataManager::getInstance().isEventActive(); }},
+    {8, WayOut::LimitBreak, isAlways},
+    {9, WayOut::MiningIsland,
+     [] { return !MiningIslandDataManager::getInstance().getFacilities().empty(); }},
+    {11, WayOut::EventOpening, isAlways},
+    {12, WayOut::Trail, isTrailHeld},
+    {13, WayOut::ChangeName, isAlways},
+    {14, WayOut::EffectPencil, isAlways},
+    {16, WayOut::LinkAccount, isAlways},
+    {17, WayOut::AllianceArenaEvent,
+     [] { return MstAssaultRumbleEventModel::findCurrentId(Clock::wallSeconds()) != 0; }},
+    {18, WayOut::RunGame, isAlways},
+};
+
+// The first that fits the quest's area.
+ErrandTarget questOf(const Errand& errand) {
+    using Area = MstAreaModel;
+    constexpr int kStoryCategory = 3;
+    const int64_t area = errand.targetAreaId;
+    if (errand.isRaidRequest || Area::isVinclaBattle(area)) {
+        return {.way = WayOut::AllianceRaid,
+                .isOpen = VinclaBattleEventDataManager::getInstance().isEventActive()};
+    }
+    if (Area::isMultiQuestEventArea(area)) {
+        return {.way = WayOut::CoopQuests,
+                .isOpen = MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod(
+                    Clock::wallSeconds())};
+    }
+    if (Area::isVoyageArea(area)) {
+        return {.way = WayOut::Voyage, .isOpen = Area::isEnableArea(area, Clock::wallSeconds())};
+    }
+    const bool isColosseum = Area::isColosseumArea(area);
+    const bool isSpecial = area <= 0 || isColosseum || Area::isSpecialArea(area);
+    MapGoal goal{.areaId = static_cast<int>(isSpecial ? Area::SPECIAL_AREA_ID : area),
+                 .questId = isColosseum ? -1 : static_cast<int>(errand.targetQuestId),
+                 .category = errand.targetType == kQuestOfCategory ? kStoryCategory : -1};
+    goal.candidateQuestIds.assign(errand.questIds.begin(), errand.questIds.end());
+    const int event = QuestDataManager::getQuestInfo(goal.areaId, goal.questId).eventId;
+    goal.isEventGroupOpen = MstEventModel::getEventGroupId(event) != -1;
+    return {.way = WayOut::QuestMap,
+            .goal = goal,
+            .isOpen = isSpecial || (!Area::isExtraQuest(area) &&
+                                    MstAreaMapScenarioModel::isAreaFinishedEnterScenario(
+                                        static_cast<int>(area)))};
+}
+
+}  // namespace
+
+ErrandTarget ErrandTarget::of(const Errand& errand) {
+    if (errand.targetType == kQuest || errand.targetType == kQuestOfCategory) {
+        return questOf(errand);
+    }
+    if (errand.targetType == kHome) {
+        const bool isChange = errand.type.find("MypageOrderChangeTotal") != std::string::npos;
+        return {.homeFor = isChange ? ScreenEntries::CREATE_FROM_CHARACTER_CHANGE
+                                    : ScreenEntries::CREATE_FROM_SCREEN,
+                .isOpen = true};
+    }
+    const Way* const way = std::ranges::find(kWays, errand.targetType, &Way::target);
+    return way == std::end(kWays) ? ErrandTarget()
+                                  : ErrandTarget{.way = way->way, .isOpen = way->isOpen()};
+}
+
+bool ErrandTarget::leave(RZSceneBase& scene) const {
+    if (way) {
+        return WaysOut::leave(scene, *way, goal);
+    }
+    RZSceneBase* home = ScreenEntries::home.create(homeFor);
+    return home && scene.topScene(home);
+}

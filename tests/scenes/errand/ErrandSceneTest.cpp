@@ -1,0 +1,102 @@
+#include "scenes/errand/ErrandScene.h"
+
+#include <gmock/gmock.h>
+
+#include "db/models/master/home/MstErrandBonusModel.h"
+#include "db/models/master/home/MstErrandModel.h"
+#include "phone/Screen.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+struct ErrandSceneTest : FrameTest {
+    ErrandSceneTest() {
+        addRows<MstErrandGroupModel>(
+            "serverId, gloupType, startAt, endAt, bannerFileName, panelInitialFileName, "
+            "panelCompleteFileName, category",
+            "(1, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '', '', '', 0),"
+            "(2, 'ErrandGroup::Rookie::Steady', 1, 253402214400, '', '', '', 0),"
+            "(5, 'ErrandGroup::Panel', 1, 253402214400, 'tobbleman_banner_panel.png',"
+            " 'tobbleman_panel_12164.png', 'tobbleman_panel_12164_complete.png', 0),"
+            "(6, 'ErrandGroup::Premium', 1, 253402214400, '', '', '', 1)");
+        addErrand(10, 1, "冒険に3回出かけよう", 1);
+        addErrand(11, 1, "仲間を強化しよう", 3);
+        addErrand(20, 2, "毎日ログインしよう", 2);
+        addErrand(60, 6, "特別な冒険に出かけよう", 1);
+        for (int place = 0; place < 10; ++place) {
+            addErrand(50 + place, 5, "パネル" + std::to_string(place), 1, place);
+        }
+        screen = show(new Screen);
+    }
+    static void addErrand(int id, int group, const std::string& title, int target, int place = 0) {
+        addRows<MstErrandModel>(
+            "serverId, serverParentErrandId, errandGroupId, title, description, total, targetType, "
+            "targetAreaId, targetQuestId, panelPosition",
+            formatText("(%d, -1, %d, '%s', 'がんばろう！', 1, %d, 0, 12, %d)", id, group, title,
+                       target, place));
+        addRows<MstErrandBonusModel>("errandId, contentType, quantity",
+                                     formatText("(%d, 'jewel', 1)", id));
+    }
+    ErrandScene* open(ErrandEntrance entrance = ErrandEntrance::Anywhere, bool isForced = false) {
+        auto* errands = new ErrandScene(entrance, isForced);
+        screen->pushScene(errands);
+        phone.run(1);
+        return errands;
+    }
+    void lookTidy(engine::Node* errands, const std::string& name) {
+        look(name);
+        EXPECT_THAT(untidyTexts(errands), testing::IsEmpty()) << name;
+    }
+
+    Screen* screen;
+};
+
+TEST_F(ErrandSceneTest, showsListsAndDetails) {
+    ErrandScene* errands = open(ErrandEntrance::Anywhere, true);
+    look("errands-forced");
+    phone.run(3);
+    lookTidy(errands, "errands-grade");
+    EXPECT_TRUE(isShown("毎日ログインしよう"));
+    tapText(phone, "冒険に3回出かけよう");
+    phone.run(1);
+    look("errands-detail");
+    EXPECT_TRUE(isShown("がんばろう！"));
+    phone.backKey();
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown("毎日ログインしよう"));
+}
+
+TEST_F(ErrandSceneTest, givesWhatAWholePanelIsWorthOnce) {
+    std::string done;
+    for (int place = 0; place < 10; ++place) {
+        done += formatText(
+            "%s{'id':%d,'errand_id':%d,'counter':1,'total':1,"
+            "'bonus_received_at':null}",
+            place ? "," : "", 50 + place, 50 + place);
+    }
+    UserErrandDataManager::getInstance().takeReply(Json("{'user_errands':[" + done + "]}"), false);
+    server.answer("/errands/receive_panel_complete_bonuses",
+                  {200, R"({"errand_bonuses":{"50":[{"dpoint/present":{"quantity":3}}]}})"});
+    ErrandScene* errands = open();
+    phone.tap(80, 372);  // the panels
+    phone.run(1);
+    lookTidy(errands, "errands-panels");
+    phone.tap(160, 300);
+    phone.run(1);
+    lookTidy(errands, "errands-panel");
+    phone.tap(160, 250);
+    phone.run(5);
+    look("errands-panel-gift");
+    EXPECT_TRUE(isShown("3個の"));
+    phone.backKey();
+    phone.run(2);
+    phone.tap(160, 250);
+    phone.run(3);
+    EXPECT_EQ(
+        std::ranges::count(server.takePaths(), "POST /errands/receive_panel_complete_bonuses"), 1);
+}
+
+}  // namespace
