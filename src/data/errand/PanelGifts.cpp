@@ -11,6 +11,8 @@
 #include "litesql/DataSource.h"
 #include "net/http/MarkedCall.h"
 
+using rizud::alt_json::jsonObject;
+
 namespace {
 
 void noteAsReceived(int64_t errandId) {

@@ -302,7 +302,10 @@ void addPanel(WNListView& list, const ErrandGroup& group, const Taps& taps) {
         shine->play();
         panel->addChild(shine);
     }
-    list.addItem(panel);
+    Node* row = Node::create();
+    row->setContentSize({kWidth, panel->getContentSize().height});
+    addAt(row, panel, {kWidth / 2, 0}, {0.5f, 0});
+    list.addItem(row);
 }
 
 struct TabRow {

@@ -16,7 +16,6 @@
 #include "ui/layout/tobble_errand.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ErrandTarget.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -174,15 +173,16 @@ void ErrandScene::rebuild() {
     list->setPosition(kListArea.origin());
     list->setSpaces({.row = 5, .top = 2, .left = 3, .bottom = 2});
     list->setTouchPriority(TouchPriority::LIST);
-    const ErrandLists::Taps taps{.priority = TouchPriority::LIST,
-                                 .errand = [this](const Errand& errand) { showDetail(errand); },
-                                 .group =
-                                     [this](int64_t id) {
-                                         if (const ErrandGroup* group = findGroup(m_tab, id)) {
-                                             showGroup(*group);
-                                         }
-                                     },
-                                 .wholePanel = [this](const Errand& end) { receive(end); }};
+    const ErrandLists::Taps taps{
+        .priority = TouchPriority::LIST,
+        .errand = [this](const Errand& errand) { ErrandDetailWindow::show(*this, errand); },
+        .group =
+            [this](int64_t id) {
+                if (const ErrandGroup* group = findGroup(m_tab, id)) {
+                    showGroup(*group);
+                }
+            },
+        .wholePanel = [this](const Errand& end) { receive(end); }};
     const ErrandGroup* group = m_groupId == 0 ? nullptr : findGroup(m_tab, m_groupId);
     group ? ErrandLists::fill(*list, *group, taps) : ErrandLists::fill(*list, m_tab, taps);
     m_list = engine::ColorLayer::create({0, 0, 0, 255});
@@ -226,27 +226,6 @@ void ErrandScene::addTabs() {
         }
     }
     getBaseLayer()->addChild(m_tabs);
-}
-
-void ErrandScene::showDetail(const Errand& errand) {
-    if (isBusy()) {
-        return;
-    }
-    SoundManager::playTapSE();
-    const auto close = popups().closing();
-    RZPopupWindow::Buttons challenge;
-    if (!errand.isFinished) {
-        const ErrandTarget target = ErrandTarget::of(errand);
-        RZCommonButton* button = RZPopupWindow::createButton(
-            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(), [this, target] {
-                SoundManager::playTapSE();
-                target.leave(*this);
-            });
-        button->setEnabled(target.isOpen);
-        challenge.push_back(button);
-    }
-    popups().show(
-        ErrandDetailWindow::create(errand, ScreenPopups::BUTTON_PRIORITY, close, challenge), close);
 }
 
 void ErrandScene::receive(const Errand& panelEnd) {

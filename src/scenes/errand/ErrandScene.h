@@ -22,7 +22,6 @@ private:
     void showGroup(const ErrandGroup& group);
     // The list, from what the errands say now.
     void rebuild();
-    void showDetail(const Errand& errand);
     void receive(const Errand& panelEnd);
     void sayWhy(bool areRookies);
     void goBack();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/errand/ErrandBook.h"
 #include "data/social/ChatManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
@@ -11,7 +12,6 @@
 #include "db/models/user/UserShopNoticeModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/home/BountyAnnouncements.h"
 #include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
@@ -20,9 +20,11 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/errand/ErrandDetailWindow.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/mypage.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -62,8 +64,19 @@ Sprite* exclamation() {
 }
 
 std::vector<MyPageEventBalloonLayer::Note> getErrandNotes() {
-    notBuilt("notes about errands on the home screen");
-    return {};
+    std::vector<MyPageEventBalloonLayer::Note> notes;
+    for (const Errand& errand : ErrandBook::getInstance().getPicks()) {
+        notes.push_back({errand.title, errand.id, static_cast<float>(errand.popupSeconds)});
+    }
+    return notes;
+}
+
+void showErrand(int64_t errandId) {
+    auto* home = dynamic_cast<RZNormalScene*>(RZScene<RZSceneBase>::current());
+    const Errand* errand = ErrandBook::getInstance().find(errandId);
+    if (home && errand) {
+        ErrandDetailWindow::show(*home, *errand);
+    }
 }
 
 // Whether the shop has something that the player hasn't been told of there.
@@ -228,8 +241,8 @@ void MyPageLayer::addBalloons() {
          .ended = [this] { showBalloon(m_eventBalloon, m_beginnerBalloon); }},
         kMenuPriority);
     m_eventBalloon = MyPageEventBalloonLayer::create(
-        getErrandNotes(), [](int64_t) { notBuilt("details of an errand"); },
-        [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); }, kMenuPriority);
+        getErrandNotes(), showErrand, [this] { showBalloon(m_beginnerBalloon, m_eventBalloon); },
+        kMenuPriority);
     for (const auto& [balloon, shift] : {std::pair(m_beginnerBalloon, Point{136, 225}),
                                          std::pair(m_eventBalloon, Point{131.5f, 225})}) {
         if (balloon) {

@@ -6,7 +6,6 @@
 #include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/deck/DeckManager.h"
-#include "data/errand/UserErrandDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/Actions.h"
@@ -269,9 +268,6 @@ void QuestResultScene::addSteps() {
     addFirstClear();
     addDrops();
     m_steps.add(showPopups([](RewardPopupHelper& popups) { addQuestRewards(popups, result()); }));
-    if (UserErrandDataManager::getInstance().isUnlockedNewErrandGrade()) {
-        notBuilt("popup of new errands");
-    }
     m_steps.add({.begin =
                      [this] {
                          m_drops->letScroll();

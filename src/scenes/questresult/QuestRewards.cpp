@@ -11,6 +11,7 @@
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "ui/errand/ErrandRewards.h"
+#include "ui/errand/NewErrands.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/reward/RewardPopupLayer.h"
 
@@ -107,4 +108,5 @@ void addQuestRewards(RewardPopupHelper& popups, const FinishReply& result) {
         addOwn(popups, result);
     }
     addErrandRewards(popups, result);
+    addErrandNews(popups, PRIORITY_ERRAND + 1);
 }

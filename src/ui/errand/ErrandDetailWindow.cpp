@@ -1,11 +1,14 @@
 #include "ui/errand/ErrandDetailWindow.h"
 
 #include "engine/Sprite.h"
+#include "sound/SoundManager.h"
 #include "text/tobble_errand.h"
 #include "ui/errand/ErrandRow.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scene/ErrandTarget.h"
+#include "ui/scene/RZNormalScene.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -50,4 +53,24 @@ RZPopupWindow* ErrandDetailWindow::create(const Errand& errand, int buttonPriori
     window->addHeight(kGap);
     window->resizeHeight();
     return window;
+}
+
+void ErrandDetailWindow::show(RZNormalScene& screen, const Errand& errand) {
+    if (screen.isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    const auto close = screen.popups().closing();
+    RZPopupWindow::Buttons challenge;
+    if (!errand.isFinished) {
+        const ErrandTarget target = ErrandTarget::of(errand);
+        RZCommonButton* button = RZPopupWindow::createButton(
+            rzresource::tobble_errand::TOBBLE_ERRAND_DETAIL_CHALLENGE.get(), [&screen, target] {
+                SoundManager::playTapSE();
+                target.leave(screen);
+            });
+        button->setEnabled(target.isOpen);
+        challenge.push_back(button);
+    }
+    screen.popups().show(create(errand, ScreenPopups::BUTTON_PRIORITY, close, challenge), close);
 }

@@ -3,9 +3,14 @@
 #include "data/errand/ErrandBook.h"
 #include "ui/widgets/RZPopupWindow.h"
 
+class RZNormalScene;
+
 // All about one errand: what is to be done, how far the player is, what he gets.
 class ErrandDetailWindow {
 public:
+    // Over a screen, with the way to where the errand can be done.
+    static void show(RZNormalScene& screen, const Errand& errand);
+
     // Without "challenge" only the button that closes it.
     static RZPopupWindow* create(const Errand& errand, int buttonPriority,
                                  const std::function<void()>& close,

@@ -10,11 +10,13 @@
 #include "text/tobble_errand.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/errand/ErrandDetailWindow.h"
+#include "ui/errand/ErrandRewards.h"
 #include "ui/errand/ErrandRow.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/popup/RZMultiPopupCommand.h"
 #include "ui/popup/RZMultiPopupHelper.h"
+#include "ui/reward/RewardPopupHelper.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -110,8 +112,13 @@ private:
 
 }  // namespace
 
-void addNewErrands(RZMultiPopupHelper& popups, int priority, int touchPriority,
-                   const UserErrandDataManager::Unlocked& opened) {
+void addErrandNews(RewardPopupHelper& popups, int priority) {
+    UserErrandDataManager& news = UserErrandDataManager::getInstance();
+    if (const auto completed = ErrandRewards::completed(news.getCompletedErrandGrade())) {
+        popups.addNotice(*completed, priority);
+    }
+    const UserErrandDataManager::Unlocked opened = news.getNewUnlockedErrands();
+    news.clearNewUnlockedErrands();
     std::vector<Errand> errands;
     for (const int64_t id : opened.errandIds) {
         if (const Errand* errand = ErrandBook::getInstance().find(id)) {
@@ -122,7 +129,7 @@ void addNewErrands(RZMultiPopupHelper& popups, int priority, int touchPriority,
     const auto rest = std::ranges::stable_partition(errands, &Errand::hasChildren);
     std::ranges::sort(errands.begin(), rest.begin(), {}, &Errand::id);
     if (!errands.empty() && opened.grade != ERRAND_GRADE_NONE) {
-        popups.addCommand(std::make_unique<NewErrandsCommand>(priority, touchPriority, opened.grade,
-                                                              std::move(errands)));
+        popups.addCommand(std::make_unique<NewErrandsCommand>(
+            priority + 1, RewardPopupHelper::TOUCH_PRIORITY, opened.grade, std::move(errands)));
     }
 }

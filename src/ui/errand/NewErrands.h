@@ -1,10 +1,8 @@
 #pragma once
 
-#include "data/errand/UserErrandDataManager.h"
+class RewardPopupHelper;
 
-class RZMultiPopupHelper;
-
-// Puts a popup into the queue that lists the errands which the player has just opened; a tap on one
-// tells more of it. Errands that he can't see now are left out, and without any there is no popup.
-void addNewErrands(RZMultiPopupHelper& popups, int priority, int touchPriority,
-                   const UserErrandDataManager::Unlocked& opened);
+// Puts what the last reply has opened into the queue, and forgets it: first a grade that is
+// completed, then a list of the new errands; a tap on one tells more of it. Errands that the player
+// can't see now are left out, and without any there is no list.
+void addErrandNews(RewardPopupHelper& popups, int priority);

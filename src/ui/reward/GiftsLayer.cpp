@@ -108,17 +108,8 @@ void GiftsLayer::showGifts() {
         m_popups.addReward(Reward(gift), 0, ErrandRewards::of(gift));
     }
     m_unseen.letGo();
-    addErrands();
+    addErrandNews(m_popups, 1);
     m_popups.showNextPopup();
-}
-
-void GiftsLayer::addErrands() {
-    UserErrandDataManager& errands = UserErrandDataManager::getInstance();
-    if (const auto completed = ErrandRewards::completed(errands.getCompletedErrandGrade())) {
-        m_popups.addNotice(*completed, 1);
-    }
-    addNewErrands(m_popups, 2, RewardPopupHelper::TOUCH_PRIORITY, errands.getNewUnlockedErrands());
-    errands.clearNewUnlockedErrands();
 }
 
 void GiftsLayer::update(float) {

@@ -38,7 +38,6 @@ public:
 private:
     void onEnter() override;
     void showGifts();
-    void addErrands();
 
     RZSceneBase* m_screen = nullptr;
     Gifts m_gifts;

@@ -4,6 +4,7 @@
 
 #include "db/models/master/home/MstErrandBonusModel.h"
 #include "db/models/master/home/MstErrandModel.h"
+#include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
