@@ -12,6 +12,7 @@
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstErrandBonusModel.h"
 #include "db/models/master/home/MstErrandModel.h"
+#include "db/models/user/SeenTimes.h"
 #include "db/models/user/UserErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
@@ -343,4 +344,34 @@ std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
         sayings.push_back({errand->popupText, errand->popupSeconds});
     }
     return sayings;
+}
+
+bool ErrandBook::hasNews() {
+    const auto isNew = [this](const char* type, const SeenTime& seen) {
+        int64_t last = -1;
+        for (const ErrandGroup& group : getGroups(type)) {
+            last = std::max(last, group.period.start);
+        }
+        return seen(last);
+    };
+    const auto isComplete = [this](const char* type) {
+        return std::ranges::all_of(getGroups(type), &ErrandGroup::isComplete);
+    };
+    if ((isNew(Group::TYPE_PREMIUM, SeenTimes::wasChangedPremiumErrand) &&
+         !isComplete(Group::TYPE_PREMIUM)) ||
+        (isNew(Group::TYPE_SPECIAL, SeenTimes::wasChangedSpecialErrand) &&
+         !isComplete(Group::TYPE_SPECIAL))) {
+        return true;
+    }
+    const ERRAND_GRADE grade = getGrade();
+    if ((grade == ERRAND_GRADE_MASTER && !isComplete(Group::TYPE_MASTER) &&
+         isNew(Group::TYPE_MASTER, SeenTimes::wasChangedMasterErrand)) ||
+        (grade == ERRAND_GRADE_MIDDLE &&
+         isNew(Group::TYPE_MIDDLE, SeenTimes::wasChangedMiddleErrand)) ||
+        (grade == ERRAND_GRADE_ROOKIE &&
+         isNew(Group::TYPE_ROOKIE_STEADY, SeenTimes::wasChangedRookieErrand))) {
+        return true;
+    }
+    return SeenTimes::wasChangedGradeErrandProgress(
+        UserErrandDataManager::getInstance().getErrandGroupProgress());
 }

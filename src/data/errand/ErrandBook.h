@@ -93,6 +93,8 @@ public:
         int seconds = 0;
     };
     std::vector<Saying> getSayings();
+    // Whether there are errands that the player hasn't seen yet.
+    bool hasNews();
 
     void outdate() { m_isValid = false; }
 

@@ -219,6 +219,12 @@ void fillGrade(WNListView& list, const Taps& taps) {
         }
     }
     SeenTimes::updateGradeErrandProgress(opened);
+    const int64_t now = Clock::wallSeconds();
+    switch (grade) {
+    case ERRAND_GRADE_MIDDLE: SeenTimes::updateMiddleErrandStartTime(now); break;
+    case ERRAND_GRADE_MASTER: SeenTimes::updateMasterErrandStartTime(now); break;
+    default: SeenTimes::updateRookieErrandStartTime(now); break;
+    }
 }
 
 void fillDaily(WNListView& list, const Taps& taps) {

@@ -33,6 +33,7 @@ enum class HomeButton {
 class MyPageLayer : public engine::Layer {
 public:
     using Pressed = std::function<void(HomeButton)>;
+    static constexpr int DEPTH_MASCOT = 50;
 
     // Of a background without pictures the first one takes the place.
     static MyPageLayer* create(int64_t background, Pressed pressed);

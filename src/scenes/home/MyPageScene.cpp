@@ -19,6 +19,7 @@
 #include "text/common.h"
 #include "text/mypage.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/ContentOpeningLayer.h"
@@ -79,6 +80,9 @@ void MyPageScene::arrive() {
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     getCommonMenu()->setDayChangeChecked(true);
+    if (ErrandMascot* mascot = ErrandMascot::create(*this)) {
+        m_home->addChild(mascot, MyPageLayer::DEPTH_MASCOT);
+    }
     if (m_from == ScreenEntries::CREATE_FROM_CHARACTER_CHANGE) {
         showEditPopup();
     } else {
