@@ -10,6 +10,7 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
@@ -27,6 +28,7 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 }

@@ -35,8 +35,8 @@ void leaveFor(RZSceneBase& screen, WayOut way) {
 }
 
 // The player comes back to the notices.
-void readImportantNews(RZSceneBase& screen) {
-    screen.pushScene(ScreenEntries::importantNews.create({}));
+void openPage(RZSceneBase& screen, NoticePage page) {
+    screen.pushScene(ScreenEntries::noticePage.create(page));
 }
 
 MapGoal goalOf(const TextAreaImageObject& link) {
@@ -79,17 +79,17 @@ bool NoticeLinks::isLink(const AppInformationModel& notice) {
 
 void NoticeLinks::follow(RZSceneBase& screen, const AppInformationModel& notice) {
     switch (notice.destination) {
-    case IMPORTANT_NEWS: readImportantNews(screen); break;
+    case IMPORTANT_NEWS: openPage(screen, NoticePage::Operators); break;
     case PAGE: execUrlScheme(notice.url->c_str()); break;
     case BOARD_GAME: leaveFor(screen, WayOut::BoardGame); break;
     case BOARD_GAME_NEWS:
     case BOARD_GAME_EVENT_NEWS: notBuilt("news of the board game"); break;
     case ARENA_NEWS:
     case ARENA_EVENT_NEWS: notBuilt("news of the arena"); break;
-    case CAMPAIGNS: notBuilt("list of the campaigns"); break;
-    case OLD_EVENTS: notBuilt("list of events that come back"); break;
+    case CAMPAIGNS: openPage(screen, NoticePage::Campaigns); break;
+    case OLD_EVENTS: openPage(screen, NoticePage::OldEvents); break;
     case COLOSSEUM: screen.pushScene(ScreenEntries::colosseumSchedule.create()); break;
-    case SUPER_EVOLUTION: notBuilt("list of the super evolutions"); break;
+    case SUPER_EVOLUTION: openPage(screen, NoticePage::SuperEvolutions); break;
     default: break;
     }
 }
@@ -102,7 +102,7 @@ void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, i
     case TextAreaImageObject::NAVER_CAFE:
         execUrlScheme(KorvelCommon::m_naver_cafe_url.c_str());
         break;
-    case TextAreaImageObject::SCENE: readImportantNews(screen); break;
+    case TextAreaImageObject::SCENE: openPage(screen, NoticePage::Operators); break;
     case TextAreaImageObject::GASHA_RATE: notBuilt("chances in a gacha"); break;
     case TextAreaImageObject::CHARACTER:
         if (const auto character = CharacterDataFactory::createCharacterDataFromMasterData(

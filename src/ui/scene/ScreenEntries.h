@@ -47,6 +47,9 @@ private:
 // Events have errands of their own, which come first for who comes from there.
 enum class ErrandEntrance { Anywhere, CoopEvent, Trail, ArenaEvent, RunGame };
 
+// The operators' pages of news.
+enum class NoticePage { Operators, Campaigns, OldEvents, SuperEvolutions };
+
 namespace ScreenEntries {
 
 // Why the player comes home.
@@ -59,6 +62,7 @@ enum CREATE_FROM : int {
 inline ScreenEntry<CREATE_FROM> home{"home screen"};
 // Where the player comes from, and whether it opens by itself.
 inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
+inline ScreenEntry<NoticePage> noticePage{"a page of news"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};

@@ -1,0 +1,44 @@
+#include "scenes/news/NoticePageScene.h"
+
+#include <gmock/gmock.h>
+
+#include "phone/Screen.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+
+namespace {
+
+struct NoticePageTest : FrameTest {
+    NoticePageScene* open(NoticePage page) {
+        Screen* below = show(new Screen);
+        auto* news = new NoticePageScene(page);
+        below->pushScene(news);
+        phone.run(2);
+        return news;
+    }
+};
+
+TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
+    server.answer("/steering_informations", {200, R"({"steering_information_data":[
+        {"title":"港からのお知らせ","description":"新しい島が見つかった！"},
+        {"description":"冒険のあとは休もう。","steering_information_campaign":[
+            {"sequence":1,"title":"はじめの一週間","description":"毎日宝石がもらえる。"}]}]})"});
+    NoticePageScene* news = open(NoticePage::Operators);
+    look("notice-page");
+    EXPECT_THAT(untidyTexts(news), testing::IsEmpty());
+    EXPECT_TRUE(isShown("港からのお知らせ"));
+    EXPECT_TRUE(isShown("毎日宝石がもらえる。"));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isShown("港からのお知らせ"));
+}
+
+TEST_F(NoticePageTest, leavesWithoutAReply) {
+    server.answer("/reprint_event_informations", {404, "{}"});
+    open(NoticePage::OldEvents);
+    phone.backKey();
+    phone.run(2);
+    EXPECT_FALSE(isShown("復刻スペシャル冒険"));
+}
+
+}  // namespace
