@@ -1,6 +1,7 @@
 #include "sample/server/Characters.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
+#include "sample/server/Errands.h"
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
@@ -11,6 +12,7 @@ void sample::World::addFeatures() {
     add<Characters>();
     add<CoopRooms>();
     add<Crews>();
+    add<Errands>();
     add<Items>();
     add<People>();
     add<Quests>();

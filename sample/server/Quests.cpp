@@ -3,6 +3,7 @@
 #include "framework/core/Clock.h"
 #include "sample/server/Battles.h"
 #include "sample/server/Dates.h"
+#include "sample/server/Errands.h"
 #include "sample/server/People.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -172,10 +173,10 @@ Json finish(Player& player, const Request& request) {
          {"user_fellow_ranks", "fellow_rank_data", "area_clear_bonuses", "user_characters",
           "result_leader_skill_effects", "bonus_drop_effects", "quest_clear_bonuses",
           "colosseum_quest_bonuses", "fellow_rank_bonuses", "user_achievements",
-          "bounty_user_achievements", "errand_bonuses", "user_errands", "voyage", "trail",
-          "coop_quest_reward"}) {
+          "bounty_user_achievements", "voyage", "trail", "coop_quest_reward"}) {
         reply[nothing] = nullptr;
     }
+    Errands::count(player, "Errand::QuestClearTotal", reply);
     player.notes[kRunning]["id"] = 0;
     return reply;
 }
