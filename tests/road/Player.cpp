@@ -53,7 +53,7 @@ PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int
 
 Player::Player(const std::string& device, int width, int height)
     // Also the server remembers earlier starts on the device.
-    : OwnServer{{0, std::make_shared<sample::World>(device + "/world")}},
+    : OwnServer{GameServer(0, std::make_shared<sample::World>(device + "/world"))},
       PhoneOwner(device, server.address(), width, height) {}
 
 Player::~Player() {

@@ -20,26 +20,51 @@ bool holdsNow(const FightState& fight, const Effect& effect, const Fighter& owne
     return holds(fight, effect, {&owner, owner.team}, TriggerUse::Now);
 }
 
-// Whether an ability concerns whom its owner fights.
-bool isAgainst(const FightState& fight, const Effect& effect, const Fighter& other,
-               bool isUnattributed) {
-    const Traits& against = effect.against;
-    if (!other.isCaptain && (((!isUnattributed || effect.kind == kRaisesHarm) &&
-                              hasAttribute(other, against.attributes)) ||
-                             hasType(other, against.types) || hasTag(other, against.tags))) {
-        return true;
-    }
-    return effect.kind == kRaisesHarmTaken && isOfGroup(fight, other, against.groups);
+int attributeTrait(int attribute) {
+    constexpr int kLast = 5;
+    constexpr int kUnknown = 9;
+    return attribute >= 1 && attribute <= kLast ? attribute : kUnknown;
 }
 
-// Passes a factor through all abilities of a kind.
+int typeTrait(const Fighter& fighter, const std::vector<int>& types) {
+    constexpr int kLast = 8;
+    const FighterDescription& self = *fighter.description;
+    const int type = std::ranges::find(types, self.type) != types.end() ? self.type : self.subType;
+    return MATCHED_TYPE + (type >= 1 && type <= kLast ? type : 0);
+}
+
+// For which trait an ability concerns whom its owner fights; 0 if it doesn't.
+int matchedTrait(const FightState& fight, const Effect& effect, const Fighter& other,
+                 bool isUnattributed) {
+    const Traits& against = effect.against;
+    const bool asksAttribute = !isUnattributed || effect.kind == kRaisesHarm;
+    if (!other.isCaptain) {
+        if (asksAttribute && hasAttribute(other, against.attributes)) {
+            return attributeTrait(other.description->attribute);
+        }
+        if (hasType(other, against.types)) {
+            return typeTrait(other, against.types);
+        }
+        if (hasTag(other, against.tags)) {
+            return MATCHED_TAG;
+        }
+    }
+    return effect.kind == kRaisesHarmTaken && isOfGroup(fight, other, against.groups)
+               ? MATCHED_GROUP
+               : 0;
+}
+
+// Passes a factor through all abilities of a kind, and tells for what the first of them acted.
 template <class Change>
 float through(const FightState& fight, const Fighter& owner, const Fighter& other, int kind,
-              bool isUnattributed, float factor, Change&& change) {
+              bool isUnattributed, float factor, int& trait, Change&& change) {
     for (const auto& ability : owner.abilities) {
         for (const Effect& effect : ability->effects) {
-            if (effect.kind == kind && holdsNow(fight, effect, owner) &&
-                isAgainst(fight, effect, other, isUnattributed)) {
+            const int matched = effect.kind == kind && holdsNow(fight, effect, owner)
+                                    ? matchedTrait(fight, effect, other, isUnattributed)
+                                    : 0;
+            if (matched != 0) {
+                trait = trait != 0 ? trait : matched;
                 factor = change(factor, effect.coefficient);
             }
         }
@@ -97,22 +122,38 @@ void healInPeriod(FightState& fight, const Fighter& owner, const Effect& effect)
 }  // namespace
 
 float protect(const FightState& fight, const Fighter& attacker, const Fighter& target,
-              Protection protection, float factor, bool isUnattributed) {
-    return through(fight, target, attacker, static_cast<int>(protection), isUnattributed, factor,
-                   [](float x, float c) { return std::max(0.0f, x - x * shareOf(c)); });
+              Protection protection, float factor, bool isUnattributed, int& changes) {
+    int trait = 0;
+    const float left =
+        through(fight, target, attacker, static_cast<int>(protection), isUnattributed, factor,
+                trait, [](float x, float c) { return std::max(0.0f, x - x * shareOf(c)); });
+    if (left < factor) {
+        noteChange(changes, HARM_REDUCED, trait);
+    }
+    return left;
 }
 
 int changedByAbilities(const FightState& fight, const Fighter& attacker, const Fighter& target,
                        int harm, bool isUnattributed, int& changes) {
     constexpr float kNearlyOne = 0.000000119f;
+    int lowered = 0;
+    int heightened = 0;
+    int taken = 0;
     const float reduction = through(fight, target, attacker, kLowersHarm, isUnattributed, 1,
-                                    [](float x, float c) { return (1 - shareOf(c)) * x; });
+                                    lowered, [](float x, float c) { return (1 - shareOf(c)) * x; });
     const float enhancement =
-        through(fight, attacker, target, kRaisesHarm, isUnattributed, 1, raised);
+        through(fight, attacker, target, kRaisesHarm, isUnattributed, 1, heightened, raised);
     const float reception =
-        through(fight, target, attacker, kRaisesHarmTaken, isUnattributed, 1, raised);
-    changes |=
-        (reduction < 1 ? HARM_REDUCED : 0) | (enhancement > 1 || reception > 1 ? HARM_RAISED : 0);
+        through(fight, target, attacker, kRaisesHarmTaken, isUnattributed, 1, taken, raised);
+    if (reduction < 1) {
+        noteChange(changes, HARM_REDUCED, lowered);
+    }
+    if (enhancement > 1) {
+        noteChange(changes, HARM_RAISED, heightened);
+    }
+    if (reception > 1) {
+        noteChange(changes, HARM_TAKEN_RAISED, taken);
+    }
     const float factor = reduction * (enhancement * reception);
     const bool isOne = std::abs(factor - 1) < kNearlyOne;
     return std::max(0, cut((isOne ? 1 : factor) * static_cast<float>(harm)));

@@ -9,7 +9,7 @@ namespace arena {
 enum class Protection { FromShares = 12, FromFixed = 13, FromPiercing = 16, FromCaptains = 17 };
 
 float protect(const FightState& fight, const Fighter& attacker, const Fighter& target,
-              Protection protection, float factor, bool isUnattributed);
+              Protection protection, float factor, bool isUnattributed, int& changes);
 // Harm after what lowers and raises it; adds to the changes what it was.
 int changedByAbilities(const FightState& fight, const Fighter& attacker, const Fighter& target,
                        int harm, bool isUnattributed, int& changes);

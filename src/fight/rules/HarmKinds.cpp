@@ -32,12 +32,12 @@ int healthKept(const EffectUse& use) {
                                   : cut(product(effect.healthShareKept, use.user.health));
 }
 
-int baseHarm(const EffectUse& use, const Fighter& target) {
+int baseHarm(const EffectUse& use, const Fighter& target, int& changes) {
     const Effect& effect = use.effect;
     const int count = std::max(1, static_cast<int>(use.targets.size()));
     const auto protect = [&](Protection protection, float factor) {
         return arena::protect(use.fight, use.user, target, protection, factor,
-                              effect.isUnattributed);
+                              effect.isUnattributed, changes);
     };
     switch (effect.kind) {
     case kFixed: return cut(product(protect(Protection::FromFixed, 1), effect.value));
@@ -69,10 +69,10 @@ int faded(const EffectUse& use, const Fighter& target, int amount) {
 
 int harmOn(EffectUse& use, const Fighter& target, int& changes) {
     const Effect& effect = use.effect;
-    int harm = baseHarm(use, target);
+    int harm = baseHarm(use, target, changes);
     if (use.user.isCaptain && harm > 0) {
         harm = cut(product(protect(use.fight, use.user, target, Protection::FromCaptains, 1,
-                                   effect.isUnattributed),
+                                   effect.isUnattributed, changes),
                            harm));
     }
     harm = faded(use, target, harm);

@@ -58,4 +58,20 @@ std::string FightEvent::text() const {
     return line;
 }
 
+// Behind the bits each of the three has a byte.
+static int shiftOf(HarmChange change) {
+    return change == HARM_REDUCED ? 8 : change == HARM_RAISED ? 16 : 24;
+}
+
+void noteChange(int& changes, HarmChange change, int trait) {
+    if (traitOf(changes, change) == 0) {
+        changes |= trait << shiftOf(change);
+    }
+    changes |= change;
+}
+
+int traitOf(int changes, HarmChange change) {
+    return changes >> shiftOf(change) & 0xff;
+}
+
 }  // namespace arena

@@ -62,6 +62,18 @@ enum class HitKind { Normal = 0, Guarded = 1, Critical = 2, CriticalGuarded = 3 
 enum class VoiceKind { Attack = 0, Damage = 1, Defeat = 2, Skill = 3 };
 enum class SkillKind { Active = 0, Super = 1, Captains = 2 };
 // What lowered or raised a harm, as bits.
-enum HarmChange { HARM_CRITICAL = 1, HARM_GUARDED = 2, HARM_REDUCED = 4, HARM_RAISED = 8 };
+enum HarmChange {
+    HARM_CRITICAL = 1,
+    HARM_GUARDED = 2,
+    HARM_REDUCED = 4,
+    HARM_RAISED = 8,
+    HARM_TAKEN_RAISED = 16
+};
+// For what trait of the other one an ability did that: his attribute, from 1 on, his type, from 11
+// on, or one of these.
+enum MatchedTrait { MATCHED_TYPE = 10, MATCHED_TAG = 20, MATCHED_GROUP = 21 };
+// The first one counts. Only for the last three changes.
+void noteChange(int& changes, HarmChange change, int trait);
+int traitOf(int changes, HarmChange change);
 
 }  // namespace arena

@@ -11,6 +11,7 @@
 #include "scenes/fight/FightEffect.h"
 #include "scenes/fight/FightView.h"
 #include "scenes/fight/Figure.h"
+#include "scenes/fight/HarmLook.h"
 #include "scenes/fight/HitEffects.h"
 #include "scenes/fight/KindLook.h"
 #include "scenes/fight/LastingMarks.h"
@@ -281,16 +282,16 @@ void FightShow::showHarm(const FightEvent& event) {
     if (event.detail & HARM_GUARDED) {
         m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Guard);
     }
-    const auto tell = [&](HarmChange change, const char* file) {
+    for (const HarmChange change : {HARM_REDUCED, HARM_TAKEN_RAISED}) {
         if (event.detail & change) {
-            m_view.add<FightEffect>(event.who, EffectLook{.file = file,
+            const ChangeLook look = changeLook(event.detail, change);
+            m_view.add<FightEffect>(event.who, EffectLook{.file = look.file,
                                                           .depth = depth::SIGN,
                                                           .height = EffectLook::Height::Middle,
+                                                          .changes = look.icon,
                                                           .isOfSkill = m_view.isSkillShown()});
         }
-    };
-    tell(HARM_REDUCED, "zurovez_eraro_effect_damage_resistance_skill.ssd");
-    tell(HARM_RAISED, "zurovez_eraro_effect_damage_increase_type.ssd");
+    }
 }
 
 void FightShow::showFall(const FightEvent& event) {

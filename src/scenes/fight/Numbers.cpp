@@ -65,6 +65,7 @@ HarmNumber::HarmNumber(FightView& view, const FightEvent& harm)
     }
     if (harm.detail & HARM_RAISED) {
         m_advantagePart = "effect_advantage_normal_pos";
+        m_advantage = changeLook(harm.detail, HARM_RAISED);
     }
     placeOnField(engine::Node::create(), depth::HARM);
     const engine::Point bar = barOf(view, harm.who);
@@ -78,13 +79,14 @@ HarmNumber::HarmNumber(FightView& view, const FightEvent& harm)
     }
 }
 
-void HarmNumber::playAt(std::string& part, const std::string& file, int depth) {
+void HarmNumber::playAt(std::string& part, const ChangeLook& look, int depth) {
     LTSSPartState state;
     if (!part.empty() && m_player->getPartState(state, part) && (state.x != 0 || state.y != 0)) {
         part.clear();
         m_view.add<FightEffect>(
             engine::Point{m_node->getPositionX() + state.x, m_node->getPositionY() + state.y},
-            EffectLook{.file = file, .depth = depth, .isOfSkill = m_isOfSkill});
+            EffectLook{
+                .file = look.file, .depth = depth, .changes = look.icon, .isOfSkill = m_isOfSkill});
     }
 }
 
@@ -93,8 +95,8 @@ void HarmNumber::move() {
         end();
         return;
     }
-    playAt(m_criticalPart, "zurovez_eraro_effect_critical.ssd", depth::FLASH);
-    playAt(m_advantagePart, "zurovez_eraro_battle_word_advantage_normal_anim.ssd", depth::SIGN + 1);
+    playAt(m_criticalPart, {"zurovez_eraro_effect_critical.ssd", {}}, depth::FLASH);
+    playAt(m_advantagePart, m_advantage, depth::SIGN + 1);
     // It hovers while the attack goes on.
     if (m_attacker != NOBODY && isAttacking(m_view.fight(), m_attacker) && m_loopStart >= 0 &&
         m_loopEnd >= 0 && m_player->getCurrentFrame() > m_loopEnd) {

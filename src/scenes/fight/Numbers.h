@@ -2,6 +2,7 @@
 
 #include "fight/state/FightEvent.h"
 #include "scenes/fight/FightElement.h"
+#include "scenes/fight/HarmLook.h"
 #include "ui/animation/RZSSPlayer.h"
 
 class RZLabelAtlas;
@@ -20,12 +21,13 @@ public:
 private:
     void move() override;
     // Starts what the animation has a place for, once that is there.
-    void playAt(std::string& part, const std::string& file, int depth);
+    void playAt(std::string& part, const ChangeLook& look, int depth);
 
     FighterId m_attacker;
     RZSSPlayer* m_player;  // a child of the node
     std::string m_criticalPart;
     std::string m_advantagePart;
+    ChangeLook m_advantage;
     int m_loopStart = -1;
     int m_loopEnd = -1;
     bool m_isOfSkill;

@@ -26,14 +26,18 @@ TEST(FightHarm, GoesThroughArmourAndAbilities) {
                    .more = R"("attribute":3,)" +
                            ability(R"({"type":9,"coefficient":0.2,"trademarks":[2]})")}};
     const Fight fight = made.start();
-    const auto harm = [&fight](bool isCritical, bool isGuarded) {
-        int changes = 0;
+    int changes = 0;
+    const auto harm = [&](bool isCritical, bool isGuarded) {
+        changes = 0;
         return strikeHarm(fight.state(), fight.state()[1], fight.state()[9],
                           {.factor = 0.9f, .isCritical = isCritical, .isGuarded = isGuarded},
                           changes);
     };
     EXPECT_EQ(harm(true, false), 1350);
     EXPECT_EQ(harm(false, true), 600);
+    EXPECT_EQ(traitOf(changes, HARM_RAISED), 3);
+    EXPECT_EQ(traitOf(changes, HARM_REDUCED), 2);
+    EXPECT_FALSE(changes & HARM_TAKEN_RAISED);
 }
 
 TEST(FightHarm, LosesItselfInShields) {

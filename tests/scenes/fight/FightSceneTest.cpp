@@ -88,7 +88,7 @@ TEST_F(FightSceneTest, ShowsWhatHappens) {
         int frame = -1;
     };
     std::vector<Moment> moments{
-        {EventKind::Begins, "opening", 10},    {EventKind::Struck, "blow", 8},
+        {EventKind::Begins, "opening", 10},    {EventKind::Struck, "blow", 12},
         {EventKind::SkillBegins, "skill", 30}, {EventKind::Resisted, "resisted", 20},
         {EventKind::Healed, "healing", 30},    {EventKind::Falls, "fall", 25},
         {EventKind::Enters, "reserve", 75},    {EventKind::StateBegins, "bound", 40},
