@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "framework/core/KorvelCommon.h"
 #include "phone/Screen.h"
-#include "sample/server/Endpoints.h"
 #include "tests/kit/MadeFight.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -11,16 +11,6 @@
 using namespace arena;
 
 namespace {
-
-// What the stand-in server tells: each team has five on the field and one in reserve.
-std::string serversFight() {
-    for (const Endpoint& endpoint : readEndpoints("sample/server/endpoints.txt")) {
-        if (endpoint.matches("POST", "/zurovez_eraro_battles/execute")) {
-            return endpoint.reply;
-        }
-    }
-    return {};
-}
 
 std::string textOf(const FightResult& result) {
     std::string text = result.isWon ? "won" : "lost";
@@ -37,6 +27,18 @@ std::string textOf(const FightResult& result) {
 
 class FightSceneTest : public FrameTest {
 protected:
+    // Each team has five on the field and one in reserve.
+    std::string askForFight() {
+        std::string reply;
+        const int tag =
+            agent.createPostRequest(KorvelCommon::m_host_app + "/zurovez_eraro_battles/execute");
+        agent.startRequest(
+            tag, [&reply](const RZHttpResponse& response) { reply = response.getResponseBody(); },
+            {});
+        EXPECT_TRUE(phone.runUntil([&reply] { return !reply.empty(); }, 10));
+        return reply;
+    }
+
     FightScene* open(const std::string& description) {
         const auto next = [this](const FightResult& result, bool wasSkipped) {
             m_end = textOf(result);
@@ -93,7 +95,7 @@ TEST_F(FightSceneTest, ShowsWhatHappens) {
         {EventKind::Healed, "healing", 30},    {EventKind::Falls, "fall", 25},
         {EventKind::Enters, "reserve", 75},    {EventKind::StateBegins, "bound", 40},
     };
-    FightScene* const scene = open(serversFight());
+    FightScene* const scene = open(askForFight());
     scene->setFast(true);
     for (int frame = 0; m_end.empty() && frame < 30'000; ++frame) {
         for (Moment& moment : moments) {
