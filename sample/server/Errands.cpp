@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
@@ -93,10 +95,19 @@ int64_t nextGroup(Player& player, const std::string& finishedType) {
     return 0;
 }
 
+// Daily ones have their weekday; the game's day begins at four.
+bool isToday(const Json& errand) {
+    const Json& group = masterRow(kGroups, "serverId", errand.value("errandGroupId", 0));
+    const int64_t day = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    return group.value("gloupType", "") != "ErrandGroup::Daily" ||
+           group.value("dayOfWeek", 0) == lussetBase::util::LTDateTime(day).wday();
+}
+
 // Those that are open to the player.
 bool isOpen(Player& player, const Json& errand) {
     const int64_t parent = errand.value("serverParentErrandId", -1);
-    return (parent < 0 || isDone(player, parent)) && !isDone(player, errand.at("serverId"));
+    return (parent < 0 || isDone(player, parent)) && !isDone(player, errand.at("serverId")) &&
+           isToday(errand);
 }
 
 Json list(Player& player, const Request&) {

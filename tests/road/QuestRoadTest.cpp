@@ -104,7 +104,9 @@ TEST(QuestRoad, LeadsFromHomeThroughABattleAndBackToTheMap) {
         player.phone.run(3);
         player.look("battle-7-result");
         ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
-        EXPECT_EQ(UserModel::getSelf().currentMoney, money + 100);
+        constexpr int kOfQuest = 100;
+        constexpr int kOfErrands = 300;
+        EXPECT_EQ(UserModel::getSelf().currentMoney, money + kOfQuest + kOfErrands);
         EXPECT_THAT(player.takeRequests(), Contains("POST /quests/finish").Times(1));
     });
 }
