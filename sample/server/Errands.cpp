@@ -120,7 +120,6 @@ Json list(Player& player, const Request&) {
     return {{"user_errands", player.errands},
             {"finished_progress_errand_ids", finished},
             {"errand_group_progress", player.notes.value("errand_progress", 0)},
-            {"current_user", player.figures},
             {"page_total", 1}};
 }
 

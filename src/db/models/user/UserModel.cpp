@@ -63,12 +63,11 @@ void UserModel::setData(yajl_val user) {
     shipParts = json.integer("current_item_ship_enhance_quantity");
     superShipParts = json.integer("current_item_super_ship_enhance_quantity");
     maxShipParts = json.integer("max_item_ship_enhance_quantity");
-    // What a reply leaves out still has to be fetched.
-    fullSync = json.flag("full_sync_enabled", fullSync != 0);
-    characterSync = json.flag("character_sync_enabled", characterSync != 0);
-    questSync = json.flag("quest_sync_enabled", questSync != 0);
-    mapGameSync = json.flag("map_game_sync_enabled", mapGameSync != 0);
-    scenarioSync = json.flag("scenario_sync_enabled", scenarioSync != 0);
+    fullSync = json.flag("full_sync_enabled");
+    characterSync = json.flag("character_sync_enabled");
+    questSync = json.flag("quest_sync_enabled");
+    mapGameSync = json.flag("map_game_sync_enabled");
+    scenarioSync = json.flag("scenario_sync_enabled");
     tutee = json.flag("tutee");
     eventGroup = json.integer("event_group");
     snsCampaignDailyRemainPostCount = json.integer("sns_campaign_daily_remain_post_count");
