@@ -13,7 +13,6 @@ NoticeEntry read(yajl_val json) {
                        .description = entry.text("description"),
                        .image = entry.text("image"),
                        .resourceUri = entry.text("resource_uri"),
-                       .category = static_cast<int>(entry.integer("category", -1)),
                        .characterId = entry.integer("character", -1)};
     for (const yajl_val part : entry.items("steering_information_campaign")) {
         const ServerObject step(part);

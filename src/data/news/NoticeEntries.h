@@ -22,12 +22,9 @@ struct NoticeEntry {
     std::string title;
     std::string description;
     std::string image;
-    std::string resourceUri;  // where the picture comes from
-    int category = -1;
+    std::string resourceUri;   // where the picture comes from
     int64_t characterId = -1;  // who is introduced
     std::vector<Step> steps;
-
-    static constexpr int CATEGORY_CAMPAIGN = 1;
 };
 
 using NoticeEntriesCallback =

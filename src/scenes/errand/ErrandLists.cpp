@@ -20,7 +20,6 @@
 #include "ui/layout/tobble_errand.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -41,16 +40,6 @@ int idOf(const ErrandGroup& group) {
     return static_cast<int>(group.id);
 }
 
-std::string timeLeftOf(const ErrandGroup& group, bool isFormatted) {
-    using namespace rzresource::tobble_errand;
-    if (group.period.end == UtilityForDateTime::getUnsetTime()) {
-        return ERRAND_SCHEDULE_UNLIMITED.get();
-    }
-    const std::string left =
-        UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), group.period.end);
-    return isFormatted ? formatText(TIME_LEFT.get(), left) : left;
-}
-
 void addAt(Node* parent, Node* part, const Point& place, const Point& anchor = {}) {
     part->setAnchorPoint(anchor);
     part->setPosition(place);
@@ -66,7 +55,9 @@ void addNewMark(Node* parent, const Point& place) {
 void addPeriod(WNListView& list, const ErrandGroup& group, bool isNew) {
     Sprite* strip = safeCreateForCCSprite(TOBBLE_ERRAND_PERIOD_BG.getFilename());
     const engine::Size size = strip->getContentSize();
-    addAt(strip, RZLabelTTF::createNormalFont(timeLeftOf(group, true), FontCodes::FONT_PATTERN_12),
+    addAt(strip,
+          RZLabelTTF::createNormalFont(ErrandRow::timeLeftOf(group, true),
+                                       FontCodes::FONT_PATTERN_12),
           UtilityForKorvel::getNodeCenter(size), {0.5f, 0.5f});
     if (isNew) {
         addNewMark(strip, {30, size.height / 2 - 1});
@@ -117,7 +108,8 @@ Sprite* createStrip(const ErrandGroup& group, const std::string& file) {
         safeCreateForCCSprite(progress.isComplete ? file + "_complete.png" : file + ".png");
     if (!progress.isComplete) {
         addAt(strip,
-              RZLabelTTF::createNormalFont(timeLeftOf(group, false), FontCodes::FONT_PATTERN_10),
+              RZLabelTTF::createNormalFont(ErrandRow::timeLeftOf(group, false),
+                                           FontCodes::FONT_PATTERN_10),
               {90, 10}, {0.5f, 0});
         addAt(strip,
               RZLabelTTF::createNormalFont(formatText("%d/%d", progress.finished, progress.all),

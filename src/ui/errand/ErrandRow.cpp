@@ -85,14 +85,6 @@ bool isCleared(const Errand& errand, ErrandRow::List list) {
                                                                        : errand.isFinished;
 }
 
-std::string timeLeftOf(const ErrandGroup& group) {
-    using namespace rzresource::tobble_errand;
-    return group.period.end == UtilityForDateTime::getUnsetTime()
-               ? ERRAND_SCHEDULE_UNLIMITED.get()
-               : formatText(TIME_LEFT.get(), UtilityForDateTime::aboutLeftTimeStr(
-                                                 Clock::wallSeconds(), group.period.end));
-}
-
 RewardContent contentOf(const Errand& errand) {
     return {.type = errand.gift.type,
             .id = errand.gift.id,
@@ -114,6 +106,16 @@ std::string ErrandRow::progressOf(const Errand& errand) {
     return std::to_string(errand.progress) +
            rzresource::tobble_errand::TOBBLE_ERRAND_PROGRESS_DIVISION.get() +
            std::to_string(errand.total);
+}
+
+std::string ErrandRow::timeLeftOf(const ErrandGroup& group, bool isSentence) {
+    using namespace rzresource::tobble_errand;
+    if (group.period.end == UtilityForDateTime::getUnsetTime()) {
+        return ERRAND_SCHEDULE_UNLIMITED.get();
+    }
+    const std::string left =
+        UtilityForDateTime::aboutLeftTimeStr(Clock::wallSeconds(), group.period.end);
+    return isSentence ? formatText(TIME_LEFT.get(), left) : left;
 }
 
 std::string ErrandRow::giftOf(const Errand& errand) {
@@ -171,9 +173,9 @@ Node* ErrandRow::createPremium(const Errand& errand, const ErrandGroup& group) {
     Sprite* time = safeCreateForCCSprite("tobbleman_mission_premium_time.png");
     add(plate, time, right + Point{0, 26}, {0.5f, 0});
     RZSlideText* left = RZSlideText::create(
-        timeLeftOf(group), {.width = static_cast<int>(time->getContentSize().width) - 14,
-                            .height = 10,
-                            .pattern = FontCodes::FONT_PATTERN_8});
+        timeLeftOf(group, true), {.width = static_cast<int>(time->getContentSize().width) - 14,
+                                  .height = 10,
+                                  .pattern = FontCodes::FONT_PATTERN_8});
     left->startInnerScheduler();
     add(time, left, UtilityForKorvel::getNodeCenter(time->getContentSize()) - Point{0, 1},
         {0.5f, 0.5f});

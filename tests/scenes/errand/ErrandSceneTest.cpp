@@ -89,9 +89,9 @@ TEST_F(ErrandSceneTest, givesWhatAWholePanelIsWorthOnce) {
     phone.run(1);
     lookTidy(errands, "errands-panel");
     phone.tap(160, 250);
-    phone.run(5);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("3個の"); }, 20));
+    phone.run(3);
     look("errands-panel-gift");
-    EXPECT_TRUE(isShown("3個の"));
     phone.backKey();
     phone.run(2);
     phone.tap(160, 250);

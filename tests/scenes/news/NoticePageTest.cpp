@@ -24,6 +24,8 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
         {"description":"冒険のあとは休もう。","steering_information_campaign":[
             {"sequence":1,"title":"はじめの一週間","description":"毎日宝石がもらえる。"}]}]})"});
     NoticePageScene* news = open(NoticePage::Operators);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("港からのお知らせ"); }, 20));
+    phone.run(1);
     look("notice-page");
     EXPECT_THAT(untidyTexts(news), testing::IsEmpty());
     EXPECT_TRUE(isShown("港からのお知らせ"));
@@ -37,8 +39,7 @@ TEST_F(NoticePageTest, leavesWithoutAReply) {
     server.answer("/reprint_event_informations", {404, "{}"});
     open(NoticePage::OldEvents);
     phone.backKey();
-    phone.run(2);
-    EXPECT_FALSE(isShown("復刻スペシャル冒険"));
+    EXPECT_TRUE(phone.runUntil([] { return !isShown("復刻スペシャル冒険"); }, 20));
 }
 
 }  // namespace
