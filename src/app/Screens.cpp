@@ -12,8 +12,10 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/ship/DockyardScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scene/WaysOut.h"
 
 void registerScreens() {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
@@ -30,5 +32,8 @@ void registerScreens() {
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
+    ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
+
+    WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
 }

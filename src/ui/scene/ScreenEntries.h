@@ -82,6 +82,7 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
+inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
 inline ScreenEntry<const CharacterDataDetail&> otherCharacterDetail{
     "details of a character that the player hasn't got"};
