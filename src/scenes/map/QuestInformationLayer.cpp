@@ -2,16 +2,15 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/layout/area_map.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -143,10 +142,7 @@ void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
     }
     if (!icon.isBoss) {
         SoundManager::playTapSE();
-        if (const auto character = CharacterDataFactory::createCharacterDataFromMasterData(
-                static_cast<int>(icon.characterId))) {
-            m_screen->pushScene(ScreenEntries::otherCharacterDetail.create(*character));
-        }
+        CharacterVisit::onOffer().ofKind(static_cast<int>(icon.characterId)).open(*m_screen);
         return;
     }
     const auto bosses = std::ranges::count_if(m_page.icons, &InformationPage::Icon::isBoss);
