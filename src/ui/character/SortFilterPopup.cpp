@@ -433,8 +433,8 @@ void SortFilterPopup::addParties(FilterColumn& column) {
         Node* button = create(image, "filter_btn_black_m.png", bit);
         Sprite* ground = safeCreateForCCSprite("filter_btn_bg_m.png");
         const Size size = button->getContentSize();
-        ground->setZOrder(-1);
         addChildAt(button, ground, {size.width / 2, size.height / 2});
+        ground->setZOrder(-1);
         others.push_back(button);
         bit *= 2;
     }
@@ -530,9 +530,7 @@ void SortFilterPopup::addSkillItems(FilterColumn& column, int category,
                 showFilters();
             });
         const Size box = button->getContentSize();
-        Node* words = createWords(item.name, 215);
-        words->setZOrder(-1);
-        addChildAt(button, words, {box.width / 2, box.height / 2});
+        addChildAt(button, createWords(item.name, 215), {box.width / 2, box.height / 2});
         column.addNode(button);
         column.addGap(kRowGap);
     }
