@@ -384,10 +384,10 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
 
 // It is explained the first time.
 TEST_F(AreaMapTest, aLentCrewGoesIntoBattle) {
-    addRows<masterdb::MstCharacter>("serverId, name, subName, maxLevel, attributeId",
-                                    "(1, 'Ann', '', 9, 2), (2, 'Ben', '', 9, 2), "
-                                    "(3, 'Cid', '', 9, 2), (4, 'Dan', '', 9, 2), "
-                                    "(5, 'Eve', '', 9, 2), (6, 'Fay', '', 9, 2)");
+    addRows<masterdb::MstCharacter>("serverId, groupId, name, subName, maxLevel, attributeId",
+                                    "(1, 1, 'Ann', '', 9, 2), (2, 2, 'Ben', '', 9, 2), "
+                                    "(3, 3, 'Cid', '', 9, 2), (4, 4, 'Dan', '', 9, 2), "
+                                    "(5, 5, 'Eve', '', 9, 2), (6, 6, 'Fay', '', 9, 2)");
     addRows<masterdb8::MstTrialDeck>("serverId, questId, position, shipId", "(5, 1, 1, 2)");
     addRows<masterdb8::MstTrialCharacter>(
         "trialDeckId, position, characterId",
