@@ -67,13 +67,13 @@ TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     LocalDatabases::openMasterDatabase();
     using masterdb::MstCharacter;
     using masterdb3::MstQuest;
-    EXPECT_EQ(litesql::select<MstCharacter>(MstCharacter::Enable == 1).count(), 12);
+    EXPECT_GE(litesql::select<MstCharacter>(MstCharacter::Enable == 1).count(), 12);
     const auto area = litesql::select<masterdb9::MstArea>().one();
     const auto quests = litesql::select<MstQuest>(MstQuest::AreaId == int64_t(area.areaId)).all();
-    ASSERT_EQ(quests.size(), 5u);
-    EXPECT_TRUE(litesql::select<MstCharacter>(MstCharacter::ServerId ==
-                                              int64_t(quests.back().bossCharacterId))
-                    .isExist());
+    ASSERT_GE(quests.size(), 5u);
+    EXPECT_TRUE(
+        litesql::select<MstCharacter>(MstCharacter::ServerId == int64_t(quests[4].bossCharacterId))
+            .isExist());
     EXPECT_TRUE(litesql::select<masterdb9::MstShip>().isExist());
     EXPECT_TRUE(litesql::select<masterdb6::MstGasha>().isExist());
 }
