@@ -10,6 +10,7 @@
 #include "scenes/character/FullBoxScene.h"
 #include "scenes/character/LargerBoxScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -38,6 +39,7 @@ void registerScreens() {
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();

@@ -32,6 +32,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -273,7 +274,13 @@ engine::Node* CharacterDetailScene::createStatusPage() {
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
-         .showCombinations = [] { notBuilt("combinations of a character"); }});
+         .showCombinations =
+             [this] {
+                 if (RZSceneBase* combinations = ScreenEntries::combinations.create(
+                         m_character->characterId, m_visit.header)) {
+                     pushScene(combinations);
+                 }
+             }});
 }
 
 engine::Node* CharacterDetailScene::createArenaPage() {
