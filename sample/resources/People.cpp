@@ -120,7 +120,8 @@ bool People::isShownBy(const std::string& name) {
         return false;
     }
     const size_t digit = name.find('_') + 1;
-    return name[digit] >= '0' && name[digit] <= '9' &&
+    constexpr int kNobody = 9999;
+    return name[digit] >= '0' && name[digit] <= '9' && readName(name).first != kNobody &&
            (name.starts_with("figure_") || std::ranges::count(kViews, readName(name).second));
 }
 
