@@ -21,6 +21,14 @@ enum DECK_TYPE {
     DECK_TYPE_MULTI_QUEST_EVENT = 3,
 };
 
+// What the server adds to the number of a crew of this kind, which counts from 1.
+constexpr int getDeckOffset(DECK_TYPE type) {
+    return type == DECK_TYPE_MAP_GAME            ? 19
+           : type == DECK_TYPE_VINCLA            ? 39
+           : type == DECK_TYPE_MULTI_QUEST_EVENT ? 59
+                                                 : 0;
+}
+
 // The player's crews of one kind. They are changed here and count only once the server has them.
 // While a trial quest lends crews, those stand in for them.
 class DeckManager final : AccountCache {
