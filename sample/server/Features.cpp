@@ -5,6 +5,8 @@
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Stories.h"
+#include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
 
 // A line for each class that answers requests, by name.
@@ -16,4 +18,6 @@ void sample::World::addFeatures() {
     add<Items>();
     add<People>();
     add<Quests>();
+    add<Stories>();
+    add<Unlockings>();
 }
