@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/character/CharacterDetailScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
 #include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -25,6 +26,7 @@ void registerScreens() {
 
     // By their names, so that additions seldom meet.
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
+    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::home.leadTo<MyPageScene>();

@@ -18,6 +18,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/mypage.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -201,8 +202,7 @@ void MyPageScene::askToEnd() {
 // ---- a new character ----------------------------------------------------------------------------
 
 void MyPageScene::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
-    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (detail && pushScene(detail)) {
+    if (CharacterVisit::justGot().of(userCharacterId).open(*this)) {
         m_detailClosed = std::move(closed);
     } else {
         closed();
