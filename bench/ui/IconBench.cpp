@@ -44,18 +44,16 @@ LiteCharacterList createCharacters() {
 }
 
 CharacterGrid* createGrid(LiteCharacterList characters) {
-    return CharacterGrid::create(std::move(characters),
-                                 {.area = {10, 60, 300, 360},
-                                  .fill = [](RZCharacterIconSprite& icon) {
-                                      icon.updateDisplayStyleBySortOrder(SORT_ORDER_ATTACK_DAMAGE,
-                                                                         true);
-                                  }});
+    return CharacterGrid::create(
+        std::move(characters),
+        {.area = {10, 60, 300, 360}, .fill = [](RZCharacterIconSprite& icon) {
+             icon.updateDisplayStyleBySortOrder(SORT_ORDER_ATTACK_DAMAGE, true);
+         }});
 }
 
 lussetApp::ui::WNScrollView* findScrollView(const CharacterGrid& grid) {
     for (const auto& child : grid.getChildren()) {
-        if (const auto* const list =
-                dynamic_cast<lussetApp::ui::WNVirtualListView*>(child.get())) {
+        if (const auto* const list = dynamic_cast<lussetApp::ui::WNVirtualListView*>(child.get())) {
             return list->getScrollView();
         }
     }

@@ -29,7 +29,8 @@ private:
     static Forms read(int characterId) {
         const auto row = MstCharacterModel::createModel(characterId);
         std::vector<int> ids;
-        for (const int64_t id : row ? readIds(row->versusChildCharacterIds) : std::vector<int64_t>()) {
+        for (const int64_t id :
+             row ? readIds(row->versusChildCharacterIds) : std::vector<int64_t>()) {
             ids.push_back(static_cast<int>(id));
         }
         return CharacterDataFactory::getAllFromMasterData(ids);
