@@ -6,6 +6,7 @@
 #include "sample/server/Items.h"
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
+#include "sample/server/Ships.h"
 #include "sample/server/World.h"
 
 // A line for each class that answers requests, by name.
@@ -18,4 +19,5 @@ void sample::World::addFeatures() {
     add<Items>();
     add<People>();
     add<Quests>();
+    add<Ships>();
 }

@@ -19,6 +19,7 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
+#include "scenes/ship/DockyardScene.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -43,8 +44,10 @@ void registerScreens() {
     ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
+    ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
+    WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();

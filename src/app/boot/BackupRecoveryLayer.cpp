@@ -4,6 +4,8 @@
 #include "battle/scene/QuestKind.h"
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/ship/ShipModification.h"
+#include "data/ship/ShipRaise.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "sound/SoundManager.h"
@@ -62,6 +64,15 @@ void checkReinforcement(RZHttpAgent& agent, SessionCallback done) {
     }
 }
 
+// A choice that was on its way is sent again; then nothing is left to be chosen.
+void finishModification(RZHttpAgent& agent, SessionCallback done) {
+    ShipModification::finishChoice(agent, [done](RZHttpAgent& same, ASYNC_RESULT result) {
+        done(same, !ShipModification::exists()      ? SessionState::Gone
+                   : result == ASYNC_RESULT_SUCCESS ? SessionState::Exists
+                                                    : SessionState::Unknown);
+    });
+}
+
 // The server has closed the quest; only the device knows what is left to be shown.
 void knowsResult(RZHttpAgent& agent, SessionCallback done) {
     done(agent, SessionState::Exists);
@@ -91,10 +102,18 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
         {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
          ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
          [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning},
+        {ShipRaise::exists, ShipRaise::finish, ShipRaise::forget, ScreenEntries::resumedDockyard,
+         UNREAD_DOCKYARD_REINFORCE_RESULT,
+         [] { return std::string(BACK_TO_DOCKYARD_REINFORCE_RESULT_SCENE); },
+         [] { return std::string(SKIP_DOCYARD_REINFORCE_SESULT_SCENE); }},
         {ReinforceManager::isExistBackupData, checkReinforcement, ReinforceManager::clearBackup,
          ScreenEntries::resumedReinforcement, UNREAD_CHARACTER_REINFORCE_RESULT,
          [] { return std::string(BACK_TO_CHARACTER_REINFORCE_RESULT_SCENE); },
          [] { return std::string(SKIP_CHARACTER_REINFORCE_RESULT_SCENE_1); }},
+        {ShipModification::exists, finishModification, ShipModification::forget,
+         ScreenEntries::resumedDockyard, UNREAD_DOCKYARD_MODIFY_RESULT,
+         [] { return std::string(BACK_TO_DOCKYARD_MODIFY_RESULT_SCENE); },
+         [] { return std::string(SKIP_DOCKYARD_MODIFY_RESULT_SCENE); }},
     };
     for (const Record& record : records) {
         // Without its screen nothing can go on; the record waits.

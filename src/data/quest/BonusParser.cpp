@@ -11,6 +11,8 @@
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserShipModel.h"
+#include "db/models/user/UserShipNewModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
@@ -77,7 +79,7 @@ constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bo
 
 void credit(const Bonus& gift, bool makesPlusPoints) {
     switch (gift.kind) {
-    case REWARD_SHIP: notBuilt("new ships"); break;
+    case REWARD_SHIP: BonusParser::creditShip(gift.json); break;
     case REWARD_CHARACTER:
     case REWARD_CHARACTER_SET: BonusParser::creditCharacter(gift.json, makesPlusPoints); break;
     case REWARD_CHARACTERS:
@@ -189,6 +191,12 @@ void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) 
         break;
     // Of all others replies tell the total.
     default: break;
+    }
+}
+
+void BonusParser::creditShip(yajl_val ship) {
+    if (const uint64_t id = UserShipModel::updateOrInsertFromJson(ship)) {
+        UserShipNewModel::insertIfNotExist(id);
     }
 }
 

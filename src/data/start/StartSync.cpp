@@ -101,9 +101,7 @@ private:
     // Who is gone leaves them.
     void renewCrews() {
         for (DeckManager* const crews : DeckManager::all()) {
-            if (crews->getDeckCount() > 0) {
-                crews->loadDecks();
-            }
+            crews->renewMembers();
         }
         const auto self = std::exchange(m_self, {});
         end(ASYNC_RESULT_SUCCESS);

@@ -90,6 +90,7 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
+inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // By CharacterVisit::open.
 inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};
 
