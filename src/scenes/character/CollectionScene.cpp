@@ -65,6 +65,7 @@ void CollectionScene::fetchMore() {
 
 void CollectionScene::backButtonPressed() {
     SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
     getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
 }
 

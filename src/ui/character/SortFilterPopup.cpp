@@ -484,7 +484,11 @@ void SortFilterPopup::addSkillMenus(FilterColumn& column) {
         addChildAt(plate,
                    column.createSwitch(
                        "filter_clear_btn.png", "filter_clear_btn_off.png",
-                       [&chosen] { return !chosen.empty(); }, [&chosen] { chosen.clear(); }),
+                       [&chosen] { return !chosen.empty(); },
+                       [this, &chosen] {
+                           chosen.clear();
+                           showFilters();
+                       }),
                    {219, middle + 4});
         column.addNode(plate);
         column.addGap(5);

@@ -3,13 +3,18 @@
 #include <ctime>
 
 #include "db/models/user/ReinforceDisplayPositionModel.h"
+#include "db/models/user/ShownFlags.h"
 #include "scenes/character/CharacterBoxScene.h"
+#include "scenes/character/CharacterDetailScene.h"
+#include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
 struct CharacterBoxTest : BoxTest {
+    using BoxTest::BoxTest;
     ~CharacterBoxTest() override {
         ReinforceDisplayPositionModel::setBasePageAndPosition(0, 1);
     }
@@ -111,6 +116,84 @@ TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
     EXPECT_FLOAT_EQ(ReinforceDisplayPositionModel::s_basePosition, height);
     RecordProperty("opened", std::to_string(opened));
     std::cout << "opened in " << opened << " s\n";
+}
+
+struct TryOutBoxTest : CharacterBoxTest {
+    TryOutBoxTest() : CharacterBoxTest(Kinds::OfTheTryOut) {}
+};
+
+TEST_F(TryOutBoxTest, StaysWhereItWasDuringACloseLook) {
+    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
+    ShownFlags::updateShowedMultipleCharacterHelpFlag(true);
+    ShownFlags::updateShowedExceedAttributeHelpFlag(true);
+    addCharacters(700);
+    synchronise();
+    open();
+    phone.tap(160 + 48, 365);  // page 2
+    phone.run(2);
+    phone.touchBegan(0, 160, 120);
+    for (int y = 120; y < 300; y += 20) {
+        phone.touchMoved(0, 160, static_cast<float>(y));
+        phone.frame();
+    }
+    phone.touchEnded(0, 160, 300);
+    phone.run(2);
+    const float height = ReinforceDisplayPositionModel::s_basePosition;
+    look("box-before-look");
+    phone.tap(160, 200);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
+    phone.run(1.2);
+    look("box-close-look");
+    phone.tap(28, 452);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ一覧"); }, 20));
+    phone.run(1);
+    look("box-after-look");
+    EXPECT_EQ(RZNormalScene::current(), scene);
+    EXPECT_EQ(ReinforceDisplayPositionModel::s_basePage, 1u);
+    EXPECT_FLOAT_EQ(ReinforceDisplayPositionModel::s_basePosition, height);
+}
+
+TEST_F(TryOutBoxTest, ChoosesSkillsAndWords) {
+    ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
+    for (int kind = 1; kind <= 12; ++kind) {
+        addCharacter(kind);
+    }
+    synchronise();
+    const CharacterBoxLayer* const box = open();
+    tapSort();
+    phone.run(1);
+    phone.tap(215, 366);
+    phone.run(1);
+    const auto scroll = [this] {
+        phone.touchBegan(0, 160, 160);
+        for (int y = 160; y <= 300; y += 10) {
+            phone.touchMoved(0, 160, static_cast<float>(y));
+            phone.frame();
+        }
+        phone.run(0.3);
+        phone.touchEnded(0, 160, 300);
+        phone.run(1);
+    };
+    scroll();
+    phone.tap(204, 244);  // unfolds special skills
+    phone.run(0.5);
+    look("box-skills");
+    phone.tap(270, 214);  // and those that attack
+    phone.run(0.5);
+    look("box-skill-items");
+    tapText(phone, "敵1体に大ダメージ");
+    phone.run(0.5);
+    look("box-skill-chosen");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    EXPECT_EQ(box->getListing().count(), 2u);
+
+    tapSort();
+    phone.run(1);
+    for (int i = 0; i < 4; ++i) {
+        scroll();
+    }
+    look("box-skill-arena");
 }
 
 }  // namespace
