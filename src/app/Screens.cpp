@@ -10,6 +10,8 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/menu/DocumentScene.h"
+#include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/BootEntry.h"
@@ -25,7 +27,9 @@ void registerScreens() {
 
     // By their names, so that additions seldom meet.
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
+    ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
