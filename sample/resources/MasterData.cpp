@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "db/master/MasterDatabase.h"
@@ -109,29 +110,35 @@ void checkColumns(const fs::path& file, const Table& table, const TableFile::Row
 
 }  // namespace
 
+void fillMasterDatabases(const fs::path& source) {
+    const Databases databases = openDatabases();
+    const std::map<std::string, Table> schema = readSchema(source);
+    std::map<std::string, int> lastIds;
+    const std::set<fs::path> files(fs::directory_iterator(source / "sample/resources/rows"), {});
+    for (const fs::path& file : files) {
+        const std::string whole = file.filename();
+        const std::string name = whole.substr(0, whole.find('.'));
+        const auto table = schema.find(name);
+        if (table == schema.end()) {
+            throw std::runtime_error(file.string() + ": no such table");
+        }
+        litesql::Database& database = *databases.at(table->second.room);
+        litesql::Transaction transaction(&database);
+        for (const TableFile::Row& row : TableFile::read(file)) {
+            checkColumns(file, table->second, row);
+            insert(database, name, table->second, row, ++lastIds[name]);
+        }
+        transaction.commit();
+    }
+}
+
 std::vector<fs::path> makeMasterDatabases(const fs::path& source, const fs::path& folder) {
     LT_android_get_context()->filesDir = folder;
     lussetBase::IO::Directory::getIMP()->initialize();
     if (!LocalDatabases::createMasterDatabase()) {
         throw std::runtime_error("the master databases could not be made");
     }
-    const Databases databases = openDatabases();
-    const std::map<std::string, Table> schema = readSchema(source);
-    for (const auto& file : fs::directory_iterator(source / "sample/resources/rows")) {
-        const std::string name = file.path().stem();
-        const auto table = schema.find(name);
-        if (table == schema.end()) {
-            throw std::runtime_error(file.path().string() + ": no such table");
-        }
-        litesql::Database& database = *databases.at(table->second.room);
-        litesql::Transaction transaction(&database);
-        int id = 0;
-        for (const TableFile::Row& row : TableFile::read(file.path())) {
-            checkColumns(file.path(), table->second, row);
-            insert(database, name, table->second, row, ++id);
-        }
-        transaction.commit();
-    }
+    fillMasterDatabases(source);
     closeDatabases();
 
     std::vector<fs::path> files;

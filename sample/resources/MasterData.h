@@ -3,7 +3,11 @@
 #include <filesystem>
 #include <vector>
 
-// Makes the ten databases of master data in the folder: real tables with the rows of
-// sample/resources/rows, a file for each table. Answers the databases' files.
+// Puts the rows of sample/resources/rows into the open master databases. The rows of a table may
+// lie in several files: MstCharacter.tsv, MstCharacter.pairs.tsv.
+void fillMasterDatabases(const std::filesystem::path& source);
+
+// Makes the ten databases of master data in the folder: real tables with these rows. Answers the
+// databases' files.
 std::vector<std::filesystem::path> makeMasterDatabases(const std::filesystem::path& source,
                                                        const std::filesystem::path& folder);

@@ -1,5 +1,6 @@
 #include "sample/server/Rows.h"
 
+#include <filesystem>
 #include <map>
 #include <mutex>
 
@@ -19,12 +20,23 @@ Json valueOf(const std::string& cell) {
     return static_cast<double>(whole) == number ? Json(whole) : Json(number);
 }
 
-std::vector<Json> readRows(const std::string& file) {
-    std::vector<Json> rows;
+void readRows(const std::filesystem::path& file, std::vector<Json>& rows) {
     for (const TableFile::Row& row : TableFile::read(file)) {
         Json& values = rows.emplace_back(Json::object());
         for (const auto& [column, cell] : row.cells()) {
             values[column] = valueOf(cell);
+        }
+    }
+}
+
+// Other files may go on with the rows of a table: "MstCharacter.pairs.tsv".
+std::vector<Json> readTable(const std::filesystem::path& file) {
+    const std::string start = file.stem().string() + ".";
+    std::vector<Json> rows;
+    readRows(file, rows);
+    for (const auto& other : std::filesystem::directory_iterator(file.parent_path())) {
+        if (other.path() != file && other.path().filename().string().starts_with(start)) {
+            readRows(other.path(), rows);
         }
     }
     return rows;
@@ -37,7 +49,7 @@ const std::vector<Json>& rowsOf(const std::string& file) {
     static std::map<std::string, std::vector<Json>> tables;
     const std::lock_guard lock(mutex);
     const auto found = tables.find(file);
-    return found == tables.end() ? tables[file] = readRows(file) : found->second;
+    return found == tables.end() ? tables[file] = readTable(file) : found->second;
 }
 
 const std::vector<Json>& masterRows(const std::string& table) {

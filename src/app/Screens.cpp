@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/character/CharacterDetailScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
 #include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -28,6 +29,7 @@ void registerScreens() {
     // By their names, so that additions seldom meet.
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
+    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();

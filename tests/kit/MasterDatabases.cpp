@@ -13,6 +13,7 @@
 #include "db/master/MasterDatabase8.h"
 #include "db/master/MasterDatabase9.h"
 #include "db/models/MasterCache.h"
+#include "sample/resources/MasterData.h"
 
 template <class Function>
 static void forEachDatabase(Function function) {
@@ -69,4 +70,8 @@ void addRows(litesql::Database& database, const litesql::Table& table, std::stri
     database.execute("INSERT INTO " + std::string(table.name) + " (" + columns + ") VALUES " +
                      rows);
     MasterCache::emptyAll();
+}
+
+void addSampleRows() {
+    fillMasterDatabases(".");
 }

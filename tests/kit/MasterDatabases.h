@@ -15,6 +15,9 @@ public:
     MasterDatabases& operator=(const MasterDatabases&) = delete;
 };
 
+// The rows of the try-out, as players get them.
+void addSampleRows();
+
 void addRows(litesql::Database& database, const litesql::Table& table, std::string columns,
              const std::string& rows);
 

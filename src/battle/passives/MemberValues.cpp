@@ -9,6 +9,7 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Timings.h"
+#include "data/deck/Penetration.h"
 
 // What members', potential and supporters' skills make of numbers.
 namespace Quest {
@@ -240,15 +241,10 @@ double trillionRate(const Battle& battle) {
                           const auto& isOf) {
         double most = 0;
         eachActing(battle, type, [&](const PassiveSkill&, const PassiveEffect& effect) {
-            int greatest = 0;
-            for (const int code : effect.whom.*list) {
-                greatest = std::max(greatest, countOf([&](const Actor& ally) {
-                                        return code > 0 && isOf(ally, code);
-                                    }));
-            }
-            if (greatest > 0 && greatest <= static_cast<int>(effect.rates.size())) {
-                most = std::max(most, effect.rates[greatest - 1]);
-            }
+            const SharedRate rate = getSharedRate(effect.whom.*list, effect.rates, [&](int code) {
+                return countOf([&](const Actor& ally) { return isOf(ally, code); });
+            });
+            most = std::max(most, rate.rate);
         });
         return most;
     };

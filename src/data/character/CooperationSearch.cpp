@@ -91,3 +91,7 @@ std::vector<CooperationPattern> getAllCooperationPatterns() {
 bool hasCooperationPattern(const std::vector<int>& characterIds) {
     return findRows<Member>(Member::CharacterId.in(characterIds)).isExist();
 }
+
+bool hasCooperationPatterns() {
+    return findRows<MstCooperation>().isExist();
+}

@@ -27,3 +27,5 @@ std::vector<CooperationPattern> searchCooperationPatterns(const std::vector<int>
 std::vector<CooperationPattern> getAllCooperationPatterns();
 // The answer for a button; much cheaper.
 bool hasCooperationPattern(const std::vector<int>& characterIds);
+// Whether there are any in the game.
+bool hasCooperationPatterns();

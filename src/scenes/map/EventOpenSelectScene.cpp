@@ -12,6 +12,7 @@
 #include "sound/SoundManager.h"
 #include "text/event_open.h"
 #include "ui/character/CharacterFilterPopup.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
@@ -19,7 +20,6 @@
 #include "ui/layout/event_open.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -136,7 +136,7 @@ void EventOpenSelectScene::showInformation() {
     }
     actions.close = [this] { closeInformation(); };
     actions.showCharacter = [this](const CharacterDataDetail& character) {
-        pushScene(ScreenEntries::otherCharacterDetail.create(character));
+        CharacterVisit::highest().of(character).open(*this);
     };
     actions.showQuest = [this](const QuestInfo& quest) {
         popups().add(QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
@@ -270,8 +270,7 @@ void EventOpenSelectScene::addPopup(engine::Node* popup, std::optional<int>) {
 
 void EventOpenSelectScene::showCharacterDetail(uint64_t userCharacterId,
                                                std::function<void()> closed) {
-    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (detail && pushScene(detail)) {
+    if (CharacterVisit::justGot().of(userCharacterId).open(*this)) {
         m_detailClosed = std::move(closed);
     } else {
         closed();

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/layout/area_map.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -113,10 +112,7 @@ void QuestInformationLayer::scrollViewTouchEnded(engine::Touch* touch) {
 void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
     if (!icon.isBoss) {
         SoundManager::playTapSE();
-        if (const auto character = CharacterDataFactory::createCharacterDataFromMasterData(
-                static_cast<int>(icon.characterId))) {
-            m_screen->pushScene(ScreenEntries::otherCharacterDetail.create(*character));
-        }
+        CharacterVisit::onOffer().ofKind(static_cast<int>(icon.characterId)).open(*m_screen);
         return;
     }
     const auto bosses = std::ranges::count_if(m_page.icons, &InformationPage::Icon::isBoss);

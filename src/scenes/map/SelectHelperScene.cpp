@@ -17,6 +17,7 @@
 #include "text/select_helper.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/character/FriendLeaderPanel.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -245,7 +246,7 @@ void SelectHelperScene::showMenu(const FriendData& helper) {
 }
 
 void SelectHelperScene::showDetails(const FriendData& helper) {
-    pushScene(ScreenEntries::otherCharacterDetail.create(*helper.leader));
+    CharacterVisit::somebodyElses().of(*helper.leader).open(*this);
 }
 
 void SelectHelperScene::open(Node* content, int priority) {

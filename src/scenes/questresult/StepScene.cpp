@@ -3,9 +3,9 @@
 #include "battle/scene/QuestKind.h"
 #include "data/character/CharacterDataFactory.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/character/NewCharacterLayer.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -62,8 +62,7 @@ void StepScene::showCharacterDetail(uint64_t userCharacterId, std::function<void
 void StepScene::showDetail(uint64_t userCharacterId) {
     std::exchange(m_newCharacter, nullptr)->removeFromParent();
     getCommonMenu()->setVisible(true);
-    RZSceneBase* detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (!detail || !pushScene(detail)) {
+    if (!CharacterVisit::drawn().of(userCharacterId).open(*this)) {
         callbackFromPopScene();
     }
 }

@@ -8,6 +8,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/footer.h"
@@ -250,7 +251,7 @@ void FooterMenu::openMember(float) {
     clearTouchBegan();
     if (member != 0 && !m_overlays.isOpen()) {
         SoundManager::playTapSE();
-        m_scene->pushScene(ScreenEntries::characterDetail.create(member));
+        CharacterVisit::picker().of(member).open(*m_scene);
     }
 }
 

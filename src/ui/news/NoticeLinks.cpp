@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
 #include "framework/platform/AppBridge.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/richtext/TextAreaImageObject.h"
 #include "ui/scene/WaysOut.h"
 
@@ -107,10 +107,12 @@ void NoticeLinks::follow(RZSceneBase& screen, const TextAreaImageObject& link, i
     case TextAreaImageObject::SCENE: openPage(screen, NoticePage::Operators); break;
     case TextAreaImageObject::GASHA_RATE: notBuilt("chances in a gacha"); break;
     case TextAreaImageObject::CHARACTER:
-        if (const auto character = CharacterDataFactory::createCharacterDataFromMasterData(
-                static_cast<int>(link.characterId))) {
-            screen.pushScene(ScreenEntries::otherCharacterDetail.create(*character));
-        }
+        CharacterVisit::highest()
+            .ofKind(static_cast<int>(link.characterId),
+                    {.levelLimitBreaks = link.limitBreak,
+                     .illustCharacterId = static_cast<int>(link.illustId),
+                     .effectPencilStep = link.effect})
+            .open(screen);
         break;
     case TextAreaImageObject::JUMP: jump(screen, link); break;
     case TextAreaImageObject::SERIAL: break;

@@ -4,12 +4,12 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/errand/UserErrandDataManager.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/errand/ErrandRewards.h"
 #include "ui/errand/NewErrands.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 
 using namespace QuestResult;
 
@@ -156,8 +156,7 @@ void GiftsLayer::showPopupEnd() {
 }
 
 void GiftsLayer::showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) {
-    RZSceneBase* const detail = ScreenEntries::characterDetail.create(userCharacterId);
-    if (detail && m_screen->pushScene(detail)) {
+    if (CharacterVisit::justGot().of(userCharacterId).open(*m_screen)) {
         m_detailClosed = std::move(closed);
     } else {
         closed();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Director.h"
+#include "engine/Transition.h"
 #include "framework/platform/AppBridge.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -13,11 +14,13 @@
 using engine::Director;
 using engine::Layer;
 using engine::Ref;
+using engine::Transition;
 using lussetBase::LTSceneBaseScene;
 
 namespace {
 
 constexpr int kInteractionTag = 999;
+constexpr float kSlideSeconds = 0.25f;
 
 }  // namespace
 
@@ -80,11 +83,31 @@ RZSceneBase* RZSceneBase::topScene(RZSceneBase* next) {
     return next;
 }
 
+RZSceneBase* RZSceneBase::pushSceneFromRight(RZSceneBase* next) {
+    LTSceneBaseScene* scene = leaveFor(next);
+    if (!scene) {
+        return nullptr;
+    }
+    Director::instance().pushScene(Transition::moveInFromRight(kSlideSeconds, scene));
+    return next;
+}
+
 void RZSceneBase::popScene() {
+    pop(false);
+}
+
+void RZSceneBase::popSceneToRight() {
+    pop(true);
+}
+
+void RZSceneBase::pop(bool slidesAway) {
     leave();
     Director& director = Director::instance();
-    director.popScene();
-    const engine::Scene* next = director.getNextScene();
+    const engine::Scene* next = nullptr;
+    director.popScene([&next, slidesAway](engine::Scene* scene) -> engine::Scene* {
+        next = scene;
+        return slidesAway ? Transition::moveOutToRight(kSlideSeconds, scene) : nullptr;
+    });
     if (!next || next->getChildren().empty()) {
         return;
     }

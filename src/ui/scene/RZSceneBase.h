@@ -26,6 +26,9 @@ public:
     // Leaves the next scene as the only one.
     RZSceneBase* topScene(RZSceneBase* next);
     void popScene();
+    // The next one slides over this one from the right; back there it slides away again.
+    RZSceneBase* pushSceneFromRight(RZSceneBase* next);
+    void popSceneToRight();
     // After something that can't be mended here: the game begins anew.
     void goToTitle();
 
@@ -65,6 +68,7 @@ protected:
 
 private:
     void leave();
+    void pop(bool slidesAway);
     lussetBase::LTSceneBaseScene* leaveFor(RZSceneBase* next);
 
     bool m_isActive = false;

@@ -7,7 +7,7 @@
 #include "framework/core/Log.h"
 #include "ui/scene/RZSceneBase.h"
 
-class CharacterDataDetail;
+struct CharacterVisit;
 struct MapGoal;
 namespace Quest {
 struct QuestChoice;
@@ -104,8 +104,7 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
-inline ScreenEntry<uint64_t> characterDetail{"details of a character"};
-inline ScreenEntry<const CharacterDataDetail&> otherCharacterDetail{
-    "details of a character that the player hasn't got"};
+// By CharacterVisit::open.
+inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};
 
 }  // namespace ScreenEntries

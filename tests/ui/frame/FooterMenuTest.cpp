@@ -8,6 +8,7 @@
 #include "engine/ColorLayer.h"
 #include "framework/core/LTDateTime.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/frame/FooterDeckLayer.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
@@ -97,7 +98,7 @@ TEST_F(FooterMenuTest, LeavesForAnotherScreenOnlyWhenItIsEnabled) {
 
 class Details : public RZScene<Details> {
 public:
-    explicit Details(uint64_t character) : character(character) {}
+    explicit Details(const CharacterVisit& visit) : character(visit.character->userCharacterId) {}
     const uint64_t character;
 };
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "data/character/CharacterDataDetail.h"
+
+// A character as a screen shows it: as a whole, or in one of its two forms. The members of a unit
+// count as forms, too.
+struct ShownCharacter {
+    using Record = std::shared_ptr<const CharacterDataDetail>;
+
+    ShownCharacter(Record character, int shownForm, Record highestForm = nullptr);
+
+    Record whole;
+    int form = 0;  // 0 for the whole, else 1 or 2
+    // With the form's own skills and figures, and with what the player has done for the whole.
+    Record record;
+    // What an owned character can become, whose skills it shows as locked ones; null for others.
+    Record finalForm;
+
+    bool isVersusWhole() const { return whole->hasVersusChildCharacters && form == 0; }
+    // In a round that ends at the whole.
+    int getNextForm() const;
+};
+
+// The second skill of a book, which only some have.
+std::optional<SkillInfo> getSecondSkill(const CharacterDataLite& book);

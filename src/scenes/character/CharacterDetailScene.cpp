@@ -1,0 +1,491 @@
+#include "scenes/character/CharacterDetailScene.h"
+
+#include <utility>
+
+#include "data/character/CharacterBox.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/CharacterDataManager.h"
+#include "data/character/HighestForm.h"
+#include "data/character/LevelLimitBreak.h"
+#include "data/character/VersusForms.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "db/models/user/ShownFlags.h"
+#include "db/models/user/UserCharacterNewModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
+#include "scenes/character/CharacterFigure.h"
+#include "scenes/character/DetailStrip.h"
+#include "scenes/character/ImmersiveViewScene.h"
+#include "scenes/character/SkillViewScene.h"
+#include "scenes/character/StatusPage.h"
+#include "scenes/character/StoryPage.h"
+#include "sound/SoundManager.h"
+#include "text/character_detail.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/NewCharacterLayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/layout/common.h"
+#include "ui/popup/ChildCharacterSelectPopup.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+using namespace rzlayout::characterdetail;
+
+namespace {
+
+enum Depth { DEPTH_FIGURE, DEPTH_STRIP, DEPTH_PAGE, DEPTH_TURN, DEPTH_MASK, DEPTH_STORY };
+
+// Whose arrival is shown at length takes longer to be seen.
+bool isGrand(const CharacterDataLite& character) {
+    return character.isRarityPlus && !character.isSkillBook();
+}
+
+const rzlayout::Layout& backgroundOf(const CharacterDataLite& character) {
+    constexpr int kRare = 5;
+    return character.isNormalSkillBook()                                ? SKILL_BOOOK_BACKGROUND
+           : character.isNormalCharacter() && character.rarity >= kRare ? BACKGROUND_RARE
+                                                                        : BACKGROUND_NORMAL;
+}
+
+}  // namespace
+
+// ---- the way in ---------------------------------------------------------------------------------
+
+void CharacterDetailScene::initAppearance() {
+    take(m_visit.character);
+    getBaseLayer()->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(backgroundOf(*m_character)));
+    bringUpToDate();
+}
+
+void CharacterDetailScene::take(std::shared_ptr<const CharacterDataDetail> character) {
+    auto shown = std::make_shared<CharacterDataDetail>(*character);
+    const bool isOwned = shown->userCharacterId != 0 && shown->isHoldCharacter;
+    if (isOwned && !m_finalForm) {
+        m_finalForm = createCharacterFinalReinforce(shown->characterId);
+    }
+    if (isOwned && m_finalForm) {
+        convertCharacter1120(*shown, *m_finalForm);
+    }
+    m_character = std::move(shown);
+    m_pages = m_visit.getPages();
+    // Not built yet.
+    std::erase(m_pages, Page::Coop);
+    if (m_pages.empty()) {
+        m_pages = {Page::Normal};
+    }
+}
+
+void CharacterDetailScene::bringUpToDate() {
+    const uint64_t id = m_character->userCharacterId;
+    const bool isHeld =
+        id != 0 && m_character->isHoldCharacter && m_visit.owner == CharacterVisit::Owner::Mine;
+    if (!isHeld || !m_visit.asksServer || CharacterBox::isSync(id) ||
+        TutorialProgress::isInTutorial()) {
+        loadPictures();
+        return;
+    }
+    askServer(
+        this,
+        [id](RZHttpAgent& agent, AsyncCallback done) {
+            CharacterDataManager::syncUserCharacterDataOne(id, agent, std::move(done));
+        },
+        [this, id](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                m_wasFetched = true;
+                if (std::shared_ptr<CharacterDataDetail> fresh =
+                        CharacterDataFactory::createHoldCharacter(id)) {
+                    fresh->childIndex = m_character->childIndex;
+                    m_visit.character = fresh;
+                    m_finalForm = nullptr;
+                    take(fresh);
+                }
+            }
+            loadPictures();
+        });
+}
+
+void CharacterDetailScene::loadPictures() {
+    const CharacterDataDetail& character = *m_character;
+    std::vector<int64_t> ids = {character.getActualCharacterId()};
+    if (const auto whole =
+            character.isVersusForm() ? VersusForms::createWhole(character) : nullptr) {
+        ids.push_back(whole->characterId);
+    }
+    if (character.hasMotionIllust) {
+        m_pictures.addMotionIllust(ids.back());
+    }
+    for (const CharacterDataDetail& form : character.childCharacters) {
+        ids.push_back(form.characterId);
+    }
+    for (const int64_t illust : character.immersiveIllustCharacterIds) {
+        m_pictures.addImmersiveIllust(illust);
+    }
+    loadResources(this, m_pictures, RESOURCE_CHARACTERS, ids,
+                  {this, &CharacterDetailScene::picturesLoaded});
+}
+
+void CharacterDetailScene::picturesLoaded() {
+    if (m_visit.arrives) {
+        m_arrival = NewCharacterLayer::create({*m_character}, [this] {
+            std::exchange(m_arrival, nullptr)->removeFromParent();
+            begin();
+        });
+        if (m_arrival) {
+            addLayerAboveAllFront(m_arrival);
+            return;
+        }
+    }
+    begin();
+}
+
+void CharacterDetailScene::begin() {
+    SoundManager::stopAllVoice();
+    m_figure = CharacterFigure::create(*m_character);
+    getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
+    m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
+    addTitle();
+    buildPage();
+    startFade(DEPTH_STORY);
+    if (m_pages.front() == Page::Normal) {
+        m_figure->playMotion();
+    }
+    if (!m_visit.isPreview) {
+        UserCharacterNewModel::deleteIfExist(m_character->userCharacterId);
+        if (!m_figure->isPlaying()) {
+            scheduleOnce(&CharacterDetailScene::speak, isGrand(*m_character) ? 1.5f : 0.5f);
+        }
+    }
+    m_isBackKeyEnabled = true;
+    // Whoever tapped too often elsewhere shall see him.
+    m_opening = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
+    addLayerAboveAllFront(m_opening);
+    scheduleOnce(&CharacterDetailScene::firstPageShown, isGrand(*m_character) ? 1.6f : 0.6f);
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+}
+
+void CharacterDetailScene::firstPageShown(float) {
+    std::exchange(m_opening, nullptr)->removeFromParent();
+    if (m_pages.front() == Page::Normal && !showFirstHelp() && m_visit.opensSupport) {
+        explain({Explained::SupportSkill});
+    }
+}
+
+void CharacterDetailScene::speak(float) {
+    m_figure->playVoice();
+}
+
+void CharacterDetailScene::addTitle() {
+    using namespace rzlayout::common;
+    // The title of this screen stands at the very top.
+    constexpr engine::Point kRaised{0, 40};
+    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
+    const std::string text = rzresource::character_detail::SCENE_TITLE;
+    const UtilityForScene::TitleLook look{isBlue ? TITLE_LABEL_BLUE : TITLE_LABEL};
+    engine::Node* title = nullptr;
+    if (m_visit.canGoBack) {
+        title = UtilityForScene::createTitleAndBackButtonMenu(
+            text, {this, &CharacterDetailScene::backButtonCallback}, look,
+            UtilityForScene::TITLE_PRIORITY, isBlue ? TITLE_BACK_BLUE_BUTTON : TITLE_BACK_BUTTON);
+    } else {
+        title = UtilityForScene::createTitleSprite(text, false, look);
+    }
+    title->setPosition(title->getPosition() + kRaised);
+    setSceneTitle(title, true);
+}
+
+bool CharacterDetailScene::showFirstHelp() {
+    const CharacterDataDetail& character = *m_character;
+    const struct {
+        bool isOfKind;
+        const StoredValue<bool>& wasShown;
+        const StoredUpdate<bool>& setShown;
+        Explained what;
+    } rows[] = {
+        {character.hasChildCharacters, ShownFlags::isShowedMultipleCharacterHelp,
+         ShownFlags::updateShowedMultipleCharacterHelpFlag, Explained::Pair},
+        {character.exceedTrademarkSkill.has_value(), ShownFlags::isShowedExceedAttributeHelp,
+         ShownFlags::updateShowedExceedAttributeHelpFlag, Explained::ExceedAttribute},
+        {character.hasVersusChildCharacters, ShownFlags::isShowedVersusSkillHelp,
+         ShownFlags::updateShowedVersusSkillHelpFlag, Explained::TwoForms},
+        {character.exceedCharacterTypeSkill.has_value(), ShownFlags::isShowedExceedTypeHelp,
+         ShownFlags::updateShowedExceedTypeHelpFlag, Explained::ExceedType},
+        {character.extraExceedSkill.has_value(), ShownFlags::isShowedExceedMultipleHelp,
+         ShownFlags::updateShowedExceedMultipleHelpFlag, Explained::ExceedMultiple},
+    };
+    for (const auto& row : rows) {
+        if (row.isOfKind && !row.wasShown()) {
+            row.setShown(true);
+            return showHelp(*this, {m_character, m_form, m_finalForm}, row.what);
+        }
+    }
+    return false;
+}
+
+// ---- pages --------------------------------------------------------------------------------------
+
+void CharacterDetailScene::buildPage() {
+    for (engine::Node** old : {&m_board, &m_strip, &m_turnButton}) {
+        if (engine::Node* node = std::exchange(*old, nullptr)) {
+            node->removeFromParent();
+        }
+    }
+    const bool isNormal = m_pages[m_page] == Page::Normal;
+    m_figure->setSeen(isNormal);
+    m_board = isNormal ? createStatusPage() : createArenaPage();
+    getBaseLayer()->addChild(m_board, DEPTH_PAGE);
+    if (isNormal) {
+        m_strip = DetailStrip::create(
+            {m_character, m_form}, m_visit,
+            m_beforeSwitch ? std::optional(m_beforeSwitch->maxLevel) : std::nullopt,
+            {.showStory =
+                 [this] {
+                     if (m_character->hasImmersiveIllust) {
+                         m_figure->playImmersive();
+                     } else {
+                         m_figure->playMotion();
+                     }
+                     openStory();
+                 },
+             .grow = [] { notBuilt("the menu of growth"); },
+             .switchLimitBreak = [this] { switchLimitBreak(); }});
+        getBaseLayer()->addChild(m_strip, DEPTH_STRIP);
+    }
+    if (m_pages.size() > 1) {
+        addTurnButton();
+    }
+}
+
+engine::Node* CharacterDetailScene::createStatusPage() {
+    return StatusPage::create(
+        {m_character, m_form, m_finalForm}, m_visit,
+        {.explain = [this](const Explanation& asked) { explain(asked); },
+         .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
+         .showSkills = [this] { showSkills(false); },
+         .showCombinations = [] { notBuilt("combinations of a character"); }});
+}
+
+engine::Node* CharacterDetailScene::createArenaPage() {
+    const auto showHelp = [this] {
+        constexpr int kHelpCategory = 6;
+        constexpr int kHelp = 2;
+        constexpr int kHeight = 250;
+        const auto close = popups().closing();
+        popups().show(UtilityForPopup::createVerticalScrollHelpPopupFromMasterData(
+                          kHelpCategory, kHelp, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
+                      close);
+    };
+    if (!m_visit.isHighest && !ShownFlags::isShowedZurovezEraroStatusHelp()) {
+        ShownFlags::updateShowedZurovezEraroStatusHelpFlag(true);
+        showHelp();
+    }
+    return ArenaPage::create({m_character, m_form, m_finalForm}, m_visit, m_arenaSkills,
+                             {.explain = [this](const Explanation& asked) { explain(asked); },
+                              .show =
+                                  [this](ArenaPage::Skills skills) {
+                                      m_arenaSkills = skills;
+                                      buildPage();
+                                  },
+                              .showAllSkills = [this] { showSkills(true); },
+                              .showHelp = showHelp});
+}
+
+void CharacterDetailScene::addTurnButton() {
+    const bool isFighter = m_character->piratesActiveSkillId > 0 ||
+                           m_character->piratesPassiveSkillId > 0 ||
+                           m_character->piratesGpAbilityId > 0;
+    const rzlayout::Layout& look = m_pages[m_page] != Page::Normal ? CHANGE_TO_NORMAL_STATUS
+                                   : isFighter                     ? CHANGE_TO_PIRATES_STATUS
+                                               : CHANGE_TO_PIRATES_STATUS_SKILL_NONE;
+    DetailBoard* button = DetailBoard::create({});
+    const engine::Point place = m_visit.isHighest ? PIRATES_STATUS_HELP_BUTTON.getPoint()
+                                                  : CHANGE_TO_PIRATES_STATUS.getCenterPoint();
+    engine::Sprite* picture = button->addPicture(look.getFilename(), place);
+    button->addTap(
+        picture->getBoundingBox(), [this] { turnPage(); }, picture);
+    getBaseLayer()->addChild(button, DEPTH_TURN);
+    m_turnButton = button;
+}
+
+void CharacterDetailScene::turnPage() {
+    if (m_pages[m_page] == Page::Normal && m_character->hasVersusChildCharacters && m_form == 0) {
+        askForForm();
+        return;
+    }
+    m_page = (m_page + 1) % m_pages.size();
+    buildPage();
+}
+
+void CharacterDetailScene::askForForm() {
+    engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
+        {.character = *m_character, .chosen = [this](engine::MenuItem* item) {
+             m_form = item->getTag() + 1;
+             m_page = (m_page + 1) % m_pages.size();
+             buildPage();
+         }});
+    if (choice) {
+        addLayerAboveSceneTitle(choice);
+    }
+}
+
+void CharacterDetailScene::setForm(int form) {
+    m_form = form;
+    buildPage();
+    if (RZSSPlayer* mask = RZSSPlayer::create("character_status_mask_anim.ssd", 1)) {
+        UtilityForKorvel::addChildAt(getBaseLayer(), mask, UtilityForKorvel::getGameWindowCenter());
+        getBaseLayer()->reorderChild(mask, DEPTH_MASK);
+        playToEnd(mask, [mask](engine::Node*) { mask->removeFromParent(); });
+    }
+}
+
+void CharacterDetailScene::switchLimitBreak() {
+    if (m_beforeSwitch) {
+        m_character = std::exchange(m_beforeSwitch, nullptr);
+    } else {
+        auto highest = std::make_shared<CharacterDataDetail>(*m_character);
+        previewHighestLevelLimitBreak(*highest);
+        m_beforeSwitch = std::exchange(m_character, std::move(highest));
+    }
+    buildPage();
+}
+
+void CharacterDetailScene::explain(const Explanation& explanation) {
+    Explanation asked = explanation;
+    asked.hidesArenaLevel = m_visit.isPreview;
+    ::explain(*this, {m_character, m_form, m_finalForm}, asked);
+}
+
+void CharacterDetailScene::showSkills(bool isArena) {
+    m_figure->pauseMovie(true);
+    // What is looked at there is shown here afterwards.
+    pushSceneFromRight(new SkillViewScene(
+        {m_character, m_form, m_finalForm},
+        isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
+        m_visit.owner != CharacterVisit::Owner::Others, [this](int form) { m_form = form; }));
+}
+
+// ---- story --------------------------------------------------------------------------------------
+
+void CharacterDetailScene::openStory() {
+    unschedule(&CharacterDetailScene::openStoryHeld);
+    if (m_story || m_pages[m_page] != Page::Normal || m_visit.isPreview ||
+        m_character->isNormalSkillBook()) {
+        return;
+    }
+    m_isTouched = false;
+    closeSceneTitle();
+    UIAnimation::slidOut(m_board, UIAnimation::kLocationRight);
+    UIAnimation::slidOut(m_strip, UIAnimation::kLocationLeft);
+    if (m_turnButton) {
+        UIAnimation::slidOut(m_turnButton, UIAnimation::kLocationLeft);
+    }
+    m_story =
+        StoryPage::create({m_character, m_form}, *m_figure,
+                          {.close = [this] { closeStory(); },
+                           .showMovie =
+                               [this] {
+                                   pushScene(new ImmersiveViewScene(m_figure->getIllustMovieFile(),
+                                                                    m_figure->getCopyrightFile()));
+                               }});
+    getBaseLayer()->addChild(m_story, DEPTH_STORY);
+}
+
+void CharacterDetailScene::closeStory() {
+    std::exchange(m_story, nullptr)->leave();
+    m_figure->endMovie();
+    openSceneTitle();
+    buildPage();
+    UIAnimation::slidIn(m_board, UIAnimation::kLocationRight);
+    UIAnimation::slidIn(m_strip, UIAnimation::kLocationLeft);
+}
+
+// ---- touches ------------------------------------------------------------------------------------
+
+bool CharacterDetailScene::ccTouchBegan(engine::Touch*) {
+    m_isTouched = !m_story && !m_isLeaving;
+    if (m_isTouched) {
+        scheduleOnce(&CharacterDetailScene::openStoryHeld, KorvelCommon::m_long_touch_time);
+    }
+    return m_isTouched;
+}
+
+void CharacterDetailScene::ccTouchEnded(engine::Touch*) {
+    unschedule(&CharacterDetailScene::openStoryHeld);
+    if (std::exchange(m_isTouched, false)) {
+        SoundManager::playTapSE();
+        leave();
+    }
+}
+
+void CharacterDetailScene::ccTouchCancelled(engine::Touch*) {
+    unschedule(&CharacterDetailScene::openStoryHeld);
+    m_isTouched = false;
+}
+
+// ---- ways out -----------------------------------------------------------------------------------
+
+void CharacterDetailScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (m_story) {
+        if (!m_story->isMoving() || m_figure->isPlaying()) {
+            SoundManager::playTapSE();
+            closeStory();
+        }
+    } else if (m_visit.canGoBack) {
+        SoundManager::playTapSE();
+        leave();
+    } else {
+        BackKeyNotAvailableToastDisplay::getInstance()->show();
+    }
+}
+
+void CharacterDetailScene::leave() {
+    if (m_isLeaving) {
+        return;
+    }
+    const auto pop = [this] {
+        m_isLeaving = true;
+        popScene();
+    };
+    if (m_visit.crew && m_wasFetched) {
+        saveCrew(pop);
+    } else {
+        pop();
+    }
+}
+
+void CharacterDetailScene::saveCrew(std::function<void()> then) {
+    // Whatever comes of it, the next time he leaves without.
+    const CharacterVisit::Crew crew = *std::exchange(m_visit.crew, std::nullopt);
+    if (engine::Node* refusal = crew.refuse(popups().closing(then))) {
+        popups().show(refusal, popups().closing(then));
+        return;
+    }
+    askServer(this, crew.save, [then = std::move(then)](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            then();
+        }
+    });
+}
+
+void CharacterDetailScene::callbackFromPopScene() {
+    buildPage();
+}
+
+void CharacterDetailScene::callBackForApplicationWillEnterForeground() {
+    if (m_figure && m_figure->isPlaying()) {
+        m_figure->endMovie();
+        m_figure->playVoice();
+    }
+}

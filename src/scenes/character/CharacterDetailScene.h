@@ -1,0 +1,91 @@
+#pragma once
+
+#include <optional>
+
+#include "resources/HeldResources.h"
+#include "scenes/character/ArenaPage.h"
+#include "ui/character/CharacterVisit.h"
+#include "ui/scene/RZNormalScene.h"
+
+class CharacterFigure;
+class NewCharacterLayer;
+class RZTouchStopLayer;
+class StoryPage;
+
+// The close look at a character: his figure with pages of values and skills, his story, and what
+// can be done with him.
+class CharacterDetailScene : public RZNormalScene {
+public:
+    explicit CharacterDetailScene(const CharacterVisit& visit) : m_visit(visit) {}
+
+    void callbackFromPopScene() override;
+    void callBackForApplicationWillEnterForeground() override;
+
+    // Beside everything a tap leaves, and a finger that rests opens the story.
+    bool ccTouchBegan(engine::Touch* touch) override;
+    void ccTouchEnded(engine::Touch* touch) override;
+    void ccTouchCancelled(engine::Touch* touch) override;
+
+protected:
+    void initAppearance() override;
+    void backButtonPressed() override;
+
+private:
+    using Page = CharacterVisit::Page;
+
+    // ---- the way in ----
+    void bringUpToDate();
+    void loadPictures();
+    void picturesLoaded();
+    void begin();
+    void addTitle();
+    // The first time for each kind; false when nothing is new.
+    bool showFirstHelp();
+    void firstPageShown(float);
+    void speak(float);
+
+    // ---- pages ----
+    void take(std::shared_ptr<const CharacterDataDetail> character);
+    // Anew, whenever character, form or page are others.
+    void buildPage();
+    engine::Node* createStatusPage();
+    engine::Node* createArenaPage();
+    void addTurnButton();
+    void turnPage();
+    void askForForm();
+    void setForm(int form);
+    void switchLimitBreak();
+    void explain(const Explanation& explanation);
+    void showSkills(bool isArena);
+
+    // ---- story ----
+    void openStory();
+    void openStoryHeld(float) { openStory(); }
+    void closeStory();
+
+    // ---- ways out ----
+    void leave();
+    void saveCrew(std::function<void()> then);
+
+    CharacterVisit m_visit;
+    std::shared_ptr<const CharacterDataDetail> m_character;
+    std::shared_ptr<const CharacterDataDetail> m_finalForm;  // null for whom the player hasn't got
+    // While his highest limit break is shown.
+    std::shared_ptr<const CharacterDataDetail> m_beforeSwitch;
+    std::vector<Page> m_pages;
+    size_t m_page = 0;
+    int m_form = 0;
+    ArenaPage::Skills m_arenaSkills = ArenaPage::Skills::Fights;
+    bool m_wasFetched = false;
+    bool m_isTouched = false;
+    bool m_isLeaving = false;
+    HeldResources m_pictures;
+    // Children, while they are there.
+    CharacterFigure* m_figure = nullptr;
+    engine::Node* m_board = nullptr;
+    engine::Node* m_strip = nullptr;
+    engine::Node* m_turnButton = nullptr;
+    StoryPage* m_story = nullptr;
+    NewCharacterLayer* m_arrival = nullptr;
+    RZTouchStopLayer* m_opening = nullptr;
+};

@@ -1,0 +1,234 @@
+#include "ui/skill/CrewSkills.h"
+
+#include "data/character/SkillInfo.h"
+#include "db/models/master/character/MstPotentialSkillModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/character_detail.h"
+#include "text/deck_select.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/friend_select.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/ScrolledTaps.h"
+#include "ui/skill/SkillPopups.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using engine::Node;
+using engine::Point;
+using UtilityForKorvel::addChildAt;
+using UtilityForLayout::safeCreateForCCSprite;
+namespace texts = rzresource::character_detail;
+
+namespace {
+
+constexpr float kWidth = 250;
+constexpr int kLevelFont = 2;
+
+// ---- what stands in the list --------------------------------------------------------------------
+
+CrewSkills::Form formOf(const CharacterDataDetail& character) {
+    CrewSkills::Form form{character.characterId, {}};
+    for (const auto* skill : {&character.firstMemberSkill, &character.secondMemberSkill}) {
+        if (*skill) {
+            form.skills.push_back({(*skill)->skillType, (*skill)->description});
+        }
+    }
+    return form;
+}
+
+std::vector<PotentialIconStatus> releasedSkills(const CharacterDataDetail& character) {
+    std::vector<PotentialIconStatus> skills = getPotentialIcons(character);
+    std::erase_if(skills, &PotentialIconStatus::isLocked);
+    return skills;
+}
+
+CrewSkills::Support supportOf(const CharacterDataDetail& supporter) {
+    CrewSkills::Support support{supporter.characterId, 0, ""};
+    if (!supporter.supportSkills.empty()) {
+        const SupportSkill& skill = supporter.supportSkills.front();
+        support.level = skill.level;
+        if (const auto info = SkillInfo::supportSkill(skill.id, skill.level)) {
+            support.text = info->description;
+        }
+    }
+    return support;
+}
+
+// ---- its parts ----------------------------------------------------------------------------------
+
+Node* createIcon(int characterId, float scale) {
+    Node* icon = UtilityForCharacter::createNormalCharacterIconSprite(characterId);
+    icon = icon ? icon : engine::Sprite::create();
+    icon->setScale(scale);
+    return icon;
+}
+
+// The face with its mark, and the potential skills beside it.
+Node* createHead(const CrewSkills::Row& row, std::vector<ScrolledTaps::Area>& areas,
+                 const std::function<void(const PotentialIconStatus&)>& explain) {
+    constexpr float kHeight = 54;
+    constexpr float kApart = 46;
+    Node* head = Node::create();
+    head->setContentSize({kWidth, kHeight});
+    addChildAt(head, createIcon(row.characterId, 0.7f), {32, kHeight / 2 + 4});
+    if (row.place != CrewSkills::Place::Member) {
+        addChildAt(head,
+                   safeCreateForCCSprite(row.place == CrewSkills::Place::Captain
+                                             ? "quest_frame_icon_captain.png"
+                                             : "quest_frame_icon_friend.png"),
+                   {32, 8});
+    }
+    Point place{90, kHeight / 2 + 4};
+    for (const PotentialIconStatus& skill : row.potentialSkills) {
+        addChildAt(head, safeCreateForCCSprite("teamskill_slot_bg_s.png"), place - Point{0, 13});
+        Node* frame =
+            addChildAt(head, safeCreateForCCSprite("potentialskill_iconframe.png"), place);
+        const int group = MstPotentialSkillModel::getPotentialSkillGroupId(skill.skillId);
+        addChildAt(head, safeCreateForCCSprite(formatText("potentialskill_icon_s_%03d.png", group)),
+                   place);
+        if (Node* level = RZLabelAtlas::create(std::to_string(skill.level), kLevelFont)) {
+            addChildAt(head, level, place - Point{0, 24});
+        }
+        areas.push_back({frame, [explain, skill] { explain(skill); }});
+        place.x += kApart;
+    }
+    return head;
+}
+
+void addTexts(InfoColumn& column, const CrewSkills::Row& row) {
+    for (const CrewSkills::Form& form : row.forms) {
+        if (row.forms.size() > 1) {
+            column.addNode(createIcon(form.characterId, 0.65f), 2);
+            if (form.skills.empty()) {
+                column.addText(texts::NONE_MEMBER_SKILL);
+            }
+        }
+        for (const CrewSkills::Skill& skill : form.skills) {
+            column.addRow(
+                safeCreateForCCSprite(formatText(
+                    rzlayout::friend_select::MEMBER_SKILL_POPUP_LIST_TYPEICON.getFilename(),
+                    skill.type)),
+                skill.text);
+        }
+    }
+    for (const CrewSkills::Support& support : row.support) {
+        column.addGap(8);
+        Node* icon = createIcon(support.characterId, 0.5f);
+        column.addRow(icon, formatText(texts::SUPPORT_SKILL_LEVEL.get(), support.level) + "　" +
+                                support.text);
+        column.addGap(8);
+    }
+}
+
+void addPenetration(InfoColumn& column, const Penetration& penetration) {
+    const auto add = [&column](const std::string& text, FontCodes::FONT_PATTERN pattern) {
+        constexpr float kMargin = 12;
+        column.addNode(RZTextArea::createTextAreaAutoResizeHeight(text, kWidth - 2 * kMargin,
+                                                                  {.pattern = pattern}),
+                       5);
+    };
+    const auto& [levels, attribute, type] = penetration;
+    column.addText(texts::DAMAGE_LIMIT_BREAK_TITLE, FontCodes::FONT_PATTERN_16);
+    add(formatText(texts::DAMAGE_LIMIT_BREAK_CHARA_LEVEL.get(), levels),
+        FontCodes::FONT_PATTERN_11);
+    add(attribute.code > 0
+            ? formatText(texts::DAMAGE_LIMIT_BREAK_POTENTIAL_ATTRIBUTE.get(),
+                         UtilityForCharacter::getQuestAttributeIconFilename(attribute.code),
+                         attribute.rate)
+            : texts::DAMAGE_LIMIT_BREAK_POTENTIAL_ATTRIBUTE_ZERO.get(),
+        FontCodes::FONT_PATTERN_11);
+    add(type.code > 0
+            ? formatText(texts::DAMAGE_LIMIT_BREAK_POTENTIAL_TYPE.get(), type.code, type.rate)
+            : texts::DAMAGE_LIMIT_BREAK_POTENTIAL_TYPE_ZERO.get(),
+        FontCodes::FONT_PATTERN_11);
+    add(formatText(texts::DAMAGE_LIMIT_BREAK_SUM.get(), penetration.total()),
+        FontCodes::FONT_PATTERN_14);
+    add(texts::DAMAGE_LIMIT_BREAK_DESCRIPTION, FontCodes::FONT_PATTERN_10);
+    column.addText(texts::DAMAGE_LIMIT_BREAK_OTHER_TITLE, FontCodes::FONT_PATTERN_14);
+    column.addGap(4);
+}
+
+}  // namespace
+
+CrewSkills CrewSkills::of(const Deck& deck, const CharacterDataDetail* helper) {
+    CrewSkills skills{{}, getPenetration(deck, helper)};
+    const auto add = [&skills](Row row) {
+        if (!row.isEmpty()) {
+            skills.rows.push_back(std::move(row));
+        }
+    };
+    for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
+        const DeckCharacter& member = deck.getCharacterData(slot);
+        if (!member) {
+            continue;
+        }
+        const bool isCaptain = slot == Deck::CAPTAIN;
+        Row row{member->characterId,
+                isCaptain ? Place::Captain : Place::Member,
+                releasedSkills(*member),
+                {},
+                {}};
+        // A captain has his own effect in place of a member's.
+        if (!isCaptain && member->hasChildCharacters) {
+            for (const CharacterDataDetail& child : member->childCharacters) {
+                row.forms.push_back(formOf(child));
+            }
+        } else if (!isCaptain && member->firstMemberSkill) {
+            row.forms.push_back(formOf(*member));
+        }
+        if (const DeckCharacter& supporter = deck.getSupportCharacterData(slot)) {
+            row.support.push_back(supportOf(*supporter));
+        }
+        add(std::move(row));
+    }
+    if (helper) {
+        add({helper->characterId, Place::Helper, releasedSkills(*helper), {}, {}});
+    }
+    return skills;
+}
+
+RZPopupWindow* CrewSkills::createPopup(std::function<void(const PotentialIconStatus&)> explain,
+                                       const TapAction& okAction, int priority) const {
+    constexpr float kHeight = 280;
+    std::vector<ScrolledTaps::Area> areas;
+    InfoColumn column(kWidth);
+    addPenetration(column, penetration);
+    for (const Row& row : rows) {
+        column.addPicture(rzlayout::friend_select::MEMBER_SKILL_POPUP_LIST_LINE.getFilename(), 4);
+        column.addNode(createHead(row, areas, explain), 2);
+        addTexts(column, row);
+    }
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority, {300, 0});
+    popup->addYesButton(okAction);
+    popup->addHeight(12);
+    LTScrollView* view = popup->buildScrollView(column.build(), kHeight);
+    ScrolledTaps::addTo(*view, std::move(areas));
+    popup->addChild(view);
+    UtilityForList::addVerticalScrollBar(popup, view);
+    popup->addHeight(static_cast<int>(view->getContentSize().height) + 8);
+    popup->addTitle(rzresource::deck_select::MEMBER_SKILL_POPUP_TITLE);
+    popup->resizeHeight();
+    return popup;
+}
+
+void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterDataDetail* helper) {
+    const auto close = screen.popups().closing();
+    const auto explain = [&screen, close](const PotentialIconStatus& skill) {
+        SoundManager::playTapSE();
+        screen.popups().show(
+            SkillPopups::createPotentialSkillDetailPopup(skill.skillId, skill.level, false, close,
+                                                         ScreenPopups::BUTTON_PRIORITY),
+            close);
+    };
+    screen.popups().show(
+        CrewSkills::of(deck, helper).createPopup(explain, close, ScreenPopups::BUTTON_PRIORITY),
+        close);
+}
