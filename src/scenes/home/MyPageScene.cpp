@@ -174,7 +174,7 @@ void MyPageScene::enterAlliance() {
 }
 
 bool MyPageScene::beforeRecoveryCallback() {
-    if (!m_isBackKeyEnabled || isBusy()) {
+    if (isBusy()) {
         return false;
     }
     SoundManager::playTapSE();
@@ -229,7 +229,7 @@ void MyPageScene::showEvents() {
 }
 
 void MyPageScene::keyBackClickedForScene() {
-    if (m_isBackKeyEnabled && !isBusy()) {
+    if (!isBusy()) {
         askToEnd();
     }
 }
