@@ -215,7 +215,7 @@ std::vector<const ErrandGroup*> ErrandBook::getTodaysGroups() {
 const Errand* ErrandBook::find(int64_t errandId) {
     bringUpToDate();
     for (const char* type : kTypes) {
-        for (const ErrandGroup& group : m_groups[type]) {
+        for (const ErrandGroup& group : getGroups(type)) {
             const auto errand = std::ranges::find(group.errands, errandId, &Errand::id);
             if (errand != group.errands.end()) {
                 return &*errand;
@@ -333,7 +333,7 @@ std::vector<ErrandBook::Saying> ErrandBook::getSayings() {
     }
     std::vector<const Errand*> told;
     for (const char* type : {Group::TYPE_DAILY, Group::TYPE_SPECIAL, Group::TYPE_PREMIUM}) {
-        for (const ErrandGroup& group : m_groups[type]) {
+        for (const ErrandGroup& group : getGroups(type)) {
             for (const Errand& errand : group.errands) {
                 if (!errand.isFinished && !errand.popupText.empty()) {
                     told.push_back(&errand);

@@ -139,9 +139,10 @@ void ErrandScene::initAppearance() {
 void ErrandScene::explain() {
     using namespace rzresource::tutorial;
     constexpr int kDarkness = 102;
+    constexpr float kTextHeight = 80;
     const auto say = [](const rzresource::TutorialPopupResource& record) {
         LessonWords words(record, rzlayout::tutorial::TOBBLE_ERRAND_TUTORIAL_DESCRIPTION);
-        words.size = {};
+        words.size.height = kTextHeight;
         return words;
     };
     const auto firstTab = [this] { return m_tabs->getChildren().front()->getChildren().front(); };

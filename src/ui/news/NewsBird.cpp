@@ -120,7 +120,13 @@ void NewsBird::takeOff() {
     if (m_bird->getFrameNoOfTag("warp") == -1) {
         showNotices();
     } else {
-        m_bird->setCallbackWithTag("warp", [this](Node*) { showNotices(); });
+        m_bird->setCallbackWithTag("warp", [this](Node* bird) {
+            // The animation may begin anew.
+            if (bird->isVisible()) {
+                bird->setVisible(false);
+                showNotices();
+            }
+        });
     }
 }
 
