@@ -8,13 +8,15 @@
 #include "scenes/errand/ErrandLists.h"
 #include "tests/kit/MasterDatabases.h"
 
-void addManyErrands(int count) {
-    addRows<MstErrandGroupModel>("serverId, gloupType, startAt, endAt, bannerFileName",
-                                 "(900, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '')");
+void addManyErrands(int count, int firstId) {
+    if (firstId == 1) {
+        addRows<MstErrandGroupModel>("serverId, gloupType, startAt, endAt, bannerFileName",
+                                     "(900, 'ErrandGroup::Rookie::Normal', 1, 253402214400, '')");
+    }
     std::string errands;
     std::string gifts;
-    for (int id = 1; id <= count; ++id) {
-        const char* comma = id == 1 ? "" : ",";
+    for (int id = firstId; id < firstId + count; ++id) {
+        const char* comma = id == firstId ? "" : ",";
         errands += formatText("%s(%d, -1, 900, '冒険に%d回出かけよう', '', 3, 2)", comma, id, id);
         gifts += formatText("%s(%d, 'jewel', 1)", comma, id);
     }
