@@ -1,4 +1,5 @@
 #include "sample/server/Characters.h"
+#include "sample/server/Collections.h"
 #include "sample/server/CoopRooms.h"
 #include "sample/server/Crews.h"
 #include "sample/server/Errands.h"
@@ -11,6 +12,7 @@
 // A line for each class that answers requests, by name.
 void sample::World::addFeatures() {
     add<Characters>();
+    add<Collections>();
     add<CoopRooms>();
     add<Crews>();
     add<Errands>();

@@ -2,7 +2,13 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
+#include "scenes/character/CharacterSaleScene.h"
+#include "scenes/character/CharacterTagSelectScene.h"
+#include "scenes/character/CollectionScene.h"
+#include "scenes/character/FullBoxScene.h"
+#include "scenes/character/LargerBoxScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
 #include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -29,13 +35,20 @@ void registerScreens() {
     // By their names, so that additions seldom meet.
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
+    ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
+    ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::home.leadTo<MyPageScene>();
+    ScreenEntries::largerBox.leadTo<LargerBoxScene>();
     ScreenEntries::noticePage.leadTo<NoticePageScene>();
     ScreenEntries::resumedBattle.leadTo<Quest::ResumedQuestScene>();
     ScreenEntries::resumedDockyard.leadTo<DockyardScene>();
     ScreenEntries::resumedQuestResult.leadTo<ResumedQuestResultScene>();
 
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
+    WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
+    WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
+    WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
 }

@@ -196,6 +196,16 @@ std::string toSearched(std::string_view text) {
     return searched;
 }
 
+bool isFiltering(const SortFilterCondition& condition) {
+    static const SortFilterCondition all;
+    const auto masks = [](const SortFilterCondition& from) {
+        return std::array{from.attributeFilter, from.typeFilter,           from.styleFilter,
+                          from.gpAbilityFilter, from.piratesAbilityFilter, from.piratesPartyFilter};
+    };
+    return masks(condition) != masks(all) || !condition.characterTagIds.empty() ||
+           std::ranges::any_of(condition.skillFilterConditions, &SkillFilterCondition::enabled);
+}
+
 CharacterFilter::CharacterFilter(const SortFilterCondition& condition, bool hasArenaFilters)
     : m_condition(condition),
       m_name(toSearched(condition.nameFilter)),

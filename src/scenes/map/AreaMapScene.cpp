@@ -194,7 +194,10 @@ void AreaMapScene::arrive() {
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     m_isBackKeyEnabled = true;
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(
+            {.questId = m_place.questId,
+             .areaId = m_place.areaId,
+             .colosseumData = {.isEventOpenColosseum = m_goal.isColosseumOpened}})) {
         m_isLeaving = replaceScene(next);
         return;
     }

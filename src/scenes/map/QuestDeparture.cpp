@@ -1,5 +1,6 @@
 #include "scenes/map/QuestDeparture.h"
 
+#include "battle/scene/QuestKind.h"
 #include "battle/scene/QuestScene.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
@@ -13,7 +14,9 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "text/areamap.h"
+#include "text/chara_box_max.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
@@ -21,10 +24,15 @@
 
 namespace text = rzresource::areamap;
 
-RZSceneBase* QuestDeparture::createFullBox() {
-    return UserDataManager::getInstance().createUserData().getOverCapacity() > 0
-               ? ScreenEntries::fullBox.create()
-               : nullptr;
+RZSceneBase* QuestDeparture::createFullBox(const Quest::QuestChoice& choice) {
+    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
+        return nullptr;
+    }
+    return ScreenEntries::fullBox.create(
+        {.blocked = rzresource::chara_box_max::LINE_4_QUEST, .comeBack = [choice] {
+             return Quest::kindOf(choice.areaId)
+                 .createNext({.quest = choice, .way = Quest::BattleEnd::NotBegun});
+         }});
 }
 
 void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {

@@ -144,7 +144,7 @@ void SelectHelperScene::makeRoom(float) {
     if (!Quest::kindOf(m_choice.areaId).needsRoom) {
         return;
     }
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(m_choice)) {
         replaceScene(next);
     }
 }

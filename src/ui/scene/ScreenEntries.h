@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <typeinfo>
 
 #include "framework/core/Log.h"
 #include "ui/scene/RZSceneBase.h"
 
 struct CharacterVisit;
+struct FullBox;
 struct MapGoal;
 namespace Quest {
 struct QuestChoice;
@@ -63,16 +65,22 @@ inline ScreenEntry<CREATE_FROM> home{"home screen"};
 // Where the player comes from, and whether it opens by itself.
 inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
 inline ScreenEntry<NoticePage> noticePage{"a page of news"};
+// The words by which characters are searched; those chosen so far, and who gets the choice.
+inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std::set<int64_t>&)>&>
+    characterTags{"choice of words for characters"};
 inline ScreenEntry<> gashaBar{"gacha"};
 inline ScreenEntry<> gashaMedals{"list of the medals for gachas"};
 inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
+inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
 // Before a quest, whose crew it chooses.
 inline ScreenEntry<const Quest::QuestChoice&> crewSelection{"selection of the crew"};
 // For a player who holds more characters than he has room for.
-inline ScreenEntry<> fullBox{"full box of characters"};
+inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
+// Sells places for them; what makes the screen to which the player comes back.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> largerBox{"a larger box of characters"};
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
