@@ -17,6 +17,8 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/menu/DocumentScene.h"
+#include "scenes/news/ArenaNewsScene.h"
 #include "scenes/news/NoticePageScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "scenes/ship/DockyardScene.h"
@@ -38,6 +40,9 @@ void registerScreens() {
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
+    ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
+    ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
     ScreenEntries::home.leadTo<MyPageScene>();

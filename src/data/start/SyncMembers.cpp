@@ -5,7 +5,9 @@
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/quest/QuestRequests.h"
+#include "data/social/FellowNews.h"
 #include "data/social/FriendSync.h"
+#include "data/social/Invitations.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
@@ -187,6 +189,10 @@ void syncItemLists(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     syncEffectPencils(agent, std::move(done), batchTag);
 }
 
+void syncInvitations(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    Invitations::getInstance().sync(agent, std::move(done), batchTag);
+}
+
 void syncNews(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     AppInformationDataManager::getInstance().syncAppInformations(agent, std::move(done), batchTag);
 }
@@ -211,6 +217,8 @@ std::span<const SyncMember> syncMembers() {
         {wantsShips, syncShips, isMarked<UserShipModel>},
         {wantsFriends, FriendSync::syncFriends},
         {always, FriendSync::syncAdventurers},
+        {always, FellowNews::sync},
+        {always, syncInvitations},
         {always, UserDataSync::syncUserUniqueGachaData},
         {wantsAchievements, UserDataSync::syncUserAchievements},
         {wantsQuests, QuestRequests::syncUserQuest, isMarked<UserQuestModel>},

@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "data/colosseum/ColosseumScheduleManager.h"
-#include "data/errand/UserErrandDataManager.h"
+#include "data/errand/ErrandBook.h"
 #include "data/event/EventOpenDataManager.h"
 #include "data/gacha/GashaProbabilityUpdateManager.h"
 #include "data/notification/UtilityForLocalPush.h"
@@ -110,7 +110,7 @@ void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
 bool UserDataManager::isBeginner() const {
     const int border = static_cast<int>(RZAppConfig::getInstance().rookieUserRankBorder);
     return createUserData().getRank() <= border &&
-           UserErrandDataManager::getInstance().getFinishedRookieErrandRate() < 100;
+           ErrandBook::getInstance().getRate(ERRAND_GRADE_ROOKIE) < 100;
 }
 
 bool UserDataManager::isAvailableSupportCharacter() const {

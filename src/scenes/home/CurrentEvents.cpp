@@ -18,6 +18,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/ui/list/WNListView.h"
 #include "resources/TinyResourceController.h"
+#include "scenes/home/PickedErrands.h"
 #include "text/common.h"
 #include "text/mypage.h"
 #include "ui/label/RZLabelTTF.h"
@@ -103,6 +104,7 @@ MapGoal goalOf(int eventId) {
     const QuestInfo* first = quests.empty() ? nullptr : &quests.front();
     return {.areaId = first ? first->areaId : int{MstAreaModel::SPECIAL_AREA_ID},
             .questId = first ? first->questId : -1,
+            .category = 0,
             .isEventGroupOpen = MstEventModel::getEventGroupId(eventId) != -1};
 }
 
@@ -117,8 +119,7 @@ private:
     TinyResourceController m_pictures;
 };
 
-Node* createRow(const CurrentEvent& event, int64_t now,
-                const std::function<void(const CurrentEvent&)>& chosen, int priority) {
+Node* createRow(const CurrentEvent& event, int64_t now, const CurrentEventTaps& taps) {
     Node* row = Node::create();
     Node* banner = Sprite::create(event.banner);
     if (!banner) {
@@ -139,13 +140,17 @@ Node* createRow(const CurrentEvent& event, int64_t now,
         row->addChild(left);
     }
 
+    RZMenuItemSprite* more =
+        RZMenuItemSprite::createWithFileName("UI_MiningIsland_dialog_icon_info.png");
+    more->setPosition({more->getContentSize().width / 2 + 2, kFooting / 2});
+    more->setCallback([taps, event] { taps.explained(event); });
     RZMenuItemSprite* button =
         RZMenuItemSprite::createWithFileName("common_event_btn_to_event.png");
     button->setPosition({kListSize.width - button->getContentSize().width / 2 - 4, kFooting / 2});
-    button->setCallback([chosen, event] { chosen(event); });
-    RZMenuEX* menu = RZMenuEX::createWithItem(button);
+    button->setCallback([taps, event] { taps.chosen(event); });
+    RZMenuEX* menu = RZMenuEX::create({more, button});
     menu->setPosition({});
-    menu->setTouchPriority(priority);
+    menu->setTouchPriority(taps.priority);
     row->addChild(menu);
     return row;
 }
@@ -160,7 +165,8 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
         const int64_t endAt = found != std::end(kDestinations) ? found->endAt(notice) : 0;
         if (endAt > now) {
             events.push_back({notice.title, notice.bannerName, endAt, found->way,
-                              found->way == WayOut::QuestMap ? goalOf(notice.eventId) : MapGoal()});
+                              found->way == WayOut::QuestMap ? goalOf(notice.eventId) : MapGoal(),
+                              notice.inforamtionId});
         }
     }
     std::ranges::stable_sort(events, {}, &CurrentEvent::endAt);
@@ -168,23 +174,27 @@ std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
 }
 
 RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& events,
-                                           const std::function<void(const CurrentEvent&)>& chosen,
-                                           const std::function<void()>& close, int priority) {
+                                           size_t firstErrand, const CurrentEventTaps& taps) {
     RZPopupWindow* popup = RZPopupWindow::createDecorationPopup({290, 320});
-    popup->setMenuButtonPriority(priority);
+    popup->setMenuButtonPriority(taps.priority);
     popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addYesButton(close);
+    popup->addYesButton(taps.close);
     popup->addHeight(RZPopupWindow::MARGIN);
-    if (events.empty()) {
+    PickedErrands* errands = PickedErrands::create(ErrandBook::getInstance().getPicks(),
+                                                   firstErrand, taps.challenged, taps.priority);
+    if (events.empty() && !errands) {
         popup->addLabel(rzresource::mypage::CURRENT_EVENTS_NO_EVENT);
     } else {
         popup->addChild(engine::make<Banners>());
         auto* list = lussetApp::ui::WNListView::createVertical(kListSize);
         list->setSpaces({.row = 5});
-        list->setTouchPriority(priority);
+        list->setTouchPriority(taps.priority);
+        if (errands) {
+            list->addItem(errands);
+        }
         const int64_t now = Clock::wallSeconds();
         for (const CurrentEvent& event : events) {
-            list->addItem(createRow(event, now, chosen, priority));
+            list->addItem(createRow(event, now, taps));
         }
         popup->addItem(list);
     }

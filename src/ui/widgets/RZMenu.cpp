@@ -1,6 +1,7 @@
 #include "ui/widgets/RZMenu.h"
 
 #include "engine/MenuItem.h"
+#include "engine/Touch.h"
 #include "ui/widgets/RZTapController.h"
 
 namespace {
@@ -53,4 +54,15 @@ RZMenuEX* RZMenuEX::create(const std::vector<engine::MenuItem*>& items) {
 
 void RZMenuEX::registerWithTouchDispatcher() {
     engine::TouchDispatcher::instance().addOneByOne(this, getTouchPriority(), false);
+}
+
+bool RZMenuEX::ccTouchBegan(engine::Touch* touch) {
+    m_touchStart = touch->getLocation();
+    return RZMenu::ccTouchBegan(touch);
+}
+
+void RZMenuEX::ccTouchEnded(engine::Touch* touch) {
+    constexpr float kTap = 10;
+    touch->getLocation().distance(m_touchStart) > kTap ? ccTouchCancelled(touch)
+                                                       : RZMenu::ccTouchEnded(touch);
 }
