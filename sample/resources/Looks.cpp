@@ -102,6 +102,8 @@ const Form kForms[] = {
     {"clear", paintNothing, {}},
     {"letters", paintNothing, kGolden, 1, 200},
     {"steps", paintPlate, {}, 1, 30},
+    // Painted elsewhere.
+    {"drawing", paintNothing, {}},
 };
 
 const Form& formOf(const std::string& name) {

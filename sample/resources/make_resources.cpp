@@ -176,7 +176,10 @@ public:
     std::string picture(const std::string& name, const Picture& picture) {
         const int width = pixelsOf(picture.width);
         const int height = pixelsOf(picture.height);
-        const fs::path drawing = m_tables / "drawings" / (name + ".txt");
+        const auto look = m_looks.find(name, picture.words);
+        const bool isLikeAnother = look && look->form == "drawing";
+        const fs::path drawing =
+            m_tables / "drawings" / ((isLikeAnother ? look->word : name) + ".txt");
         if (fs::exists(drawing)) {
             const std::string description = readWhole(drawing);
             const bool hasPeople = description.find("\nperson ") != std::string::npos;
@@ -191,7 +194,7 @@ public:
                 return canvas.image();
             });
         }
-        if (const auto look = m_looks.find(name, picture.words)) {
+        if (look) {
             return m_store.get(recipe + m_looks.recipe(*look), [&] {
                 Canvas canvas(width, height);
                 m_looks.paint(canvas, *look);

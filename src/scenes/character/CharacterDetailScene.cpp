@@ -11,6 +11,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterNewModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
@@ -385,10 +386,11 @@ void CharacterDetailScene::openStory() {
     }
     m_isTouched = false;
     closeSceneTitle();
-    UIAnimation::slidOut(m_board, UIAnimation::kLocationRight);
-    UIAnimation::slidOut(m_strip, UIAnimation::kLocationLeft);
-    if (m_turnButton) {
-        UIAnimation::slidOut(m_turnButton, UIAnimation::kLocationLeft);
+    UIAnimation::slidOut(m_board, UIAnimation::kLocationRight, engine::Hide::create());
+    for (engine::Node* part : {m_strip, m_turnButton}) {
+        if (part) {
+            UIAnimation::slidOut(part, UIAnimation::kLocationLeft, engine::Hide::create());
+        }
     }
     m_story =
         StoryPage::create({m_character, m_form}, *m_figure,

@@ -52,6 +52,15 @@ struct CharacterDetailSceneTest : FrameTest {
             {"potential_skill_1_level", 3},
             {"potential_skill_2_level", 2},
             {"support_skill_level", 2},
+            {"option_skill_1_id", 1},
+            {"option_skill_1_plus", 4},
+            {"option_skill_2_id", 3},
+            {"option_skill_2_plus", 2},
+            {"unlocked_option_skill_count", 4},
+            {"pirates_active_skill_level", 10},
+            {"child_characters",
+             {{{"character_id", characterId + 1}, {"stamina", 2000}, {"attack", 1300}},
+              {{"character_id", characterId + 2}, {"stamina", 2300}, {"attack", 1000}}}},
         };
         const int64_t id = server.player()->addCharacter(characterId, values);
         CharacterDataManager::addNewHoldCharacter(Json(server.player()->character(id).dump()));
@@ -72,7 +81,12 @@ struct CharacterDetailSceneTest : FrameTest {
         phone.touchEnded(1, place.x, place.y);
         phone.run(0.6);
     }
-    static bool isAtDetail() { return CharacterDetailScene::current(); }
+    static bool screenIsBusy() {
+        return RZNormalScene::current() && RZNormalScene::current()->isBusy();
+    }
+    static bool isAtDetail() {
+        return dynamic_cast<CharacterDetailScene*>(RZNormalScene::current());
+    }
 
     Screen* screen;
 };
@@ -93,6 +107,144 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     EXPECT_TRUE(isShown("アタッカー"));
     tap(kTurn);
     EXPECT_TRUE(isShown("双刃・大しけ"));
+}
+
+TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
+    open(CharacterVisit::box().of(own(kPair)));
+    const struct {
+        const char* name;
+        engine::Point place;
+        const char* words;  // of its popup
+    } cases[] = {
+        {"special", {120, 85}, "双刃・大しけ"},
+        {"captain", {120, 50}, "嵐の号令"},
+        {"team", {182, 215}, "ＯＫ"},
+        {"potential", {272, 252}, "属性ダメージ上限アップ"},
+        {"support", {268, 295}, "サポート効果"},
+        {"last-tap", {297, 375}, "ラストタップ必殺"},
+        {"exceed", {282, 168}, "属性超化"},
+        {"luck", {290, 143}, "同一進化系統キャラ強化枚数 0"},
+        {"pair", {282, 448}, "ＯＫ"},
+    };
+    for (const auto& [name, place, words] : cases) {
+        tap(place);
+        EXPECT_TRUE(screenIsBusy()) << name;
+        EXPECT_TRUE(isShown(words)) << name;
+        look(std::string("detail-popup-") + name);
+        phone.backKey();
+        phone.run(0.6);
+        EXPECT_FALSE(screenIsBusy()) << name;
+        ASSERT_TRUE(isAtDetail()) << name;
+    }
+}
+
+TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
+    open(CharacterVisit::box().of(own(kVersus)));
+    look("detail-versus");
+    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    tap(kTurn, 1);
+    look("detail-versus-choice");
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    EXPECT_FALSE(screenIsBusy());
+    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    tap(kTurn, 1);
+    tap({198, 225}, 1);  // the second one
+    look("detail-versus-arena");
+    EXPECT_TRUE(isShown("ヒーラー"));
+    for (const auto& [name, y] : {std::pair{"active", 188},
+                                  {"passive", 147},
+                                  {"routine", 106},
+                                  {"target", 65},
+                                  {"resistance", 24}}) {
+        tap({150, static_cast<float>(y)});
+        EXPECT_TRUE(screenIsBusy()) << name;
+        look(std::string("detail-popup-arena-") + name);
+        phone.backKey();
+        phone.run(0.6);
+    }
+    tap({280, 257});
+    look("detail-grand-party");
+    EXPECT_TRUE(isShown("総がかり"));
+}
+
+TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
+    constexpr engine::Point kToSkills{300, 14};
+    open(CharacterVisit::box().of(own(kPair)));
+    tap(kToSkills, 1);
+    look("detail-skills");
+    EXPECT_TRUE(isShown("自分の攻撃が必殺技の後で1.5倍になる。"));
+    tap({15, 24});  // the other form
+    EXPECT_TRUE(isShown("向かい風の一閃"));
+    tap({120, 460});
+    EXPECT_TRUE(isShown("敵1体に攻撃の70倍のダメージをあたえる。"));
+    look("detail-skills-popup");
+    phone.backKey();
+    phone.run(0.6);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_TRUE(isShown("向かい風の一閃"));
+    tap(kTurn, 1);
+    tap(kToSkills, 1);
+    look("detail-skills-arena");
+    EXPECT_TRUE(isShown("荒波斬り"));
+}
+
+TEST_F(CharacterDetailSceneTest, aRestingFingerOpensTheStoryAndATapLeaves) {
+    open(CharacterVisit::box().of(own(kPair)));
+    hold(kBeside);
+    phone.run(1);
+    look("detail-story");
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_FALSE(isShown("双刃・大しけ"));
+    tap(kBeside, 1);
+    EXPECT_TRUE(isAtDetail()) << "the tap closes the story alone";
+    EXPECT_TRUE(isShown("双刃・大しけ"));
+    tap(kBeside, 1);
+    EXPECT_FALSE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, aFavouriteIsKeptAtOnce) {
+    constexpr engine::Point kHeart{24, 270};
+    const uint64_t id = own(kPair);
+    open(CharacterVisit::box().of(id));
+    tap(kHeart, 0.5);
+    look("detail-favourite");
+    EXPECT_TRUE(isShown("お気に入りに登録しました"));
+    const auto held = CharacterDataFactory::createHoldLiteCharacter(id);
+    EXPECT_TRUE(held->isFavorite());
+    phone.run(1);
+    tap(kHeart);
+    EXPECT_FALSE(held->isFavorite());
+}
+
+TEST_F(CharacterDetailSceneTest, whoWasOpenedFromACrewHasItSavedWhenTheServerToldAnewOfHim) {
+    DeckManager::getInstance().loadDecks();
+    const uint64_t id = own(kPair);
+    open(CharacterVisit::inCrew(DECK_TYPE_NORMAL, 2).of(id));
+    EXPECT_THAT(server.takePaths(), Contains("GET /user_characters/" + std::to_string(id)));
+    tap(kBack, 0);
+    EXPECT_TRUE(phone.runUntil([] { return !isAtDetail(); }, 20));
+    EXPECT_THAT(server.takePaths(), Contains("POST /decks/bulk_update"));
+    EXPECT_EQ(DeckManager::getInstance().getActiveDeckNo(), 2u);
+
+    // He is up to date by now.
+    open(CharacterVisit::inCrew(DECK_TYPE_NORMAL, 1).of(id));
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_THAT(server.takePaths(), testing::IsEmpty());
+}
+
+TEST_F(CharacterDetailSceneTest, aPreviewIsLeftByATapAlone) {
+    open(CharacterVisit::onOffer().ofKind(kPair));
+    look("detail-preview");
+    phone.backKey();
+    phone.run(0.5);
+    EXPECT_TRUE(isAtDetail());
+    hold(kBeside);
+    EXPECT_FALSE(isAtDetail()) << "without a story";
 }
 
 }  // namespace
