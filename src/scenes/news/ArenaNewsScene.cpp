@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
-#include "data/character/HighestForm.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
@@ -16,6 +14,7 @@
 #include "framework/ui/list/WNListView.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/zurovez_eraro_top.h"
@@ -258,11 +257,8 @@ void ArenaNewsScene::showSeason() {
 }
 
 void ArenaNewsScene::showCharacter(int64_t id) {
-    auto character = CharacterDataFactory::createCharacterDataFromMasterData(static_cast<int>(id));
-    if (character && !isBusy()) {
+    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
         SoundManager::playTapSE();
-        setMaxLevelParamter(*character);
-        pushScene(ScreenEntries::otherCharacterDetail.create(*character));
     }
 }
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterDataFactory.h"
-#include "data/character/HighestForm.h"
 #include "data/deck/DeckManager.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -14,6 +12,7 @@
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -140,13 +139,9 @@ void NoticePageScene::showList() {
 // ---- taps ---------------------------------------------------------------------------------------
 
 void NoticePageScene::showCharacter(int64_t id) {
-    auto character = CharacterDataFactory::createCharacterDataFromMasterData(static_cast<int>(id));
-    if (!character || isBusy()) {
-        return;
+    if (!isBusy() && CharacterVisit::highest().ofKind(static_cast<int>(id)).open(*this)) {
+        SoundManager::playTapSE();
     }
-    SoundManager::playTapSE();
-    setMaxLevelParamter(*character);
-    pushScene(ScreenEntries::otherCharacterDetail.create(*character));
 }
 
 void NoticePageScene::editCrews() {
