@@ -31,6 +31,14 @@ Json show(Player& player, const Request& request) {
     return {{"user_character", player.character(request.id())}};
 }
 
+Json listLogbook(Player& player, const Request&) {
+    Json entries = Json::array();
+    for (const auto& [id, had] : player.notes["logbook"].items()) {
+        entries.push_back({{"character_id", std::stoll(id)}, {"created_at", "2020/01/01 00:00:00"}});
+    }
+    return {{"user_character_libraries", entries}};
+}
+
 Json sell(Player& player, const Request& request) {
     std::map<int64_t, int64_t> sold;
     for (const Json& one : request.body.at("user_characters")) {
@@ -98,6 +106,7 @@ Json enlargeBox(Player& player, const Request& request) {
 Characters::Characters(World& world) {
     world.requests.add("GET /user_characters.json", list);
     world.requests.add("GET /user_characters/*", show);
+    world.requests.add("GET /user_character_libraries.json", listLogbook);
     // Two of a stack may be sold one after the other.
     world.requests.addForEachTime("POST /user_characters/sell", sell);
     world.requests.add("GET /increase_max_character_totals/confirm", confirmBox);

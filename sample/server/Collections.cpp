@@ -10,7 +10,7 @@ namespace sample {
 
 namespace {
 
-constexpr size_t kPageSize = 9;
+constexpr size_t kPageSize = 3;
 constexpr int kSpecialClass = 1;
 constexpr int kPerReward = 1;
 constexpr int kJewels = 5;
@@ -67,7 +67,8 @@ int64_t countFor(const Player& player, size_t reward) {
 
 Json describe(Player& player, size_t reward) {
     const int64_t count = countFor(player, reward);
-    const int64_t taken = player.notes["collections"].value(kRewards[reward], int64_t{0});
+    const int64_t taken =
+        player.notes.value("collections", Json::object()).value(kRewards[reward], int64_t{0});
     return {{"character_count", count},
             {"recieved_count", taken},
             {"remaining_count", std::max<int64_t>(0, count / kPerReward - taken)},

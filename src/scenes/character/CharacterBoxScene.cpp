@@ -33,6 +33,7 @@ BoxUse CharacterBoxScene::getUse() const {
 
 void CharacterBoxScene::backButtonPressed() {
     SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
     if (!m_box->goBack()) {
         leave();
     }

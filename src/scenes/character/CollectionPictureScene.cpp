@@ -66,9 +66,9 @@ void CollectionPictureScene::addPicture(const std::string& file, int depth) {
     engine::Sprite* const picture =
         UtilityForFile::isExistFile(file) ? engine::Sprite::create(file) : nullptr;
     if (picture) {
-        picture->setZOrder(depth);
         UtilityForKorvel::addChildAt(getBaseLayer(), picture,
                                      UtilityForKorvel::getGameWindowCenter());
+        picture->setZOrder(depth);
     }
 }
 

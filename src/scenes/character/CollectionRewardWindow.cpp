@@ -14,6 +14,7 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/collection_reward.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/reward/Reward.h"
@@ -86,13 +87,16 @@ int jewelsOfPlayer() {
     return UserDataManager::getInstance().createUserData().getMagicStone();
 }
 
-void addWords(Node* parent, const std::string& words, const Layout& place, float anchorX,
+// Ends before the button.
+void addWords(Node* row, const std::string& words, const Layout& place,
               FontCodes::FONT_PATTERN pattern) {
+    constexpr float kRoom = 186;
     const engine::Rect rect = place.getRect();
-    RZSlideText* const label = RZSlideText::create(words, {.width = static_cast<int>(rect.width),
-                                                           .height = static_cast<int>(rect.height),
-                                                           .pattern = pattern});
-    addChildAt(parent, label, {rect.x + anchorX * rect.width, rect.y}, {anchorX, 0});
+    const float width = std::min(rect.width, kRoom - rect.x);
+    constexpr int kHeight = 16;
+    RZSlideText* const label = RZSlideText::create(
+        words, {.width = static_cast<int>(width), .height = kHeight, .pattern = pattern});
+    addChildAt(row, label, rect.origin(), {0, 0});
     label->startInnerScheduler();
 }
 
@@ -128,12 +132,13 @@ void CollectionRewardWindow::addHeld() {
     for (const CollectionReward& reward : m_rewards) {
         held += reward.type == CollectionReward::LEVEL ? 0 : reward.held;
     }
+    constexpr float kGap = 8;
     const engine::Rect place = layout::COLLECTION_CHOVANTRA_COUNT_TEXT.getRect();
     const auto all = getCharacterCollection(Clock::wallSeconds()).size();
     RZSlideText* const count = RZSlideText::create(
         formatText(text::COLLECTION_CHOVANTRA_COUNT.get(), held, all),
         {.width = static_cast<int>(place.width), .height = static_cast<int>(place.height)});
-    addChildAt(this, count, place.origin(), {1, 0.5f});
+    addChildAt(this, count, place.origin() - engine::Point{kGap, 0}, {1, 0.5f});
     count->startInnerScheduler();
 }
 
@@ -207,15 +212,18 @@ Node* CollectionRewardWindow::createRow(const CollectionReward& reward) {
     addWords(row, kind.name,
              kind.icon ? layout::COLLECTION_REWARD_LIST_REWARD_TYPE_TEXT
                        : layout::COLLECTION_REWARD_LIST_REWARD_TYPE_TEXT_OTHERS,
-             0, kLarge);
-    addWords(row, formatText(text::COLLECTION_HOLD_CHARACTER_COUNT.get(), reward.held),
-             layout::COLLECTION_REWARD_LIST_HOLD_COUNT_TEXT, 0.5f, kSmall);
+             kLarge);
+    const engine::Rect count = layout::COLLECTION_REWARD_LIST_HOLD_COUNT_TEXT.getRect();
+    addChildAt(row,
+               RZLabelTTF::createNormalFont(
+                   formatText(text::COLLECTION_HOLD_CHARACTER_COUNT.get(), reward.held), kSmall),
+               {count.midX(), count.midY()}, {0.5f, 0});
     addWords(row,
              reward.open > 0
                  ? formatText(text::COLLECTION_GET_REWARD_TEXT.get(), reward.getOpenJewels())
                  : formatText(text::COLLECTION_NEXT_REWARD_TEXT.get(), reward.getMissing(),
                               reward.jewels),
-             layout::COLLECTION_REWARD_LIST_NEXT_REWARD_TEXT, 0, kSmall);
+             layout::COLLECTION_REWARD_LIST_NEXT_REWARD_TEXT, kSmall);
     Sprite* const button = UtilityForLayout::createSpriteFromRZLayout(
         reward.open > 0 ? layout::COLLECTION_REWARD_LIST_RECIEVE_BUTTON
                         : layout::COLLECTION_REWARD_LIST_RECIEVE_BUTTON_OFF);

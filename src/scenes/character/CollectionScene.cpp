@@ -1,5 +1,7 @@
 #include "scenes/character/CollectionScene.h"
 
+#include <algorithm>
+
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/CollectionPictureScene.h"
@@ -63,6 +65,7 @@ void CollectionScene::fetchMore() {
 
 void CollectionScene::backButtonPressed() {
     SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
     getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
 }
 
@@ -92,7 +95,8 @@ void CollectionScene::showList() {
     m_list->setPosition(kListArea.origin());
     area->addChild(m_list);
     getBaseLayer()->addChild(area);
-    m_list->getScrollView()->setScrollOffsetY(m_list->getScrollView()->getMaxOffset().y - fromTop);
+    m_list->getScrollView()->setScrollOffsetY(
+        std::max(m_list->getScrollView()->getMaxOffset().y - fromTop, 0.0f));
     m_list->start();
     UtilityForList::addVerticalScrollBar(area, m_list);
 }
@@ -152,9 +156,9 @@ void CollectionScene::addButtons() {
     RZMenu* const menu = RZMenu::create({rewards, help});
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
-    getBaseLayer()->addChild(menu, 1);
+    addLayerAboveSceneTitle(menu);
     m_rewardSign = UtilityForLayout::createSpriteFromRZLayout(layout::COLLECTION_REWARD_ATTENTION);
-    getBaseLayer()->addChild(m_rewardSign, 2);
+    menu->addChild(m_rewardSign, 1);
 }
 
 void CollectionScene::showHelp() {

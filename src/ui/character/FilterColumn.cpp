@@ -61,6 +61,8 @@ Node* FilterColumn::createButton(const std::string& image, const std::string& sh
     Sprite* button = safeCreateForCCSprite(image);
     Sprite* dark = safeCreateForCCSprite(shadow);
     addChildAt(button, dark, centerOf(button));
+    // Over whatever else stands on the button.
+    dark->setZOrder(1);
     showWhile(dark, [isOn] { return !isOn(); });
     makeTappable(button, std::move(tap), margin);
     return button;
@@ -70,9 +72,7 @@ Node* FilterColumn::createPlate(const std::string& caption, const Question& isOn
                                 std::function<void()> tap) {
     Node* plate = createButton("common_button_brown_small.png", "sort_btn_black.png", isOn,
                                std::move(tap));
-    Sprite* words = safeCreateForCCSprite(caption);
-    words->setZOrder(-1);
-    addChildAt(plate, words, centerOf(plate));
+    addChildAt(plate, safeCreateForCCSprite(caption), centerOf(plate));
     return plate;
 }
 

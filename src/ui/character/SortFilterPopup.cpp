@@ -433,8 +433,8 @@ void SortFilterPopup::addParties(FilterColumn& column) {
         Node* button = create(image, "filter_btn_black_m.png", bit);
         Sprite* ground = safeCreateForCCSprite("filter_btn_bg_m.png");
         const Size size = button->getContentSize();
-        ground->setZOrder(-1);
         addChildAt(button, ground, {size.width / 2, size.height / 2});
+        ground->setZOrder(-1);
         others.push_back(button);
         bit *= 2;
     }
@@ -484,7 +484,11 @@ void SortFilterPopup::addSkillMenus(FilterColumn& column) {
         addChildAt(plate,
                    column.createSwitch(
                        "filter_clear_btn.png", "filter_clear_btn_off.png",
-                       [&chosen] { return !chosen.empty(); }, [&chosen] { chosen.clear(); }),
+                       [&chosen] { return !chosen.empty(); },
+                       [this, &chosen] {
+                           chosen.clear();
+                           showFilters();
+                       }),
                    {219, middle + 4});
         column.addNode(plate);
         column.addGap(5);
@@ -530,9 +534,7 @@ void SortFilterPopup::addSkillItems(FilterColumn& column, int category,
                 showFilters();
             });
         const Size box = button->getContentSize();
-        Node* words = createWords(item.name, 215);
-        words->setZOrder(-1);
-        addChildAt(button, words, {box.width / 2, box.height / 2});
+        addChildAt(button, createWords(item.name, 215), {box.width / 2, box.height / 2});
         column.addNode(button);
         column.addGap(kRowGap);
     }

@@ -15,7 +15,19 @@ protected:
     // Of this group come stacks.
     static constexpr int kStacked = 900;
 
-    BoxTest() {
+    enum class Kinds { Plain, OfTheTryOut };
+
+    explicit BoxTest(Kinds kinds = Kinds::Plain) {
+        kinds == Kinds::Plain ? addPlainKinds() : addSampleRows();
+        const auto player = server.player();
+        for (const auto& [id, character] : std::map(player->characters())) {
+            player->takeCharacter(id);
+        }
+        player->notes.erase("logbook");
+    }
+    ~BoxTest() override { AccountCache::emptyAll(); }
+
+    static void addPlainKinds() {
         std::string kinds;
         for (int kind = 1; kind <= 12; ++kind) {
             const int attribute = kind % 5 + 1;
@@ -30,12 +42,7 @@ protected:
             kinds);
         addRows<masterdb9::MstCharacterGroup>("serverId, name, stackable",
                                               formatText("(%d, 'Books', 1)", kStacked));
-        const auto player = server.player();
-        for (const auto& [id, character] : std::map(player->characters())) {
-            player->takeCharacter(id);
-        }
     }
-    ~BoxTest() override { AccountCache::emptyAll(); }
 
     int64_t addCharacter(int kind, const std::string& values = "{}") {
         return server.player()->addCharacter(kind, sample::Json::parse(values));

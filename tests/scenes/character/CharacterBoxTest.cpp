@@ -4,12 +4,15 @@
 
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "scenes/character/CharacterBoxScene.h"
+#include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
 struct CharacterBoxTest : BoxTest {
+    using BoxTest::BoxTest;
     ~CharacterBoxTest() override {
         ReinforceDisplayPositionModel::setBasePageAndPosition(0, 1);
     }
@@ -111,6 +114,53 @@ TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
     EXPECT_FLOAT_EQ(ReinforceDisplayPositionModel::s_basePosition, height);
     RecordProperty("opened", std::to_string(opened));
     std::cout << "opened in " << opened << " s\n";
+}
+
+struct SkillMenuTest : CharacterBoxTest {
+    SkillMenuTest() : CharacterBoxTest(Kinds::OfTheTryOut) {}
+};
+
+TEST_F(SkillMenuTest, ChoosesSkillsAndWords) {
+    ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
+    for (int kind = 1; kind <= 12; ++kind) {
+        addCharacter(kind);
+    }
+    synchronise();
+    const CharacterBoxLayer* const box = open();
+    tapSort();
+    phone.run(1);
+    phone.tap(215, 366);
+    phone.run(1);
+    const auto scroll = [this] {
+        phone.touchBegan(0, 160, 160);
+        for (int y = 160; y <= 300; y += 10) {
+            phone.touchMoved(0, 160, static_cast<float>(y));
+            phone.frame();
+        }
+        phone.run(0.3);
+        phone.touchEnded(0, 160, 300);
+        phone.run(1);
+    };
+    scroll();
+    phone.tap(204, 244);  // unfolds special skills
+    phone.run(0.5);
+    look("box-skills");
+    phone.tap(270, 214);  // and those that attack
+    phone.run(0.5);
+    look("box-skill-items");
+    tapText(phone, "敵1体に大ダメージ");
+    phone.run(0.5);
+    look("box-skill-chosen");
+    tapText(phone, "ＯＫ");
+    phone.run(1);
+    EXPECT_EQ(box->getListing().count(), 2u);
+
+    tapSort();
+    phone.run(1);
+    for (int i = 0; i < 4; ++i) {
+        scroll();
+    }
+    look("box-skill-arena");
 }
 
 }  // namespace
