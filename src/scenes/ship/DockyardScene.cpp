@@ -69,7 +69,8 @@ void DockyardScene::initAppearance() {
         }
     });
     title->addChild(help, 1);
-    setSceneTitle(title, true);
+    // A film would begin while it still slides.
+    setSceneTitle(title, !ShipRaise::exists());
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(BACKGROUND), 1);

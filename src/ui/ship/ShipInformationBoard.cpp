@@ -46,12 +46,15 @@ bool ShipInformationBoard::init() {
 
 void ShipInformationBoard::turn() {
     SoundManager::playTapSE();
-    m_kind = static_cast<Kind>((static_cast<int>(m_kind) + 1) % 3);
+    if (!m_isResult) {
+        m_kind = static_cast<Kind>((static_cast<int>(m_kind) + 1) % 3);
+    }
     show(m_ship);
 }
 
 void ShipInformationBoard::show(const ShipData& ship) {
     m_ship = ship;
+    m_isResult = false;
     showText(m_kind == Kind::Now       ? UtilityForShip::getEffectText(ship)
              : m_kind == Kind::Highest ? UtilityForShip::getEffectText(ship, true)
                                        : ship.description);
@@ -59,8 +62,8 @@ void ShipInformationBoard::show(const ShipData& ship) {
 }
 
 void ShipInformationBoard::showResult(const std::string& text) {
-    // The next tap goes on with what the ship does now.
-    m_kind = Kind::Description;
+    m_isResult = true;
+    m_kind = Kind::Now;
     showText(text);
 }
 
@@ -71,7 +74,9 @@ void ShipInformationBoard::showText(const std::string& text) {
     }
     m_content = engine::Node::create();
     addChild(m_content, 1);
-    m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(look.label));
+    // Its record is relative to the board.
+    m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
+        look.label, engine::Point{} - SHIP_INFORMATION_BOARD_BACKGROUND.getPoint()));
     if (RZSSPlayer* sign = RZSSPlayer::create(look.nextSign, 0)) {
         sign->setPosition(SHIP_INFORMATION_BOARD_NOW_ICON.getCenterPoint());
         m_content->addChild(sign, 1);

@@ -23,6 +23,7 @@ private:
 
     ShipData m_ship;
     Kind m_kind = Kind::Now;
+    bool m_isResult = false;
     // A child.
     engine::Node* m_content = nullptr;
 };
