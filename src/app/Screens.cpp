@@ -41,6 +41,7 @@ void registerScreens() {
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
+    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();

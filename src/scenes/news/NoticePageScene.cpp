@@ -14,6 +14,7 @@
 #include "text/misc_menu.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/steering_information.h"
