@@ -87,7 +87,9 @@ Json confirmBox(Player& player, const Request& request) {
 
 Json enlargeBox(Player& player, const Request& request) {
     const std::string transaction = std::to_string(request.number("transaction_id"));
-    const int64_t places = player.notes[kLargerBoxes].value(transaction, int64_t{0});
+    const Json& confirmed = player.notes[kLargerBoxes];
+    const int64_t places =
+        confirmed.is_object() ? confirmed.value(transaction, int64_t{0}) : 0;
     if (places < 1 || places % kPlacesMore != 0) {
         throw Refusal{404, "nothing confirmed"};
     }

@@ -55,28 +55,38 @@ TEST(WorldTest, CarriesOutWhatIsRepeatedOnce) {
         return ask(player, "POST", "/increase_max_character_totals/execute.json",
                    {{"transaction_id", transaction}}, status);
     };
+    const auto confirm = [&] {
+        return ask(player, "GET", "/increase_max_character_totals/confirm")
+            .at("transaction_id")
+            .get<int>();
+    };
     const int64_t jewels = player.figure("dpoint");
-    const Json first = enlarge(1);
+    const int transaction = confirm();
+    const Json first = enlarge(transaction);
     // Also much later, after a start for one.
     ask(player, "GET", "/users/mydata.json");
-    EXPECT_EQ(enlarge(1), first);
+    EXPECT_EQ(enlarge(transaction), first);
     EXPECT_EQ(player.figure("dpoint"), jewels - 1);
-    EXPECT_NE(enlarge(2), first);
+    EXPECT_NE(enlarge(confirm()), first);
 
     // Without a transaction only what follows at once is a repetition.
-    const auto sell = [&](int id, int status) {
-        ask(player, "POST", "/user_characters/sell", sale({{id, 1}}), status);
-    };
-    sell(2, 200);
-    sell(2, 200);
+    int paid = 0;
+    world.requests.add("POST /tolls", [&paid](Player&, const auto&) -> Json {
+        return {{"paid", ++paid}};
+    });
+    ask(player, "POST", "/tolls");
+    ask(player, "POST", "/tolls");
+    EXPECT_EQ(paid, 1);
     ask(player, "GET", "/users/mydata.json");
-    sell(2, 404);
+    ask(player, "POST", "/tolls");
+    EXPECT_EQ(paid, 2);
 
     // Who was refused may ask again.
     player.figures["dpoint"] = 0;
-    enlarge(3, 400);
+    const int refused = confirm();
+    enlarge(refused, 400);
     player.figures["dpoint"] = 1;
-    enlarge(3);
+    enlarge(refused);
     EXPECT_EQ(player.figure("dpoint"), 0);
 }
 
