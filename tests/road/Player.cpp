@@ -117,5 +117,6 @@ bool PhoneOwner::comesHome() {
 }
 
 bool PhoneOwner::isHome() {
-    return MyPageScene::current();
+    const auto* home = MyPageScene::current();
+    return home && !home->isBusy();
 }
