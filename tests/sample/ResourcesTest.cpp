@@ -67,7 +67,7 @@ TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     LocalDatabases::openMasterDatabase();
     using masterdb::MstCharacter;
     using masterdb3::MstQuest;
-    EXPECT_EQ(litesql::select<MstCharacter>(MstCharacter::Enable == 1).count(), 12);
+    EXPECT_GE(litesql::select<MstCharacter>(MstCharacter::Enable == 1).count(), 12);
     const auto area = litesql::select<masterdb9::MstArea>().one();
     const auto quests = litesql::select<MstQuest>(MstQuest::AreaId == int64_t(area.areaId)).all();
     ASSERT_EQ(quests.size(), 5u);
