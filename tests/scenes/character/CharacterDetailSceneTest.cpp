@@ -5,6 +5,7 @@
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "db/master/MasterDatabase.h"
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstZurovezEraro.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
@@ -43,8 +44,8 @@ struct CharacterDetailSceneTest : FrameTest {
         screen = show(new Screen);
     }
     // As the server has him.
-    uint64_t own(int characterId) {
-        const sample::Json values = {
+    uint64_t own(int characterId, const sample::Json& more = sample::Json::object()) {
+        sample::Json values = {
             {"level", 70},
             {"exp", 500},
             {"min_exp", 100},
@@ -68,6 +69,7 @@ struct CharacterDetailSceneTest : FrameTest {
              {{{"character_id", characterId + 1}, {"stamina", 2000}, {"attack", 1300}},
               {{"character_id", characterId + 2}, {"stamina", 2300}, {"attack", 1000}}}},
         };
+        values.update(more);
         const int64_t id = server.player()->addCharacter(characterId, values);
         CharacterDataManager::addNewHoldCharacter(Json(server.player()->character(id).dump()));
         return id;
@@ -341,6 +343,25 @@ TEST_F(CharacterDetailSceneTest, eventsMarkWhomTheyMakeStronger) {
     look("detail-boost-arena");
     tap({30, 287});
     EXPECT_TRUE(screenIsBusy());
+}
+
+TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
+    litesql::openDatabase(masterdb::MasterDatabase::current.get())
+        .execute("UPDATE MstCharacter_ SET immersiveIllust_ = 1 WHERE serverId_ = 21");
+    open(CharacterVisit::box().of(own(kPair, {{"immersive_illust_character_ids_json", "[1]"}})));
+    tap({32, 360}, 0.3);
+    look("detail-immersive");
+    EXPECT_FALSE(isShown("嵐の右刃"));
+    phone.run(3);
+    look("detail-immersive-story");
+    tap({208, 16}, 1);  // on its side
+    EXPECT_FALSE(isAtDetail());
+    look("detail-immersive-wide");
+    tap({160, 240}, 0.7);
+    look("detail-immersive-wide-button");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
 }
 
 }  // namespace
