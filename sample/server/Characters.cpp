@@ -34,7 +34,8 @@ Json show(Player& player, const Request& request) {
 Json listLogbook(Player& player, const Request&) {
     Json entries = Json::array();
     for (const auto& [id, had] : player.notes["logbook"].items()) {
-        entries.push_back({{"character_id", std::stoll(id)}, {"created_at", "2020/01/01 00:00:00"}});
+        entries.push_back(
+            {{"character_id", std::stoll(id)}, {"created_at", "2020/01/01 00:00:00"}});
     }
     return {{"user_character_libraries", entries}};
 }
@@ -89,7 +90,7 @@ Json enlargeBox(Player& player, const Request& request) {
     const std::string transaction = std::to_string(request.number("transaction_id"));
     const Json& confirmed = player.notes[kLargerBoxes];
     const int64_t places =
-        confirmed.is_object() ? confirmed.value(transaction, int64_t{0}) : 0;
+        confirmed.contains(transaction) ? confirmed.at(transaction).get<int64_t>() : 0;
     if (places < 1 || places % kPlacesMore != 0) {
         throw Refusal{404, "nothing confirmed"};
     }

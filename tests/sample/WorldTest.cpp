@@ -51,42 +51,42 @@ TEST(WorldTest, SellsCharactersTogetherOrNotAtAll) {
 TEST(WorldTest, CarriesOutWhatIsRepeatedOnce) {
     World world;
     Player& player = world.addPlayer();
-    const auto enlarge = [&](int transaction, int status = 200) {
+    const auto confirm = [&]() -> int64_t {
+        return ask(player, "GET", "/increase_max_character_totals/confirm").at("transaction_id");
+    };
+    const auto enlarge = [&](int64_t transaction, int status = 200) {
         return ask(player, "POST", "/increase_max_character_totals/execute.json",
                    {{"transaction_id", transaction}}, status);
     };
-    const auto confirm = [&] {
-        return ask(player, "GET", "/increase_max_character_totals/confirm")
-            .at("transaction_id")
-            .get<int>();
-    };
     const int64_t jewels = player.figure("dpoint");
-    const int transaction = confirm();
+    const int64_t transaction = confirm();
     const Json first = enlarge(transaction);
     // Also much later, after a start for one.
     ask(player, "GET", "/users/mydata.json");
     EXPECT_EQ(enlarge(transaction), first);
     EXPECT_EQ(player.figure("dpoint"), jewels - 1);
     EXPECT_NE(enlarge(confirm()), first);
+    // Nobody gets a larger box for a transaction of his own making.
+    enlarge(1000, 404);
 
     // Without a transaction only what follows at once is a repetition.
-    int paid = 0;
-    world.requests.add("POST /tolls", [&paid](Player&, const auto&) -> Json {
-        return {{"paid", ++paid}};
+    world.requests.add("POST /gain", [](Player& who, const sample::Request&) {
+        who.gain("current_money", 1);
+        return Json::object();
     });
-    ask(player, "POST", "/tolls");
-    ask(player, "POST", "/tolls");
-    EXPECT_EQ(paid, 1);
+    const int64_t money = player.figure("current_money");
+    ask(player, "POST", "/gain");
+    ask(player, "POST", "/gain");
     ask(player, "GET", "/users/mydata.json");
-    ask(player, "POST", "/tolls");
-    EXPECT_EQ(paid, 2);
+    ask(player, "POST", "/gain");
+    EXPECT_EQ(player.figure("current_money"), money + 2);
 
     // Who was refused may ask again.
     player.figures["dpoint"] = 0;
-    const int refused = confirm();
-    enlarge(refused, 400);
+    const int64_t later = confirm();
+    enlarge(later, 400);
     player.figures["dpoint"] = 1;
-    enlarge(refused);
+    enlarge(later);
     EXPECT_EQ(player.figure("dpoint"), 0);
 }
 

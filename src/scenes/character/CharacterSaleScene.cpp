@@ -4,6 +4,7 @@
 
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterSale.h"
+#include "data/deck/StoredCrews.h"
 #include "data/start/StartSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/ShownFlags.h"
@@ -19,6 +20,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/charactersell.h"
 #include "ui/layout/common.h"
+#include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -191,6 +193,23 @@ void CharacterSaleScene::askForSale() {
         return;
     }
     SoundManager::playTapSE();
+    std::vector<uint64_t> ids;
+    for (const auto& [character, quantity] : m_selection.getEntries()) {
+        ids.push_back(character->userCharacterId);
+    }
+    if (!StoredCrews::getInstance().holdAnyOf(ids)) {
+        askAboutValuables();
+        return;
+    }
+    const auto no = popups().closing();
+    popups().show(UtilityForPopup::createStoredCrewWarning(
+                      UtilityForPopup::StoredCrewLoss::Sale,
+                      popups().closing([this] { askAboutValuables(); }), no,
+                      ScreenPopups::BUTTON_PRIORITY),
+                  no);
+}
+
+void CharacterSaleScene::askAboutValuables() {
     const auto no = popups().closing();
     RZPopupWindow* warning = SaleQuestions::createWarning(
         m_selection.getEntries(), popups().closing([this] { confirm(); }), no,

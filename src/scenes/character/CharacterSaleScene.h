@@ -29,6 +29,7 @@ private:
 
     // One question after the other; a "no" ends it.
     void askForSale();
+    void askAboutValuables();
     void confirm();
     void sell();
     void sold(ASYNC_RESULT result);

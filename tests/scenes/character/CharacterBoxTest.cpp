@@ -3,7 +3,9 @@
 #include <ctime>
 
 #include "db/models/user/ReinforceDisplayPositionModel.h"
+#include "db/models/user/ShownFlags.h"
 #include "scenes/character/CharacterBoxScene.h"
+#include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
@@ -116,11 +118,42 @@ TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
     std::cout << "opened in " << opened << " s\n";
 }
 
-struct SkillMenuTest : CharacterBoxTest {
-    SkillMenuTest() : CharacterBoxTest(Kinds::OfTheTryOut) {}
+struct TryOutBoxTest : CharacterBoxTest {
+    TryOutBoxTest() : CharacterBoxTest(Kinds::OfTheTryOut) {}
 };
 
-TEST_F(SkillMenuTest, ChoosesSkillsAndWords) {
+TEST_F(TryOutBoxTest, StaysWhereItWasDuringACloseLook) {
+    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
+    ShownFlags::updateShowedMultipleCharacterHelpFlag(true);
+    ShownFlags::updateShowedExceedAttributeHelpFlag(true);
+    addCharacters(700);
+    synchronise();
+    open();
+    phone.tap(160 + 48, 365);  // page 2
+    phone.run(2);
+    phone.touchBegan(0, 160, 120);
+    for (int y = 120; y < 300; y += 20) {
+        phone.touchMoved(0, 160, static_cast<float>(y));
+        phone.frame();
+    }
+    phone.touchEnded(0, 160, 300);
+    phone.run(2);
+    const float height = ReinforceDisplayPositionModel::s_basePosition;
+    look("box-before-look");
+    phone.tap(160, 200);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
+    phone.run(1.2);
+    look("box-close-look");
+    phone.tap(28, 452);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ一覧"); }, 20));
+    phone.run(1);
+    look("box-after-look");
+    EXPECT_EQ(RZNormalScene::current(), scene);
+    EXPECT_EQ(ReinforceDisplayPositionModel::s_basePage, 1u);
+    EXPECT_FLOAT_EQ(ReinforceDisplayPositionModel::s_basePosition, height);
+}
+
+TEST_F(TryOutBoxTest, ChoosesSkillsAndWords) {
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     for (int kind = 1; kind <= 12; ++kind) {
         addCharacter(kind);

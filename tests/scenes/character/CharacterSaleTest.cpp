@@ -4,6 +4,8 @@
 
 #include "data/character/CharacterSale.h"
 #include "data/character/CharacterSelection.h"
+#include "data/deck/DeckCharacters.h"
+#include "data/deck/StoredCrews.h"
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterFavoriteModel.h"
@@ -101,6 +103,26 @@ TEST_F(CharacterSaleTest, ShowsWhoIsLeftAfterALostReply) {
         EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(), coins);
         EXPECT_EQ(std::ranges::count(server.takePaths(), kSale), 1);
     }
+}
+
+TEST_F(CharacterSaleTest, WarnsOfLosingAStoredCrew) {
+    Deck crew;
+    crew.setCharacterData(0, DeckCharacters().get(static_cast<uint64_t>(stack), -1));
+    ASSERT_TRUE(StoredCrews::getInstance().add(crew));
+    chooseTwo();
+    EXPECT_TRUE(isShown("※※　警告　※※"));
+    tapText(phone, "いいえ");
+    phone.run(1);
+    EXPECT_FALSE(sale->isBusy());
+    tapText(phone, "決定");
+    phone.run(1);
+    tapText(phone, "はい");
+    phone.run(1);
+    look("sale-after-warning");
+    EXPECT_FALSE(isShown("※※　警告　※※"));
+    EXPECT_EQ(quantityOf(stack), 5);
+    tapText(phone, "はい");
+    EXPECT_TRUE(phone.runUntil([this] { return quantityOf(stack) == 3; }, 20));
 }
 
 TEST_F(CharacterSaleTest, KeepsOutWhoMustStay) {
