@@ -382,8 +382,12 @@ int main(int argc, char** argv) {
 
     ResourceList list(server);
     list.add("sqlite_database", "master.nty", [&](Container& container) {
+        fs::create_directories(out / "master");
         for (const fs::path& file : makeMasterDatabases(source, work)) {
             container.add(file.filename(), readWhole(file));
+            // For servers that set their dates.
+            fs::copy_file(file, out / "master" / file.filename(),
+                          fs::copy_options::overwrite_existing);
         }
     });
     list.add("ui", "ui.nty", [&](Container& container) {
@@ -419,6 +423,7 @@ int main(int argc, char** argv) {
     }
     isWhole = list.commit() && isWhole;
     fs::remove_all(work);
+    fs::remove_all(out / "days");  // made from the former ones
     if (!isWhole) {
         std::fprintf(stderr, "make_resources: something could not be written\n");
         return 1;

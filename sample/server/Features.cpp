@@ -7,6 +7,8 @@
 #include "sample/server/People.h"
 #include "sample/server/Quests.h"
 #include "sample/server/Ships.h"
+#include "sample/server/Stories.h"
+#include "sample/server/Unlockings.h"
 #include "sample/server/World.h"
 
 // A line for each class that answers requests, by name.
@@ -20,4 +22,6 @@ void sample::World::addFeatures() {
     add<People>();
     add<Quests>();
     add<Ships>();
+    add<Stories>();
+    add<Unlockings>();
 }

@@ -89,7 +89,7 @@ void leaveForTheMap(Player& player) {
     player.phone.run(1);
     player.look("battle-8-helper");
     EXPECT_TRUE(tapText(player.phone, EXIT_BUTTON));
-    ASSERT_TRUE(player.waitFor(isMapOpen));
+    ASSERT_TRUE(tapUntil(player, isMapOpen));  // a story comes first
     player.phone.run(1.5);
     player.look("battle-9-map");
 }

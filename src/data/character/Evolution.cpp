@@ -95,6 +95,7 @@ void execute(const char* path, HTTPERROR_HANDLING_TYPE whenGone, const Character
     };
     const ServerCall call{.path = path,
                           .body = body,
+                          .isOnce = true,
                           .statusHandling = {{404, whenGone}},
                           .checksWebStoreSession = true,
                           .judge = judgeNews};

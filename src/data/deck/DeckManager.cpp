@@ -356,6 +356,17 @@ const TrialDeck* DeckManager::getTrialDeckData() const {
 
 void DeckManager::updateDecksCharacter(uint64_t userCharacterId,
                                        const std::vector<int>& evolvedChildIds) {
+    const auto isMember = [userCharacterId](const Deck& deck) {
+        return deck.getCharacterPosition(userCharacterId) >= 0 ||
+               deck.getSupportCharacterPosition(userCharacterId) >= 0;
+    };
+    if (std::ranges::none_of(m_decks, isMember)) {
+        return;
+    }
+    KorvelDatabase::current->whenUndone([this, before = m_decks] {
+        m_decks = before;
+        DeckedCharacters::update();
+    });
     DeckCharacters characters;
     for (size_t index = 0; index < m_decks.size(); ++index) {
         Deck& deck = m_decks[index];

@@ -178,6 +178,8 @@ void EventOpenSelectScene::recover() {
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
+        } else {
+            lookAgain();
         }
     });
 }
@@ -206,7 +208,7 @@ void EventOpenSelectScene::open() {
     });
 }
 
-// The server may have opened it and taken the points all the same.
+// The server may have done it and taken what it costs all the same.
 void EventOpenSelectScene::lookAgain() {
     const auto request = [this](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
