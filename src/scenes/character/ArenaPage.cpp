@@ -110,7 +110,7 @@ void ArenaPage::addName(const CharacterDataDetail& character) {
         add(character.subName, PIRATES_STATUS_SLIDE_NAME_TWOLINE_SUB);
     }
     if (EventCharacterBoosts::isBoostedInArena(character.characterId)) {
-        Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 40});
+        Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON.getFilename(), plate + Point{30, 54});
         addTap(sign->getBoundingBox(), {Explained::ArenaEventBoost}, sign);
     }
 }

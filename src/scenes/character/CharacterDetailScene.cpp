@@ -189,9 +189,15 @@ void CharacterDetailScene::speak(float) {
 
 void CharacterDetailScene::addTitle() {
     using namespace rzlayout::common;
+    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
+    if (m_visit.isHighest) {
+        setSceneTitle(UtilityForLayout::createSpriteFromRZLayout(
+                          isBlue ? TITLE_LABEL_BLUE_MAXPARAMETER : TITLE_LABEL_MAXPARAMETER),
+                      true);
+        return;
+    }
     // The title of this screen stands at the very top.
     constexpr engine::Point kRaised{0, 40};
-    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
     const std::string text = rzresource::character_detail::SCENE_TITLE;
     const UtilityForScene::TitleLook look{isBlue ? TITLE_LABEL_BLUE : TITLE_LABEL};
     engine::Node* title = nullptr;
