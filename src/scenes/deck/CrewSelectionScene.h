@@ -20,6 +20,8 @@ public:
     explicit CrewSelectionScene(Quest::QuestChoice choice, std::optional<FriendData> helper = {});
     ~CrewSelectionScene() override;
 
+    const Quest::QuestChoice& getChoice() const { return m_choice; }
+
     void initAppearance() override;
     void callbackFromPopScene() override;
 

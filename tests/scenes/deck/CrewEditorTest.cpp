@@ -4,8 +4,7 @@
 
 #include "scenes/deck/QuestCrews.h"
 #include "tests/scenes/deck/CrewTest.h"
-#include "ui/character/CharacterBoxLayer.h"
-#include "ui/character/RZCharacterIconSprite.h"
+#include "tests/scenes/deck/IconTap.h"
 
 namespace {
 
@@ -21,26 +20,6 @@ struct CrewEditorTest : CrewTest {
         phone.run(0.1);
         phone.touchEnded(1, to.x, to.y);
     }
-    // In a list of characters.
-    void tapIcon(uint64_t id) {
-        auto* box = findBox(engine::Director::instance().getRunningScene());
-        ASSERT_TRUE(box);
-        const auto* icon = box->findIcon(*CharacterBox::find(id));
-        ASSERT_TRUE(icon);
-        const engine::Point place = icon->convertToWorldSpace({28, 28});
-        phone.tap(place.x, place.y);
-    }
-    static CharacterBoxLayer* findBox(engine::Node* node) {
-        if (auto* box = dynamic_cast<CharacterBoxLayer*>(node)) {
-            return box;
-        }
-        for (engine::Node* const child : node->getChildren()) {
-            if (auto* box = findBox(child)) {
-                return box;
-            }
-        }
-        return nullptr;
-    }
     CrewEditor* open() {
         auto* editor = show(new CrewEditScene);
         phone.run(2);
@@ -54,13 +33,13 @@ TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
     phone.tap(kMembers[1].x, kMembers[1].y);
     phone.run(2);
     look("crews-pick");
-    tapIcon(6);
+    tapIcon(phone, 6);
     phone.run(2);
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 6u);
     phone.tap(kSupporters[1].x, kSupporters[1].y);
     phone.run(2);
     look("crews-supporters");
-    tapIcon(7);
+    tapIcon(phone, 7);
     phone.run(1);
     look("crews-supporter");
     ASSERT_TRUE(tapText(phone, "選択"));
@@ -101,7 +80,7 @@ TEST_F(CrewEditorTest, storesACrewAndBringsItBack) {
     phone.run(2);
     phone.tap(36, 103);
     phone.run(1);
-    tapIcon(4);
+    tapIcon(phone, 4);
     phone.run(1);
     look("crews-team");
     phone.backKey();
