@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 
 #include "framework/core/TextFormat.h"
 #include "litesql/Database.h"
@@ -40,11 +41,14 @@ std::map<std::pair<std::string, std::string>, Column> readColumns() {
 void setDates(const fs::path& folder) {
     const auto columns = readColumns();
     std::map<std::string, std::unique_ptr<litesql::Database>> databases;
-    for (const auto& file : fs::directory_iterator("sample/resources/rows")) {
-        const std::string table = file.path().stem();
-        int id = 0;
+    // As they were filled.
+    std::map<std::string, int> lastIds;
+    const std::set<fs::path> files(fs::directory_iterator("sample/resources/rows"), {});
+    for (const fs::path& file : files) {
+        const std::string whole = file.filename();
+        const std::string table = whole.substr(0, whole.find('.'));
         for (const TableFile::Row& row : TableFile::read(file)) {
-            ++id;
+            const int id = ++lastIds[table];
             for (const auto& [name, cell] : row.cells()) {
                 const auto column = columns.find({table, name});
                 if (!PlayDay::isRelative(cell) || column == columns.end()) {
