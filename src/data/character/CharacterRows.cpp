@@ -322,6 +322,8 @@ void readOwnedFigures(CharacterDataLite& character, const UserCharacter& row) {
     character.coopLeaderSkillLevel = row.coopLeaderSkillLevel;
     character.coopSkillLevel = row.coopSkillLevel;
     character.luckDropCount = row.luckDropCount;
+    character.limitBreakMemberSkillIds = {row.limitBreakFirstUpdateMemberSkillId,
+                                          row.limitBreakSecondUpdateMemberSkillId};
     character.coopPlusStamina = row.coopPlusStamina;
     character.coopPlusAttack = row.coopPlusAttack;
     character.coopPlusHealing = row.coopPlusHealing;
