@@ -1,7 +1,6 @@
 #include "scenes/map/QuestDeparture.h"
 
 #include "battle/scene/QuestKind.h"
-#include "battle/scene/QuestScene.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
@@ -12,6 +11,7 @@
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "text/areamap.h"
 #include "text/chara_box_max.h"
@@ -53,8 +53,7 @@ bool QuestDeparture::leave(Quest::QuestChoice choice) {
     DeckManager::getInstance().setTrialDecks(
         createTrialDecks(choice.questId, choice.isMultiBattle()));
     choice.isDeckLent = true;
-    RZSceneBase* crews = ScreenEntries::crewSelection.create(choice);
-    return crews ? m_screen.replaceScene(crews) : m_screen.topScene(new Quest::QuestScene(choice));
+    return m_screen.replaceScene(new CrewSelectionScene(std::move(choice)));
 }
 
 void QuestDeparture::explainLentCrew() {

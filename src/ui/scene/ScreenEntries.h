@@ -11,9 +11,6 @@
 struct CharacterVisit;
 struct FullBox;
 struct MapGoal;
-namespace Quest {
-struct QuestChoice;
-}
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -75,8 +72,6 @@ inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
-// Before a quest, whose crew it chooses.
-inline ScreenEntry<const Quest::QuestChoice&> crewSelection{"selection of the crew"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
 // Sells places for them; what makes the screen to which the player comes back.
