@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "battle/scene/QuestScene.h"
+#include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterSaleScene.h"
@@ -59,4 +60,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
+    WaysOut::entry(WayOut::Arena).leadTo<ArenaHomeScene>();
+    WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
+    WaysOut::entry(WayOut::ArenaSingleMatch).leadTo<ArenaComputersScene>();
 }

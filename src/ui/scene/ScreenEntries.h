@@ -106,6 +106,8 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
+inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand party"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
 inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // By CharacterVisit::open.
