@@ -36,21 +36,19 @@ struct Pictures {
 };
 
 const Pictures& picturesOf(ArenaKind kind) {
-    static const Pictures attack{
-        P_ATK_DECK_FRAME,          P_MAIN_CHARA_TEXT,       P_SUB_CHARA_TEXT,
-        P_DECK_PARAM_BG,           P_BOARD_EDIT,            P_CHARA_STATUS_CHANGE_BUTTON,
-        P_AUTO_DECKEDIT_BUTTON,    P_CHARA_ALL_SELECT_BUTTON};
-    static const Pictures defence{
-        P_DEF_DECK_FRAME,          P_MAIN_CHARA_TEXT,       P_SUB_CHARA_TEXT,
-        P_DECK_PARAM_BG,           P_BOARD_EDIT,            P_CHARA_STATUS_CHANGE_BUTTON,
-        P_AUTO_DECKEDIT_BUTTON,    P_CHARA_ALL_SELECT_BUTTON};
-    static const Pictures event{
-        P_AR_DECK_FRAME,           P_AR_MAIN_CHARA_TEXT,    P_AR_SUB_CHARA_TEXT,
-        P_AR_DECK_PARAM_BG,        P_AR_BOARD_EDIT,         P_AR_CHARA_STATUS_CHANGE_BUTTON,
-        P_AR_AUTO_DECKEDIT_BUTTON, P_AR_CHARA_ALL_SELECT_BUTTON};
-    return kind == ArenaKind::AssaultRumble ? event
-           : kind == ArenaKind::Defence     ? defence
-                                            : attack;
+    static const Pictures attack{P_ATK_DECK_FRAME,       P_MAIN_CHARA_TEXT,
+                                 P_SUB_CHARA_TEXT,       P_DECK_PARAM_BG,
+                                 P_BOARD_EDIT,           P_CHARA_STATUS_CHANGE_BUTTON,
+                                 P_AUTO_DECKEDIT_BUTTON, P_CHARA_ALL_SELECT_BUTTON};
+    static const Pictures defence{P_DEF_DECK_FRAME,       P_MAIN_CHARA_TEXT,
+                                  P_SUB_CHARA_TEXT,       P_DECK_PARAM_BG,
+                                  P_BOARD_EDIT,           P_CHARA_STATUS_CHANGE_BUTTON,
+                                  P_AUTO_DECKEDIT_BUTTON, P_CHARA_ALL_SELECT_BUTTON};
+    static const Pictures event{P_AR_DECK_FRAME,           P_AR_MAIN_CHARA_TEXT,
+                                P_AR_SUB_CHARA_TEXT,       P_AR_DECK_PARAM_BG,
+                                P_AR_BOARD_EDIT,           P_AR_CHARA_STATUS_CHANGE_BUTTON,
+                                P_AR_AUTO_DECKEDIT_BUTTON, P_AR_CHARA_ALL_SELECT_BUTTON};
+    return kind == ArenaKind::AssaultRumble ? event : kind == ArenaKind::Defence ? defence : attack;
 }
 
 }  // namespace
@@ -83,11 +81,12 @@ void ArenaCrewPage::addButton(const rzlayout::Layout& picture, const rzlayout::L
     constexpr float kPushed = 1.1f;
     Node* button = UtilityForLayout::createSpriteFromRZLayout(picture);
     addChild(button);
-    m_areas.push_back({.rect = place.getRect(), .tap = std::move(tap), .press = [button](bool isDown) {
-                           if (isDown) {
-                               UIAnimation::buttonPushActionWithScale(button, kPushed);
-                           }
-                       }});
+    m_areas.push_back(
+        {.rect = place.getRect(), .tap = std::move(tap), .press = [button](bool isDown) {
+             if (isDown) {
+                 UIAnimation::buttonPushActionWithScale(button, kPushed);
+             }
+         }});
 }
 
 void ArenaCrewPage::build() {
@@ -129,8 +128,7 @@ void ArenaCrewPage::refresh() {
     const bool glows = m_kind != ArenaKind::AssaultRumble;
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
         const DeckCharacter& character = crew.at(place);
-        ArenaMember* member =
-            ArenaMember::create(character, m_kind, place, m_rules, s_figures);
+        ArenaMember* member = ArenaMember::create(character, m_kind, place, m_rules, s_figures);
         m_members->addChild(member);
         if (glows && character && EventCharacterBoosts::isBoostedInArena(character->characterId)) {
             member->getIcon()->setMark(IconMark::ArenaBoost);
@@ -138,9 +136,7 @@ void ArenaCrewPage::refresh() {
         m_areas.push_back(
             {.rect = member->getIcon()->getBoundingBox(),
              .tap = [this, place] { m_editor->pick(place); },
-             .hold = [this, character] {
-                 ArenaCrews::showDetails(*m_editor, m_kind, character);
-             }});
+             .hold = [this, character] { ArenaCrews::showDetails(*m_editor, m_kind, character); }});
     }
 }
 
@@ -153,11 +149,11 @@ void ArenaCrewPage::addSums() {
                 .place = T_DECK_POWER,
                 .color = getPowerColor(power.plain, power.withRules)}
         .addTo(m_sums);
-    ArenaNumber{.look = text::DECK_COST,
-                .text = formatText(text::DECK_COST.get(), crew.getCost(m_kind),
-                                   ArenaDeck::MOST_COST),
-                .place = T_DECK_COST,
-                .color = getCostColor(crew, m_kind)}
+    ArenaNumber{
+        .look = text::DECK_COST,
+        .text = formatText(text::DECK_COST.get(), crew.getCost(m_kind), ArenaDeck::MOST_COST),
+        .place = T_DECK_COST,
+        .color = getCostColor(crew, m_kind)}
         .addTo(m_sums);
 }
 

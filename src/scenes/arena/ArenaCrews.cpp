@@ -92,13 +92,13 @@ void addRules(CrewEditor& editor) {
     if (isOver) {
         screen->addChild(UtilityForLayout::createSpriteFromRZLayout(button), 1);
     } else {
-        screen->addChild(UtilityForLayout::createCCMenuFromRZLayout(
-                             button, [&editor] { showRules(editor, KIND); }, -1,
-                             TouchPriority::LIST - 1),
-                         2);
+        screen->addChild(
+            UtilityForLayout::createCCMenuFromRZLayout(
+                button, [&editor] { showRules(editor, KIND); }, -1, TouchPriority::LIST - 1),
+            2);
     }
-    RZSlideText* words = RZSlideText::create(describeRules(KIND),
-                                             isParty ? gp::T_RULE_BUFF : layout::T_RULE_BUFF);
+    RZSlideText* words =
+        RZSlideText::create(describeRules(KIND), isParty ? gp::T_RULE_BUFF : layout::T_RULE_BUFF);
     words->startInnerScheduler();
     screen->addChild(words, 1);
 }
@@ -145,9 +145,8 @@ CrewKind::Member createMember(const CrewVisit&, size_t, const CrewDraft& draft, 
 // ---- the way out --------------------------------------------------------------------------------
 
 engine::Node* createNeedMembers(const std::function<void()>& closed) {
-    return UtilityForPopup::createLabelOnlyOKPopup(text::ALERT_TITLE,
-                                                   {text::ALERT_NOT_MAIN_CHARACTER}, closed,
-                                                   ScreenPopups::BUTTON_PRIORITY);
+    return UtilityForPopup::createLabelOnlyOKPopup(
+        text::ALERT_TITLE, {text::ALERT_NOT_MAIN_CHARACTER}, closed, ScreenPopups::BUTTON_PRIORITY);
 }
 
 // The shown one becomes the active one, and others attack it.
@@ -277,9 +276,8 @@ void ArenaCrews::buildParty(CrewEditor& editor) {
     constexpr float kHeight = 202;
     SoundManager::playTapSE();
     const auto no = editor.popups().closing();
-    const auto yes = editor.popups().closing([&editor] {
-        editor.pushScene(new PartyLeaderScene(editor.getVisit(), editor.getPage()));
-    });
+    const auto yes = editor.popups().closing(
+        [&editor] { editor.pushScene(new PartyLeaderScene(editor.getVisit(), editor.getPage())); });
     editor.popups().show(UtilityForPopup::createAskPopup("", text::ASK_AUTO_EDIT, yes, no,
                                                          ScreenPopups::BUTTON_PRIORITY, kHeight),
                          no);

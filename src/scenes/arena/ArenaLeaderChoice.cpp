@@ -64,8 +64,7 @@ void ArenaLeaderChoice::show(CrewEditor& editor, size_t party) {
             }
             layer->addChild(member);
             layer->addChild(createButton(
-                *member->getIcon(),
-                editor.popups().closing([&editor, party, crew, place] {
+                *member->getIcon(), editor.popups().closing([&editor, party, crew, place] {
                     setLeader(party, crew, place);
                     editor.refresh();
                 }),

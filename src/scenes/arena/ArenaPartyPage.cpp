@@ -126,8 +126,8 @@ void ArenaPartyPage::addSums() {
                     .color = getPowerColor(power.plain, power.withRules)}
             .addTo(m_sums);
         ArenaNumber{.look = text::DECK_GP_COST,
-                    .text = formatText(text::DECK_GP_COST.get(), crew.getCost(ArenaKind::GrandParty),
-                                       ArenaDeck::MOST_COST),
+                    .text = formatText(text::DECK_GP_COST.get(),
+                                       crew.getCost(ArenaKind::GrandParty), ArenaDeck::MOST_COST),
                     .place = placesOf(i).cost,
                     .color = getCostColor(crew, ArenaKind::GrandParty)}
             .addTo(m_sums);
@@ -154,10 +154,11 @@ void ArenaPartyPage::addMembers() {
             m_members->addChild(member);
             m_areas.push_back({.rect = member->getIcon()->getBoundingBox(),
                                .tap = [this, place] { m_editor->pick(place); },
-                               .hold = [this, character, isLeader] {
-                                   ArenaCrews::showDetails(*m_editor, ArenaKind::GrandParty,
-                                                           character, isLeader);
-                               }});
+                               .hold =
+                                   [this, character, isLeader] {
+                                       ArenaCrews::showDetails(*m_editor, ArenaKind::GrandParty,
+                                                               character, isLeader);
+                                   }});
         }
     }
 }
@@ -187,7 +188,8 @@ void ArenaPartyPage::showLeader() {
     constexpr float kScale = 0.8f;
     constexpr float kLeft = 40;
     Sprite* mask = Sprite::create(P_LEADER_MASK.getFilename());
-    Sprite* picture = Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_leaderId));
+    Sprite* picture =
+        Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_leaderId));
     if (!mask || !picture) {
         return;
     }

@@ -9,6 +9,7 @@
 #include "scenes/deck/CrewEditor.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
+#include "text/common.h"
 #include "text/zurovez_eraro_deck_edit.h"
 
 namespace {
@@ -92,6 +93,31 @@ TEST_F(ArenaCrewsTest, keepThePlayerThereWhileAPartyLacksSomebody) {
     phone.run(1.5);
     look("arena-party-refused");
     EXPECT_TRUE(isShown(text::ALERT_NOT_MAIN_CHARACTER));
+}
+
+TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
+    open(ArenaKind::GrandParty);
+    phone.tap(285, 316);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    phone.run(2);
+    look("arena-party-leader");
+    const auto canLead = [](const auto& character) { return character->piratesGpAbilityId > 0; };
+    const auto leader = std::ranges::find_if(CharacterBox::all(), canLead);
+    ASSERT_NE(leader, CharacterBox::all().end());
+    tapIcon(phone, (*leader)->userCharacterId);
+    phone.run(2);
+    look("arena-party-built");
+    EXPECT_EQ(arena.getLeader(0)->userCharacterId, (*leader)->userCharacterId);
+
+    // Another one leads: over the page, by a tap.
+    phone.tap(35, 290);
+    phone.run(1);
+    look("arena-party-choice");
+    const uint64_t second = idsOf(ArenaKind::GrandParty, 0)[1];
+    phone.tap(65, 237);
+    phone.run(1);
+    EXPECT_EQ(arena.getLeader(0)->userCharacterId, second);
 }
 
 TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
