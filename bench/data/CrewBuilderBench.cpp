@@ -15,7 +15,7 @@ std::vector<CrewCandidate> manyCandidates() {
         character->characterId = i % 1800 + 1;
         character->groupId = i % 900 + 1;
         character->attribute = i % 5 + 1;
-        character->type = i % 8 + 1;
+        character->characterType = i % 8 + 1;
         character->piratesPassiveSkillId = i % 300 + 1;
         candidates.push_back({.character = character,
                               .cost = i % 3 ? 20 : 55,

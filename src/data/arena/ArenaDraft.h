@@ -14,6 +14,10 @@ public:
     int countPlaces() const override;
     const DeckCharacter& at(int place) const override;
     PlaceFault findFault(const CharacterDataLite& character, int place) const override;
+    // Units fight as a whole.
+    bool choosesForm(const CharacterDataLite& character) const override {
+        return character.hasVersusChildCharacters;
+    }
     void put(int place, DeckCharacter member) override;
     // Within a crew.
     void exchange(int place, int other) override;

@@ -45,7 +45,14 @@ void ArenaPlayer::addTickets(int tickets) {
 void ArenaPlayer::fetch(RZHttpAgent& agent, AsyncCallback done) {
     callServer(
         agent, {.path = "/zurovez_eraro", .judge = judgeNews},
-        [this](const JsonTree& reply) { take(reply); }, std::move(done));
+        [this](const JsonTree& reply) {
+            if (!YAJL_IS_OBJECT(static_cast<yajl_val>(reply))) {
+                return ASYNC_RESULT_FAILURE;
+            }
+            take(reply);
+            return ASYNC_RESULT_SUCCESS;
+        },
+        std::move(done));
 }
 
 void ArenaPlayer::collectDefences(RZHttpAgent& agent, AsyncCallback done) {

@@ -16,8 +16,10 @@
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
+#include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/GradePopup.h"
 #include "scenes/arena/RewardOverview.h"
+#include "scenes/deck/CrewEditor.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/initialize.h"
@@ -216,7 +218,9 @@ void ArenaHomeScene::press(Button button) {
 
 void ArenaHomeScene::editCrews(bool isDefence) {
     if (checkArenaPeriod(*this, ArenaPeriod::Season)) {
-        notBuilt(isDefence ? "defence crews" : "attack crews");
+        const ArenaKind kind = isDefence ? ArenaKind::Defence : ArenaKind::Attack;
+        m_isEditing = true;
+        pushScene(new CrewEditor({.kind = &ArenaCrews::kind(kind)}));
     }
 }
 

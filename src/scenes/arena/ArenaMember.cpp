@@ -249,6 +249,7 @@ void ArenaMember::addIcon(const Layout& place) {
     m_icon = m_member ? UtilityForCharacter::createNormalCharacterIconSprite(*m_member, place)
                       : UtilityForCharacter::createNormalCharacterIconSprite(
                             CharacterDataLite::BLANK_CHARACTER_ID, place);
+    m_icon->setPosition(place.getCenterPoint());
     addChild(m_icon);
     if (!m_member) {
         return;
