@@ -122,6 +122,6 @@ bool PhoneOwner::comesHome() {
 }
 
 bool PhoneOwner::isHome() {
-    const auto* home = MyPageScene::current();
+    const auto* home = RZScene<MyPageScene>::current();
     return home && !home->isBusy();
 }

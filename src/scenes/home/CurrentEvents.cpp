@@ -13,6 +13,7 @@
 #include "db/models/master/raid/MstVinclaBattleEventModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
 #include "db/models/user/AppInformationModel.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
@@ -25,6 +26,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -33,7 +35,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr engine::Size kListSize{270, 320};
+constexpr engine::Size kListSize{270, 340};
 constexpr float kFooting = 24;
 
 // Tables keep times in one form or the other.
@@ -155,6 +157,17 @@ Node* createRow(const CurrentEvent& event, int64_t now, const CurrentEventTaps& 
     return row;
 }
 
+Node* createLine() {
+    Sprite* line = UtilityForLayout::safeCreateForCCSprite("quest_ui_pop_line_captain.png");
+    const engine::Size size = line->getContentSize();
+    line->setScaleX(kListSize.width / size.width);
+    line->setPosition({kListSize.width / 2, size.height / 2});
+    Node* row = Node::create();
+    row->setContentSize({kListSize.width, size.height});
+    row->addChild(line);
+    return row;
+}
+
 }  // namespace
 
 std::vector<CurrentEvent> getCurrentEvents(int64_t now) {
@@ -194,12 +207,22 @@ RZPopupWindow* createCurrentEventListPopup(const std::vector<CurrentEvent>& even
         }
         const int64_t now = Clock::wallSeconds();
         for (const CurrentEvent& event : events) {
+            if (!list->getItems().empty()) {
+                list->addItem(createLine());
+            }
             list->addItem(createRow(event, now, taps));
         }
-        popup->addItem(list);
+        engine::ColorLayer* ground = engine::ColorLayer::create({0, 0, 0, 255});
+        ground->setContentSize(kListSize);
+        ground->addChild(list);
+        UtilityForList::addVerticalScrollBar(ground, list->getScrollView());
+        popup->addItem(ground);
     }
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
+    Sprite* title = UtilityForLayout::safeCreateForCCSprite("common_event_label.png");
+    title->setPosition({popup->getContentSize().width / 2, popup->getContentSize().height - 2});
+    popup->addChild(title, 1);
     popup->setPosition(UtilityForKorvel::getGameWindowCenter());
     return popup;
 }

@@ -176,7 +176,7 @@ void MyPageScene::enterAlliance() {
 }
 
 bool MyPageScene::beforeRecoveryCallback() {
-    if (!m_isBackKeyEnabled || isBusy()) {
+    if (isBusy()) {
         return false;
     }
     SoundManager::playTapSE();
@@ -231,7 +231,7 @@ void MyPageScene::showEvents() {
 }
 
 void MyPageScene::keyBackClickedForScene() {
-    if (m_isBackKeyEnabled && !isBusy()) {
+    if (!isBusy()) {
         askToEnd();
     }
 }

@@ -72,6 +72,7 @@ void DocumentScene::show(const std::string& text) {
         text, kTextArea.width,
         {.pattern = look.getFontPattern(), .alignment = look.getAlignment()});
     LTScrollView* view = UtilityForScroll::createScrollView(kTextArea.size(), m_text);
+    view->setAnchorPoint({});
     view->setPosition(kTextArea.origin());
     view->registerEventHandler(this);
     m_view->addChild(view);
@@ -121,7 +122,9 @@ void DocumentScene::askForConsent() {
             popScene();
             return;
         }
+        constexpr float kBelowTitle = 41;
         m_view = RZConsentModulePopup::create(Consent::instance().getGDPRSignSetting(), answered);
+        m_view->setPositionY(m_view->getPositionY() - kBelowTitle);
         getBaseLayer()->addChild(m_view);
     });
 }

@@ -17,6 +17,7 @@
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -35,6 +36,7 @@ namespace {
 
 constexpr engine::Size kList{NoticeCards::WIDTH, 326};
 constexpr engine::Point kListPlace{5, 13};
+constexpr float kTextWidth = 243;
 constexpr size_t kTabs = 2;
 
 std::string describe(const std::string& json) {
@@ -195,7 +197,7 @@ void ArenaNewsScene::showSeason() {
     getBaseLayer()->addChild(m_season);
     if (m_entries.empty()) {
         RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
-            INFORMATION_TEXT_NO_RIVAL_MATCH, 243,
+            INFORMATION_TEXT_NO_RIVAL_MATCH, kTextWidth,
             {.pattern = FontCodes::FONT_PATTERN_16, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         text->setPosition({160, 170});
         m_season->addChild(text);
@@ -214,7 +216,7 @@ void ArenaNewsScene::showSeason() {
     if (engine::Sprite* logo = engine::Sprite::create(entry.image)) {
         head.addNode(logo);
     }
-    head.addText(entry.period);
+    head.addNode(RZLabelTTF::createNormalFont(entry.period, FontCodes::FONT_PATTERN_12));
     m_cards.addCharacter(head, rules.rewardCharacterId,
                          ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(), false, false);
     m_cards.addText(head, entry.description);
@@ -233,7 +235,8 @@ void ArenaNewsScene::showSeason() {
         &INFORMATION_TEXT_STAGE_1, &INFORMATION_TEXT_STAGE_2, &INFORMATION_TEXT_STAGE_3,
         &INFORMATION_TEXT_STAGE_4};
     for (size_t i = 0; i < std::size(kHeadings); ++i) {
-        ruleColumn.addText(*kHeadings[i]);
+        ruleColumn.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+            *kHeadings[i], kTextWidth, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
         m_cards.addText(ruleColumn, rules.stages[i]);
     }
     add(ruleColumn);

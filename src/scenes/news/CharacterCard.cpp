@@ -95,7 +95,8 @@ Node* CharacterCard::create() const {
             RZLabelTTF::createNormalFont(rzresource::misc_menu::MAP_GAME_REWARD_CHARACTER_MASK_NAME,
                                          FontCodes::FONT_PATTERN_16_B));
     } else {
-        column.addText(character->subName, FontCodes::FONT_PATTERN_10);
+        column.addNode(
+            RZLabelTTF::createNormalFont(character->subName, FontCodes::FONT_PATTERN_10), 2);
         column.addNode(RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_16_B),
                        2);
         column.addNode(createStars(character->rarity), 2);

@@ -8,6 +8,7 @@
 #include "scenes/news/CharacterCard.h"
 #include "text/misc_menu.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/steering_information.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/scroll/RZSlideText.h"
@@ -73,8 +74,7 @@ void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
     RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(WIDTH - 2 * kMargin),
                                                     .height = static_cast<int>(size.height),
                                                     .pattern = look.getFontPattern()});
-    text->setAnchorPoint({0.5f, 0.5f});
-    text->setPosition(UtilityForKorvel::getNodeCenter(size));
+    text->setPosition({kMargin, 0});
     text->setLabelCenter();
     text->startInnerScheduler();
     band->addChild(text);
@@ -187,7 +187,7 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     InfoColumn column(WIDTH);
     addPicture(column, entry.image, kBannerScale);
     if (!entry.title.empty()) {
-        column.addText(entry.title, FontCodes::FONT_PATTERN_12);
+        column.addNode(RZLabelTTF::createNormalFont(entry.title, FontCodes::FONT_PATTERN_12));
     }
     addCharacter(
         column, entry.rewardCharacterId,

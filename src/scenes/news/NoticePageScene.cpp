@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/deck/DeckManager.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -27,6 +28,8 @@
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/TapAction.h"
 
+using engine::Node;
+
 namespace {
 
 constexpr float kDimming = 0.6f;
@@ -37,22 +40,35 @@ struct Page {
     const char* path;
     const char* listName;
     const rzresource::StringResource& title;
-    bool isOfIsland;  // behind it lies the island of the events, and pictures are larger
+    float pictureScale;
+    Node* (*createGround)();  // null: the usual one
 };
+
+Node* createIsland() {
+    Node* island = AreaMapBgSprite::create(MstAreaModel::SPECIAL_AREA_ID);
+    island->addChild(UtilityForScene::createBlackBackground(kDimming));
+    return island;
+}
+
+Node* createBoard() {
+    return UtilityForScene::createBackGroundSprite(
+        MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename());
+}
 
 const Page& find(NoticePage page) {
     using namespace rzresource::misc_menu;
     static const Page kPages[] = {
         {NoticePage::Operators, "/steering_informations", "steering_information_data",
-         STEERING_INFORMATION, false},
+         STEERING_INFORMATION, 1, nullptr},
         {NoticePage::Campaigns, "/campaign_informations", "campaign_information_data",
-         DETAIL_INFORMATIONS, false},
+         DETAIL_INFORMATIONS, 1, nullptr},
         {NoticePage::OldEvents, "/reprint_event_informations", "reprint_event_informations",
-         REPRINT_EVENT_INFORMATIONS, true},
+         REPRINT_EVENT_INFORMATIONS, 1.2f, createIsland},
         {NoticePage::SuperEvolutions, "/super_evolution_informations",
-         "super_evolution_informations", SUPER_EVOLUTION_CHARACTER_INFORMATIONS, true},
+         "super_evolution_informations", SUPER_EVOLUTION_CHARACTER_INFORMATIONS, 1.2f,
+         createIsland},
         {NoticePage::BoardGame, "/map_game_event_informations", "map_game_event_informations",
-         MAP_GAME_INFORMATIONS, true},
+         MAP_GAME_INFORMATIONS, 1.2f, createBoard},
     };
     return *std::ranges::find(kPages, page, &Page::page);
 }
@@ -61,7 +77,7 @@ const Page& find(NoticePage page) {
 
 NoticePageScene::NoticePageScene(NoticePage page)
     : m_page(page),
-      m_cards(find(page).isOfIsland ? 1.2f : 1,
+      m_cards(find(page).pictureScale,
               {.priority = TouchPriority::LIST,
                .character = [this](int64_t id) { showCharacter(id); },
                .editCrews = page == NoticePage::BoardGame &&
@@ -72,9 +88,8 @@ NoticePageScene::NoticePageScene(NoticePage page)
 
 void NoticePageScene::initAppearance() {
     const Page& page = find(m_page);
-    if (page.isOfIsland) {
-        getBaseLayer()->addChild(AreaMapBgSprite::create(MstAreaModel::SPECIAL_AREA_ID));
-        getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDimming));
+    if (page.createGround) {
+        getBaseLayer()->addChild(page.createGround());
     } else {
         setDimBackground();
     }

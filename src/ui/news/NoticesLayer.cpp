@@ -24,7 +24,8 @@ using Window = RZApplicationInformationWindow;
 
 namespace {
 
-constexpr int kPriority = TouchPriority::POPUP;
+// Its upper buttons lie over the header.
+constexpr int kPriority = TouchPriority::ABOVE_ALL;
 constexpr int kMargin = 8;
 
 }  // namespace
