@@ -117,6 +117,8 @@ int64_t Player::addCharacter(int64_t characterId, const Json& values) {
     character["id"] = id;
     m_characters[id] = std::move(character);
     m_changed.insert(id);
+    // The game's logbook has whoever was ever there.
+    notes["logbook"][std::to_string(characterId)] = true;
     return id;
 }
 

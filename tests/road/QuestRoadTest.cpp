@@ -69,6 +69,7 @@ void beginQuest(Player& player) {
     player.phone.run(1);
     tap("4-helpers", 200, 350);
     tap("5-helper", 156, 217);
+    tap("5-crew", 160, 68);
     ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
     player.phone.run(8);
     player.look("battle-6-fight");

@@ -110,6 +110,7 @@ const QuestKind kKinds[] = {
      .savesCrewsFirst = true,
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Raid,
+     .costsStamina = false,
      .resultMember = "vincla_battle",
      .needsResult = true,
      .takeResult = keepRaidResult,

@@ -6,6 +6,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/VersusForms.h"
 #include "db/master/MstSupportSkillEffect.h"
 #include "db/models/MasterTable.h"
 #include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
@@ -87,6 +88,12 @@ int gpAbilityBit(const CharacterDataLite& character) {
     return character.piratesGpAbilityId == 0                  ? 1
            : character.piratesGpAbilityId == kCommonGpAbility ? 4
                                                               : 2;
+}
+
+template <class Test>
+bool matchAnyForm(const CharacterDataLite& character, const Test& test) {
+    return test(character) || (character.hasVersusChildCharacters &&
+                               std::ranges::any_of(VersusForms::createLiteForms(character), test));
 }
 
 // Tests a character, and then its members or forms. These are read only when that decides.
@@ -196,6 +203,16 @@ std::string toSearched(std::string_view text) {
     return searched;
 }
 
+bool isFiltering(const SortFilterCondition& condition) {
+    static const SortFilterCondition all;
+    const auto masks = [](const SortFilterCondition& from) {
+        return std::array{from.attributeFilter, from.typeFilter,           from.styleFilter,
+                          from.gpAbilityFilter, from.piratesAbilityFilter, from.piratesPartyFilter};
+    };
+    return masks(condition) != masks(all) || !condition.characterTagIds.empty() ||
+           std::ranges::any_of(condition.skillFilterConditions, &SkillFilterCondition::enabled);
+}
+
 CharacterFilter::CharacterFilter(const SortFilterCondition& condition, bool hasArenaFilters)
     : m_condition(condition),
       m_name(toSearched(condition.nameFilter)),
@@ -211,8 +228,8 @@ bool CharacterFilter::matches(const CharacterDataLite& character) const {
             matchAttribute(wanted.attributeFilter, character)) &&
            (wanted.typeFilter == SortFilterCondition::ALL_TYPES ||
             matchType(wanted.typeFilter, wanted.containOtherType, character)) &&
-           (wanted.styleFilter == SortFilterCondition::ALL_STYLES || styles(character) ||
-            (character.hasVersusChildCharacters && WithMembers(character).any(styles))) &&
+           (wanted.styleFilter == SortFilterCondition::ALL_STYLES ||
+            matchAnyForm(character, styles)) &&
            matchTags(character) && (!m_hasArenaFilters || matchArena(character)) &&
            matchSkills(character);
 }
@@ -262,8 +279,7 @@ bool CharacterFilter::matchTags(const CharacterDataLite& character) const {
 
 bool CharacterFilter::matchArena(const CharacterDataLite& character) const {
     const auto matchAny = [&character](bool isWanted, const auto& test) {
-        return !isWanted || test(character) ||
-               (character.hasVersusChildCharacters && WithMembers(character).any(test));
+        return !isWanted || matchAnyForm(character, test);
     };
     using All = SortFilterCondition;
     return matchAny(m_condition.piratesAbilityFilter != All::ALL_PIRATES_ABILITIES,

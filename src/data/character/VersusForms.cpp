@@ -1,14 +1,45 @@
 #include "data/character/VersusForms.h"
 
 #include <set>
+#include <unordered_map>
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/HighestForm.h"
 #include "data/character/LevelLimitBreak.h"
+#include "db/models/MasterCache.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "framework/json/JsonText.h"
 
 using rizud::alt_json::readIds;
+
+namespace {
+
+using Forms = std::vector<std::shared_ptr<const CharacterDataLite>>;
+
+class FormsOfKinds final : MasterCache {
+public:
+    const Forms& of(int characterId) {
+        const auto known = m_forms.find(characterId);
+        return known != m_forms.end() ? known->second : m_forms[characterId] = read(characterId);
+    }
+
+private:
+    void empty() override { m_forms.clear(); }
+
+    static Forms read(int characterId) {
+        const auto row = MstCharacterModel::createModel(characterId);
+        std::vector<int> ids;
+        for (const int64_t id :
+             row ? readIds(row->versusChildCharacterIds) : std::vector<int64_t>()) {
+            ids.push_back(static_cast<int>(id));
+        }
+        return CharacterDataFactory::getAllFromMasterData(ids);
+    }
+
+    std::unordered_map<int, Forms> m_forms;
+};
+
+}  // namespace
 
 std::unique_ptr<CharacterDataDetail> VersusForms::createWhole(const CharacterDataLite& form) {
     auto whole = CharacterDataFactory::createCharacterDataFromMasterData(
@@ -34,6 +65,17 @@ bool VersusForms::haveDifferentCosts(const CharacterDataLite& whole) {
         costs.insert(form ? form->cost.value() : whole.cost);
     }
     return costs.size() > 1;
+}
+
+std::vector<CharacterDataLite> VersusForms::createLiteForms(const CharacterDataLite& whole) {
+    static FormsOfKinds kinds;
+    std::vector<CharacterDataLite> forms;
+    for (const auto& form : kinds.of(whole.characterId)) {
+        CharacterDataLite& own = forms.emplace_back(*form);
+        own.levelLimitBreakCompositionCount = whole.levelLimitBreakCompositionCount;
+        applyLevelLimitBreak(own);
+    }
+    return forms;
 }
 
 std::unique_ptr<CharacterDataDetail> VersusForms::createForm(const CharacterDataDetail& whole,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "data/character/CharacterDataDetail.h"
 
@@ -15,6 +16,9 @@ std::unique_ptr<CharacterDataDetail> createWhole(int characterId);
 
 // Lists then show no cost for the whole.
 bool haveDifferentCosts(const CharacterDataLite& whole);
+
+// For filters of long lists: only the skills that the forms have now are right.
+std::vector<CharacterDataLite> createLiteForms(const CharacterDataLite& whole);
 
 // A form with all that it shares with the whole character. The index must be one of its children.
 std::unique_ptr<CharacterDataDetail> createForm(const CharacterDataDetail& whole, int index);

@@ -26,6 +26,7 @@
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -38,6 +39,7 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 }  // namespace
 
 void MyPageScene::initAppearance() {
+    LastPlace::set({});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);

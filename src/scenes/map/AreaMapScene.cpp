@@ -33,6 +33,7 @@
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/TouchPriority.h"
@@ -89,6 +90,11 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
+    LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
+        return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
+                                              .areaId = areaId,
+                                              .isColosseumOpened = isOpened});
+    });
     m_place = MapArrival(m_goal, s_open.isQuestFolderOpen);
     DeckManager::getInstance().clearTrialDeck();
     setCommonMenu(HEADER_NORMAL);
@@ -188,7 +194,10 @@ void AreaMapScene::arrive() {
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     m_isBackKeyEnabled = true;
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(
+            {.questId = m_place.questId,
+             .areaId = m_place.areaId,
+             .colosseumData = {.isEventOpenColosseum = m_goal.isColosseumOpened}})) {
         m_isLeaving = replaceScene(next);
         return;
     }

@@ -1,7 +1,6 @@
 #include "scenes/map/SelectHelperScene.h"
 
 #include "battle/scene/QuestKind.h"
-#include "battle/scene/QuestScene.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/quest/QuestDataManager.h"
@@ -10,6 +9,7 @@
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/QuestDeparture.h"
 #include "sound/SoundManager.h"
@@ -144,7 +144,7 @@ void SelectHelperScene::makeRoom(float) {
     if (!Quest::kindOf(m_choice.areaId).needsRoom) {
         return;
     }
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(m_choice)) {
         replaceScene(next);
     }
 }
@@ -268,15 +268,10 @@ void SelectHelperScene::close() {
 
 void SelectHelperScene::start(const FriendData* helper) {
     m_choice.helper = helper ? toHelper(*helper) : Quest::Helper();
+    auto* crews = new CrewSelectionScene(
+        m_choice, helper ? std::optional<FriendData>(*helper) : std::nullopt);
     close();
-    if (RZSceneBase* crews = ScreenEntries::crewSelection.create(m_choice)) {
-        pushScene(crews);
-        return;
-    }
-    // With the crew that the player used last.
-    const auto type = static_cast<DECK_TYPE>(m_choice.deckType);
-    m_choice.deckPosition = static_cast<int>(DeckManager::getInstance(type).getActiveDeckNo()) + 1;
-    topScene(new Quest::QuestScene(m_choice));
+    pushScene(crews);
 }
 
 void SelectHelperScene::callbackFromPopScene() {

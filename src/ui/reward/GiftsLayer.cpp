@@ -53,7 +53,21 @@ void GiftsLayer::show(RZSceneBase& screen, const Gifts& gifts, std::function<voi
         done();
         return;
     }
-    GiftsLayer* layer = create(screen, gifts, std::move(done), form);
+    add(screen, create(screen, gifts, std::move(done), form));
+}
+
+void GiftsLayer::tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                      const Gifts& gifts, std::function<void()> done) {
+    if (notices.empty()) {
+        show(screen, gifts, std::move(done));
+        return;
+    }
+    GiftsLayer* const layer = create(screen, gifts, std::move(done));
+    layer->m_notices = notices;
+    add(screen, layer);
+}
+
+void GiftsLayer::add(RZSceneBase& screen, GiftsLayer* layer) {
     if (auto* framed = dynamic_cast<RZNormalScene*>(&screen)) {
         framed->popups().add(layer);
     } else {
@@ -81,6 +95,7 @@ bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<voi
         return false;
     }
     setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
+    addBlackLayer();
     return true;
 }
 
@@ -96,6 +111,9 @@ void GiftsLayer::onEnter() {
 
 void GiftsLayer::showGifts() {
     m_popups.setListener(this);
+    for (const RewardPopupContent& notice : m_notices) {
+        m_popups.addNotice(notice, 0);
+    }
     Gifts single = m_gifts;
     if (m_form == Form::List) {
         const auto many = std::ranges::stable_partition(single, ErrandRewards::isPremium);

@@ -20,6 +20,9 @@ public:
     // Without anything to tell it calls at once.
     static void show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                      Form form = Form::OneByOne);
+    // The same for what has popups of its own: they come first, in their order.
+    static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                     const Gifts& gifts, std::function<void()> done);
     // For whoever puts it somewhere else.
     static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                               Form form = Form::OneByOne);
@@ -38,8 +41,10 @@ public:
 private:
     void onEnter() override;
     void showGifts();
+    static void add(RZSceneBase& screen, GiftsLayer* layer);
 
     RZSceneBase* m_screen = nullptr;
+    std::vector<RewardPopupContent> m_notices;
     Gifts m_gifts;
     Form m_form = Form::OneByOne;
     std::function<void()> m_done;

@@ -2,8 +2,11 @@
 #include <random>
 
 #include "data/character/CharacterSort.h"
+#include "db/master/MstCharacter.h"
 #include "db/master/MstCharacterGroup.h"
 #include "db/master/MstPiratesPassiveSkill.h"
+#include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
+#include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -156,6 +159,36 @@ TEST_F(CharacterListTest, PutsThoseFirstThatMeetTheCondition) {
     condition.attributeFilter = 0b01;
     EXPECT_EQ(filterAndSortCharacters(characters, condition), 2u);
     EXPECT_EQ(characters.back()->userCharacterId, 2u);
+}
+
+TEST_F(CharacterListTest, FindsVersusCharactersByTheirForms) {
+    addRows<masterdb::MstCharacter>(
+        "serverId, versusChildCharacterIds, childCharacterIds, piratesStyle, maxLevel, "
+        "levelLimitBreakEnabled",
+        "(1, '[2,3]', '', 1, 99, 1), (2, '', '', 2, 99, 1), (3, '', '', 3, 99, 1)");
+    addRows<MstLevelLimitBreakModel>("step, compositionCount, maxLevel", "(1, 10, 105)");
+    addRows<MstCharacterLevelLimitBreakModel>(
+        "characterId, step, characterLevelLimitBreakType, "
+        "skillReplaceJson",
+        R"((3, 1, 'CharacterLevelLimitBreak::PiratesActiveSkill', '{"id":7}'))");
+    const auto isShown = [](int style, int ability, int compositions) {
+        CharacterDataLite character;
+        character.characterId = 1;
+        character.hasVersusChildCharacters = true;
+        character.piratesStyle = 1;
+        character.levelLimitBreakCompositionCount = compositions;
+        SortFilterCondition condition;
+        condition.styleFilter = style;
+        condition.piratesAbilityFilter = ability;
+        return CharacterFilter(condition, true).matches(character);
+    };
+    constexpr int kStyles = SortFilterCondition::ALL_STYLES;
+    constexpr int kAbilities = SortFilterCondition::ALL_PIRATES_ABILITIES;
+    EXPECT_TRUE(isShown(0b100, kAbilities, 0));
+    EXPECT_FALSE(isShown(0b1000, kAbilities, 0));
+    // His last form learns to attack by a limit break.
+    EXPECT_FALSE(isShown(kStyles, 0b10, 0));
+    EXPECT_TRUE(isShown(kStyles, 0b10, 10));
 }
 
 }  // namespace

@@ -123,7 +123,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     look("home-select");
     server.takePaths();
     // All stand on the screen already.
-    phone.tap(36, 345);
+    phone.tap(36, 275);
     phone.run(1);
     EXPECT_TRUE(server.takePaths().empty());
     UserCharacterModel::updateOrInsertFromJson(Json("{'id':14,'character_id':1}"));
@@ -133,7 +133,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     server.answer("/user_mypage_characters/update",
                   {200, R"({"user_characters":[{"position":2,"user_character_id":14}],
                             "errand_bonuses":{"7":[{"dpoint/present":{"quantity":3}}]}})"});
-    phone.tap(222, 345);
+    phone.tap(100, 275);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
     const auto* home = RZScene<MyPageScene>::current();
