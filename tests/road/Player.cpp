@@ -51,9 +51,9 @@ PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int
              .isChecked = true,
              .heldClock = kNoonInJapan}) {}
 
-Player::Player(const std::string& device, int width, int height)
+Player::Player(const std::string& device, int width, int height, const std::string& start)
     // Also the server remembers earlier starts on the device.
-    : OwnServer{GameServer(0, std::make_shared<sample::World>(device + "/world"))},
+    : OwnServer{GameServer(0, std::make_shared<sample::World>(device + "/world", start))},
       PhoneOwner(device, server.address(), width, height) {}
 
 Player::~Player() {

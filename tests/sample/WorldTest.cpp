@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "framework/core/Clock.h"
 #include "tests/kit/DeviceFolder.h"
 
 using sample::Json;
@@ -88,6 +89,52 @@ TEST(WorldTest, CarriesOutWhatIsRepeatedOnce) {
     player.figures["dpoint"] = 1;
     enlarge(later);
     EXPECT_EQ(player.figure("dpoint"), 0);
+}
+
+TEST(WorldTest, WhoPlaysFindsTheOthersAmongTheHelpers) {
+    World world;
+    Player* const players[] = {&world.login("first phone", nullptr),
+                               &world.login("second phone", nullptr)};
+    for (Player* const player : players) {
+        Player* const other = player == players[0] ? players[1] : players[0];
+        const Json offered = ask(*player, "GET", "/adventurers.json").at("adventurers");
+        EXPECT_EQ(std::ranges::count(offered, Json(other->id()),
+                                     [](const Json& card) { return card.at("user_id"); }),
+                  1);
+        const Json quest = ask(*player, "POST", "/quests/start.json",
+                               {{"id", 101}, {"friend_user", {{"id", other->id()}}}});
+        EXPECT_EQ(std::ranges::count(quest.at("allies"), true,
+                                     [](const Json& ally) { return ally.value("fellow", false); }),
+                  1);
+        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+        ask(*player, "POST", "/quests/execute.json", id);
+        EXPECT_EQ(ask(*player, "POST", "/quests/finish", id).at("friend").at("user_id"),
+                  other->id());
+    }
+}
+
+// The same errand comes each week.
+TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t noon = Clock::wallMicroseconds();
+    const auto isDone = [&] {
+        const Json errands = ask(player, "GET", "/user_errands").at("user_errands");
+        return std::ranges::any_of(errands, [](const Json& errand) {
+            const int64_t id = errand.at("errand_id");
+            return 110 <= id && id <= 116 && errand.at("finished") == true;
+        });
+    };
+    for (const int week : {0, 1}) {
+        Clock::hold(noon + week * 7 * 86'400'000'000);
+        EXPECT_FALSE(isDone());
+        const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
+        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+        ask(player, "POST", "/quests/execute.json", id);
+        ask(player, "POST", "/quests/finish", id);
+        EXPECT_TRUE(isDone());
+    }
+    Clock::hold(noon);
 }
 
 TEST(WorldTest, IsThereAgainAfterAKill) {
