@@ -9,6 +9,7 @@
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstZurovezEraro.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
+#include "db/master/MstZurovezEraroGp.h"
 #include "db/models/user/ShownFlags.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
@@ -343,6 +344,16 @@ TEST_F(CharacterDetailSceneTest, eventsMarkWhomTheyMakeStronger) {
     look("detail-boost-arena");
     tap({30, 287});
     EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    phone.backKey();
+    phone.run(1);
+
+    addRows<masterdb10::MstZurovezEraroGp>(
+        "serverId, startAt, endAt, effectsJson",
+        R"((1, 1000, 9000000000, '{"data":[{"effect":{"type":1,"value":-900}}]}'))");
+    open(CharacterVisit::inCrew(CharacterVisit::From::GrandParty, {}).of(own(kPair)));
+    look("detail-power-lowered");
 }
 
 TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
@@ -359,6 +370,16 @@ TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
     look("detail-immersive-wide");
     tap({160, 240}, 0.7);
     look("detail-immersive-wide-button");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
+    open(CharacterVisit::box().of(own(1)));
+    tap({282, 448}, 1);
+    look("detail-combinations");
+    EXPECT_TRUE(isShown("連携一覧"));
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(isAtDetail());
