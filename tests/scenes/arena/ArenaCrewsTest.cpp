@@ -5,12 +5,15 @@
 #include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterDataDetail.h"
+#include "db/master/MstAssaultRumbleEventCharacterScore.h"
+#include "db/models/master/raid/MstAssaultRumbleEventModel.h"
 #include "sample/server/World.h"
 #include "scenes/deck/CrewEditor.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_deck_edit.h"
+#include "ui/arena/PartyPlates.h"
 
 namespace {
 
@@ -121,10 +124,41 @@ TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
 }
 
 TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
+    addRows<MstAssaultRumbleEventModel>(
+        "serverId, effectsJson, startAt, endAt",
+        "(1, '{\"description\":\"全員の攻撃が上がる\"}', 1, 4000000000)");
+    addRows<masterdb10::MstAssaultRumbleEventCharacterScore>(
+        "assaultRumbleEventId, characterId, coefficient, startAt",
+        "(1, 1, '1.5', 1), (1, 2, '1.5', 1), (1, 3, '2.0', 1), (1, 4, '3', 4000000)");
     open(ArenaKind::Defence);
     look("arena-crew-defence");
     open(ArenaKind::AssaultRumble);
     look("arena-crew-event");
+    phone.tap(41, 374);
+    phone.run(1);
+    look("arena-event-rules");
+    EXPECT_TRUE(isShown("全員の攻撃が上がる"));
+}
+
+TEST_F(ArenaCrewsTest, standSideBySideBeforeAMatch) {
+    HeldResources figures;
+    for (const int id : {1, 2, 3}) {
+        figures.add(RESOURCE_CHARACTERS, id);
+    }
+    ASSERT_TRUE(figures.loadNow());
+    Screen* screen = show(new Screen);
+    engine::Node* footer = createPartyFooter({{.characterId = 1, .power = 1200},
+                                              {.characterId = 2, .power = 800, .hasLeader = true},
+                                              {.characterId = 0, .power = 500}});
+    footer->setPosition({-5, 60});
+    screen->getBaseLayer()->addChild(footer);
+    PartyPlate* hidden = PartyPlate::create(
+        {.isOpponents = true, .characterId = 3, .power = 999, .order = 2, .isSecret = true});
+    hidden->setPosition({100, 250});
+    screen->getBaseLayer()->addChild(hidden);
+    phone.run(0.5);
+    look("arena-party-plates");
+    EXPECT_EQ(footer->getChildren().size(), 5) << "its ground, three crews and their sum";
 }
 
 }  // namespace
