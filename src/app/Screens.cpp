@@ -11,6 +11,7 @@
 #include "scenes/character/FullBoxScene.h"
 #include "scenes/character/LargerBoxScene.h"
 #include "scenes/colosseum/ColosseumScheduleScene.h"
+#include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/errand/ErrandScene.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -41,6 +42,7 @@ void registerScreens() {
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
+    ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();

@@ -16,6 +16,8 @@ public:
     // As a crew they are marked, and so is who else belongs to it.
     enum class Look { Character, Crew };
     CombinationScene(std::vector<int> characterIds, Look look, HEADER_TYPE header = HEADER_NORMAL);
+    CombinationScene(int characterId, HEADER_TYPE header)
+        : CombinationScene(std::vector{characterId}, Look::Character, header) {}
 
     void initAppearance() override;
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,

@@ -159,9 +159,10 @@ void CrewSelectionPage::addShip() {
     addChild(UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_SIDE_BOW, SHIP_ICON,
                                               origin()));
     m_shipSkill = CrewParts::createShipSkill(*ship);
-    m_shipSkill->setPosition(
-        rzlayout::deck_select_pop::DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint() -
-        Point{0, m_shipSkill->getContentSize().height});
+    const engine::Size size = m_shipSkill->getContentSize();
+    constexpr float kRightMost = 320;
+    const float top = rzlayout::deck_select_pop::DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint().y;
+    m_shipSkill->setPosition({kRightMost - size.width, top - size.height});
     m_areas.push_back({.rect = SHIP_BUTTON_V6.getRect(), .press = [this](bool isDown) {
                            if (isDown) {
                                m_screen->getCommonMenu()->addLayerAboveHeaderMenu(m_shipSkill);

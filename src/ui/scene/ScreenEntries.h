@@ -6,6 +6,7 @@
 #include <typeinfo>
 
 #include "framework/core/Log.h"
+#include "ui/frame/HeaderType.h"
 #include "ui/scene/RZSceneBase.h"
 
 struct CharacterVisit;
@@ -93,6 +94,8 @@ inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
+// Of one character.
+inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
 inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};

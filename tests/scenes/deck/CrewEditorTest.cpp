@@ -104,6 +104,25 @@ TEST_F(CrewEditorTest, storesACrewAndBringsItBack) {
     EXPECT_EQ(idAt(decks.getDeck(0), 4), 5u);
 }
 
+TEST_F(CrewEditorTest, leadsToAMemberAndHisCombinationsAndBack) {
+    open();
+    phone.touchBegan(1, kMembers[0].x, kMembers[0].y);
+    phone.run(1.5);
+    phone.touchEnded(1, kMembers[0].x, kMembers[0].y);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
+    phone.run(1.5);
+    phone.tap(285, 438);
+    phone.run(2);
+    look("crews-member-combinations");
+    EXPECT_TRUE(isShown("連携一覧"));
+    phone.backKey();
+    phone.run(2);
+    look("crews-member-back");
+    phone.backKey();
+    phone.run(2);
+    EXPECT_TRUE(isShown("一味編成"));
+}
+
 // Whatever keeps the player in the editor: he can go on there afterwards.
 TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     open();

@@ -75,4 +75,23 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     look("crews-quest-battle");
 }
 
+TEST_F(CrewSelectionTest, explainsTheCrew) {
+    const auto tell = [this](const char* name, float x, float y) {
+        phone.tap(x, y);
+        phone.run(1.5);
+        look(name);
+        phone.backKey();
+        phone.run(1);
+    };
+    open(101);
+    tell("crews-member-skills", 56, 293);
+    tell("crews-team-skills", 290, 330);
+    phone.touchBegan(1, 35, 240);
+    phone.run(1);
+    look("crews-ship-skill");
+    phone.touchEnded(1, 35, 240);
+    phone.run(1);
+    EXPECT_TRUE(isShown("冒険確認"));
+}
+
 }  // namespace
