@@ -45,8 +45,6 @@ void registerScreens() {
     ScreenEntries::combinations.leadTo<CombinationScene>();
     ScreenEntries::coopCaptains.leadTo<CoopCaptainsScene>();
     ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
-    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
-    ScreenEntries::colosseumSchedule.leadTo<ColosseumScheduleScene>();
     ScreenEntries::document.leadTo<DocumentScene>();
     ScreenEntries::errands.leadTo<ErrandScene>();
     ScreenEntries::fullBox.leadTo<FullBoxScene>();
