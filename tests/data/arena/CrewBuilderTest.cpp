@@ -107,16 +107,18 @@ TEST_F(CrewBuilderTest, RecommendsFourOfEachByWhereTheyComeFrom) {
         each.route = id <= 6 ? 6 : id == 11 ? 2 : 1;
         each.logbookNumber = id;
     }
-    const Crew crew = CrewBuilder(all).recommended(kForOnes);
+    const CrewBuilder builder(all);
+    const Crew crew = builder.recommended(kForOnes);
     EXPECT_EQ(costOf(crew), 300);
     EXPECT_EQ(idsOf(crew), (std::vector{16, 15, 14, 11, 6, 5, 4, 3}));
-    EXPECT_EQ(CrewBuilder(all).recommended({}).size(), 8u) << "as the plain one";
+    EXPECT_EQ(builder.recommended({}).size(), 8u) << "as the plain one";
 }
 
 TEST_F(CrewBuilderTest, KeepsALeaderAndNobodyTwiceInAParty) {
     const std::vector<CrewCandidate> all = candidates(range(1, 40, {}));
     const CrewWish wish{.attributes = {1}, .types = {}, .passiveSkills = {}};
-    const auto party = CrewBuilder(all).party(all.front(), {wish, wish, {}});
+    const CrewBuilder builder(all);
+    const auto party = builder.party(all.front(), {wish, wish, {}});
     EXPECT_EQ(party[0].front()->character->characterId, 1) << "weak as he is";
     std::set<int> ids;
     for (const Crew& crew : party) {
@@ -128,7 +130,8 @@ TEST_F(CrewBuilderTest, KeepsALeaderAndNobodyTwiceInAParty) {
 }
 
 TEST_F(CrewBuilderTest, TakesTheOldestAloneIfNeedBe) {
-    EXPECT_EQ(idsOf(CrewBuilder(candidates(range(1, 5, {}))).least()), std::vector{5});
+    const CrewBuilder builder(candidates(range(1, 5, {})));
+    EXPECT_EQ(idsOf(builder.least()), std::vector{5});
     EXPECT_TRUE(CrewBuilder({}).least().empty());
     EXPECT_TRUE(CrewBuilder({}).plain().empty());
 }
