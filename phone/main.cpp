@@ -7,6 +7,7 @@
 
 #include "phone/Phone.h"
 #include "phone/Script.h"
+#include "sample/resources/PlayDay.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
 
@@ -18,6 +19,8 @@ constexpr const char* kHelp =
     "  --assets DIR     the packaged assets (sample/assets)\n"
     "  --server URL     the game server; without it a stand-in runs in here, whose world is kept\n"
     "                   beside the storage, in DIR.world\n"
+    "  --player NAME    who begins on a new storage: newcomer, veteran, or collector with 5,000\n"
+    "                   characters (newcomer)\n"
     "  --size WxH       the screen in pixels (640x960)\n"
     "  --headless       no window; also taken when there is no display\n"
     "  --time SECONDS   end after so long\n"
@@ -32,24 +35,19 @@ struct Command {
     PhoneOptions phone;
     std::string script;
     std::string picture;
+    std::string player = "newcomer";
     double seconds = std::numeric_limits<double>::infinity();
 };
 
 Command readCommand(int count, char** arguments) {
     const option options[] = {
-        {"help", no_argument, nullptr, 'h'},
-        {"data", required_argument, nullptr, 'd'},
-        {"assets", required_argument, nullptr, 'a'},
-        {"size", required_argument, nullptr, 'z'},
-        {"server", required_argument, nullptr, 'u'},
-        {"headless", no_argument, nullptr, 'l'},
-        {"time", required_argument, nullptr, 't'},
-        {"shot", required_argument, nullptr, 'p'},
-        {"script", required_argument, nullptr, 's'},
-        {"seed", required_argument, nullptr, 'r'},
-        {"clock", required_argument, nullptr, 'c'},
-        {"check", no_argument, nullptr, 'j'},
-        {nullptr, 0, nullptr, 0},
+        {"help", no_argument, nullptr, 'h'},         {"data", required_argument, nullptr, 'd'},
+        {"assets", required_argument, nullptr, 'a'}, {"player", required_argument, nullptr, 'o'},
+        {"size", required_argument, nullptr, 'z'},   {"server", required_argument, nullptr, 'u'},
+        {"headless", no_argument, nullptr, 'l'},     {"time", required_argument, nullptr, 't'},
+        {"shot", required_argument, nullptr, 'p'},   {"script", required_argument, nullptr, 's'},
+        {"seed", required_argument, nullptr, 'r'},   {"clock", required_argument, nullptr, 'c'},
+        {"check", no_argument, nullptr, 'j'},        {nullptr, 0, nullptr, 0},
     };
     Command command;
     command.phone.dataFolder = "build/device";
@@ -57,6 +55,7 @@ Command readCommand(int count, char** arguments) {
         switch (option) {
         case 'd': command.phone.dataFolder = optarg; break;
         case 'a': command.phone.assetFolder = optarg; break;
+        case 'o': command.player = optarg; break;
         case 'u': command.phone.server = optarg; break;
         case 'z': std::sscanf(optarg, "%dx%d", &command.phone.width, &command.phone.height); break;
         case 'l': command.phone.isHeadless = true; break;
@@ -80,10 +79,13 @@ Command readCommand(int count, char** arguments) {
 
 int main(int count, char** arguments) try {
     Command command = readCommand(count, arguments);
+    // Before the clock may be held at another day, which ends what runs today.
+    PlayDay::start();
     std::optional<GameServer> server;
     if (command.phone.server.empty()) {
         // What a player has won is there again at the next start.
-        const auto world = std::make_shared<sample::World>(command.phone.dataFolder + ".world");
+        const auto world =
+            std::make_shared<sample::World>(command.phone.dataFolder + ".world", command.player);
         command.phone.server = server.emplace(0, world).address();
     }
     Phone phone(command.phone);

@@ -13,6 +13,7 @@
 
 #include "framework/archive/Checksums.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/SafeFile.h"
 #include "framework/core/TextFormat.h"
 #include "framework/platform/MainThread.h"
 #include "resources/ResListComparison.h"
@@ -180,6 +181,20 @@ void delivery(benchmark::State& state) {
     state.counters["longestFrame"] = frames.longest();
 }
 BENCHMARK(delivery)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// What the disk alone needs for them.
+void writing(benchmark::State& state) {
+    const Server& from = server();
+    for (auto _ : state) {
+        const DeviceStorage device;
+        for (int i = 0; i < kContainers; ++i) {
+            if (!writeFileSafely(device.path(nameOf(i)), from.containers[i])) {
+                state.SkipWithError("the disk is full");
+            }
+        }
+    }
+}
+BENCHMARK(writing)->Iterations(5)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 // What a start asks when nothing is missing: 20,000 entries, all there.
 void comparison(benchmark::State& state) {

@@ -1,4 +1,5 @@
-// A fling through a box of 5,000 characters, in processor time. OpenGL's calls do nothing here.
+// Opening a box of 5,000 characters, filtered and sorted, and a fling through it, in processor
+// time. OpenGL's calls do nothing here.
 
 #include <benchmark/benchmark.h>
 
@@ -13,64 +14,51 @@
 #include "engine/Scene.h"
 #include "engine/TextureCache.h"
 #include "engine/gl/Renderer.h"
-#include "framework/ui/list/WNVirtualListView.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
+#include "ui/character/CharacterGrid.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/util/UtilityForCharacter.h"
 
 namespace {
 
-using lussetApp::ui::WNVirtualListView;
-using lussetApp::ui::WNVirtualListViewEventListener;
-
 constexpr unsigned kCharacters = 5000;
-constexpr unsigned kColumns = 5;
 // The characters that have pictures.
 const std::vector<int> kFaces{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12};
 
-// The character box: each holder keeps its icon, which shows whoever comes next.
-class Box : public engine::Object, public WNVirtualListViewEventListener {
-public:
-    Box() {
-        for (unsigned i = 0; i < kCharacters; ++i) {
-            auto character = std::make_shared<CharacterDataLite>();
-            character->characterId = kFaces[i % kFaces.size()];
-            character->level = static_cast<int>(i % 99);
-            character->maxLevel = character->baseMaxLevel = 99;
-            character->attackDamage = static_cast<int>(1000 + i);
-            character->healthPlus = static_cast<int>(i % 3);
-            character->characterType = 1 + static_cast<int>(i % 5);
-            character->attribute = 1 + static_cast<int>(i % 5);
-            m_characters.push_back(character);
+LiteCharacterList createCharacters() {
+    LiteCharacterList characters;
+    for (unsigned i = 0; i < kCharacters; ++i) {
+        auto character = std::make_shared<CharacterDataLite>();
+        character->characterId = kFaces[i % kFaces.size()];
+        character->level = static_cast<int>(i % 99);
+        character->maxLevel = character->baseMaxLevel = 99;
+        character->attackDamage = static_cast<int>(1000 + i);
+        character->healthPlus = static_cast<int>(i % 3);
+        character->characterType = 1 + static_cast<int>(i % 5);
+        character->attribute = 1 + static_cast<int>(i % 5);
+        character->name = i % 2 ? "Anna" : "Ben";
+        characters.push_back(character);
+    }
+    return characters;
+}
+
+CharacterGrid* createGrid(LiteCharacterList characters) {
+    return CharacterGrid::create(
+        std::move(characters),
+        {.area = {10, 60, 300, 360}, .fill = [](RZCharacterIconSprite& icon) {
+             icon.updateDisplayStyleBySortOrder(SORT_ORDER_ATTACK_DAMAGE, true);
+         }});
+}
+
+lussetApp::ui::WNScrollView* findScrollView(const CharacterGrid& grid) {
+    for (const auto& child : grid.getChildren()) {
+        if (const auto* const list = dynamic_cast<lussetApp::ui::WNVirtualListView*>(child.get())) {
+            return list->getScrollView();
         }
     }
-
-    void reuquestedShowItem(WNVirtualListView*, unsigned index, engine::Node* holder) override {
-        RZCharacterIconSprite* icon = nullptr;
-        if (holder->getChildren().empty()) {
-            icon = RZCharacterIconSprite::createNormalSizeWithLazyLoad(m_characters[index]);
-            icon->setAnchorPoint({0, 0});
-            holder->addChild(icon);
-            m_icons.push_back(icon);
-        } else {
-            icon = static_cast<RZCharacterIconSprite*>(holder->getChildren()[0].get());
-            icon->setCharacter(m_characters[index]);
-        }
-        icon->lazyLoad();
-        icon->updateDisplayStyleBySortOrder(SORT_ORDER_ATTACK_DAMAGE, true);
-    }
-
-    void animate() {
-        for (RZCharacterIconSprite* icon : m_icons) {
-            icon->updateAnimation(1.0f / 60);
-        }
-    }
-
-private:
-    std::vector<std::shared_ptr<const CharacterDataLite>> m_characters;
-    std::vector<RZCharacterIconSprite*> m_icons;
-};
+    return nullptr;
+}
 
 double processorMilliseconds() {
     timespec now{};
@@ -86,40 +74,57 @@ double newPictureMilliseconds() {
     return (processorMilliseconds() - start) / static_cast<double>(kFaces.size());
 }
 
-void flingThroughIcons(benchmark::State& state) {
-    const MasterDatabases master;
-    const SampleResources resources;
+void startDirector() {
     engine::Director& director = engine::Director::instance();
     director.reset();
     director.setFixedDelta(1.0f / 60);
     engine::GLView::instance().setFrameSize(640, 960);
+}
+
+// Is to take less than 100 ms.
+void openBox(benchmark::State& state) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    startDirector();
+    newPictureMilliseconds();
+    const LiteCharacterList characters = createCharacters();
+    SortFilterCondition condition;
+    condition.sortOrder = SORT_ORDER_ATTACK_DAMAGE;
+    condition.nameFilter = "ann";
+    for (auto _ : state) {
+        LiteCharacterList shown = characters;
+        shown.resize(filterAndSortCharacters(shown, condition));
+        engine::Scene* const scene = engine::Scene::create();
+        scene->addChild(createGrid(std::move(shown)));
+        engine::Director::instance().runScene(scene);
+        engine::Director::instance().drawFrame();
+    }
+    engine::Director::instance().reset();
+}
+BENCHMARK(openBox)->Unit(benchmark::kMillisecond);
+
+void flingThroughIcons(benchmark::State& state) {
+    const MasterDatabases master;
+    const SampleResources resources;
+    engine::Director& director = engine::Director::instance();
+    startDirector();
     const double newPicture = newPictureMilliseconds();
-    const engine::Ref<Box> box = new Box();
-    WNVirtualListView* list =
-        WNVirtualListView::create({300, 360}, 40,
-                                  {.direction = lussetApp::ui::WNScrollView::VERTICAL,
-                                   .rowSpacing = 4,
-                                   .columnSpacing = 4,
-                                   .itemCount = kCharacters,
-                                   .itemSize = RZCharacterIconSprite::NORMAL_ICON_SIZE,
-                                   .columnCount = kColumns},
-                                  box.get());
+    CharacterGrid* const grid = createGrid(createCharacters());
     engine::Scene* scene = engine::Scene::create();
-    scene->addChild(list);
-    list->start();
+    scene->addChild(grid);
     director.runScene(scene);
     for (int i = 0; i < 60; ++i) {
         director.drawFrame();
     }
+    auto* const view = findScrollView(*grid);
     double longest = 0;
     size_t drawCalls = 0;
     float offset = 0;
     for (auto _ : state) {
         // Half a row in each frame: the fastest that a finger gets a list to move.
-        offset = std::fmod(offset + 30, list->getScrollView()->getMaxOffset().y);
+        offset = std::fmod(offset + 30, view->getMaxOffset().y);
         const double start = processorMilliseconds();
-        list->getScrollView()->setScrollOffsetY(offset);
-        box->animate();
+        view->setScrollOffsetY(offset);
         director.drawFrame();
         longest = std::max(longest, processorMilliseconds() - start);
         drawCalls = std::max(drawCalls, engine::Renderer::instance().getDrawCallCount());

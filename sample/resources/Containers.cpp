@@ -3,6 +3,7 @@
 #include <unistd.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -42,6 +43,7 @@ void Container::add(const std::string& name, std::string_view contents) {
 
 void ResourceList::add(const std::string& type, const std::string& name,
                        const std::function<void(Container&)>& fill, int64_t contentId) {
+    m_types.insert(type);
     Container container(m_folder / name);
     fill(container);
     m_isFailed = !container.commit() || m_isFailed;
@@ -52,6 +54,19 @@ void ResourceList::add(const std::string& type, const std::string& name,
         "%s{\"name\":\"%s\",\"type\":\"%s\",\"sub_type\":\"\",\"content_id\":%d,\"url\":\"%s\","
         "\"size\":%d,\"crc32\":%d,\"patches\":[]}",
         m_entries.empty() ? "" : ",\n", name, type, contentId, kAddress, bytes.size(), sum);
+}
+
+void ResourceList::addOthersOf(const fs::path& folder) {
+    std::ifstream file(folder / kListFile);
+    // An entry a line.
+    for (std::string line; std::getline(file, line);) {
+        const auto isKnown = [&line](const std::string& type) {
+            return line.find("\"type\":\"" + type + "\"") != std::string::npos;
+        };
+        if (line.starts_with("{\"name\"") && std::ranges::none_of(m_types, isKnown)) {
+            m_entries += (m_entries.empty() ? "" : ",\n") + line.substr(0, line.rfind('}') + 1);
+        }
+    }
 }
 
 bool ResourceList::commit() {

@@ -34,6 +34,8 @@ public:
 
     void add(const std::string& type, const std::string& name,
              const std::function<void(Container&)>& fill, int64_t contentId = -1);
+    // What the list of another folder has of other types.
+    void addOthersOf(const std::filesystem::path& folder);
     bool commit();
 
     // What the server answers when the list is asked for: the container of the folder's list, with
@@ -42,6 +44,7 @@ public:
 
 private:
     std::filesystem::path m_folder;
+    std::set<std::string> m_types;
     std::string m_entries;
     bool m_isFailed = false;
 };

@@ -77,6 +77,15 @@ void paintRibbon(Canvas& canvas, Colour colour) {
     band(3, mix(colour, kWhite, 0.3f), colour);
 }
 
+// Its lower end is clear: some screens put buttons there.
+void paintHeading(Canvas& canvas, Colour colour) {
+    const auto w = static_cast<float>(canvas.width());
+    const float h = static_cast<float>(canvas.height()) * 0.78f;
+    canvas.polygon({{0, 0}, {w, 0}, {w, h}, {0, h}}, kInk, kInk);
+    canvas.polygon({{0, 2}, {w - 2, 2}, {w - 2, h - 2}, {0, h - 2}}, mix(colour, kWhite, 0.1f),
+                   mix(colour, kInk, 0.2f));
+}
+
 void paintNothing(Canvas&, Colour) {}
 
 // ---- what stands on them ----
@@ -95,6 +104,7 @@ const Form kForms[] = {
     // Its lower end lies below the screen.
     {"footer", paintButton, {}, 0.86f},
     {"plate", paintPlate, {}},
+    {"heading", paintHeading, {}},
     {"flat", paintFlat, {}},
     {"pill", paintPill, {}},
     {"shade", paintShade, {}},
@@ -102,6 +112,8 @@ const Form kForms[] = {
     {"clear", paintNothing, {}},
     {"letters", paintNothing, kGolden, 1, 200},
     {"steps", paintPlate, {}, 1, 30},
+    // Painted elsewhere.
+    {"drawing", paintNothing, {}},
 };
 
 const Form& formOf(const std::string& name) {

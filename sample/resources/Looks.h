@@ -17,7 +17,8 @@
 //            pictures.tsv says if it is empty, nothing for "-"
 //   colour   of the ground: a name of kColours or RRGGBB
 //   form     what the ground is, one of kForms; a button where nothing is said. "steps" explain
-//            something: each has a sign and a word, with spaces and "/" between them
+//            something: each has a sign and a word, with spaces and "/" between them; a
+//            "drawing" is that of another picture, which the word names
 class Looks {
 public:
     Looks(const std::filesystem::path& table, const SignSheet& signs);

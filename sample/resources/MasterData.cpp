@@ -20,6 +20,7 @@
 #include "litesql/Statement.h"
 #include "litesql/Transaction.h"
 #include "net/stores/LocalDatabases.h"
+#include "sample/resources/PlayDay.h"
 #include "sample/resources/TableFile.h"
 
 namespace fs = std::filesystem;
@@ -86,6 +87,8 @@ void insert(litesql::Database& database, const std::string& name, const Table& t
             statement.bind(id);
         } else if (column == "type") {
             statement.bind(std::string_view(name));
+        } else if (PlayDay::isRelative(value) && kind != "string") {
+            statement.bind(PlayDay::valueOf(value, kind == "datetime"));
         } else if (kind == "string") {
             statement.bind(std::string_view(value));
         } else if (kind == "double") {

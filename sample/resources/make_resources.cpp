@@ -176,7 +176,10 @@ public:
     std::string picture(const std::string& name, const Picture& picture) {
         const int width = pixelsOf(picture.width);
         const int height = pixelsOf(picture.height);
-        const fs::path drawing = m_tables / "drawings" / (name + ".txt");
+        const auto look = m_looks.find(name, picture.words);
+        const bool isLikeAnother = look && look->form == "drawing";
+        const fs::path drawing =
+            m_tables / "drawings" / ((isLikeAnother ? look->word : name) + ".txt");
         if (fs::exists(drawing)) {
             const std::string description = readWhole(drawing);
             const bool hasPeople = description.find("\nperson ") != std::string::npos;
@@ -191,7 +194,7 @@ public:
                 return canvas.image();
             });
         }
-        if (const auto look = m_looks.find(name, picture.words)) {
+        if (look) {
             return m_store.get(recipe + m_looks.recipe(*look), [&] {
                 Canvas canvas(width, height);
                 m_looks.paint(canvas, *look);
@@ -391,8 +394,12 @@ int main(int argc, char** argv) {
 
     ResourceList list(server);
     list.add("sqlite_database", "master.nty", [&](Container& container) {
+        fs::create_directories(out / "master");
         for (const fs::path& file : makeMasterDatabases(source, work)) {
             container.add(file.filename(), readWhole(file));
+            // For servers that set their dates.
+            fs::copy_file(file, out / "master" / file.filename(),
+                          fs::copy_options::overwrite_existing);
         }
     });
     list.add("ui", "ui.nty", [&](Container& container) {
@@ -429,6 +436,7 @@ int main(int argc, char** argv) {
     }
     isWhole = list.commit() && isWhole;
     fs::remove_all(work);
+    fs::remove_all(out / "days");  // made from the former ones
     if (!isWhole) {
         std::fprintf(stderr, "make_resources: something could not be written\n");
         return 1;

@@ -110,7 +110,22 @@ bool isOpen(Player& player, const Json& errand) {
            isToday(errand);
 }
 
+// Those of each day begin anew with it.
+void forgetYesterday(Player& player) {
+    const int64_t today = UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
+    Json& day = player.notes["errand_day"];
+    if (day == today) {
+        return;
+    }
+    day = today;
+    std::erase_if(player.errands.get_ref<Json::array_t&>(), [](const Json& own) {
+        return groupType(masterRow(kErrands, "serverId", own.at("errand_id"))) ==
+               "ErrandGroup::Daily";
+    });
+}
+
 Json list(Player& player, const Request&) {
+    forgetYesterday(player);
     Json finished = Json::array();
     for (const Json& errand : player.errands) {
         if (errand.at("finished").get<bool>()) {
@@ -162,6 +177,7 @@ Errands::Errands(World& world) {
 }
 
 void Errands::count(Player& player, const std::string& type, Json& reply) {
+    forgetYesterday(player);
     Json changed = Json::array();
     Json gifts = Json::object();
     int64_t next = 0;

@@ -12,6 +12,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "sample/resources/Containers.h"
+#include "sample/server/DatedResources.h"
 #include "sample/server/World.h"
 
 using lussetBase::Data::LT159::LussetKey;
@@ -123,9 +124,15 @@ GameServer::Core::Core(int port, std::shared_ptr<World> shared)
                          : httplib::Server::HandlerResponse::Unhandled;
     });
     server.Get(kResourceList, [this](const httplib::Request&, httplib::Response& response) {
-        response.set_content(ResourceList::pack(kResources, address + kResourcePath),
+        response.set_content(ResourceList::pack(sample::datedResources(), address + kResourcePath),
                              "application/octet-stream");
     });
+    server.Get(std::string(kResourcePath) + "/" + sample::DATED_MASTER_DATA,
+               [](const httplib::Request&, httplib::Response& response) {
+                   response.set_content(
+                       readWhole(sample::datedResources() / sample::DATED_MASTER_DATA),
+                       "application/octet-stream");
+               });
     server.set_mount_point(kResourcePath, kResources);
     server.set_mount_point("/stories", std::string(kResources) + "/stories");
     server.set_mount_point("/", std::string(kResources) + "/documents");
@@ -255,8 +262,10 @@ void GameServer::Core::send(httplib::Response& response, const Answer& answer,
                             const std::string& body) {
     std::this_thread::sleep_for(answer.delay);
     response.status = answer.status;
-    if (answer.connection == Answer::Connection::Whole) {
-        response.set_content(body, "application/json");
+    if (answer.connection == Answer::Connection::Whole ||
+        answer.connection == Answer::Connection::Garbles) {
+        const bool isWhole = answer.connection == Answer::Connection::Whole;
+        response.set_content(isWhole ? body : "<html>", "application/json");
         return;
     }
     const bool isHalf = answer.connection == Answer::Connection::BreaksHalfway;

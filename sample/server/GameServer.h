@@ -32,7 +32,7 @@ public:
     // How a path, with or without its query, is answered from now on; what is left out stays as
     // usual.
     struct Answer {
-        enum class Connection { Whole, BreaksAtOnce, BreaksHalfway };
+        enum class Connection { Whole, BreaksAtOnce, BreaksHalfway, Garbles };
 
         int status = 200;
         std::optional<std::string> body = std::nullopt;

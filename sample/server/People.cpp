@@ -35,8 +35,16 @@ Json helpers(Player& player, const Request&) {
     return {{"adventurers", cards}};
 }
 
+// By the code that players tell each other.
 Json profile(Player& player, const Request& request) {
-    const Player& other = player.world.player(request.id());
+    const auto& players = player.world.players();
+    const auto found = std::ranges::find_if(players, [&request](const auto& entry) {
+        return entry.second->code() == request.stars.front();
+    });
+    if (found == players.end()) {
+        throw Refusal{404, "nobody has that code"};
+    }
+    const Player& other = *found->second;
     const Json& alliance = other.notes.value("alliance", Json::object());
     return {{"nickname", other.figures.at("nickname")},
             {"profile", other.figures.value("profile", "")},

@@ -41,6 +41,7 @@ Player::Player(World& world, int64_t id, const Json& start)
       figures(start.at("user")),
       items(start.value("items", Json::object())),
       ships(start.value("ships", Json::array())),
+      quests(start.value("quests", Json::object())),
       notes(start.value("notes", Json::object())),
       m_id(id) {
     figures["id"] = id;
@@ -49,7 +50,9 @@ Player::Player(World& world, int64_t id, const Json& start)
     }
     // Far apart, so that nobody finds a player by a slip.
     figures["code"] = std::to_string(100'000'000 + id * 23'456'789 % 900'000'000);
-    for (const Json& character : start.value("characters", Json::array())) {
+    const Json characters = start.value("characters", Json::array());
+    for (size_t i = 0; i < start.value("character_count", characters.size()); ++i) {
+        const Json& character = characters.at(i % characters.size());
         addCharacter(character.at("character_id"), character);
     }
 }
@@ -117,6 +120,8 @@ int64_t Player::addCharacter(int64_t characterId, const Json& values) {
     character["id"] = id;
     m_characters[id] = std::move(character);
     m_changed.insert(id);
+    // The game's logbook has whoever was ever there.
+    notes["logbook"][std::to_string(characterId)] = true;
     return id;
 }
 

@@ -56,10 +56,11 @@ Json start(Player& player, const Request& request) {
     const int64_t quest = request.number("id");
     const int64_t required =
         masterRow("MstQuestOpen", "questId", quest).value("requiredQuestId", 0);
-    // One that the master data lack is a test's own.
-    const bool isKnown = !masterRow("MstQuest", "questId", quest).empty();
-    const Json waves = makeEnemies(isKnown ? quest : kFirstQuest);
-    if (waves.empty() || (required != 0 && !isCleared(player, required))) {
+    Json waves = makeEnemies(quest);
+    if (waves.empty()) {
+        waves = makeEnemies(kFirstQuest);  // nobody has told who waits there
+    }
+    if (required != 0 && !isCleared(player, required)) {
         throw Refusal{400, "that quest isn't open"};
     }
     const int64_t coefficient =

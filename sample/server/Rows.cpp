@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 
+#include "sample/resources/PlayDay.h"
 #include "sample/resources/TableFile.h"
 
 namespace sample {
@@ -24,7 +25,9 @@ void readRows(const std::filesystem::path& file, std::vector<Json>& rows) {
     for (const TableFile::Row& row : TableFile::read(file)) {
         Json& values = rows.emplace_back(Json::object());
         for (const auto& [column, cell] : row.cells()) {
-            values[column] = valueOf(cell);
+            values[column] = PlayDay::isRelative(cell)
+                                 ? Json(PlayDay::valueOf(cell, !column.ends_with("Date")))
+                                 : valueOf(cell);
         }
     }
 }

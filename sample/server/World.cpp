@@ -8,9 +8,17 @@ namespace sample {
 
 namespace {
 
-const Json& newcomer() {
-    static const Json player = Json::parse(std::ifstream("sample/server/players/newcomer.json"));
-    return player;
+// What it leaves out is as with a newcomer.
+Json readStart(const std::string& name) {
+    const auto read = [](const std::string& file) {
+        return Json::parse(std::ifstream("sample/server/players/" + file + ".json"));
+    };
+    static const Json newcomer = read("newcomer");
+    Json start = newcomer;
+    if (name != "newcomer") {
+        start.merge_patch(read(name));
+    }
+    return start;
 }
 
 // Whatever is paid for by a number that the server gave; empty for most requests.
@@ -50,7 +58,8 @@ World::Reply refuse(const Refusal& refusal) {
 
 }  // namespace
 
-World::World(const std::string& file) : m_journal(file) {
+World::World(const std::string& file, const std::string& start)
+    : m_start(readStart(start)), m_journal(file) {
     load();
     addFixedAnswers(*this);
     addFeatures();
@@ -126,7 +135,7 @@ World::Reply World::answer(Player& player, Request request) {
 }
 
 Player& World::addPlayer() {
-    return addPlayer(newcomer());
+    return addPlayer(m_start);
 }
 
 Player& World::addPlayer(const Json& start) {

@@ -15,8 +15,9 @@ namespace sample {
 // All players, and what each feature of the game does for them. Several servers can share one.
 class World {
 public:
-    // What happens in it lasts in that file, or until the world ends.
-    explicit World(const std::string& file = "");
+    // What happens in it lasts in that file, or until the world ends. Whoever comes new begins as
+    // that file of sample/server/players says.
+    explicit World(const std::string& file = "", const std::string& start = "newcomer");
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
@@ -28,7 +29,7 @@ public:
     // the first reply.
     Reply answer(Player& player, Request request);
 
-    // A newcomer, or somebody whom a file of sample/server/players describes.
+    // One who comes new, or somebody of his own.
     Player& addPlayer();
     Player& addPlayer(const Json& start);
     // Nobody when there is no such one; player() refuses then.
@@ -67,6 +68,7 @@ private:
         m_features[typeid(Feature)] = std::make_shared<Feature>(*this);
     }
 
+    const Json m_start;
     std::map<int64_t, std::unique_ptr<Player>> m_players;
     std::map<std::type_index, std::shared_ptr<void>> m_features;
     Journal m_journal;

@@ -1,49 +1,63 @@
 #pragma once
 
-#include <msgpack.hpp>
 #include <optional>
 #include <string>
-#include <tuple>
 
+#include "data/Packing.h"
 #include "db/models/user/RecoverModel.h"
-#include "framework/core/Base64.h"
 #include "framework/core/KorvelCommon.h"
 
-// Work at the server that the next start goes on with, if the application dies meanwhile. One value
-// tells which it was.
+// Work at the server that the next start goes on with, if the application dies meanwhile. A record
+// with its fields tells which it was, or a single value.
 template <class Value>
 class InterruptedWork {
 public:
-    explicit constexpr InterruptedWork(RecoverModel::RECOVER_RECODE_IDX kind) : m_kind(kind) {}
+    // Other versions of the application leave it alone, unless it has to outlive an update.
+    enum class Lifetime { ThisVersion, AnyVersion };
+
+    explicit constexpr InterruptedWork(RecoverModel::RECOVER_RECODE_IDX kind,
+                                       Lifetime lifetime = Lifetime::ThisVersion)
+        : m_kind(kind), m_lifetime(lifetime) {}
 
     void keep(const Value& value) const {
-        msgpack::sbuffer buffer;
-        msgpack::pack(buffer, std::tuple(value));
-        save(encodeBase64({buffer.data(), buffer.size()}), KorvelCommon::m_application_version);
+        save(pack(Kept{value}), KorvelCommon::m_application_version);
     }
     void clear() const { save("", ""); }
 
-    // Other versions of the application leave it alone.
     bool exists() const {
         return !RecoverModel::load(m_kind).data.empty() &&
-               RecoverModel::eqVersion(m_kind, KorvelCommon::m_application_version);
+               (m_lifetime == Lifetime::AnyVersion ||
+                RecoverModel::eqVersion(m_kind, KorvelCommon::m_application_version));
     }
     // A record that can't be read is cleared.
     std::optional<Value> load() const {
-        const std::string bytes = decodeBase64(RecoverModel::load(m_kind).data);
-        // No list can be longer than the bytes that are there.
-        const msgpack::unpack_limit limit(bytes.size(), bytes.size(), 0, 0, 0, 3);
-        try {
-            return std::get<0>(msgpack::unpack(bytes.data(), bytes.size(), nullptr, nullptr, limit)
-                                   .get()
-                                   .as<std::tuple<Value>>());
-        } catch (const std::exception&) {
+        const std::string data = RecoverModel::load(m_kind).data;
+        if (data.empty()) {
+            return std::nullopt;
+        }
+        const std::optional<Kept> kept = unpack<Kept>(data);
+        if (!kept) {
             clear();
             return std::nullopt;
         }
+        return kept->value;
     }
 
 private:
+    // Records are kept as they are, single values as a list of one.
+    struct Kept {
+        Value value{};
+
+        template <class Self, class Field>
+        static void fields(Self& self, Field&& field) {
+            if constexpr (IsRecord<Value>) {
+                Value::fields(self.value, field);
+            } else {
+                field(self.value);
+            }
+        }
+    };
+
     void save(const std::string& data, const std::string& version) const {
         RecoverModel record{m_kind};
         record.data = data;
@@ -52,4 +66,5 @@ private:
     }
 
     RecoverModel::RECOVER_RECODE_IDX m_kind;
+    Lifetime m_lifetime;
 };

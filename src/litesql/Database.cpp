@@ -82,6 +82,12 @@ int64_t Database::lastInsertId() const {
     return sqlite3_last_insert_rowid(m_connection);
 }
 
+void Database::whenUndone(std::function<void()> tell) {
+    if (!sqlite3_get_autocommit(m_connection)) {
+        m_undoings.push_back(std::move(tell));
+    }
+}
+
 sqlite3_stmt* Database::prepare(std::string_view sql) {
     if (const auto idle = m_idleStatements.find(sql); idle != m_idleStatements.end()) {
         sqlite3_stmt* const statement = idle->second;

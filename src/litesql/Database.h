@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "litesql/Expr.h"
 
@@ -47,6 +49,10 @@ public:
     void delete_(const Table& table, const Expr& condition = {});
     int64_t lastInsertId() const;
 
+    // For whoever keeps in memory what the open transaction has written: tells him if that is
+    // undone. Without a transaction nothing can be.
+    void whenUndone(std::function<void()> tell);
+
 private:
     friend class Statement;
     friend class Transaction;
@@ -63,6 +69,7 @@ private:
     void rebuildTable(const SchemaItem& table);
 
     sqlite3* m_connection = nullptr;
+    std::vector<std::function<void()>> m_undoings;  // of the open transaction
     std::unordered_map<std::string_view, sqlite3_stmt*> m_idleStatements;  // by their own text
 };
 

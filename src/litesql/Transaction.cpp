@@ -8,7 +8,8 @@ namespace litesql {
 
 Transaction::Transaction(Database* database)
     : m_database(openDatabase(database)),
-      m_isStep(!sqlite3_get_autocommit(m_database.m_connection)) {
+      m_isStep(!sqlite3_get_autocommit(m_database.m_connection)),
+      m_undoings(m_database.m_undoings.size()) {
     m_database.execute(m_isStep ? "SAVEPOINT step" : "BEGIN");
 }
 
@@ -18,11 +19,22 @@ Transaction::~Transaction() {
         const char* undo = m_isStep ? "ROLLBACK TO step; RELEASE step" : "ROLLBACK";
         sqlite3_exec(m_database.m_connection, undo, nullptr, nullptr, nullptr);
     }
+    if (m_isOpen) {
+        auto& all = m_database.m_undoings;
+        const std::vector undone(all.begin() + static_cast<std::ptrdiff_t>(m_undoings), all.end());
+        all.resize(m_undoings);
+        for (auto tell = undone.rbegin(); tell != undone.rend(); ++tell) {
+            (*tell)();
+        }
+    }
 }
 
 void Transaction::commit() {
     m_database.execute(m_isStep ? "RELEASE step" : "COMMIT");
     m_isOpen = false;
+    if (!m_isStep) {
+        m_database.m_undoings.clear();
+    }
 }
 
 }  // namespace litesql

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 namespace litesql {
 
 class Database;
@@ -18,6 +20,7 @@ public:
 private:
     Database& m_database;
     const bool m_isStep;
+    const size_t m_undoings;  // those of the steps before
     bool m_isOpen = true;
 };
 

@@ -13,6 +13,7 @@
 #include "battle/flow/Waits.h"
 #include "battle/scene/QuestScene.h"
 #include "battle/taps/Timing.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
@@ -48,6 +49,8 @@ inline std::string battleAnswer(const std::string& first = {}, const std::string
 // A battle on the phone, in the player's first turn.
 class BattleScreen : public NewPlayer {
 protected:
+    // In the tutorial nothing can be skipped.
+    BattleScreen() { TutorialProgress::set(TutorialProgress::kAllDone); }
     ~BattleScreen() override { engine::Director::instance().reset(); }
 
     void open(const std::string& answer) {

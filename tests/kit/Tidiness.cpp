@@ -46,10 +46,13 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
         texts.clear();
     }
     const auto* label = dynamic_cast<const TextLabel*>(node);
+    // Of a page beside the open one nothing is left.
+    const Rect rest = seen.intersection(rect);
     // A label in another is its shadow.
     if (label && label->getOpacity() > 0 && !dynamic_cast<const TextLabel*>(label->getParent()) &&
-        seen.intersects(rect) && label->getString().find_first_not_of(' ') != std::string::npos) {
-        texts.push_back({label->getString(), seen.intersection(rect), room});
+        rest.width > 1 && rest.height > 1 &&
+        label->getString().find_first_not_of(' ') != std::string::npos) {
+        texts.push_back({label->getString(), rest, room});
     }
     for (const Node* child : node->getChildren()) {
         collect(child, seen, room, texts);

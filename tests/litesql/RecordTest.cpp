@@ -241,21 +241,35 @@ TEST_F(RecordTest, undoesAnAbandonedTransactionAndOnlyThatStep) {
     }
     EXPECT_FALSE(select<UserDeck>().isExist());
 
+    std::vector<int> undone;
+    const auto addAndTell = [&](int deckNo) {
+        add(deckNo);
+        KorvelDatabase::current->whenUndone([&undone, deckNo] { undone.push_back(deckNo); });
+    };
+    addAndTell(1);  // for good
     litesql::Transaction outer(KorvelDatabase::current.get());
-    add(2);
+    addAndTell(2);
     {
         litesql::Transaction kept(KorvelDatabase::current.get());
-        add(3);
+        addAndTell(3);
         kept.commit();
     }
     try {
         litesql::Transaction lost(KorvelDatabase::current.get());
-        add(4);
+        addAndTell(4);
         throw std::runtime_error("");
     } catch (const std::runtime_error&) {
     }
+    EXPECT_EQ(undone, std::vector{4});
     outer.commit();
-    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{2, 3}));
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), (std::vector{1, 2, 3}));
+    {
+        litesql::Transaction all(KorvelDatabase::current.get());
+        litesql::Transaction step(KorvelDatabase::current.get());
+        addAndTell(5);
+        step.commit();
+    }
+    EXPECT_EQ(undone, (std::vector{4, 5})) << "with the transaction around it";
 }
 
 }  // namespace

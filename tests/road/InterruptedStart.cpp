@@ -11,6 +11,7 @@
 #include "db/models/user/UserModel.h"
 #include "framework/core/TextFormat.h"
 #include "litesql/DataSource.h"
+#include "sample/server/Player.h"
 #include "tests/road/Player.h"
 
 bool killFirstStart(const std::string& device, const Interruption& moment) {
@@ -41,7 +42,8 @@ std::string startAgain(const std::string& device) {
                 fault = kNotHome;
             } else if (UserModel::getSelf().code != "123456789") {
                 fault = kOtherPlayer;
-            } else if (litesql::select<UserCharacterModel>().count() != 5) {
+            } else if (litesql::select<UserCharacterModel>().count() !=
+                       static_cast<int64_t>(player.server.player()->characters().size())) {
                 fault = kFewerCharacters;
             }
         }

@@ -51,9 +51,9 @@ PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int
              .isChecked = true,
              .heldClock = kNoonInJapan}) {}
 
-Player::Player(const std::string& device, int width, int height)
+Player::Player(const std::string& device, int width, int height, const std::string& start)
     // Also the server remembers earlier starts on the device.
-    : OwnServer{GameServer(0, std::make_shared<sample::World>(device + "/world"))},
+    : OwnServer{GameServer(0, std::make_shared<sample::World>(device + "/world", start))},
       PhoneOwner(device, server.address(), width, height) {}
 
 Player::~Player() {
@@ -113,6 +113,11 @@ bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
 }
 
 bool PhoneOwner::comesHome() {
+    // Between two who greet him the home rests for a moment.
+    constexpr int kRests = 3;
+    for (int i = 0; i < kRests && goesOnUntil(isHome); ++i) {
+        phone.run(1);
+    }
     return goesOnUntil(isHome);
 }
 

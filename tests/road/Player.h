@@ -37,7 +37,9 @@ struct OwnServer {
 
 // A player with his phone and the stand-in server.
 struct Player : OwnServer, PhoneOwner {
-    explicit Player(const std::string& device, int width = 640, int height = 960);
+    // "start" is who he is at first, a file of sample/server/players.
+    explicit Player(const std::string& device, int width = 640, int height = 960,
+                    const std::string& start = "newcomer");
     ~Player();
 
     // As "POST /users/sessions", without those that come whenever they like.

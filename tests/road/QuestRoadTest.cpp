@@ -69,6 +69,7 @@ void beginQuest(Player& player) {
     player.phone.run(1);
     tap("4-helpers", 200, 350);
     tap("5-helper", 156, 217);
+    tap("5-crew", 160, 68);
     ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
     player.phone.run(8);
     player.look("battle-6-fight");
@@ -89,7 +90,7 @@ void leaveForTheMap(Player& player) {
     player.phone.run(1);
     player.look("battle-8-helper");
     EXPECT_TRUE(tapText(player.phone, EXIT_BUTTON));
-    ASSERT_TRUE(player.waitFor(isMapOpen));
+    ASSERT_TRUE(tapUntil(player, isMapOpen));  // a story comes first
     player.phone.run(1.5);
     player.look("battle-9-map");
 }

@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "engine/Director.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
+#include "litesql/DataSource.h"
 #include "net/stores/PurchaseLog.h"
 #include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
@@ -58,6 +62,28 @@ TEST(Road, LeadsFromTheLaunchToTheSessionOnEveryStart) {
                                 "POST /users/mydata.json"));
         EXPECT_TRUE(player.waitFor([] { return PurchaseLog::findUnfinished()->empty(); }));
     });
+}
+
+// From the tap on the title to the home screen, at the second start: the first one downloads.
+TEST(Road, ThousandsOfCharactersHoldNobodyUp) {
+    const DeviceFolder device;
+    for (const bool isFirst : {true, false}) {
+        inOwnProcess([&] {
+            Player player(device.path(), 640, 960, "collector");
+            if (isFirst) {
+                ASSERT_TRUE(player.comesHome());
+                EXPECT_EQ(litesql::select<UserCharacterModel>().count(), 5000);
+                return;
+            }
+            player.waitForTitle();
+            const auto tapped = std::chrono::steady_clock::now();
+            player.phone.tap(160, 200);
+            ASSERT_TRUE(player.comesHome());
+            const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - tapped;
+            std::printf("home after %.1f s\n", seconds.count());
+            EXPECT_LT(seconds.count(), 30) << "3 on a machine that does nothing else";
+        });
+    }
 }
 
 TEST(Road, LeadsToTheHomeScreenOnEveryStart) {

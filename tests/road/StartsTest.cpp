@@ -5,6 +5,7 @@
 #include <set>
 
 #include "phone/Screen.h"
+#include "sample/server/DatedResources.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/road/InterruptedStart.h"
@@ -120,7 +121,7 @@ TEST(Starts, LeadHomeWithWhatIsLeftOfTheDevicesFiles) {
          [](const std::string& device) {
              const std::string containers = device + "/Cache/container/";
              fs::resize_file(containers + "ui/ui.nty", 4000);
-             fill(containers + "sqlite_database/master.nty", 'x');
+             fill(containers + "sqlite_database/" + sample::DATED_MASTER_DATA, 'x');
              fs::remove_all(containers + "se_criware");
              fill(device + "/Cache/res_list.nty", 'x');
          }},

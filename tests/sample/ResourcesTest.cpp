@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstGasha.h"
 #include "db/master/MstQuest.h"
@@ -12,6 +11,7 @@
 #include "litesql/DataSource.h"
 #include "net/stores/LocalDatabases.h"
 #include "sample/resources/TableFile.h"
+#include "sample/server/Battles.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 
@@ -67,13 +67,20 @@ TEST_F(ResourcesTest, hasMasterDataThatHangsTogether) {
     LocalDatabases::openMasterDatabase();
     using masterdb::MstCharacter;
     using masterdb3::MstQuest;
-    EXPECT_EQ(litesql::select<MstCharacter>(MstCharacter::Enable == 1).count(), 12);
-    const auto area = litesql::select<masterdb9::MstArea>().one();
-    const auto quests = litesql::select<MstQuest>(MstQuest::AreaId == int64_t(area.areaId)).all();
-    ASSERT_EQ(quests.size(), 5u);
-    EXPECT_TRUE(litesql::select<MstCharacter>(MstCharacter::ServerId ==
-                                              int64_t(quests.back().bossCharacterId))
-                    .isExist());
+    const auto isCharacter = [](int64_t id) {
+        return litesql::select<MstCharacter>(MstCharacter::ServerId == id).isExist();
+    };
+    const auto quests = litesql::select<MstQuest>().all();
+    EXPECT_FALSE(quests.empty());
+    for (const MstQuest& quest : quests) {
+        SCOPED_TRACE(quest.questId);
+        EXPECT_TRUE(quest.bossCharacterId <= 0 || isCharacter(quest.bossCharacterId));
+        for (const sample::Json& wave : sample::makeEnemies(quest.questId)) {
+            for (const sample::Json& enemy : wave.at("characters")) {
+                EXPECT_TRUE(isCharacter(enemy.at("character_id"))) << enemy.at("character_id");
+            }
+        }
+    }
     EXPECT_TRUE(litesql::select<masterdb9::MstShip>().isExist());
     EXPECT_TRUE(litesql::select<masterdb6::MstGasha>().isExist());
 }

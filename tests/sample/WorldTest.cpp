@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "framework/core/Clock.h"
 #include "tests/kit/DeviceFolder.h"
 
 using sample::Json;
@@ -51,33 +52,89 @@ TEST(WorldTest, SellsCharactersTogetherOrNotAtAll) {
 TEST(WorldTest, CarriesOutWhatIsRepeatedOnce) {
     World world;
     Player& player = world.addPlayer();
-    const auto enlarge = [&](int transaction, int status = 200) {
+    const auto confirm = [&]() -> int64_t {
+        return ask(player, "GET", "/increase_max_character_totals/confirm").at("transaction_id");
+    };
+    const auto enlarge = [&](int64_t transaction, int status = 200) {
         return ask(player, "POST", "/increase_max_character_totals/execute.json",
                    {{"transaction_id", transaction}}, status);
     };
     const int64_t jewels = player.figure("dpoint");
-    const Json first = enlarge(1);
+    const int64_t transaction = confirm();
+    const Json first = enlarge(transaction);
     // Also much later, after a start for one.
     ask(player, "GET", "/users/mydata.json");
-    EXPECT_EQ(enlarge(1), first);
+    EXPECT_EQ(enlarge(transaction), first);
     EXPECT_EQ(player.figure("dpoint"), jewels - 1);
-    EXPECT_NE(enlarge(2), first);
+    EXPECT_NE(enlarge(confirm()), first);
+    // Nobody gets a larger box for a transaction of his own making.
+    enlarge(1000, 404);
 
     // Without a transaction only what follows at once is a repetition.
-    const auto sell = [&](int id, int status) {
-        ask(player, "POST", "/user_characters/sell", sale({{id, 1}}), status);
-    };
-    sell(2, 200);
-    sell(2, 200);
+    world.requests.add("POST /gain", [](Player& who, const sample::Request&) {
+        who.gain("current_money", 1);
+        return Json::object();
+    });
+    const int64_t money = player.figure("current_money");
+    ask(player, "POST", "/gain");
+    ask(player, "POST", "/gain");
     ask(player, "GET", "/users/mydata.json");
-    sell(2, 404);
+    ask(player, "POST", "/gain");
+    EXPECT_EQ(player.figure("current_money"), money + 2);
 
     // Who was refused may ask again.
     player.figures["dpoint"] = 0;
-    enlarge(3, 400);
+    const int64_t later = confirm();
+    enlarge(later, 400);
     player.figures["dpoint"] = 1;
-    enlarge(3);
+    enlarge(later);
     EXPECT_EQ(player.figure("dpoint"), 0);
+}
+
+TEST(WorldTest, WhoPlaysFindsTheOthersAmongTheHelpers) {
+    World world;
+    Player* const players[] = {&world.login("first phone", nullptr),
+                               &world.login("second phone", nullptr)};
+    for (Player* const player : players) {
+        Player* const other = player == players[0] ? players[1] : players[0];
+        const Json offered = ask(*player, "GET", "/adventurers.json").at("adventurers");
+        EXPECT_EQ(std::ranges::count(offered, Json(other->id()),
+                                     [](const Json& card) { return card.at("user_id"); }),
+                  1);
+        const Json quest = ask(*player, "POST", "/quests/start.json",
+                               {{"id", 101}, {"friend_user", {{"id", other->id()}}}});
+        EXPECT_EQ(std::ranges::count(quest.at("allies"), true,
+                                     [](const Json& ally) { return ally.value("fellow", false); }),
+                  1);
+        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+        ask(*player, "POST", "/quests/execute.json", id);
+        EXPECT_EQ(ask(*player, "POST", "/quests/finish", id).at("friend").at("user_id"),
+                  other->id());
+    }
+}
+
+// The same errand comes each week.
+TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
+    World world;
+    Player& player = world.addPlayer();
+    const int64_t noon = Clock::wallMicroseconds();
+    const auto isDone = [&] {
+        const Json errands = ask(player, "GET", "/user_errands").at("user_errands");
+        return std::ranges::any_of(errands, [](const Json& errand) {
+            const int64_t id = errand.at("errand_id");
+            return 110 <= id && id <= 116 && errand.at("finished") == true;
+        });
+    };
+    for (const int week : {0, 1}) {
+        Clock::hold(noon + week * 7 * 86'400'000'000);
+        EXPECT_FALSE(isDone());
+        const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
+        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+        ask(player, "POST", "/quests/execute.json", id);
+        ask(player, "POST", "/quests/finish", id);
+        EXPECT_TRUE(isDone());
+    }
+    Clock::hold(noon);
 }
 
 TEST(WorldTest, IsThereAgainAfterAKill) {

@@ -153,6 +153,7 @@ void OpeningScene::checkConsentVersion() {
     HeldResources& resources = ResourceController::getInstance().forGood;
     resources.add(RESOURCE_LOADING_FILE);
     resources.loadNow();
+    // Nothing that a reply has lost can be fetched before the login.
     RZCommunicationLayer::overwrapLayer(this);
     const auto read = [](yajl_val reply) {
         Consent::instance().setUpdateGDPRTime(

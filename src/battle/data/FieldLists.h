@@ -3,10 +3,10 @@
 #include <yajl/yajl_tree.h>
 
 #include <string>
-#include <type_traits>
 #include <vector>
 
 #include "battle/data/Arguments.h"
+#include "data/FieldLists.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ValueMediator.h"
 
@@ -19,6 +19,7 @@
 //     }
 //
 // Reading it from the server's JSON follows from that, and so do packing and unpacking (Packing.h).
+// listFields() names fields that are only saved.
 // A key that is missing leaves its field as it is; a value of a wrong type gives 0, or what stands
 // behind the key. A key may be a path ("scroll/repeat"). Arguments take the whole object. A record
 // that needs more than its list has a read(yajl_val), which calls readFields().
@@ -26,23 +27,6 @@ namespace Quest {
 
 // For keys whose 0 says nothing: a form, which begins as a copy of its character, keeps its value.
 struct IgnoresZero {};
-
-// Names fields that are only saved.
-template <class Field, class... Members>
-void listFields(Field& field, Members&... members) {
-    (field(members), ...);
-}
-
-// A base class as a record of its own inside the list of what derives from it.
-template <class Base, class Self>
-auto& part(Self& self) {
-    return static_cast<std::conditional_t<std::is_const_v<Self>, const Base, Base>&>(self);
-}
-
-template <class Record>
-concept IsRecord = requires(Record& record) {
-    Record::fields(record, [](auto&&...) {});
-};
 
 template <IsRecord Record>
 void readFields(Record& record, yajl_val object);

@@ -7,7 +7,7 @@
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
 #include "net/http/RZHttpAgent.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/RZSceneBase.h"
 
 using rizud::alt_json::JsonMember;
@@ -65,29 +65,26 @@ void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPl
 
 void ServerLink::call(const std::string& path, const std::string& body, bool asksPlayer,
                       Answer answer) {
-    RZHttpAgent& agent = RZHttpAgent::getInstance();
-    if (RZCommunicationLayer* const overlay = RZCommunicationLayer::overwrapLayer(&m_scene)) {
-        // The battle goes on below it.
-        overlay->setDimmed(false);
-    }
-    const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
-    const HTTPERROR_HANDLING_TYPE handling =
-        asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;
-    agent.setDefaultStatusCodeErrorHandlingType(tag, handling);
-    agent.setCommunicationErrorHandlingType(tag, handling);
-    agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK);
-    const auto end = [scene = &m_scene, answer = std::move(answer)](End result,
-                                                                    const JsonTree& reply) {
-        RZCommunicationLayer::unoverwrapLayer(scene);
-        answer(result, reply);
+    // Without a bracket, which would tell the player to wait: the battle goes on below.
+    const auto request = [&](RZHttpAgent& agent, auto done) {
+        const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
+        const HTTPERROR_HANDLING_TYPE handling =
+            asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;
+        agent.setDefaultStatusCodeErrorHandlingType(tag, handling);
+        agent.setCommunicationErrorHandlingType(tag, handling);
+        agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK);
+        agent.startRequest(
+            tag,
+            [&agent, done](const RZHttpResponse& response) {
+                done(agent, End::Done, response.json());
+            },
+            // Who was asked and has given up doesn't want to go on.
+            [&agent, done, asksPlayer](const RZHttpError& error) {
+                const bool isGone = error.getStatusCode() == HTTP_STATUS_GONE;
+                done(agent, isGone || asksPlayer ? End::Gone : End::Failed, {});
+            });
     };
-    agent.startRequest(
-        tag, [end](const RZHttpResponse& response) { end(End::Done, response.json()); },
-        // Who was asked and has given up doesn't want to go on.
-        [end, asksPlayer](const RZHttpError& error) {
-            const bool isGone = error.getStatusCode() == HTTP_STATUS_GONE;
-            end(isGone || asksPlayer ? End::Gone : End::Failed, {});
-        });
+    askServer(&m_scene, request, std::move(answer), Waiting::Clear);
 }
 
 }  // namespace Quest

@@ -54,18 +54,47 @@ void fill(Battle& battle, CaptainEffect type, const Actor* onlyOf, Marks marks,
     });
 }
 
-}  // namespace
+bool isWithin(const Arguments& bounds, int64_t value) {
+    return (bounds.has("min") || bounds.has("max")) && value >= bounds.integer("min", 0) &&
+           value <= bounds.integer("max", kMostStock);
+}
 
-void addToStock(Battle& battle, Stock stock, int64_t amount) {
+// Calls the player's attention to a captain whose condition holds from now on.
+void noteChange(PassiveSkillState& skill, Stock stock, int64_t before) {
+    const int64_t now = stockOf(skill, stock);
+    for (const SkillCondition& condition : skill.conditions) {
+        const Arguments& args = condition.args;
+        if (condition.is(PassiveConditionType::Stock) &&
+            args.integer("stock_type") == static_cast<int64_t>(stock) &&
+            isWithin(args, before) != isWithin(args, now)) {
+            skill.stockValueConditionSatisfied = isWithin(args, now);
+        }
+    }
+}
+
+void changeStock(Battle& battle, Stock stock, int64_t amount, bool isAdded) {
+    std::vector<int64_t> before;
+    battle.field.allies.each([&](Actor& ally) {
+        int64_t& value = stockOf(ally.leaderSkill, stock);
+        before.push_back(value);
+        value = isAdded ? value : 0;
+    });
     eachHeardCaptain(battle, [=](PassiveSkillState& skill) {
         int64_t& value = stockOf(skill, stock);
         value += std::min(amount, kMostStock - value);
     });
+    auto old = before.begin();
+    battle.field.allies.each([&](Actor& ally) { noteChange(ally.leaderSkill, stock, *old++); });
+}
+
+}  // namespace
+
+void addToStock(Battle& battle, Stock stock, int64_t amount) {
+    changeStock(battle, stock, amount, true);
 }
 
 void setStock(Battle& battle, Stock stock, int64_t amount) {
-    battle.field.allies.each([=](Actor& ally) { stockOf(ally.leaderSkill, stock) = 0; });
-    addToStock(battle, stock, amount);
+    changeStock(battle, stock, amount, false);
 }
 
 void clearStocks(Battle& battle) {

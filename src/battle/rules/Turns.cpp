@@ -242,7 +242,8 @@ void followIntoWave(Battle& battle, Outcome& outcome) {
     restartMapEffects(battle);
     battle.field.status.mapAfterAttackUsed = false;
     forgetTurn(battle);
-    battle.memory = {};
+    // Who has fainted raises the next damage, however late it comes.
+    battle.memory = {{.faintFactor = battle.memory.faintFactor}};
     battle.field.status.noAdvantages = false;
     drawSlots(battle, outcome);
     battle.field.enemies.each(

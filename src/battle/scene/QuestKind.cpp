@@ -80,7 +80,8 @@ RZSceneBase* createHomeAfter(const QuestEnd&) {
 
 const QuestKind kMap;
 
-const QuestKind kKinds[] = {
+// Tests let one do something of its own.
+QuestKind kKinds[] = {
     {.isArea = MstAreaModel::isTutorialArea, .isRetryable = false},
     {.isArea = MstAreaModel::isColosseumArea, .createNext = createHallAfter},
     {.isArea = MstAreaModel::isExtraQuest,
@@ -110,6 +111,7 @@ const QuestKind kKinds[] = {
      .savesCrewsFirst = true,
      .needsRoom = false,
      .boosts = EventCharacterBoosts::Event::Raid,
+     .costsStamina = false,
      .resultMember = "vincla_battle",
      .needsResult = true,
      .takeResult = keepRaidResult,

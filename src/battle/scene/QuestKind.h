@@ -12,6 +12,8 @@
 #include "ui/frame/HeaderType.h"
 
 struct FinishedQuest;
+class CharacterDataDetail;
+class Deck;
 class RewardPopupHelper;
 class RZSceneBase;
 namespace QuestResult {
@@ -58,6 +60,11 @@ struct QuestKind {
     bool needsRoom = true;
     // The event that marks helpers as stronger.
     EventCharacterBoosts::Event boosts = EventCharacterBoosts::Event::Score;
+    // Whether ordinary stamina is what it takes.
+    bool costsStamina = true;
+    // Something that can't be reached with this crew, which the player is told beside the button.
+    bool (*isOutOfReach)(const QuestChoice& choice, const ::Deck& crew,
+                         const CharacterDataDetail* helper) = nullptr;
 
     // ---- the start ----
     void (*addToStart)(const QuestChoice& choice,

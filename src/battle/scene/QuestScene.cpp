@@ -17,7 +17,7 @@
 #include "data/user/UserDataManager.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
-#include "ui/popup/RZCommunicationLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 
 namespace Quest {
@@ -122,15 +122,14 @@ void QuestScene::tellLoss() {
         lost.turn = static_cast<int>(m_run->partner->turns().turn());
         m_run->partner.reset();
     }
-    RZCommunicationLayer::overwrapLayer(this);
-    reportLoss(lost, RZCommunicationLayer::agent(),
-               whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT result) {
-                   RZCommunicationLayer::unoverwrapLayer(this);
-                   if (result == ASYNC_RESULT_SUCCESS) {
-                       forgetKeptBattle();
-                   }
-                   openNext(m_run->logic->end());
-               }));
+    askServer(
+        this, [lost](RZHttpAgent& agent, auto done) { reportLoss(lost, agent, done); },
+        [this](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                forgetKeptBattle();
+            }
+            openNext(m_run->logic->end());
+        });
 }
 
 void QuestScene::openNext(BattleEnd way) {

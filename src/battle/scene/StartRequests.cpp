@@ -17,8 +17,6 @@ using rizud::alt_json::jsonObject;
 namespace Quest {
 namespace {
 
-// Crews of the board game, the raid and the co-op event follow the usual ones.
-constexpr std::array kDeckOffsets{0, 19, 39, 59};
 constexpr size_t kMostTeamSkills = 5;
 
 std::string describe(const Helper& helper) {
@@ -62,11 +60,8 @@ void addRoom(const QuestChoice& choice, std::vector<JsonMember>& body) {
     }
 }
 
-// With the number that the crews of this kind begin at.
 int deckPosition(const QuestChoice& choice) {
-    const int type = choice.deckType;
-    const bool isKnown = type >= 0 && type < static_cast<int>(kDeckOffsets.size());
-    return choice.deckPosition + (isKnown ? kDeckOffsets[type] : 0);
+    return choice.deckPosition + getDeckOffset(static_cast<DECK_TYPE>(choice.deckType));
 }
 
 std::string startBody(const QuestChoice& choice) {

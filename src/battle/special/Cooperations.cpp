@@ -273,8 +273,10 @@ bool canJoinIn(const Actor& owner, const Actor& ally) {
 
 void findPartners(Battle& battle) {
     battle.field.allies.each([&battle](Actor& owner) {
+        const bool wasPossible = !owner.status.superCooperationMembers.empty();
         owner.status.superCooperationMembers.clear();
         if (!owner.hasSuperCooperation || !owner.status.canDemonstrateSuperCooperation) {
+            owner.status.needSuperCooperationAttention = false;
             return;
         }
         const CrewMembers candidates = candidatesOf(battle, owner);
@@ -283,6 +285,9 @@ void findPartners(Battle& battle) {
                 owner.status.superCooperationMembers.emplace_back(&ally);
             }
         });
+        const bool isPossible = !owner.status.superCooperationMembers.empty();
+        owner.status.needSuperCooperationAttention =
+            isPossible && (!wasPossible || owner.status.needSuperCooperationAttention);
     });
 }
 

@@ -8,6 +8,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "db/models/AccountCache.h"
 #include "db/models/Rows.h"
+#include "db/user/KorvelDatabase.h"
 #include "db/user/UserCharacter.h"
 
 using korveldb::UserCharacter;
@@ -39,7 +40,12 @@ public:
         return m_characters;
     }
 
-    void update(const std::vector<uint64_t>& ids) { m_changed.insert(ids.begin(), ids.end()); }
+    void update(const std::vector<uint64_t>& ids) {
+        m_changed.insert(ids.begin(), ids.end());
+        if (auto* const database = korveldb::KorvelDatabase::current.get()) {
+            database->whenUndone([this, ids] { m_changed.insert(ids.begin(), ids.end()); });
+        }
+    }
 
     SlicedWork& work() { return m_work; }
     std::unordered_set<uint64_t>& synchronised() { return m_synchronised; }
@@ -60,7 +66,6 @@ private:
         return rows.size() == kRowsAtOnce;
     }
 
-    // Rows are read when somebody looks, since the writes that changed them may still be undone.
     void readChanged() {
         const std::set<uint64_t> changed = std::exchange(m_changed, {});
         std::vector<UserCharacter> rows =

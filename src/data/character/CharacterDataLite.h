@@ -122,6 +122,8 @@ public:
     int limitBreakCount = 0;
     int extensionLimitBreakCount = 0;
     int limitBreakMaxUpdatedLeaderSkillId = 0;
+    // What limit breaks have put in place of the member skills; 0 for nothing.
+    std::array<int, 2> limitBreakMemberSkillIds{};
     bool levelLimitBreakEnabled = false;
     int levelLimitBreakCompositionCount = 0;
     int levelLimitBreakStep = 0;

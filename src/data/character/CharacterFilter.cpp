@@ -4,8 +4,8 @@
 #include <optional>
 #include <unordered_map>
 
-#include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/LiteMembers.h"
 #include "db/master/MstSupportSkillEffect.h"
 #include "db/models/MasterTable.h"
 #include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
@@ -89,41 +89,26 @@ int gpAbilityBit(const CharacterDataLite& character) {
                                                               : 2;
 }
 
-// Tests a character, and then its members or forms. These are read only when that decides.
-class WithMembers {
-public:
-    explicit WithMembers(const CharacterDataLite& character) : m_character(character) {}
-
-    template <class Test>
-    bool any(const Test& test) const {
-        return test(m_character) || std::ranges::any_of(members(), test);
-    }
-
-    const std::vector<CharacterDataDetail>& members() const {
-        if (!m_whole && m_character.hasForms()) {
-            m_whole = m_character.userCharacterId
-                          ? CharacterDataFactory::createHoldCharacter(m_character.userCharacterId)
-                          : CharacterDataFactory::createCharacterDataFromMasterData(
-                                m_character.characterId);
-        }
-        static const std::vector<CharacterDataDetail> none;
-        return m_whole ? m_whole->childCharacters : none;
-    }
-
-private:
-    const CharacterDataLite& m_character;
-    mutable std::unique_ptr<CharacterDataDetail> m_whole;
-};
+// The character, or one of its members or forms.
+template <class Test>
+bool anyOf(const CharacterDataLite& character, const Test& test) {
+    return test(character) || std::ranges::any_of(createLiteMembers(character), test);
+}
+template <class Test>
+bool anyFormOf(const CharacterDataLite& character, const Test& test) {
+    return character.hasVersusChildCharacters ? anyOf(character, test) : test(character);
+}
 
 bool matchMemberSkills(const SkillFilterCondition& condition, const CharacterDataLite& character) {
-    const WithMembers members(character);
+    // The whole of a versus character never fights, only its forms do.
+    std::vector<CharacterDataLite> members = createLiteMembers(character);
+    if (!character.hasVersusChildCharacters) {
+        members.push_back(character);
+    }
     return std::ranges::all_of(condition.skillIdGroups, [&](const std::set<int>& group) {
-        const auto has = [&group](const CharacterDataLite& member) {
+        return std::ranges::any_of(members, [&group](const CharacterDataLite& member) {
             return group.contains(member.memberSkillId1) || group.contains(member.memberSkillId2);
-        };
-        // The whole of a versus character never fights, only its forms do.
-        return character.hasVersusChildCharacters ? std::ranges::any_of(members.members(), has)
-                                                  : members.any(has);
+        });
     });
 }
 
@@ -146,7 +131,7 @@ bool matchPotentialSkills(const SkillFilterCondition& condition,
         return true;
     }
     size_t sum = 0;
-    for (const CharacterDataDetail& member : WithMembers(character).members()) {
+    for (const CharacterDataLite& member : createLiteMembers(character)) {
         sum += count(member);
     }
     return sum && sum >= wanted;
@@ -174,7 +159,7 @@ bool matchSkill(int category, const SkillFilterCondition& condition,
     }
     switch (category) {
     case SKILL_FILTER_CATEGORY_SPECIAL:
-        return WithMembers(character).any([&condition](const CharacterDataLite& member) {
+        return anyOf(character, [&condition](const CharacterDataLite& member) {
             return condition.skillIds.contains(member.abilityId);
         });
     case SKILL_FILTER_CATEGORY_MEMBER: return matchMemberSkills(condition, character);
@@ -196,6 +181,16 @@ std::string toSearched(std::string_view text) {
     return searched;
 }
 
+bool isFiltering(const SortFilterCondition& condition) {
+    static const SortFilterCondition all;
+    const auto masks = [](const SortFilterCondition& from) {
+        return std::array{from.attributeFilter, from.typeFilter,           from.styleFilter,
+                          from.gpAbilityFilter, from.piratesAbilityFilter, from.piratesPartyFilter};
+    };
+    return masks(condition) != masks(all) || !condition.characterTagIds.empty() ||
+           std::ranges::any_of(condition.skillFilterConditions, &SkillFilterCondition::enabled);
+}
+
 CharacterFilter::CharacterFilter(const SortFilterCondition& condition, bool hasArenaFilters)
     : m_condition(condition),
       m_name(toSearched(condition.nameFilter)),
@@ -211,8 +206,8 @@ bool CharacterFilter::matches(const CharacterDataLite& character) const {
             matchAttribute(wanted.attributeFilter, character)) &&
            (wanted.typeFilter == SortFilterCondition::ALL_TYPES ||
             matchType(wanted.typeFilter, wanted.containOtherType, character)) &&
-           (wanted.styleFilter == SortFilterCondition::ALL_STYLES || styles(character) ||
-            (character.hasVersusChildCharacters && WithMembers(character).any(styles))) &&
+           (wanted.styleFilter == SortFilterCondition::ALL_STYLES ||
+            anyFormOf(character, styles)) &&
            matchTags(character) && (!m_hasArenaFilters || matchArena(character)) &&
            matchSkills(character);
 }
@@ -262,8 +257,7 @@ bool CharacterFilter::matchTags(const CharacterDataLite& character) const {
 
 bool CharacterFilter::matchArena(const CharacterDataLite& character) const {
     const auto matchAny = [&character](bool isWanted, const auto& test) {
-        return !isWanted || test(character) ||
-               (character.hasVersusChildCharacters && WithMembers(character).any(test));
+        return !isWanted || anyFormOf(character, test);
     };
     using All = SortFilterCondition;
     return matchAny(m_condition.piratesAbilityFilter != All::ALL_PIRATES_ABILITIES,

@@ -38,7 +38,8 @@ struct SortFilterCondition {
     static constexpr int ALL_GP_ABILITIES = 7;
     static constexpr int ALL_PIRATES_ABILITIES = 3;
     static constexpr int ALL_PARTIES = 0xFFFF;
-    static constexpr int ANY_PARTY = 0x8000;  // one of the chosen ones is enough
+    static constexpr int ANY_PARTY = 0x8000;    // one of the chosen ones is enough
+    static constexpr int EACH_PARTY = 0x10000;  // in place of it: all of them
 
     int sortOrder = 0;  // a CHARACTER_SORT_ORDER
     int attributeFilter = ALL_ATTRIBUTES;
@@ -53,7 +54,11 @@ struct SortFilterCondition {
     std::string nameFilter;
     std::set<int64_t> characterTagIds;
     std::string skillFilterJson = R"({"1":[]})";
+    int selectingTab = 0;  // of the popup, when it was closed: 0 for the orders, 1 for the filters
 };
+
+// Whether it may leave somebody out. The searched name and the kind of list are no filters.
+bool isFiltering(const SortFilterCondition& condition);
 
 // Tests characters one after another. The arena's conditions count only in its lists.
 class CharacterFilter {

@@ -33,6 +33,11 @@ using SpecialSkill = CharacterDataDetail::SpecialPotentialSkill;
 
 namespace {
 
+// An empty list says the same as none.
+bool hasIds(const std::string& json) {
+    return !json.empty() && json != "[]";
+}
+
 constexpr int kChoVantraCategory = 1;
 constexpr int kSpecialCategory = 999;
 
@@ -317,6 +322,8 @@ void readOwnedFigures(CharacterDataLite& character, const UserCharacter& row) {
     character.coopLeaderSkillLevel = row.coopLeaderSkillLevel;
     character.coopSkillLevel = row.coopSkillLevel;
     character.luckDropCount = row.luckDropCount;
+    character.limitBreakMemberSkillIds = {row.limitBreakFirstUpdateMemberSkillId,
+                                          row.limitBreakSecondUpdateMemberSkillId};
     character.coopPlusStamina = row.coopPlusStamina;
     character.coopPlusAttack = row.coopPlusAttack;
     character.coopPlusHealing = row.coopPlusHealing;
@@ -389,8 +396,8 @@ void readMaster(CharacterDataLite& character, const MstCharacter& row) {
     readCategories(character, row.characterCategoryIdsJson);
 
     character.characterTagIds = MstCharacterTagModel::getCharacterTagIds(row.serverId);
-    character.hasChildCharacters = !row.childCharacterIds->empty();
-    character.hasVersusChildCharacters = !row.versusChildCharacterIds->empty();
+    character.hasChildCharacters = hasIds(row.childCharacterIds);
+    character.hasVersusChildCharacters = hasIds(row.versusChildCharacterIds);
     if (character.hasForms()) {
         readMembers(character, row);
     }

@@ -58,6 +58,8 @@ std::optional<size_t> findDeckWithFault(const DeckManager& decks, DeckFault faul
     case DeckFault::StackableCharacter:
         return findDeck(decks,
                         [](const Deck& deck) { return deck.existsStackableCharacterInDeck(); });
+    case DeckFault::HasFought:
+    case DeckFault::QuestLimits: break;
     }
     return std::nullopt;
 }

@@ -13,6 +13,9 @@ enum class DeckFault {
     NeedsCaptains,
     SupportTarget,  // a supporter is of no use to whom it supports
     StackableCharacter,
+    // For a single quest only.
+    HasFought,    // on the board game's map
+    QuestLimits,  // the quest wants others
 };
 // The first crew with the fault.
 std::optional<size_t> findDeckWithFault(const DeckManager& decks, DeckFault fault);

@@ -130,7 +130,29 @@ void DeckManager::loadDecks() {
         for (size_t index = 0; index < kDecks; ++index) {
             m_changedDecks.insert(index);
         }
-        commitDecks();
+        commitDecks(m_changedDecks);
+    }
+    DeckedCharacters::update();
+}
+
+void DeckManager::renewMembers() {
+    DeckCharacters characters;
+    const auto renew = [&characters](const DeckCharacter& member) {
+        return member ? characters.get(member->userCharacterId, member->childIndex) : nullptr;
+    };
+    for (size_t index = 0; index < m_decks.size(); ++index) {
+        Deck& deck = m_decks[index];
+        for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
+            const DeckCharacter member = deck.getCharacterData(slot);
+            const DeckCharacter supporter = deck.getSupportCharacterData(slot);
+            const DeckCharacter now = renew(member);
+            const DeckCharacter supporterNow = renew(supporter);
+            deck.setCharacterData(slot, now);
+            deck.setSupportCharacterData(slot, now ? supporterNow : nullptr);
+            if ((member && !now) || (supporter && !supporterNow)) {
+                m_changedDecks.insert(index);
+            }
+        }
     }
     DeckedCharacters::update();
 }
@@ -146,23 +168,34 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
         known.insert(index);
         return &m_decks[index];
     };
+    // What is put right here the server has to hear, or it keeps who is gone. While the characters
+    // can't be trusted nobody is.
+    const bool areCharactersKnown = UserCharacterModel::isClean();
     DeckCharacters characters;
     for (const UserDeck& row : rows) {
         if (Deck* const deck = deckOf(row.deckNo)) {
             const int slot = row.seqNo - 1;
-            if (const DeckCharacter main =
-                    characters.get(row.uniqueId, row.selectedChildCharacterIndex)) {
+            const DeckCharacter main =
+                characters.get(row.uniqueId, row.selectedChildCharacterIndex);
+            const DeckCharacter support = characters.get(row.uniqueSupportId, -1);
+            if (main) {
                 deck->setCharacterData(slot, main);
-                deck->setSupportCharacterData(slot, characters.get(row.uniqueSupportId, -1));
+                deck->setSupportCharacterData(slot, support);
             }
-            if (row.needSync) {
+            const bool isSomebodyGone = !main || (row.uniqueSupportId && !support);
+            if (row.needSync || (isSomebodyGone && areCharactersKnown)) {
                 m_changedDecks.insert(row.deckNo - 1);
             }
         }
     }
+    const uint64_t firstShip = ShipDataManager::getBrightsailUniqueId();
     for (const UserDeckShip& ship : ships) {
         if (Deck* const deck = deckOf(ship.deckNo)) {
             deck->shipUniqueId = ship.uniqueId;
+            if (firstShip && !ShipDataManager::getShipId(ship.uniqueId)) {
+                deck->shipUniqueId = firstShip;
+                m_changedDecks.insert(ship.deckNo - 1);
+            }
         }
     }
     if (known.size() < m_decks.size()) {
@@ -175,7 +208,7 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
     }
 }
 
-void DeckManager::commitDecks() {
+void DeckManager::commitDecks(const std::set<size_t>& unsent) {
     litesql::Transaction transaction(KorvelDatabase::current.get());
     UserDeckModel::deleteAll(m_type);
     for (size_t index = 0; index < m_decks.size(); ++index) {
@@ -188,7 +221,7 @@ void DeckManager::commitDecks() {
                              support ? support->userCharacterId : 0, main ? main->childIndex : -1});
         }
         UserDeckModel::insert(m_type, static_cast<int>(index) + 1, slots, deck.shipUniqueId,
-                              m_changedDecks.contains(index));
+                              unsent.contains(index));
     }
     kActiveDeckNos[m_type].set(static_cast<int>(m_activeDeckNo) + 1);
     transaction.commit();
@@ -220,12 +253,15 @@ void DeckManager::setDeck(size_t index, const Deck& deck) {
 }
 
 void DeckManager::setActiveDeckNo(size_t index) {
-    if (index < m_decks.size()) {
-        m_activeDeckNo = index;
+    if (index < getDeckCount()) {
+        (m_trialDecks.empty() ? m_activeDeckNo : m_activeTrialDeckNo) = index;
     }
 }
 
 void DeckManager::saveActiveDeckNo(size_t index) {
+    if (!m_trialDecks.empty()) {
+        return;
+    }
     setActiveDeckNo(index);
     kActiveDeckNos[m_type].set(static_cast<int>(m_activeDeckNo) + 1);
 }
@@ -249,14 +285,17 @@ std::string DeckManager::deckJson(size_t index, uint64_t ship) const {
 void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
     // The server learns of another crew in use by the crews themselves.
     const size_t stored = getStoredActiveDeckNo();
-    if (stored != m_activeDeckNo) {
+    if (m_trialDecks.empty() && stored != m_activeDeckNo) {
         m_changedDecks.insert({stored, m_activeDeckNo});
     }
-    if (m_changedDecks.empty()) {
+    if (!hasUnsavedDecks()) {
         done(agent, ASYNC_RESULT_SUCCESS);
-    } else {
-        send(agent, m_changedDecks, 0, std::move(done));
+        return;
     }
+    // The server may take them although no reply comes. The next start then has the same crews, and
+    // sends them again.
+    commitDecks(m_changedDecks);
+    send(agent, m_changedDecks, 0, std::move(done));
 }
 
 void DeckManager::saveDecks_ForceShipChange(RZHttpAgent& agent, AsyncCallback done) {
@@ -291,7 +330,7 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
                 deck.shipUniqueId = forcedShip;
             }
         }
-        commitDecks();
+        commitDecks(m_changedDecks);
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [this, decks, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
@@ -317,17 +356,25 @@ const TrialDeck* DeckManager::getTrialDeckData() const {
 
 void DeckManager::updateDecksCharacter(uint64_t userCharacterId,
                                        const std::vector<int>& evolvedChildIds) {
+    const auto isMember = [userCharacterId](const Deck& deck) {
+        return deck.getCharacterPosition(userCharacterId) >= 0 ||
+               deck.getSupportCharacterPosition(userCharacterId) >= 0;
+    };
+    if (std::ranges::none_of(m_decks, isMember)) {
+        return;
+    }
+    KorvelDatabase::current->whenUndone([this, before = m_decks] {
+        m_decks = before;
+        DeckedCharacters::update();
+    });
     DeckCharacters characters;
     for (size_t index = 0; index < m_decks.size(); ++index) {
         Deck& deck = m_decks[index];
         for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
             const DeckCharacter main = deck.getCharacterData(slot);
             if (main && main->userCharacterId == userCharacterId) {
-                DeckCharacter now = characters.get(userCharacterId, main->childIndex);
-                const size_t form = static_cast<size_t>(main->childIndex);
-                if (now && now->isVersusForm() && form < evolvedChildIds.size() &&
-                    evolvedChildIds[form] != now->characterId) {
-                    now = characters.get(userCharacterId, form == 0 ? 1 : 0);
+                DeckCharacter now = characters.renew(*main, evolvedChildIds);
+                if (now && now->childIndex != main->childIndex) {
                     UserDeckModel::setChildIndex(m_type, static_cast<int>(index) + 1, slot + 1,
                                                  now->childIndex);
                 }

@@ -21,6 +21,14 @@ enum DECK_TYPE {
     DECK_TYPE_MULTI_QUEST_EVENT = 3,
 };
 
+// What the server adds to the number of a crew of this kind, which counts from 1.
+constexpr int getDeckOffset(DECK_TYPE type) {
+    return type == DECK_TYPE_MAP_GAME            ? 19
+           : type == DECK_TYPE_VINCLA            ? 39
+           : type == DECK_TYPE_MULTI_QUEST_EVENT ? 59
+                                                 : 0;
+}
+
 // The player's crews of one kind. They are changed here and count only once the server has them.
 // While a trial quest lends crews, those stand in for them.
 class DeckManager final : AccountCache {
@@ -30,8 +38,11 @@ public:
 
     DECK_TYPE getType() const { return m_type; }
 
-    // From the database; a new player gets crews with one character each.
+    // From the database; a new player gets crews with one character each. What wasn't saved yet is
+    // forgotten.
     void loadDecks();
+    // After characters have come anew: the members are those of now, and who is gone leaves.
+    void renewMembers();
 
     size_t getDeckCount() const {
         return m_trialDecks.empty() ? m_decks.size() : m_trialDecks.size();
@@ -47,9 +58,13 @@ public:
 
     // The next save sends what was set.
     void setDeck(size_t index, const Deck& deck);
+    // Of lent crews it is only the one that fights.
     void setActiveDeckNo(size_t index);
+    // Whether the server has other crews. Which one is in use it learns by the next quest, too.
+    bool hasUnsavedDecks() const { return m_trialDecks.empty() && !m_changedDecks.empty(); }
     // The same for a crew that goes to fight at once: the server learns of it there.
     void saveActiveDeckNo(size_t index);
+    // Sends nothing when nothing has changed, nor while crews are lent.
     void saveDecks(RZHttpAgent& agent, AsyncCallback done);
     // Puts the first ship into all crews, for the dockyard's tutorial.
     void saveDecks_ForceShipChange(RZHttpAgent& agent, AsyncCallback done);
@@ -78,7 +93,7 @@ private:
     int getStoredActiveDeckNo() const;
     void readDecks(const std::vector<korveldb::UserDeck>& rows,
                    const std::vector<korveldb::UserDeckShip>& ships);
-    void commitDecks();
+    void commitDecks(const std::set<size_t>& unsent);
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);
     std::string deckJson(size_t index, uint64_t ship) const;

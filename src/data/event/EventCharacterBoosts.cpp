@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/start/Login.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
+#include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/event/MstEventCharacterBoostModel.h"
@@ -55,6 +57,19 @@ EventBoost parse(const MstEventCharacterBoostModel& row) {
     return boost;
 }
 
+class NamedTrail final : AccountCache {
+public:
+    int64_t eventId = 0;
+
+private:
+    void empty() override { eventId = 0; }
+};
+
+NamedTrail& namedTrail() {
+    static NamedTrail trail;
+    return trail;
+}
+
 // Lists ask for each character, so the rows are read and parsed once.
 class BoostTable final : MasterCache {
 public:
@@ -84,11 +99,17 @@ private:
     std::map<Event, std::vector<EventBoost>> m_boosts;
 };
 
+BoostTable& table() {
+    static BoostTable table;
+    return table;
+}
+
 // 0 for none, -1 for events whose boosts have times of their own.
 int64_t runningEvent(Event event) {
     const int64_t now = Clock::wallSeconds();
     if (event == Event::Trail) {
-        return MstTrailEventModel::getTrailEventId(now, false);
+        const int64_t named = namedTrail().eventId;
+        return named > 0 ? named : MstTrailEventModel::getTrailEventId(now, false);
     }
     if (event == Event::MapGame) {
         const auto& events = MapGameEventDataManager::getInstance();
@@ -104,7 +125,7 @@ const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     if (costs.empty()) {
         return nullptr;
     }
-    const int64_t season = MstZurovezEraroModel::findCurrentId(Clock::wallSeconds());
+    const int64_t season = MstZurovezEraroModel::findCurrentId(Login::getServerTime());
     const auto cost = std::ranges::find_if(
         costs, [season](const Cost& row) { return season > 0 && row.zurovezEraroId == season; });
     return cost == costs.end() ? nullptr : &*cost;
@@ -115,8 +136,7 @@ constexpr Event kQuestEvents[] = {Event::MapGame, Event::Score, Event::Raid};
 }  // namespace
 
 const Boost* EventCharacterBoosts::find(Event event, int characterId) {
-    static BoostTable table;
-    const auto& boosts = table.of(event);
+    const auto& boosts = table().of(event);
     const auto holds = [characterId](const EventBoost& boost) {
         return boost.characterIds.contains(characterId) ||
                boost.libraryCharacterIds.contains(characterId);
@@ -161,6 +181,21 @@ int EventCharacterBoosts::getArenaCost(int characterId) {
 bool EventCharacterBoosts::isBoostedInArena(int characterId) {
     const auto* cost = findArenaCost(characterId);
     return cost && cost->startAt.value() <= Clock::wallSeconds();
+}
+
+void EventCharacterBoosts::setTrailEvent(int64_t eventId) {
+    namedTrail().eventId = eventId;
+}
+
+std::vector<Boost> EventCharacterBoosts::getTrailBoosts() {
+    const int64_t running = runningEvent(Event::Trail);
+    std::vector<Boost> boosts;
+    for (const EventBoost& boost : table().of(Event::Trail)) {
+        if (running > 0 && boost.eventId == running) {
+            boosts.push_back(boost);
+        }
+    }
+    return boosts;
 }
 
 bool EventCharacterBoosts::isBoostedOnTrails(int characterId) {

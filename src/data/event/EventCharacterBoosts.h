@@ -2,6 +2,7 @@
 
 #include <set>
 #include <string>
+#include <vector>
 
 // The characters that running events make stronger.
 namespace EventCharacterBoosts {
@@ -32,6 +33,11 @@ bool isBoosted(int characterId);
 int getArenaCost(int characterId);
 bool isBoostedInArena(int characterId);
 
+// The trail event that the server names for the player, such as that for beginners. Until then the
+// clock decides.
+void setTrailEvent(int64_t eventId);
+// All of that event, as the master data order them.
+std::vector<Boost> getTrailBoosts();
 bool isBoostedOnTrails(int characterId);
 double getTrailDropRate(int characterId);
 

@@ -208,13 +208,9 @@ void EventOpenDataManager::syncReprintPointInfo(RZHttpAgent& agent, AsyncCallbac
     callServer(agent, {.path = "/event_opens/user_info"}, read, std::move(done));
 }
 
-// What spends something is asked for until there is an answer.
+// It has no transaction: a second try would be paid a second time.
 static ServerCall spendingCall(std::string path, std::string body) {
-    return {.path = std::move(path),
-            .body = std::move(body),
-            .errorHandling = HTTPERROR_HANDLING_RETRY,
-            .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
-                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_NOTICE}}};
+    return {.path = std::move(path), .body = std::move(body), .isOnce = true};
 }
 
 void EventOpenDataManager::reprintPointRecovery(RZHttpAgent& agent, AsyncCallback done) {

@@ -153,6 +153,7 @@ void execute(const ReinforceManager::Context& context, const char* path,
              HTTPERROR_HANDLING_TYPE whenGone, RZHttpAgent& agent, AsyncCallback done) {
     const ServerCall call{.path = path,
                           .body = executeBody(*context),
+                          .isOnce = context->transactionId == ReinforceContext::NO_TRANSACTION,
                           .statusHandling = {{kNotFound, whenGone}},
                           .checksWebStoreSession = true,
                           .offersRetry = true,

@@ -5,12 +5,15 @@
 #include <string>
 #include <unordered_map>
 
+#include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/growth/UserEffectPencilItemManager.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserShipModel.h"
+#include "db/models/user/UserShipNewModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
@@ -77,7 +80,7 @@ constexpr const char* kItemMembers[] = {"fellow_rank_bonus", "colosseum_quest_bo
 
 void credit(const Bonus& gift, bool makesPlusPoints) {
     switch (gift.kind) {
-    case REWARD_SHIP: notBuilt("new ships"); break;
+    case REWARD_SHIP: BonusParser::creditShip(gift.json); break;
     case REWARD_CHARACTER:
     case REWARD_CHARACTER_SET: BonusParser::creditCharacter(gift.json, makesPlusPoints); break;
     case REWARD_CHARACTERS:
@@ -183,12 +186,18 @@ void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) 
             user.setUserItemQuantity(id, std::min(user.getUserItemQuantity(id) + quantity, kMost));
         }
         break;
-    case REWARD_ARENA_TICKET: notBuilt("tickets for the arena"); break;
+    case REWARD_ARENA_TICKET: ArenaPlayer::getInstance().addTickets(quantity); break;
     case REWARD_EFFECT_PENCIL:
         UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
         break;
     // Of all others replies tell the total.
     default: break;
+    }
+}
+
+void BonusParser::creditShip(yajl_val ship) {
+    if (const uint64_t id = UserShipModel::updateOrInsertFromJson(ship)) {
+        UserShipNewModel::insertIfNotExist(id);
     }
 }
 

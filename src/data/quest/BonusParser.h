@@ -51,8 +51,8 @@ struct Bonus {
 
 }  // namespace QuestResult
 
-// Many replies bring gifts for errands that the player has just done. Whatever a gift is, the player
-// has it here before the next synchronisation.
+// Many replies bring gifts for errands that the player has just done. Whatever a gift is, the
+// player has it here before the next synchronisation.
 class BonusParser {
 public:
     // For a step in a gacha.
@@ -71,9 +71,11 @@ public:
 
     // ---- gives the player what a reply tells of ----
     static void creditItem(yajl_val item);
-    // By the name that the server or the master data have for it. Money, jewels and whatever else the
-    // server tells the total of is left alone.
+    // By the name that the server or the master data have for it. Money, jewels and whatever else
+    // the server tells the total of is left alone.
     static void creditItem(const std::string& type, int64_t id, int quantity);
+    // A new one, which is marked so.
+    static void creditShip(yajl_val ship);
     // Some characters are nothing but plus points.
     static void creditCharacter(yajl_val character, bool makesPlusPoints = true);
 };

@@ -34,6 +34,7 @@ CharacterLimits::CharacterLimits(int questId) {
             m_tests.push_back([limit = json.integer("limit", -1)](const auto& character) {
                 return character.cost <= limit;
             });
+            m_supporterTests.push_back(m_tests.back());
             break;
         case Condition::CONDITION_TYPE_TRADEMARK_LIMIT:
             m_tests.push_back(
@@ -52,26 +53,31 @@ CharacterLimits::CharacterLimits(int questId) {
                     });
                 });
             break;
-        case Condition::CONDITION_TYPE_DISABLE_CHARACTER:
+        case Condition::CONDITION_TYPE_DISABLE_CHARACTER: {
+            const auto isFree = [ids = readIds(json.member("character_ids")),
+                                 groups = readIds(json.member("character_group_ids"))](
+                                    const CharacterDataDetail& character) {
+                return !anyOf(character, [&](const CharacterDataDetail& each) {
+                    return contains(ids, each.characterId) ||
+                           std::ranges::any_of(groups, [&each](int64_t group) {
+                               return CharacterGroups::isIdentical(each.groupId,
+                                                                   static_cast<int>(group));
+                           });
+                });
+            };
             if (json.flag("main_character")) {
-                m_tests.push_back(
-                    [ids = readIds(json.member("character_ids")),
-                     groups = readIds(json.member("character_group_ids"))](const auto& character) {
-                        return !anyOf(character, [&](const CharacterDataDetail& each) {
-                            return contains(ids, each.characterId) ||
-                                   std::ranges::any_of(groups, [&each](int64_t group) {
-                                       return CharacterGroups::isIdentical(each.groupId,
-                                                                           static_cast<int>(group));
-                                   });
-                        });
-                    });
+                m_tests.push_back(isFree);
+            }
+            if (json.flag("support_character")) {
+                m_supporterTests.push_back(isFree);
             }
             break;
+        }
         default: break;
         }
     }
 }
 
-bool CharacterLimits::allow(const CharacterDataDetail& character) const {
-    return std::ranges::all_of(m_tests, [&](const Test& test) { return test(character); });
+bool CharacterLimits::passes(const Tests& tests, const CharacterDataDetail& character) {
+    return std::ranges::all_of(tests, [&](const auto& test) { return test(character); });
 }

@@ -12,10 +12,17 @@ public:
     explicit CharacterLimits(int questId);
 
     // As captain, member or helper.
-    bool allow(const CharacterDataDetail& character) const;
+    bool allow(const CharacterDataDetail& character) const { return passes(m_tests, character); }
+    // Behind one of them.
+    bool allowSupporter(const CharacterDataDetail& character) const {
+        return passes(m_supporterTests, character);
+    }
 
 private:
-    using Test = std::function<bool(const CharacterDataDetail& character)>;
+    using Tests = std::vector<std::function<bool(const CharacterDataDetail& character)>>;
 
-    std::vector<Test> m_tests;
+    static bool passes(const Tests& tests, const CharacterDataDetail& character);
+
+    Tests m_tests;
+    Tests m_supporterTests;
 };

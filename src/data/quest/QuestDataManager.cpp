@@ -162,7 +162,7 @@ int QuestDataManager::getEventClearLimitCount(int eventId) {
 }
 
 int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest) {
-    const bool isFree = !quest.isClear() &&
+    const bool isFree = !quest.isClear() && !MstAreaModel::isVoyageArea(quest.areaId) &&
                         !MstQuestConditionModel::isExistReduceStaminaFirstClearModel(quest.questId);
     return isFree ? 0 : quest.getStamina();
 }

@@ -1,10 +1,33 @@
 #include "data/social/FriendSync.h"
 
+#include <algorithm>
+
 #include "data/start/DataMigration.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/PagedCall.h"
+
+namespace {
+
+// Helpers for the crews of an event, one at each position.
+struct EventHelpers {
+    DECK_TYPE crews;
+    const char* path;
+    bool (*isNeeded)(int position);
+    void (*add)(yajl_val player, int position);
+};
+
+const EventHelpers kEventHelpers[] = {
+    {DECK_TYPE_MAP_GAME, "/fellows/map_game_helper.json",
+     FriendModel::isNeedSyncMapGameLeaderCharacter,
+     FriendModel::addToMapGameLeaderCharacterFromJson},
+    // They change with each of the raid's quests.
+    {DECK_TYPE_VINCLA, "/fellows/vincla_helper.json", [](int) { return true; },
+     FriendModel::addToVinclaBattleLeaderCharacterFromJson},
+};
+
+}  // namespace
 
 void FriendSync::syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const auto end = [](const std::vector<JsonTree>&) {
@@ -34,5 +57,29 @@ void FriendSync::bringUpToDate(RZHttpAgent& agent, AsyncCallback done) {
     const AsyncCallback end = inOneBracket(agent, std::move(done));
     syncAdventurers(agent, [end](RZHttpAgent& same, ASYNC_RESULT result) {
         result == ASYNC_RESULT_SUCCESS ? syncFriends(same, end) : end(same, result);
+    });
+}
+
+void FriendSync::bringHelpersUpToDate(RZHttpAgent& agent, DECK_TYPE crews, int position,
+                                      AsyncCallback done) {
+    const auto* const event = std::ranges::find(kEventHelpers, crews, &EventHelpers::crews);
+    if (event == std::end(kEventHelpers)) {
+        bringUpToDate(agent, std::move(done));
+        return;
+    }
+    const AsyncCallback end = inOneBracket(agent, std::move(done));
+    bringUpToDate(agent, [event, position, end](RZHttpAgent& same, ASYNC_RESULT result) {
+        const bool isKnown = position > getDeckOffset(event->crews);
+        if (result != ASYNC_RESULT_SUCCESS || !isKnown || !event->isNeeded(position)) {
+            end(same, result);
+            return;
+        }
+        const auto read = [event, position](yajl_val reply) {
+            for (const yajl_val helper : ServerObject(reply).items("fellows")) {
+                event->add(helper, position);
+            }
+        };
+        callServer(same, {.path = event->path + ("?position=" + std::to_string(position))}, read,
+                   end);
     });
 }

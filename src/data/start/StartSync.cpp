@@ -1,5 +1,6 @@
 #include "data/start/StartSync.h"
 
+#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterBox.h"
 #include "data/deck/DeckManager.h"
 #include "data/start/DataMigration.h"
@@ -101,10 +102,9 @@ private:
     // Who is gone leaves them.
     void renewCrews() {
         for (DeckManager* const crews : DeckManager::all()) {
-            if (crews->getDeckCount() > 0) {
-                crews->loadDecks();
-            }
+            crews->renewMembers();
         }
+        ArenaDecks::getInstance().load();
         const auto self = std::exchange(m_self, {});
         end(ASYNC_RESULT_SUCCESS);
     }

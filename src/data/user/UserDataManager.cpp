@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "data/arena/ArenaPlayer.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/errand/ErrandBook.h"
 #include "data/event/EventOpenDataManager.h"
@@ -223,6 +224,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     m_createdAt = root.integer("user_created_at");
     m_skillLevelUpEnd = root.integer("skill_level_up_fixed_expire_at");
+    ArenaPlayer::getInstance().setTickets(static_cast<int>(root.integer("pirates_ticket")));
     m_mypageScenarioIds = rizud::alt_json::readIds(root.text("current_scenario_ids"));
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(

@@ -7,10 +7,11 @@
 
 using dal::kvs::ObfuscatedKVS;
 
-static void logFailure(const leveldb::Status& status) {
+static bool isWell(const leveldb::Status& status) {
     if (!status.ok()) {
         logMessage(LogLevel::Error, "StoredValue", "%s", status.ToString().c_str());
     }
+    return status.ok();
 }
 
 static ObfuscatedKVS* open(Store store) {
@@ -25,15 +26,14 @@ bool readStore(Store store, std::map<std::string, std::string>& values) {
     return opened && opened->read(values).ok();
 }
 
-void writeStore(Store store, const std::map<std::string, std::string>& values, Write write) {
-    if (ObfuscatedKVS* const opened = open(store)) {
-        logFailure(opened->write(values, write == Write::Now));
-    }
+bool writeStore(Store store, const std::map<std::string, std::string>& values, Write write) {
+    ObfuscatedKVS* const opened = open(store);
+    return opened && isWell(opened->write(values, write == Write::Now));
 }
 
 void removeFromStore(Store store, const std::set<std::string>& keys) {
     if (ObfuscatedKVS* const opened = open(store)) {
-        logFailure(opened->remove(keys, false));
+        isWell(opened->remove(keys, false));
     }
 }
 

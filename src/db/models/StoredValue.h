@@ -14,8 +14,8 @@ enum class Write { Now, Later };
 
 // Texts by their keys. A missing one reads as empty; false when the store can't be read.
 bool readStore(Store store, std::map<std::string, std::string>& values);
-// All or nothing. A store that can't be written keeps what it had.
-void writeStore(Store store, const std::map<std::string, std::string>& values, Write write);
+// All or nothing. False when the store can't be written; it keeps what it had.
+bool writeStore(Store store, const std::map<std::string, std::string>& values, Write write);
 void removeFromStore(Store store, const std::set<std::string>& keys);
 
 std::string toStored(bool value);

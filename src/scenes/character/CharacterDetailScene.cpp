@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
@@ -11,6 +12,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterNewModel.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Log.h"
@@ -20,6 +22,7 @@
 #include "scenes/character/SkillViewScene.h"
 #include "scenes/character/StatusPage.h"
 #include "scenes/character/StoryPage.h"
+#include "scenes/deck/CombinationScene.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -32,6 +35,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
@@ -92,7 +96,7 @@ void CharacterDetailScene::bringUpToDate() {
         id != 0 && m_character->isHoldCharacter && m_visit.owner == CharacterVisit::Owner::Mine;
     if (!isHeld || !m_visit.asksServer || CharacterBox::isSync(id) ||
         TutorialProgress::isInTutorial()) {
-        loadPictures();
+        bringArenaUpToDate();
         return;
     }
     askServer(
@@ -111,8 +115,21 @@ void CharacterDetailScene::bringUpToDate() {
                     take(fresh);
                 }
             }
-            loadPictures();
+            bringArenaUpToDate();
         });
+}
+
+void CharacterDetailScene::bringArenaUpToDate() {
+    if (std::ranges::count(m_pages, Page::Arena) == 0) {
+        loadPictures();
+        return;
+    }
+    askServer(
+        this,
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            ArenaSeason::getInstance().bringUpToDate(agent, std::move(done));
+        },
+        [this](ASYNC_RESULT) { loadPictures(); });
 }
 
 void CharacterDetailScene::loadPictures() {
@@ -188,9 +205,15 @@ void CharacterDetailScene::speak(float) {
 
 void CharacterDetailScene::addTitle() {
     using namespace rzlayout::common;
+    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
+    if (m_visit.isHighest) {
+        setSceneTitle(UtilityForLayout::createSpriteFromRZLayout(
+                          isBlue ? TITLE_LABEL_BLUE_MAXPARAMETER : TITLE_LABEL_MAXPARAMETER),
+                      true);
+        return;
+    }
     // The title of this screen stands at the very top.
     constexpr engine::Point kRaised{0, 40};
-    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
     const std::string text = rzresource::character_detail::SCENE_TITLE;
     const UtilityForScene::TitleLook look{isBlue ? TITLE_LABEL_BLUE : TITLE_LABEL};
     engine::Node* title = nullptr;
@@ -268,12 +291,16 @@ void CharacterDetailScene::buildPage() {
 }
 
 engine::Node* CharacterDetailScene::createStatusPage() {
+    const auto showCombinations = [this] {
+        pushScene(new CombinationScene({m_character->characterId},
+                                       CombinationScene::Look::Character, m_visit.header));
+    };
     return StatusPage::create(
         {m_character, m_form, m_finalForm}, m_visit,
         {.explain = [this](const Explanation& asked) { explain(asked); },
          .changeForm = [this] { setForm(ShownCharacter(m_character, m_form).getNextForm()); },
          .showSkills = [this] { showSkills(false); },
-         .showCombinations = [] { notBuilt("combinations of a character"); }});
+         .showCombinations = showCombinations});
 }
 
 engine::Node* CharacterDetailScene::createArenaPage() {
@@ -385,10 +412,11 @@ void CharacterDetailScene::openStory() {
     }
     m_isTouched = false;
     closeSceneTitle();
-    UIAnimation::slidOut(m_board, UIAnimation::kLocationRight);
-    UIAnimation::slidOut(m_strip, UIAnimation::kLocationLeft);
-    if (m_turnButton) {
-        UIAnimation::slidOut(m_turnButton, UIAnimation::kLocationLeft);
+    UIAnimation::slidOut(m_board, UIAnimation::kLocationRight, engine::Hide::create());
+    for (engine::Node* part : {m_strip, m_turnButton}) {
+        if (part) {
+            UIAnimation::slidOut(part, UIAnimation::kLocationLeft, engine::Hide::create());
+        }
     }
     m_story =
         StoryPage::create({m_character, m_form}, *m_figure,

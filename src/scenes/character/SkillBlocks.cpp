@@ -113,7 +113,7 @@ SkillPlace secondPlaceOf(const SkillInfo& skill) {
 
 // The sign for more words, and the row that it stands in.
 void addDetailButton(DetailBoard& board, const Layout& layout, const Explanation& explanation) {
-    constexpr engine::Size kMore{241, 30};
+    constexpr engine::Size kMore{241, 14};
     board.addPicture(layout);
     const engine::Rect sign = layout.getRect();
     board.addTap({sign.origin(), {sign.width + kMore.width, sign.height + kMore.height}},
@@ -244,7 +244,7 @@ DetailBoard* SkillBlocks::createMemberSkills(const ShownCharacter& character,
             board->addText((*skill)->description, MEMBER_SKILL_DETAIL_TEXT, offset);
             const engine::Rect sign = MEMBER_SKILL_DETAIL_BUTTON.getRect();
             board->addPicture(MEMBER_SKILL_DETAIL_BUTTON.getFilename(), sign.center() + offset);
-            board->addTap({sign.origin() + offset, {255, 46}}, {Explained::MemberSkill, number});
+            board->addTap({sign.origin() + offset, {255, 28}}, {Explained::MemberSkill, number});
         }
         offset += kNextRow;
     }

@@ -257,8 +257,9 @@ void StatusPage::addValues() {
     }
     if (!more.empty()) {
         const Rect kPlace{263, 135, 51, 18};
-        addChildAt(this, RZNodeAnimators::createWithSprites(more, {.fade = 0.25f, .hold = 2}),
-                   kPlace.origin(), {0, 0});
+        auto* turns = RZNodeAnimators::createWithSprites(more, {.fade = 0.25f, .hold = 2});
+        turns->startAnimation();
+        addChildAt(this, turns, kPlace.origin(), {0, 0});
         addTap(kPlace, {Explained::LevelLimitBreakAndLuck});
     }
 }

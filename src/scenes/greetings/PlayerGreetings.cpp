@@ -8,13 +8,14 @@
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
-#include "scenes/map/QuestDeparture.h"
+#include "text/chara_box_max.h"
 #include "text/worldmap.h"
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/news/NewsBird.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/reward/GiftsLayer.h"
+#include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -55,7 +56,12 @@ bool hasNewErrands() {
 }  // namespace
 
 void leadToFullBox(Greetings& queue) {
-    if (RZSceneBase* box = QuestDeparture::createFullBox()) {
+    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
+        return;
+    }
+    if (RZSceneBase* box = ScreenEntries::fullBox.create(
+            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
+             .comeBack = [] { return ScreenEntries::worldMap.create(); }})) {
         queue.hold();  // for good
         queue.getScreen().replaceScene(box);
     }

@@ -1,5 +1,6 @@
 #include "scenes/home/CharacterMenuLayer.h"
 
+#include "data/character/CollectionBook.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
@@ -153,7 +154,8 @@ void CharacterMenuLayer::willOpen() {
         return;
     }
     const auto read = [this](const JsonTree& reply) {
-        setCollectionMark(ServerObject(reply).integer("collection_badge_count") > 0);
+        CollectionRewards::isAnyOpen = ServerObject(reply).integer("collection_badge_count") > 0;
+        setCollectionMark(CollectionRewards::isAnyOpen);
     };
     const auto request = [&](RZHttpAgent& agent, auto done) {
         callServer(agent, {.path = "/crew_menu"}, read, done);

@@ -1,36 +1,27 @@
 #pragma once
 
-#include "data/character/CharacterBox.h"
 #include "data/character/HomeCharacters.h"
-#include "framework/ui/list/WNVirtualListView.h"
+#include "ui/character/CharacterBoxLayer.h"
 #include "ui/scene/RZNormalScene.h"
 
-class RZCharacterIconSprite;
-
 // All of the player's characters, to put one of them into a place of the home screen.
-class DeckEditCharacterSelectScene : public RZNormalScene,
-                                     public lussetApp::ui::WNVirtualListViewEventListener {
+class DeckEditCharacterSelectScene : public RZNormalScene {
 public:
     explicit DeckEditCharacterSelectScene(int place) : m_place(place) {}
 
     void initAppearance() override;
+    void callbackFromPopScene() override { m_box->refresh(); }
     void backButtonPressed() override;
 
-    void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
-                            engine::Node* holder) override;
-    void itemTouchSelected(lussetApp::ui::WNVirtualListView* view,
-                           lussetApp::ui::WNVirtualListViewEventArgs* args) override;
-
 private:
-    void addList();
-    // Null for the icon that empties the place.
-    const CharacterDataLite* characterAt(int index) const;
     bool isPlaced(const CharacterDataLite& character) const;
+    void look(RZCharacterIconSprite& icon) const;
+    void choose(const CharacterDataLite& character);
     void decide(uint64_t userCharacterId);
     void leave();
 
     const int m_place;
     HomePlaces m_places{};
-    LiteCharacterList m_characters;
     bool m_isDeciding = false;
+    CharacterBoxLayer* m_box = nullptr;  // a child of the base layer
 };

@@ -33,6 +33,7 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/UtilityForFile.h"
@@ -46,6 +47,7 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 }  // namespace
 
 void MyPageScene::initAppearance() {
+    LastPlace::set({});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);

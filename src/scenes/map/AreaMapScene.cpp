@@ -18,7 +18,6 @@
 #include "scenes/map/MapTransition.h"
 #include "scenes/map/OfferButton.h"
 #include "scenes/map/QuestInformationLayer.h"
-#include "scenes/map/SelectionStrip.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
 #include "sound/SoundManager.h"
@@ -34,6 +33,7 @@
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/TouchPriority.h"
@@ -91,6 +91,11 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 // ---- arriving -----------------------------------------------------------------------------------
 
 void AreaMapScene::initAppearance() {
+    LastPlace::set([areaId = m_goal.areaId, isOpened = m_goal.isColosseumOpened] {
+        return ScreenEntries::areaMap.create({.type = MapGoal::TRANSITION_CANCELED,
+                                              .areaId = areaId,
+                                              .isColosseumOpened = isOpened});
+    });
     m_place = MapArrival(m_goal, s_open.isQuestFolderOpen);
     DeckManager::getInstance().clearTrialDeck();
     setCommonMenu(HEADER_NORMAL);
@@ -178,7 +183,7 @@ void AreaMapScene::meetEnemy() {
 }
 
 void AreaMapScene::callbackFromPopScene() {
-    if (!m_menu) {
+    if (!getMenu()) {
         playBgm();
         arrive();
     }
@@ -190,7 +195,10 @@ void AreaMapScene::arrive() {
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);
     m_isBackKeyEnabled = true;
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(
+            {.questId = m_place.questId,
+             .areaId = m_place.areaId,
+             .colosseumData = {.isEventOpenColosseum = m_goal.isColosseumOpened}})) {
         m_isLeaving = replaceScene(next);
         return;
     }
@@ -277,98 +285,83 @@ void AreaMapScene::tabOpened(MapTab tab) {
 }
 
 void AreaMapScene::listQuests() {
-    m_levels = {{.title = m_place.areaName,
-                 .entries = m_tabs       ? listEntriesOf(m_tab)
-                            : isInHall() ? m_place.champions
-                                         : listMapEntries(m_place.quests)}};
-    level().current = findNew(level().entries);
+    std::vector<MapEntry> entries = m_tabs       ? listEntriesOf(m_tab)
+                                    : isInHall() ? m_place.champions
+                                                 : listMapEntries(m_place.quests);
+    const size_t current = findNew(entries);
+    m_menus.begin({.title = m_place.areaName, .entries = std::move(entries), .current = current});
 }
 
 void AreaMapScene::goTo(int questId) {
     using Kind = MapEntry::Kind;
-    while (true) {
-        const auto found = std::ranges::find_if(
-            level().entries, [questId](const MapEntry& entry) { return entry.holds(questId); });
-        if (found == level().entries.end()) {
-            break;
-        }
-        level().current = static_cast<size_t>(found - level().entries.begin());
-        const bool wasOpen = found->kind == Kind::Group
-                                 ? s_open.isEventGroupOpen
-                                 : found->kind != Kind::Quest && s_open.isQuestFolderOpen;
-        if (!wasOpen) {
-            break;
-        }
-        const MapEntry opened = *found;
-        m_levels.push_back(levelOf(opened));
-    }
+    m_menus.goTo([questId](const MapEntry& entry) { return entry.holds(questId); },
+                 [](const MapEntry& entry) -> std::optional<Menus::Level> {
+                     const bool wasOpen = entry.kind == Kind::Group ? s_open.isEventGroupOpen
+                                                                    : entry.kind != Kind::Quest &&
+                                                                          s_open.isQuestFolderOpen;
+                     return wasOpen ? std::optional(levelOf(entry)) : std::nullopt;
+                 });
     showLevel();
 }
 
-AreaMapScene::Level AreaMapScene::levelOf(const MapEntry& opened) {
+AreaMapScene::Menus::Level AreaMapScene::levelOf(const MapEntry& opened) {
     return {.title = opened.kind == MapEntry::Kind::Champion
                          ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
                          : opened.title,
             .entries = opened.open(),
-            .isGroup = opened.kind == MapEntry::Kind::Group};
+            .frame = opened.kind == MapEntry::Kind::Group ? &rzlayout::area_map::EVENT_GROUP_BG
+                                                          : nullptr};
 }
 
 void AreaMapScene::open(const MapEntry& entry) {
     (entry.kind == MapEntry::Kind::Group ? s_open.isEventGroupOpen : s_open.isQuestFolderOpen) =
         true;
-    m_levels.push_back(levelOf(entry));
-    level().current = findNext(level().entries, entry);
+    m_menus.open(levelOf(entry));
+    m_menus.last().current = findNext(m_menus.last().entries, entry);
     showLevel();
 }
 
 void AreaMapScene::closeLevel() {
-    m_levels.pop_back();
-    s_open = {.isEventGroupOpen = m_levels.size() > 1};
+    m_menus.close();
+    s_open = {.isEventGroupOpen = m_menus.isOpened()};
     showLevel();
 }
 
 void AreaMapScene::showLevel() {
-    if (m_menu) {
-        m_menu->removeFromParent();
-        m_menu = nullptr;
-    }
+    m_menus.hide();
     goOnChoosing();
-    if (isInHall() && m_levels.size() > 1) {
-        m_ground->callForward(m_levels[0].entries[m_levels[0].current]);
+    if (isInHall() && m_menus.isOpened()) {
+        m_ground->callForward(m_menus.chosenFirst());
     } else {
         m_ground->letBack();
     }
     showHint();
-    setSceneTitleWithBackButton(level().title, true,
+    setSceneTitleWithBackButton(m_menus.last().title, true,
                                 {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
-    if (level().entries.empty()) {
+    if (m_menus.last().entries.empty()) {
         showEmptyMenu();
         return;
     }
-    std::vector<SelectionStrip::Entry> entries;
-    for (const MapEntry& entry : level().entries) {
-        entries.push_back({.createIcon = [entry] { return createMapIcon(entry); },
-                           .createPlate =
-                               [this, entry] {
-                                   return createMapPlate(
-                                       entry,
-                                       {[this](const QuestInfo& quest) { showInformation(quest); },
-                                        [this](int id) { showNotice(id); }});
-                               },
-                           .endTime = entry.endTime});
-    }
+    const auto draw = [this](const MapEntry& entry) {
+        return SelectionStrip::Entry{
+            .createIcon = [entry] { return createMapIcon(entry); },
+            .createPlate =
+                [this, entry] {
+                    return createMapPlate(
+                        entry, {[this](const QuestInfo& quest) { showInformation(quest); },
+                                [this](int id) { showNotice(id); }});
+                },
+            .endTime = entry.endTime};
+    };
     using namespace rzlayout::area_map;
     constexpr float kBelowTabs = 15;
-    m_menu = SelectionStrip::create(std::move(entries), level().current,
-                                    {.moved = [this](size_t index) { moved(index); },
-                                     .chosen = [this](size_t index) { chosen(index); },
-                                     .ended = [this](size_t index) { ended(index); }},
-                                    {.picture = level().isGroup ? EVENT_GROUP_BG
-                                                : m_tabs        ? COMMON_BASE_SELECT_BG_2
-                                                                : SELECT_BG,
-                                     .lower = m_tabs ? kBelowTabs : 0});
-    getBaseLayer()->addChild(m_menu, DEPTH_MENU);
-    moved(level().current);
+    m_menus.show(*getBaseLayer(), DEPTH_MENU,
+                 {.draw = draw,
+                  .moved = [this](const MapEntry& entry) { moved(entry); },
+                  .chosen = [this](const MapEntry& entry) { chosen(entry); },
+                  .emptied = [this] { showLevel(); }},
+                 {.picture = m_tabs ? COMMON_BASE_SELECT_BG_2 : SELECT_BG,
+                  .lower = m_tabs ? kBelowTabs : 0});
 }
 
 // What to do here. The icons lie over it.
@@ -381,9 +374,9 @@ void AreaMapScene::showHint() {
     }
     using namespace rzresource::colosseum;
     m_hint = UtilityForScene::createBottomInformationSprite(
-        !isInHall()           ? text::SELECT_QUEST.get()
-        : m_levels.size() > 1 ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
-                              : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
+        !isInHall()          ? text::SELECT_QUEST.get()
+        : m_menus.isOpened() ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
+                             : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
     getBaseLayer()->addChild(m_hint, DEPTH_HINT);
 }
 
@@ -396,7 +389,7 @@ void AreaMapScene::showHelp() {
 
 // What was opened closes; an empty tab leads to one that has something.
 void AreaMapScene::showEmptyMenu() {
-    if (m_levels.size() > 1) {
+    if (m_menus.isOpened()) {
         closeLevel();
         return;
     }
@@ -433,25 +426,13 @@ void AreaMapScene::showNotice(int noticeId) {
     }
 }
 
-void AreaMapScene::moved(size_t index) {
-    level().current = index;
-    const MapEntry& entry = level().entries[index];
+void AreaMapScene::moved(const MapEntry& entry) {
     m_ground->show(entry);
     AreaMapConditionModel::setCondition(m_place.areaId, entry.firstQuest().questId);
 }
 
-void AreaMapScene::ended(size_t index) {
-    level().entries.erase(level().entries.begin() + static_cast<std::ptrdiff_t>(index));
-    if (level().entries.empty()) {
-        // The strip goes once it has told this.
-        scheduleOnce(&AreaMapScene::leaveEmptyLevel, 0);
-    } else {
-        moved(m_menu->getCurrent());
-    }
-}
-
 void AreaMapScene::update(float dt) {
-    getCommonMenu()->setDayChangeChecked(m_menu);
+    getCommonMenu()->setDayChangeChecked(getMenu());
     // Music goes before the colosseum's gates open or close.
     constexpr float kPerSecond = 2;
     if (m_fadingMusic > 0) {
@@ -462,12 +443,11 @@ void AreaMapScene::update(float dt) {
 
 // ---- starting -----------------------------------------------------------------------------------
 
-void AreaMapScene::chosen(size_t index) {
+void AreaMapScene::chosen(const MapEntry& entry) {
     if (isBusy()) {
         return;
     }
     m_isStarting = true;
-    const MapEntry entry = level().entries[index];
     if (entry.kind == MapEntry::Kind::Colosseum) {
         enterColosseum(entry);
         return;
@@ -512,13 +492,13 @@ void AreaMapScene::start(const QuestInfo& quest) {
     Quest::QuestChoice choice{.questId = quest.questId, .areaId = m_place.areaId};
     choice.multiBattleData.isMultiBattle = quest.coop;
     if (isInHall()) {
-        const MapEntry& champion = m_levels[0].entries[m_levels[0].current];
+        const MapEntry& champion = m_menus.chosenFirst();
         choice.colosseumData = {.isColosseum = true,
                                 .colosseumId = static_cast<int>(champion.id),
                                 .colosseumBossCharacterId = champion.characterId,
                                 .isEventOpenColosseum = m_goal.isColosseumOpened};
     }
-    m_menu->leave();
+    getMenu()->leave();
     m_isLeaving = m_departure.leave(std::move(choice));
 }
 
@@ -533,7 +513,7 @@ void AreaMapScene::goOnChoosing() {
 }
 
 bool AreaMapScene::beforeRecoveryCallback() {
-    if (!m_menu || isBusy()) {
+    if (!getMenu() || isBusy()) {
         return false;
     }
     m_isStarting = true;
@@ -549,8 +529,8 @@ void AreaMapScene::showOffers() {
         return;
     }
     SoundManager::playTapSE();
-    m_levels.resize(1);
-    m_levels.push_back({.title = m_place.areaName, .entries = listOffers()});
+    m_menus.closeAll();
+    m_menus.open({.title = m_place.areaName, .entries = listOffers()});
     markJewelOffersSeen();
     m_offerButton->removeMark();
     showLevel();
@@ -585,7 +565,7 @@ void AreaMapScene::backButtonPressed() {
         return;
     }
     SoundManager::playTapSE();
-    m_levels.size() > 1 ? closeLevel() : leave();
+    m_menus.isOpened() ? closeLevel() : leave();
 }
 
 void AreaMapScene::leave() {

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <vector>
-
 #include "resources/HeldResources.h"
 #include "scenes/map/AreaMapHelp.h"
 #include "scenes/map/JewelSale.h"
 #include "scenes/map/MapArrival.h"
+#include "scenes/map/MenuLevels.h"
 #include "scenes/map/QuestDeparture.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
@@ -17,7 +16,6 @@ class AreaMapGround;
 class AreaMapTabs;
 class OfferButton;
 class RZMenuItemSprite;
-class SelectionStrip;
 
 // The map of an area, from which every quest starts. A colosseum's is a hall with its champions.
 class AreaMapScene : public RZNormalScene, public StaminaEventListener {
@@ -31,20 +29,14 @@ public:
 
     int getAreaId() const { return m_place.areaId; }
     // Null until the player can choose.
-    SelectionStrip* getMenu() const { return m_menu; }
+    SelectionStrip* getMenu() const { return m_menus.getStrip(); }
     bool isBusy() const override { return m_isStarting || m_isLeaving || RZNormalScene::isBusy(); }
 
 protected:
     void backButtonPressed() override;
 
 private:
-    // A menu, over that which it was opened from.
-    struct Level {
-        std::string title;
-        std::vector<MapEntry> entries;
-        size_t current = 0;
-        bool isGroup = false;
-    };
+    using Menus = MenuLevels<MapEntry>;
 
     // ---- arriving ----
     void loadChampions();
@@ -67,22 +59,19 @@ private:
     void listQuests();
     // Opens what the quest lies in, where the player had that open.
     void goTo(int questId);
-    static Level levelOf(const MapEntry& opened);
+    static Menus::Level levelOf(const MapEntry& opened);
     void open(const MapEntry& entry);
     void closeLevel();
     void showLevel();
     void showHint();
     void showEmptyMenu();
-    Level& level() { return m_levels.back(); }
     void showHelp();
     void showInformation(const QuestInfo& quest);
     void showNotice(int noticeId);
-    void moved(size_t index);
-    void ended(size_t index);
-    void leaveEmptyLevel(float) { showLevel(); }
+    void moved(const MapEntry& entry);
 
     // ---- starting ----
-    void chosen(size_t index);
+    void chosen(const MapEntry& entry);
     void enterColosseum(const MapEntry& colosseum);
     void start(const QuestInfo& quest);
     std::function<void()> goOn();
@@ -100,7 +89,7 @@ private:
     const MapGoal m_goal;
     MapArrival m_place;
     MapTab m_tab = MapTab::Attention;
-    std::vector<Level> m_levels;
+    Menus m_menus;
     bool m_isLeaving = false;
     bool m_isStarting = false;
     HeldResources m_resources;
@@ -109,7 +98,6 @@ private:
     AreaMapHelp m_help{*this};
     float m_fadingMusic = 0;
     // Children.
-    SelectionStrip* m_menu = nullptr;
     AreaMapTabs* m_tabs = nullptr;
     AreaMapGround* m_ground = nullptr;
     engine::Node* m_hint = nullptr;

@@ -6,7 +6,6 @@
 #include "framework/core/TextFormat.h"
 #include "text/common.h"
 #include "text/event_open.h"
-#include "ui/character/CharacterFilterPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
@@ -132,7 +131,7 @@ void EventLibraryList::addFilterState() {
     state->setPosition(kPlace);
     LiveText::keep(state, [this] {
         return text::CURRENT_FILTER_FLAG_HEAD.get() +
-               std::string(CharacterFilterPopup::isFiltering(m_condition)
+               std::string(isFiltering(m_condition)
                                ? rzresource::common::ON_STR
                                : rzresource::common::OFF_STR);
     });
@@ -209,7 +208,7 @@ Node* EventLibraryList::createCaption(EVENT_OPEN_TYPE type) const {
 
 // Says which choice leaves nobody.
 std::string EventLibraryList::noneText() const {
-    if (!CharacterFilterPopup::isFiltering(m_condition)) {
+    if (!isFiltering(m_condition)) {
         return text::MATCH_EVENT_NONE_WITHOUT_FILTER;
     }
     const bool hasAttributes = m_condition.attributeFilter != 0;

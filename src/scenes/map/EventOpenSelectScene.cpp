@@ -11,8 +11,8 @@
 #include "scenes/map/QuestInformationLayer.h"
 #include "sound/SoundManager.h"
 #include "text/event_open.h"
-#include "ui/character/CharacterFilterPopup.h"
 #include "ui/character/CharacterVisit.h"
+#include "ui/character/SortFilterPopup.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
@@ -20,6 +20,7 @@
 #include "ui/layout/event_open.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/scene/AskServer.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -117,13 +118,14 @@ void EventOpenSelectScene::showHelp() {
 }
 
 void EventOpenSelectScene::showFilter() {
-    const auto done = [this](const SortFilterCondition& condition) {
-        SoundManager::playTapSE();
+    const auto done = [this](const SortFilterCondition& condition, bool) {
         popups().close([this, condition] { m_list->setCondition(condition); });
     };
-    popups().show(
-        CharacterFilterPopup::create(m_list->getCondition(), ScreenPopups::BUTTON_PRIORITY, done),
-        [this] { popups().close(); });
+    SortFilterPopup* popup = SortFilterPopup::create(
+        m_list->getCondition(),
+        {.hasTags = false, .done = done, .priority = ScreenPopups::BUTTON_PRIORITY});
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+    popups().show(popup, [this] { popups().close(); });
 }
 
 void EventOpenSelectScene::showInformation() {
@@ -176,6 +178,8 @@ void EventOpenSelectScene::recover() {
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             ask({text::RECOVERED_POINT}, {}, [this] { checkPoints(); });
+        } else {
+            lookAgain();
         }
     });
 }
@@ -204,7 +208,7 @@ void EventOpenSelectScene::open() {
     });
 }
 
-// The server may have opened it and taken the points all the same.
+// The server may have done it and taken what it costs all the same.
 void EventOpenSelectScene::lookAgain() {
     const auto request = [this](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {

@@ -1,6 +1,6 @@
 #include "scenes/map/QuestDeparture.h"
 
-#include "battle/scene/QuestScene.h"
+#include "battle/scene/QuestKind.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
@@ -11,9 +11,12 @@
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "text/areamap.h"
+#include "text/chara_box_max.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
@@ -21,10 +24,15 @@
 
 namespace text = rzresource::areamap;
 
-RZSceneBase* QuestDeparture::createFullBox() {
-    return UserDataManager::getInstance().createUserData().getOverCapacity() > 0
-               ? ScreenEntries::fullBox.create()
-               : nullptr;
+RZSceneBase* QuestDeparture::createFullBox(const Quest::QuestChoice& choice) {
+    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
+        return nullptr;
+    }
+    return ScreenEntries::fullBox.create(
+        {.blocked = rzresource::chara_box_max::LINE_4_QUEST, .comeBack = [choice] {
+             return Quest::kindOf(choice.areaId)
+                 .createNext({.quest = choice, .way = Quest::BattleEnd::NotBegun});
+         }});
 }
 
 void QuestDeparture::check(const QuestInfo& quest, Outcomes outcomes) {
@@ -45,8 +53,7 @@ bool QuestDeparture::leave(Quest::QuestChoice choice) {
     DeckManager::getInstance().setTrialDecks(
         createTrialDecks(choice.questId, choice.isMultiBattle()));
     choice.isDeckLent = true;
-    RZSceneBase* crews = ScreenEntries::crewSelection.create(choice);
-    return crews ? m_screen.replaceScene(crews) : m_screen.topScene(new Quest::QuestScene(choice));
+    return m_screen.replaceScene(new CrewSelectionScene(std::move(choice)));
 }
 
 void QuestDeparture::explainLentCrew() {

@@ -18,8 +18,9 @@ public:
     };
     explicit QuestDeparture(RZNormalScene& screen) : m_screen(screen) {}
 
-    // For a player who has no room for whom a quest brings; null when he has.
-    static RZSceneBase* createFullBox();
+    // For a player who has no room for whom a quest brings; null when he has. It leads back to where
+    // the quest is chosen.
+    static RZSceneBase* createFullBox(const Quest::QuestChoice& choice);
 
     // The screen is told once.
     void check(const QuestInfo& quest, Outcomes outcomes);

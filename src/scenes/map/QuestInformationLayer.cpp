@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/UIAnimation.h"
@@ -14,16 +16,19 @@
 #include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::area_map;
+using Guide = MstQuestGimmickInformationModel;
 
 static constexpr float kHeight = 300;
 
 QuestInformationLayer* QuestInformationLayer::create(RZSceneBase& screen, const QuestInfo& quest,
-                                                     std::function<void()> closed, int priority) {
-    return engine::make<QuestInformationLayer>(screen, quest, std::move(closed), priority);
+                                                     std::function<void()> closed, int priority,
+                                                     int trailLevel) {
+    return engine::make<QuestInformationLayer>(screen, quest, std::move(closed), priority,
+                                               trailLevel);
 }
 
 bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
-                                 std::function<void()> closed, int priority) {
+                                 std::function<void()> closed, int priority, int trailLevel) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
@@ -34,9 +39,25 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
     setTouchPriority(priority);
     setKeyEnabled(true);
     addBlackLayer();
+    for (const Guide::Wave& wave :
+         Guide::getGimmickInformationFromQuestId(quest.questId, false).waves) {
+        if (wave.minTrailLevel <= trailLevel && trailLevel <= wave.maxTrailLevel) {
+            m_openTrailLevels.insert(wave.minTrailLevel);
+        }
+    }
     show(Page::Information);
+    if (beginsWithGuide()) {
+        askForBestPlayers();
+    }
     UIAnimation::showPopup(m_popup);
     return true;
+}
+
+bool QuestInformationLayer::beginsWithGuide() const {
+    const int area = m_quest.areaId;
+    return (MstAreaModel::isMapGameQuest(area) || MstAreaModel::isVinclaBattle(area) ||
+            MstAreaModel::isTrailArea(area)) &&
+           !Guide::getGimmickInformationFromQuestId(m_quest.questId, false).waves.empty();
 }
 
 void QuestInformationLayer::show(Page page) {
@@ -65,7 +86,8 @@ void QuestInformationLayer::show(Page page) {
     window->addHeight(8);
     m_page = page == Page::Information
                  ? InformationPage::createInformation(m_quest, m_boss)
-                 : InformationPage::createGuide(m_quest, m_hasAsked ? &m_bestPlayers : nullptr);
+                 : InformationPage::createGuide(m_quest, m_hasAsked ? &m_bestPlayers : nullptr,
+                                                m_openTrailLevels);
     m_view = window->buildScrollView(m_page.content, kHeight);
     m_view->registerEventHandler(this);
     window->addChild(m_view);
@@ -110,6 +132,14 @@ void QuestInformationLayer::scrollViewTouchEnded(engine::Touch* touch) {
 }
 
 void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
+    if (const int level = icon.trailLevel) {
+        SoundManager::playTapSE();
+        if (!m_openTrailLevels.erase(level)) {
+            m_openTrailLevels.insert(level);
+        }
+        showAgain(Page::Guide);
+        return;
+    }
     if (!icon.isBoss) {
         SoundManager::playTapSE();
         CharacterVisit::onOffer().ofKind(static_cast<int>(icon.characterId)).open(*m_screen);
@@ -119,11 +149,15 @@ void QuestInformationLayer::tapped(const InformationPage::Icon& icon) {
     if (bosses > 1 && m_boss != icon.characterId) {
         SoundManager::playTapSE();
         m_boss = icon.characterId;
-        // The player goes on reading where he was.
-        const float fromTop = m_view->getMaxOffset().y - m_view->getScrollOffsetY();
-        show(Page::Information);
-        m_view->setScrollOffsetY(std::max(m_view->getMaxOffset().y - fromTop, 0.0f));
+        showAgain(Page::Information);
     }
+}
+
+// The player goes on reading where he was.
+void QuestInformationLayer::showAgain(Page page) {
+    const float fromTop = m_view->getMaxOffset().y - m_view->getScrollOffsetY();
+    show(page);
+    m_view->setScrollOffsetY(std::max(m_view->getMaxOffset().y - fromTop, 0.0f));
 }
 
 void QuestInformationLayer::close() {

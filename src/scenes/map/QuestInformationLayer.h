@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 
 #include "data/quest/QuestInfo.h"
 #include "scenes/map/QuestInformationPages.h"
@@ -14,10 +15,12 @@ class RZSceneBase;
 // another character opens his details.
 class QuestInformationLayer : public RZTouchStopLayer, public LTScrollEventListener {
 public:
+    // On a trail with the level that the player has chosen.
     static QuestInformationLayer* create(RZSceneBase& screen, const QuestInfo& quest,
-                                         std::function<void()> closed, int priority);
+                                         std::function<void()> closed, int priority,
+                                         int trailLevel = 0);
     bool init(RZSceneBase& screen, const QuestInfo& quest, std::function<void()> closed,
-              int priority);
+              int priority, int trailLevel);
     using RZTouchStopLayer::init;
 
     void keyBackClicked() override;
@@ -28,6 +31,9 @@ private:
     enum class Page { Information, Guide };
 
     void show(Page page);
+    // Of those for which a crew is put together on purpose.
+    bool beginsWithGuide() const;
+    void showAgain(Page page);
     void askForBestPlayers();
     void tapped(const InformationPage::Icon& icon);
     void close();
@@ -39,6 +45,7 @@ private:
     bool m_hasAsked = false;
     QuestRequests::CaptureCharacters m_bestPlayers;
     int64_t m_boss = 0;  // the chosen one
+    std::set<int> m_openTrailLevels;
     InformationPage m_page;
     engine::Point m_touchStart;
     // Children.

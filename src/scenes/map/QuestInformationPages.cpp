@@ -23,6 +23,7 @@
 #include "text/areamap.h"
 #include "ui/character/CharacterTags.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/area_map.h"
 #include "ui/layout/tobble_errand.h"
@@ -269,6 +270,41 @@ void addWave(InfoColumn& column, const Guide::Wave& wave) {
     column.addGap(8);
 }
 
+Node* createLevelBar(const Guide::Wave& wave, bool isOpen) {
+    constexpr int kFont = 61;
+    Sprite* bar = safeCreateForCCSprite(isOpen ? "trail_battleinfo_accordion_bar_open.png"
+                                               : "trail_battleinfo_accordion_bar_close.png");
+    const float middle = bar->getContentSize().height / 2;
+    const auto add = [bar, middle](Node* part, float x, float anchor) {
+        if (part) {
+            UtilityForKorvel::addChildAt(bar, part, {x, middle}, {anchor, 0.5f});
+        }
+    };
+    add(safeCreateForCCSprite("trail_battleinfo_accordion_txt_lv.png"), 52, 0);
+    add(RZLabelAtlas::create(std::to_string(wave.minTrailLevel), kFont), 132, 1);
+    add(safeCreateForCCSprite("trail_battleinfo_accordion_txt_wavedash.png"), 144, 0.5f);
+    add(RZLabelAtlas::create(std::to_string(wave.maxTrailLevel), kFont), 156, 0);
+    return bar;
+}
+
+// On trails the waves of several levels follow each other, each under its bar.
+void addWaves(InfoColumn& column, Icons& tappable, const std::vector<Guide::Wave>& waves,
+              const std::set<int>& openTrailLevels) {
+    int shown = 0;
+    for (const Guide::Wave& wave : waves) {
+        const bool isOpen = !wave.minTrailLevel || openTrailLevels.contains(wave.minTrailLevel);
+        if (wave.minTrailLevel && wave.minTrailLevel != shown) {
+            shown = wave.minTrailLevel;
+            Node* bar = createLevelBar(wave, isOpen);
+            column.addNode(bar);
+            tappable.push_back({.node = bar, .trailLevel = shown});
+        }
+        if (isOpen) {
+            addWave(column, wave);
+        }
+    }
+}
+
 // With their places among the best, and a mark at those that the player has.
 void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& title,
                const std::vector<int64_t>& ids) {
@@ -353,7 +389,8 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
 }
 
 InformationPage InformationPage::createGuide(const QuestInfo& quest,
-                                             const QuestRequests::CaptureCharacters* best) {
+                                             const QuestRequests::CaptureCharacters* best,
+                                             const std::set<int>& openTrailLevels) {
     const auto guide = Guide::getGimmickInformationFromQuestId(quest.questId, false);
     InformationPage page;
     InfoColumn column(kWidth);
@@ -376,9 +413,7 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     }
     if (!guide.waves.empty()) {
         column.addPicture(QUEST_GUIDE_TITLE_GIMMICK.getFilename());
-        for (const Guide::Wave& wave : guide.waves) {
-            addWave(column, wave);
-        }
+        addWaves(column, page.icons, guide.waves, openTrailLevels);
     }
     page.content = column.build();
     return page;

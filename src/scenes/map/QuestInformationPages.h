@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <vector>
 
 #include "data/quest/QuestRequests.h"
@@ -17,6 +18,8 @@ struct InformationPage {
         engine::Node* node = nullptr;
         int64_t characterId = 0;
         bool isBoss = false;
+        // A bar that opens and closes what belongs to the levels of a trail from there on.
+        int trailLevel = 0;
     };
     engine::Node* content = nullptr;
     std::vector<Icon> icons;
@@ -26,5 +29,6 @@ struct InformationPage {
     static InformationPage createInformation(const QuestInfo& quest, int64_t chosenBoss);
     // What the enemies do, and who is good against them. Null without the best players' answer.
     static InformationPage createGuide(const QuestInfo& quest,
-                                       const QuestRequests::CaptureCharacters* best);
+                                       const QuestRequests::CaptureCharacters* best,
+                                       const std::set<int>& openTrailLevels);
 };

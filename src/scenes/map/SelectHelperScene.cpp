@@ -1,7 +1,6 @@
 #include "scenes/map/SelectHelperScene.h"
 
 #include "battle/scene/QuestKind.h"
-#include "battle/scene/QuestScene.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterGrowth.h"
 #include "data/quest/QuestDataManager.h"
@@ -10,6 +9,7 @@
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "scenes/map/QuestDeparture.h"
 #include "sound/SoundManager.h"
@@ -93,8 +93,20 @@ void SelectHelperScene::initAppearance() {
 // ---- the list -----------------------------------------------------------------------------------
 
 void SelectHelperScene::bringUpToDate() {
-    askServer(this, FriendSync::bringUpToDate,
+    const auto request = [this](RZHttpAgent& agent, auto done) {
+        FriendSync::bringHelpersUpToDate(agent, deckType(), helperPosition(), done);
+    };
+    askServer(this, request,
               [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : leave(); });
+}
+
+// In the board game friends put up helpers for each of its bosses, in the raid for each crew.
+int SelectHelperScene::helperPosition() const {
+    const int number =
+        deckType() == DECK_TYPE_MAP_GAME
+            ? m_choice.mapGameBossPosition
+            : static_cast<int>(DeckManager::getInstance(deckType()).getActiveDeckNo());
+    return number + 1 + getDeckOffset(deckType());
 }
 
 void SelectHelperScene::load() {
@@ -105,9 +117,13 @@ void SelectHelperScene::load() {
         sign->setPosition(UtilityForKorvel::getGameWindowCenter());
         m_loading->addChild(sign);
     }
+    const RZAppConfig& config = RZAppConfig::getInstance();
     m_helpers = std::make_unique<HelperList>(
-        HelperList::Wanted{.deckType = static_cast<DECK_TYPE>(m_choice.deckType),
-                           .timeFactor = RZAppConfig::getInstance().questFriendTimeCoefficient});
+        HelperList::Wanted{.deckType = deckType(),
+                           .position = helperPosition(),
+                           .timeFactor = MstAreaModel::isMapGameQuest(m_choice.areaId)
+                                             ? config.mapGameFriendTimeCoefficient
+                                             : config.questFriendTimeCoefficient});
     m_helpers->load({this, &SelectHelperScene::showHelpers});
 }
 
@@ -144,7 +160,7 @@ void SelectHelperScene::makeRoom(float) {
     if (!Quest::kindOf(m_choice.areaId).needsRoom) {
         return;
     }
-    if (RZSceneBase* next = QuestDeparture::createFullBox()) {
+    if (RZSceneBase* next = QuestDeparture::createFullBox(m_choice)) {
         replaceScene(next);
     }
 }
@@ -268,15 +284,10 @@ void SelectHelperScene::close() {
 
 void SelectHelperScene::start(const FriendData* helper) {
     m_choice.helper = helper ? toHelper(*helper) : Quest::Helper();
+    auto* crews = new CrewSelectionScene(
+        m_choice, helper ? std::optional<FriendData>(*helper) : std::nullopt);
     close();
-    if (RZSceneBase* crews = ScreenEntries::crewSelection.create(m_choice)) {
-        pushScene(crews);
-        return;
-    }
-    // With the crew that the player used last.
-    const auto type = static_cast<DECK_TYPE>(m_choice.deckType);
-    m_choice.deckPosition = static_cast<int>(DeckManager::getInstance(type).getActiveDeckNo()) + 1;
-    topScene(new Quest::QuestScene(m_choice));
+    pushScene(crews);
 }
 
 void SelectHelperScene::callbackFromPopScene() {

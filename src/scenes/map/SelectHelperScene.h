@@ -27,6 +27,8 @@ protected:
     void backButtonPressed() override;
 
 private:
+    DECK_TYPE deckType() const { return static_cast<DECK_TYPE>(m_choice.deckType); }
+    int helperPosition() const;
     void bringUpToDate();
     void load();
     void showHelpers();

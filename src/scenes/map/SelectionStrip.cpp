@@ -176,6 +176,8 @@ void SelectionStrip::fling() {
 void SelectionStrip::update(float dt) {
     removeEnded();
     if (m_entries.empty()) {
+        const auto emptied = m_listener.emptied;
+        emptied();
         return;
     }
     const float frames = std::max(dt * kFramesASecond, 0.001f);

@@ -30,6 +30,8 @@ public:
         std::function<void(size_t index)> chosen;
         // The entry's time is over: those behind it move up.
         std::function<void(size_t index)> ended;
+        // Then nothing is left; the strip may go.
+        std::function<void()> emptied;
     };
 
     struct Base {

@@ -13,6 +13,7 @@
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
+#include "ui/character/CharacterVisit.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/download/ResourceUpdateLayer.h"

@@ -18,7 +18,7 @@ struct FinishedCoop {
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
-        Quest::listFields(field, self.isCoop, self.isRandomMatching, self.roomId);
+        listFields(field, self.isCoop, self.isRandomMatching, self.roomId);
     }
 };
 
@@ -54,10 +54,10 @@ struct FinishedQuest {
     // As it is kept for the next start, behind the server's reply.
     template <class Self, class Field>
     static void keptFields(Self& self, Field&& field) {
-        Quest::listFields(field, self.areaId, self.questId, self.userQuestId, self.clearTurn,
-                          self.colosseum.colosseumId, self.colosseum.colosseumBossCharacterId,
-                          self.colosseum.isEventOpenColosseum, self.previousAreaId,
-                          self.previousQuestId, self.proficiencies, self.helper, self.raid,
-                          self.deckType, self.deckNumber, self.coop);
+        listFields(field, self.areaId, self.questId, self.userQuestId, self.clearTurn,
+                   self.colosseum.colosseumId, self.colosseum.colosseumBossCharacterId,
+                   self.colosseum.isEventOpenColosseum, self.previousAreaId, self.previousQuestId,
+                   self.proficiencies, self.helper, self.raid, self.deckType, self.deckNumber,
+                   self.coop);
     }
 };

@@ -16,7 +16,7 @@ void store(const std::string& data, const std::string& version) {
 }  // namespace
 
 void KeptQuestResult::save() const {
-    store(Quest::pack(*this), KorvelCommon::m_application_version);
+    store(pack(*this), KorvelCommon::m_application_version);
 }
 
 void KeptQuestResult::forget() {
@@ -25,13 +25,12 @@ void KeptQuestResult::forget() {
 
 bool KeptQuestResult::exists() {
     return !RecoverModel::load(RecoverModel::QUEST_RESULT).data.empty() &&
-           RecoverModel::eqVersion(RecoverModel::QUEST_RESULT,
-                                   KorvelCommon::m_application_version);
+           RecoverModel::eqVersion(RecoverModel::QUEST_RESULT, KorvelCommon::m_application_version);
 }
 
 std::optional<KeptQuestResult> KeptQuestResult::load() {
     const std::string data = RecoverModel::load(RecoverModel::QUEST_RESULT).data;
-    auto kept = data.empty() ? std::nullopt : Quest::unpack<KeptQuestResult>(data);
+    auto kept = data.empty() ? std::nullopt : unpack<KeptQuestResult>(data);
     if (!kept && !data.empty()) {
         forget();
     }

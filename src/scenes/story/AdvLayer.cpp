@@ -8,6 +8,7 @@
 #include "resources/ResourceController.h"
 #include "scenes/story/AdvCommunicationLayer.h"
 #include "scenes/story/ScriptLayer.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 
@@ -75,24 +76,23 @@ void AdvLayer::skipDownload() {
 }
 
 void AdvLayer::sendRead(bool isPlayed) {
-    RZCommunicationLayer::overwrapLayer(this)->setDimmed(false);
     using namespace rizud::alt_json;
-    const std::string ids = writeIds(std::vector{m_scenarioId});
-    callServer(
-        RZCommunicationLayer::agent(),
-        {.path = "/scenarios/read",
-         .body = jsonObject({JsonMember::json("scenario_ids", ids)}),
-         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-         .statusHandling = {{HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY}}},
-        [id = m_scenarioId](const JsonTree&) { UserScenarioModel::readScenario(id); },
-        [this, isPlayed](RZHttpAgent&, ASYNC_RESULT result) {
-            RZCommunicationLayer::unoverwrapLayer(this);
-            if (result == ASYNC_RESULT_SUCCESS && isPlayed) {
-                play();
-            } else {
-                finish();
-            }
-        });
+    const auto request = [id = m_scenarioId](RZHttpAgent& agent, auto done) {
+        const std::string ids = writeIds(std::vector{id});
+        callServer(
+            agent,
+            {.path = "/scenarios/read",
+             .body = jsonObject({JsonMember::json("scenario_ids", ids)}),
+             .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+             .statusHandling = {{HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY}}},
+            [id](const JsonTree&) { UserScenarioModel::readScenario(id); }, done);
+    };
+    askServer(
+        this, request,
+        [this, isPlayed](ASYNC_RESULT result) {
+            result == ASYNC_RESULT_SUCCESS&& isPlayed ? play() : finish();
+        },
+        Waiting::Clear);
 }
 
 void AdvLayer::play() {

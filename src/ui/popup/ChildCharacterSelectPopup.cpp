@@ -10,10 +10,10 @@
 #include "framework/core/WeakPointer.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/character_decoration.h"
 #include "ui/layout/common.h"
+#include "ui/popup/PopupOverlay.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/ScreenGeometry.h"
@@ -21,7 +21,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -144,12 +143,12 @@ RZPopupWindow* UtilityForPopup::createMultipleChildCharacterSelectPopup(
 }
 
 engine::Layer* UtilityForPopup::createVersusChildCharacterSelectLayer(ChildCharacterChoice choice) {
-    RZTouchStopLayer* layer = RZTouchStopLayer::createBlackTouchStopLayer(kLayerPriority);
-    const auto closing = [layer = WeakPointer<RZTouchStopLayer>(layer)](const TapAction& then) {
+    const auto layer = std::make_shared<WeakPointer<PopupOverlay>>();
+    const auto closing = [layer](const TapAction& then) {
         return [layer, then](engine::MenuItem* item) {
             SoundManager::playTapSE();
             const engine::Ref<engine::MenuItem> kept = item;
-            if (RZTouchStopLayer* open = layer.get()) {
+            if (PopupOverlay* open = layer->get()) {
                 open->removeFromParent();
             }
             then(item);
@@ -161,9 +160,11 @@ engine::Layer* UtilityForPopup::createVersusChildCharacterSelectLayer(ChildChara
     if (!popup) {
         return nullptr;
     }
-    layer->addChild(
+    auto* overlay =
+        PopupOverlay::create(popup, kLayerPriority, [back = choice.closed] { back(nullptr); });
+    *layer = WeakPointer<PopupOverlay>(overlay);
+    overlay->addChild(
         UtilityForScene::createTitleAndBackButtonMenu("", choice.closed, {}, kPriority));
-    layer->addChild(popup);
-    UIAnimation::showPopup(popup);
-    return layer;
+    overlay->showPopup(nullptr);
+    return overlay;
 }

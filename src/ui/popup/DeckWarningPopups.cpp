@@ -3,6 +3,9 @@
 #include "engine/ColorLayer.h"
 #include "text/common.h"
 #include "text/deck_edit.h"
+#include "text/deck_edit_log.h"
+#include "text/evolution_confirm.h"
+#include "text/reinforce_confirm.h"
 #include "text/zurovez_eraro_deck_edit.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
@@ -132,6 +135,37 @@ RZPopupWindow* UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
     }
     popup->addCharacterIconScrollView(icons);
     popup->addTitle(rzresource::deck_edit::ALERT, FontCodes::FONT_COLOR_RED);
+    popup->resizeHeight();
+    return popup;
+}
+
+RZPopupWindow* UtilityForPopup::createStoredCrewWarning(StoredCrewLoss loss,
+                                                        const TapAction& yesAction,
+                                                        const TapAction& noAction, int priority) {
+    using namespace rzresource::deck_edit_log;
+    static constexpr struct {
+        const rzresource::StringResource& warning;
+        const rzresource::StringResource& question;
+    } kTexts[] = {
+        {DECK_LOG_CHARA_DELETE_ALERT_REINFORCE, DECK_LOG_CHARA_DELETE_CONFIRM_REINFORCE},
+        {DECK_LOG_CHARA_DELETE_ALERT_SELL, DECK_LOG_CHARA_DELETE_CONFIRM_SELL},
+        {DECK_LOG_CHARA_DELETE_ALERT_EXCHANGE, DECK_LOG_CHARA_DELETE_CONFIRM_EXCHANGE},
+        {DECK_LOG_CHARA_DELETE_ALERT_EVOLUTION, rzresource::evolution_confirm::EVOLUTION_WARNING_1},
+    };
+    const auto& [warning, question] = kTexts[static_cast<size_t>(loss)];
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    if (loss == StoredCrewLoss::PowerUp) {
+        popup->addTwoButton(rzresource::common::OK_STR, yesAction, rzresource::common::CANCEL_STR,
+                            noAction);
+    } else {
+        popup->addYesNoButton(yesAction, noAction);
+    }
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addLabel(question, FontCodes::FONT_COLOR_RED);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(warning);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTitle(rzresource::reinforce_confirm::ALERT, FontCodes::FONT_COLOR_RED);
     popup->resizeHeight();
     return popup;
 }

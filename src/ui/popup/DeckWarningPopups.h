@@ -34,4 +34,10 @@ RZPopupWindow* createMapGameDeckDuplicationErrorPopup(const std::vector<int>& ch
                                                       const TapAction& yesAction,
                                                       const TapAction& noAction, int priority);
 
+// For what a character is to be given away who stands in a crew that the player has stored. That
+// crew goes with him.
+enum class StoredCrewLoss { PowerUp, Sale, Exchange, Evolution };
+RZPopupWindow* createStoredCrewWarning(StoredCrewLoss loss, const TapAction& yesAction,
+                                       const TapAction& noAction, int priority);
+
 }  // namespace UtilityForPopup

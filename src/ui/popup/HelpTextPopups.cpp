@@ -44,6 +44,7 @@ engine::Node* createBody(const std::string& body, const engine::Size& size, int 
     text->setContentSize({size.width, text->getContentSize().height + kMargin});
     LTScrollView* view = UtilityForScroll::createScrollView(size, text);
     view->setTouchPriority(priority);
+    view->setAnchorPoint({0, 0});
     box->addChild(view);
     UtilityForList::addVerticalScrollBar(box, view, -1, {.rightInset = 5});
     return box;

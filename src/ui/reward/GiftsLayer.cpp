@@ -76,6 +76,17 @@ void GiftsLayer::announce(RZSceneBase& screen, const RewardPopupContent& notice,
     put(screen, layer);
 }
 
+void GiftsLayer::tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                      const Gifts& gifts, std::function<void()> done) {
+    if (notices.empty()) {
+        show(screen, gifts, std::move(done));
+        return;
+    }
+    GiftsLayer* const layer = create(screen, gifts, std::move(done));
+    layer->m_notices = notices;
+    put(screen, layer);
+}
+
 void GiftsLayer::put(RZSceneBase& screen, GiftsLayer* layer) {
     if (auto* framed = dynamic_cast<RZNormalScene*>(&screen)) {
         framed->popups().add(layer);
@@ -104,6 +115,7 @@ bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<voi
         return false;
     }
     setTouchPriority(RewardPopupHelper::TOUCH_PRIORITY);
+    addBlackLayer();
     return true;
 }
 
@@ -119,6 +131,9 @@ void GiftsLayer::onEnter() {
 
 void GiftsLayer::showGifts() {
     m_popups.setListener(this);
+    for (const RewardPopupContent& notice : m_notices) {
+        m_popups.addNotice(notice, 0);
+    }
     Gifts single = m_gifts;
     if (m_form == Form::List) {
         const auto many = std::ranges::stable_partition(single, ErrandRewards::isPremium);
@@ -131,9 +146,6 @@ void GiftsLayer::showGifts() {
         m_popups.addReward(Reward(gift), 0, m_look ? m_look(gift) : ErrandRewards::of(gift));
     }
     m_unseen.letGo();
-    for (const RewardPopupContent& notice : m_notices) {
-        m_popups.addNotice(notice, 0);
-    }
     if (m_tellsErrands) {
         addErrandNews(m_popups, 1);
     }

@@ -27,6 +27,9 @@ public:
     // Only tells of something.
     static void announce(RZSceneBase& screen, const RewardPopupContent& notice,
                          std::function<void()> done);
+    // The same for what has popups of its own: they come first, in their order.
+    static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
+                     const Gifts& gifts, std::function<void()> done);
     // For whoever puts it somewhere else.
     static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                               Form form = Form::OneByOne);

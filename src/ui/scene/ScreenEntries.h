@@ -2,16 +2,16 @@
 
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <typeinfo>
 
 #include "framework/core/Log.h"
+#include "ui/frame/HeaderType.h"
 #include "ui/scene/RZSceneBase.h"
 
 struct CharacterVisit;
+struct FullBox;
 struct MapGoal;
-namespace Quest {
-struct QuestChoice;
-}
 
 // The way to a screen for callers that lie in rooms below it.
 template <class... Arguments>
@@ -83,6 +83,9 @@ inline ScreenEntry<CREATE_FROM> home{"home screen"};
 // Where the player comes from, and whether it opens by itself.
 inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
 inline ScreenEntry<NoticePage> noticePage{"a page of news"};
+// The words by which characters are searched; those chosen so far, and who gets the choice.
+inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std::set<int64_t>&)>&>
+    characterTags{"choice of words for characters"};
 inline ScreenEntry<const ArenaNews&> arenaNews{"news of the arena"};
 inline ScreenEntry<Document> document{"a document"};
 inline ScreenEntry<> gashaBar{"gacha"};
@@ -91,10 +94,13 @@ inline ScreenEntry<> messages{"messages"};
 inline ScreenEntry<const MapGoal&> areaMap{"quest map"};
 inline ScreenEntry<> worldMap{"world map"};
 inline ScreenEntry<> colosseumSchedule{"schedule of the colosseum"};
-// Before a quest, whose crew it chooses.
-inline ScreenEntry<const Quest::QuestChoice&> crewSelection{"selection of the crew"};
+// Of one character.
+inline ScreenEntry<int, HEADER_TYPE> combinations{"combinations of a character"};
+inline ScreenEntry<> coopCaptains{"captains for the co-op event"};
 // For a player who holds more characters than he has room for.
-inline ScreenEntry<> fullBox{"full box of characters"};
+inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
+// Sells places for them; what makes the screen to which the player comes back.
+inline ScreenEntry<const std::function<RZSceneBase*()>&> largerBox{"a larger box of characters"};
 // These two are left by a call, when the player comes back.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
@@ -103,7 +109,10 @@ inline ScreenEntry<> tutorial{"the tutorial"};
 // Work that was interrupted when the game ended last time.
 inline ScreenEntry<> resumedBattle{"an interrupted battle that goes on"};
 inline ScreenEntry<> resumedQuestResult{"a quest's result that was broken off"};
+inline ScreenEntry<> resumedArenaFight{"an interrupted fight of the arena that goes on"};
+inline ScreenEntry<> resumedGrandPartyMatch{"an interrupted match of the grand party"};
 inline ScreenEntry<> resumedReinforcement{"the open choice after a power-up"};
+inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // By CharacterVisit::open.
 inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};
 

@@ -316,7 +316,7 @@ const Row& rowOf(Explained what) {
 }
 
 void addHelpButton(RZPopupWindow* popup, const TapAction& help) {
-    constexpr engine::Point kFromCorner{21, 21};
+    constexpr engine::Point kFromCorner{30, 28};
     auto* button = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
     if (!button) {
         return;

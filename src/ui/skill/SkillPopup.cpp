@@ -312,3 +312,7 @@ RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const
     popup->resizeHeight();
     return popup;
 }
+
+Node* SkillPopup::createTexts(const Sections& sections) {
+    return createColumn(sections, false, [](Sprite*) {});
+}

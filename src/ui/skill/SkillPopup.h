@@ -46,6 +46,8 @@ struct SkillPopup {
     size_t currentTab = 0;
 
     RZPopupWindow* create(const TapAction& okAction, int priority) const;
+    // The texts alone, at their whole height.
+    static engine::Node* createTexts(const Sections& sections);
 };
 
 // "Lv.3 (Max Lv.9)".

@@ -179,8 +179,7 @@ RZPopupWindow* SkillPopups::createPotentialSkillDetailPopup(int skillId, int lev
     return popup.create(okAction, priority);
 }
 
-RZPopupWindow* SkillPopups::createSupportSkillDetailPopup(int skillId, int level, bool isLocked,
-                                                          const TapAction& okAction, int priority) {
+Sections SkillPopups::explainSupportTargets(int skillId) {
     Sections sections{{MstSupportSkillModel::getSupportTargetDescription(skillId), kSectionBar,
                        texts::SUPPORT_SKILL_TARGET.get()}};
     const auto tags = MstCharacterTagModel::getCharacterTags(
@@ -190,6 +189,12 @@ RZPopupWindow* SkillPopups::createSupportSkillDetailPopup(int skillId, int level
                             .heading = texts::SUPPORT_SKILL_TARGET_CHARACTER_TAG.get(),
                             .node = CharacterTags::createTags(tags, true)});
     }
+    return sections;
+}
+
+RZPopupWindow* SkillPopups::createSupportSkillDetailPopup(int skillId, int level, bool isLocked,
+                                                          const TapAction& okAction, int priority) {
+    Sections sections = explainSupportTargets(skillId);
     for (int each = 1; each <= MstSupportSkillModel::getSupportSkillMaxLevel(skillId); ++each) {
         sections.push_back(
             {.text = MstSupportSkillEffectModel::getDescription(skillId, each), .level = each});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/character/CharacterDataDetail.h"
-#include "ui/widgets/TapAction.h"
+#include "ui/skill/SkillPopup.h"
 
 class RZPopupWindow;
 class TeamSkills;
@@ -24,6 +24,8 @@ RZPopupWindow* createPotentialSkillDetailPopup(int skillId, int level, bool isLo
 // A level below 0 shows the skill as nobody has it.
 RZPopupWindow* createSupportSkillDetailPopup(int skillId, int level, bool isLocked,
                                              const TapAction& okAction, int priority);
+// Whom the skill is for.
+SkillPopup::Sections explainSupportTargets(int skillId);
 RZPopupWindow* createExceedAttributeSkillDetailPopup(const CharacterDataDetail& character,
                                                      const TapAction& okAction, int priority);
 RZPopupWindow* createExceedTypeSkillDetailPopup(const CharacterDataDetail& character,

@@ -3,11 +3,13 @@
 #include "db/models/user/UserShipNewModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "text/dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Point;
@@ -60,8 +62,7 @@ void addLevel(Sprite* icon, const ShipData& ship) {
             ship.isEnabledMod() ? "characterdetail_icon_lvmax2.png"
                                 : "characterdetail_icon_lvmax.png",
             {19, middle(band)});
-    } else if (RZLabelAtlas* level =
-                   RZLabelAtlas::create(std::to_string(ship.level), kLevelFont)) {
+    } else if (RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(ship.level), kLevelFont)) {
         level->setAnchorPoint({0.5f, 0.5f});
         level->setPosition({17, middle(band)});
         band->addChild(level);
@@ -86,13 +87,24 @@ Sprite* createShipSprite(const ShipData& ship, PICTURE picture, const rzlayout::
     return sprite;
 }
 
+std::string getEffectText(const ShipData& ship, bool isHighest) {
+    std::string text = isHighest ? ship.maxEffect : ship.effect;
+    if (ship.effectEndAt) {
+        text += "\n" + formatText(rzresource::dockyard::SHIP_EFFECT_SCHEDULE_END_AT.get(),
+                                  UtilityForDateTime::secondToTimeStr(
+                                      ship.effectEndAt,
+                                      rzresource::dockyard::SHIP_EFFECT_SCHEDULE_TIME_FMT));
+    }
+    return text;
+}
+
 Sprite* createShipIconSprite(const ShipData& ship) {
     Sprite* const icon = createShipSprite(ship, PICTURE_ICON);
     const Point center = getNodeCenter(icon->getContentSize());
     if (ship.modifications[ShipData::STATUS_STAMINA].rank > 0) {
         addStars(icon, ship);
     }
-    if (ship.hasEffectSchedule) {
+    if (ship.effectEndAt) {
         add(icon, "ship_limitedskill.png", center);
     } else {
         addLevel(icon, ship);

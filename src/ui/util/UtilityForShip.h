@@ -23,6 +23,10 @@ engine::Sprite* createShipSprite(const ShipData& ship, PICTURE picture);
 engine::Sprite* createShipSprite(const ShipData& ship, PICTURE picture,
                                  const rzlayout::Layout& layout, const engine::Point& origin = {});
 
+// What its skill does, and until when, if that is limited. "isHighest" is that of its highest
+// level.
+std::string getEffectText(const ShipData& ship, bool isHighest = false);
+
 // For lists: with stars, level and what is new about it.
 engine::Sprite* createShipIconSprite(const ShipData& ship);
 void removeShipNew(engine::Sprite* icon);

@@ -9,6 +9,7 @@
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
@@ -107,6 +108,28 @@ struct Crew {
 };
 
 }  // namespace
+
+// The player is called to look at him once his condition holds, and no more when it doesn't.
+TEST(PassiveSkills, CallAttentionToACaptainWhoseStockHasChanged) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})},
+              {condition(static_cast<int>(PassiveConditionType::Stock),
+                         {{"stock_type", "4"}, {"min", "500"}, {"max", "900"}})});
+    const struct {
+        Stock stock;
+        int64_t amount;
+        bool isCalled;
+    } steps[] = {{Stock::Healing, 400, false},
+                 {Stock::Kills, 600, false},
+                 {Stock::Healing, 100, true},
+                 {Stock::Healing, 100, true},
+                 {Stock::Healing, 900, false}};
+    for (const auto& step : steps) {
+        addToStock(crew.battle, step.stock, step.amount);
+        EXPECT_EQ(crew.captain->leaderSkill.stockValueConditionSatisfied, step.isCalled)
+            << step.amount;
+    }
+}
 
 TEST(PassiveSkills, ChangeABlow) {
     struct Case {
@@ -491,10 +514,10 @@ TEST(PassiveSkills, TakeTheirSavingsWithThem) {
     Crew crew;
     crew.give(Whose::Captain, {effect(58, {{"coefficient", "0.5"}})});
     Outcome outcome;
-    setState(crew.battle, *crew.member,
-             effect(static_cast<int>(EffectType::StockedHealing),
-                    {{"turn", "3"}, {"coefficient", "1"}}),
-             outcome);
+    setState(
+        crew.battle, *crew.member,
+        effect(static_cast<int>(EffectType::StockedHealing), {{"turn", "3"}, {"coefficient", "1"}}),
+        outcome);
     const double& stock = crew.battle.field.status.stockDamageHealing;
     stockHealing(crew.battle, 1000);
     EXPECT_EQ(stock, 1500);

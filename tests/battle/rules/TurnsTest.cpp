@@ -22,6 +22,14 @@ TEST_F(TurnsTest, SomeEnemiesComeWithStates) {
     EXPECT_EQ(battle.field.status.state(StateKind::DefenseUp).left(), 3);
 }
 
+TEST_F(TurnsTest, WhoFaintedRaisesTheNextDamageAlsoInTheNextWave) {
+    battle.memory.faintFactor = 1.5;
+    battle.memory.souls = 3;
+    beginWave(battle, outcome);
+    EXPECT_EQ(battle.memory.faintFactor, 1.5);
+    EXPECT_EQ(battle.memory.souls, 0);
+}
+
 TEST_F(TurnsTest, TheEnemiesOpeningIsNoTurnForTheMap) {
     battle.quest.mapEffect.turn.effects.resize(1);
     battle.progress.mapEffectTurns = {0};

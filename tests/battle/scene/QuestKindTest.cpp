@@ -3,9 +3,14 @@
 #include "battle/actors/Battle.h"
 #include "battle/flow/BattleRun.h"
 #include "battle/scene/QuestScene.h"
+#include "battle/scene/StartRequests.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestRetry.h"
+#include "scenes/questresult/QuestRewards.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/scenes/questresult/FinishText.h"
+#include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/RZScene.h"
 #include "ui/scene/ScreenEntries.h"
@@ -91,6 +96,96 @@ TEST_F(QuestRetryTest, TheSameFightOnceMoreIsOfTheSameColosseum) {
     EXPECT_TRUE(again.colosseumData.isColosseum);
     EXPECT_EQ(again.colosseumData.colosseumBossCharacterId, 1234);
     EXPECT_TRUE(again.colosseumData.isEventOpenColosseum);
+}
+
+// An event's kind, which does something of its own at each moment. "done" tells what.
+class OwnKindTest : public NewPlayer {
+protected:
+    static constexpr int kArea = MstAreaModel::MULTI_QUEST_EVENT_AREA_ID;
+    static inline std::vector<std::string> done;
+
+    OwnKindTest() {
+        done.clear();
+        kind.begun = [](const QuestChoice& quest) {
+            done.push_back("begun " + std::to_string(quest.questId));
+        };
+        kind.restore = [] { done.emplace_back("restored"); };
+        kind.tellLoss = [](const LostBattle& battle, RZHttpAgent& agent, AsyncCallback then) {
+            done.push_back("lost " + std::to_string(battle.damage));
+            then(agent, ASYNC_RESULT_FAILURE);
+        };
+        kind.createRetry = [](const QuestEnd& end) -> RZSceneBase* {
+            return new MapStub({.areaId = end.quest.areaId, .questId = end.quest.questId});
+        };
+        kind.addRewards = [](RewardPopupHelper&, const ::QuestResult::FinishReply& reply) {
+            done.push_back("won " + std::to_string(reply.eventGifts.size()));
+        };
+        kind.quietStatus = 513;
+    }
+    ~OwnKindTest() override {
+        std::destroy_at(&kind);
+        std::construct_at(&kind, before);
+    }
+
+    QuestKind& kind = const_cast<QuestKind&>(kindOf(kArea));
+    const QuestKind before = kind;
+};
+
+TEST_F(OwnKindTest, HearsOfEachQuestThatTheServerHasBegun) {
+    QuestData quest;
+    quest.areaId = kArea;
+    const struct {
+        GameServer::Answer answer;
+        bool hasBegun;
+    } cases[] = {{{.body = "{}"}, true}, {{.body = "<html>"}, true}, {{.status = 400}, false}};
+    for (const auto& [answer, hasBegun] : cases) {
+        done.clear();
+        quest.questId = answer.status;
+        server.answer("/quests/execute.json", answer);
+        runToEnd([&](const AsyncCallback& then) { executeQuest(agent, quest, then); });
+        EXPECT_EQ(done.size(), hasBegun) << answer.status;
+    }
+}
+
+TEST_F(OwnKindTest, TellsThePlayerItselfOfOneRefusal) {
+    for (const int status : {513, 500}) {
+        server.answer("/quests/start.json", {.status = status, .body = "{}"});
+        const int end = run([&](const AsyncCallback& then) {
+            startQuest(
+                agent, {.areaId = kArea}, [](const JsonTree&) {},
+                [then](RZHttpAgent& same, std::optional<BattleEnd> refusal) {
+                    then(same, refusal == BattleEnd::NotBegun ? ASYNC_RESULT_FAILURE
+                                                              : ASYNC_RESULT_SUCCESS);
+                });
+        });
+        EXPECT_EQ(end, status == 513 ? ASYNC_RESULT_FAILURE : -1) << "-1 is a popup";
+    }
+}
+
+TEST_F(OwnKindTest, TellsOfALossAndLeadsToWhereItBeginsAnew) {
+    EXPECT_EQ(runToEnd([&](const AsyncCallback& then) {
+                  reportLoss({.quest = {.areaId = kArea}, .damage = 70}, agent, then);
+              }),
+              ASYNC_RESULT_FAILURE);
+    FinishedQuest quest;
+    quest.areaId = kArea;
+    quest.questId = 7;
+    QuestResultParameter::getInstance().setParameter(quest);
+    const std::unique_ptr<RZSceneBase> next(QuestRetry::createScene());
+    const auto* const map = dynamic_cast<MapStub*>(next.get());
+    ASSERT_TRUE(map);
+    EXPECT_EQ(map->goal.questId, 7);
+    RewardPopupHelper popups;
+    addQuestRewards(popups, {});
+    EXPECT_EQ(done, (std::vector<std::string>{"lost 70", "won 0"}));
+}
+
+TEST_F(OwnKindTest, BringsBackItsOwnBeforeWhatWasKeptGoesOn) {
+    FinishedQuest quest;
+    quest.areaId = kArea;
+    KeptQuestResult{finishText(""), quest}.save();
+    EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
+    EXPECT_EQ(done, std::vector<std::string>{"restored"});
 }
 
 }  // namespace

@@ -113,6 +113,10 @@ TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     ally(3).superCooperation.conditions = {
         entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
     refreshReadiness(battle, outcome);
+    // The player is called to look at it once.
+    EXPECT_TRUE(std::exchange(ally(3).status.needSuperCooperationAttention, false));
+    refreshReadiness(battle, outcome);
+    EXPECT_FALSE(ally(3).status.needSuperCooperationAttention);
     const auto tap = [&](std::initializer_list<int> places) {
         battle.taps.startAnew();
         std::optional<Joined> joined;

@@ -1,9 +1,13 @@
 #include <numeric>
 #include <random>
 
+#include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterSort.h"
+#include "db/master/MstCharacter.h"
 #include "db/master/MstCharacterGroup.h"
 #include "db/master/MstPiratesPassiveSkill.h"
+#include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
+#include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -156,6 +160,55 @@ TEST_F(CharacterListTest, PutsThoseFirstThatMeetTheCondition) {
     condition.attributeFilter = 0b01;
     EXPECT_EQ(filterAndSortCharacters(characters, condition), 2u);
     EXPECT_EQ(characters.back()->userCharacterId, 2u);
+}
+
+TEST_F(CharacterListTest, FindsWholesByTheirMembers) {
+    addRows<masterdb::MstCharacter>(
+        "serverId, versusChildCharacterIds, childCharacterIds, defaultChildId, piratesStyle, "
+        "maxLevel, levelLimitBreakEnabled, abilityId, memberSkillId1",
+        "(1, '[2,3]', '', 0, 1, 99, 1, 40, 60), (2, '', '', 0, 2, 99, 1, 42, 62),"
+        "(3, '', '', 0, 3, 99, 1, 43, 63), (4, '', '[2]', 3, 1, 99, 1, 40, 60)");
+    addRows<MstLevelLimitBreakModel>("step, compositionCount, maxLevel", "(1, 10, 105)");
+    addRows<MstCharacterLevelLimitBreakModel>(
+        "characterId, step, characterLevelLimitBreakType, skillReplaceJson",
+        R"((3, 1, 'CharacterLevelLimitBreak::PiratesActiveSkill', '{"id":7}'))");
+    using Condition = SortFilterCondition;
+    const auto skills = [](int category, int skill) {
+        return [category, skill](Condition& condition) {
+            condition.skillFilterConditions[category] = {true, {1, 4}, {skill}, {{skill}}, {1}};
+        };
+    };
+    const auto style = [](int bits) { return [bits](Condition& c) { c.styleFilter = bits; }; };
+    const auto attacks = [](Condition& c) { c.piratesAbilityFilter = 0b10; };
+    constexpr int kVersus = 1;
+    constexpr int kPair = 4;
+    const struct {
+        const char* name;
+        int character;
+        std::function<void(Condition&)> change;
+        bool isShown;
+        int compositions = 0;
+    } cases[] = {
+        {"style of a form", kVersus, style(0b100), true},
+        {"style of nobody", kVersus, style(0b1000), false},
+        {"a pair fights in the arena as one", kPair, style(0b100), false},
+        {"can't attack yet", kVersus, attacks, false},
+        {"learnt it by a limit break", kVersus, attacks, true, 10},
+        {"special skill of a form", kVersus, skills(SKILL_FILTER_CATEGORY_SPECIAL, 43), true},
+        {"special skill of a member", kPair, skills(SKILL_FILTER_CATEGORY_SPECIAL, 43), true},
+        {"member skill of a member", kPair, skills(SKILL_FILTER_CATEGORY_MEMBER, 62), true},
+        {"member skill of the pair", kPair, skills(SKILL_FILTER_CATEGORY_MEMBER, 60), true},
+        {"only forms fight", kVersus, skills(SKILL_FILTER_CATEGORY_MEMBER, 60), false},
+        {"put in place of it", kVersus, skills(SKILL_FILTER_CATEGORY_MEMBER, 99), true},
+    };
+    for (const auto& [name, id, change, isShown, compositions] : cases) {
+        auto character = *CharacterDataFactory::createLiteCharacterDataFromMasterData(id);
+        character.levelLimitBreakCompositionCount = compositions;
+        character.limitBreakMemberSkillIds = {0, 99};
+        Condition condition;
+        change(condition);
+        EXPECT_EQ(CharacterFilter(condition, true).matches(character), isShown) << name;
+    }
 }
 
 }  // namespace

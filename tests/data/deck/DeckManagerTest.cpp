@@ -131,6 +131,28 @@ TEST_F(DeckManagerTest, DropsWhoWasSpentByALostRequest) {
     EXPECT_TRUE(server.takeRequests().empty());
 }
 
+// The disk is full before all of a reply is stored.
+TEST_F(DeckManagerTest, CrewsAndBoxForgetWhatWasUndone) {
+    const UserDeckModel::Slot captain{1};
+    UserDeckModel::insert(0, 1, {&captain, 1}, 90, false);
+    decks.loadDecks();
+    CharacterBox::startLoading();
+    ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    const auto captainId = [this] {
+        return decks.getDeck(0).getCharacterData(Deck::CAPTAIN)->characterId;
+    };
+    {
+        const litesql::Transaction lost(korveldb::KorvelDatabase::current.get());
+        const JsonTree evolved(object(1, 12));
+        CharacterDataManager::apply({.spent = {2}, .characters = {evolved}});
+        EXPECT_EQ(captainId(), 12);
+        EXPECT_FALSE(CharacterBox::find(2));
+    }
+    EXPECT_EQ(captainId(), 11);
+    EXPECT_EQ(CharacterBox::find(1)->characterId, 11);
+    EXPECT_TRUE(CharacterBox::find(2));
+}
+
 TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
     const UserDeckModel::Slot captain{1};
     for (int deck = 1; deck <= 8; ++deck) {

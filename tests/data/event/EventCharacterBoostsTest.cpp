@@ -29,7 +29,10 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
             '', )" +
             now + R"(), (5, 'TrailEvent', 80, '{"character_ids":[8]}', '{"character_ids":[9]}', '',
             '{"bonus_drop":{"coefficient":1.5,"count":2}}', )" +
-            now + "), (6, 'ScoreEvent', 90, '[', '', '', '', " + now + ")");
+            now + "), (6, 'ScoreEvent', 90, '[', '', '', '', " + now +
+            R"(), (7, 'TrailEvent', 81, '{"character_ids":[9]}', '', '',
+            '{"trail_grid_bonus_effects":[1]}', )" +
+            now + ")");
     addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt, displayStartAt, displayEndAt",
                                         "(71, " + now + ", " + now + ")");
     addRows<masterdb8::MstTrailEvent>("serverId, trailEventType, startAt, endAt",
@@ -51,6 +54,13 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_EQ(getTrailDropRate(8), 3);
     EXPECT_TRUE(isBoostedOnTrails(9));
     EXPECT_EQ(getTrailDropRate(9), 0) << "it only fights better";
+
+    EXPECT_FALSE(getTrailBoosts().at(0).hasTrailEffects);
+    setTrailEvent(81);
+    EXPECT_FALSE(isBoostedOnTrails(8));
+    ASSERT_EQ(getTrailBoosts().size(), 1u);
+    EXPECT_TRUE(getTrailBoosts()[0].hasTrailEffects);
+    setTrailEvent(0);
 
     EXPECT_EQ(getArenaCost(5), 7) << "of this season";
     EXPECT_TRUE(isBoostedInArena(5));

@@ -1,6 +1,7 @@
 #include "data/social/HelperList.h"
 
 #include "data/social/FriendSort.h"
+#include "data/social/FriendSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstFriendTime.h"
@@ -33,15 +34,23 @@ protected:
                "','user_character':{'id':" + std::to_string(id * 10) +
                ",'character_id':" + std::to_string(character) + ",'level':5}}";
     }
-    // Their ids, friends first.
-    std::string helpers() {
-        HelperList list({});
+    // As the server says it.
+    static std::string sent(std::string player) {
+        std::ranges::replace(player, '\'', '"');
+        return R"({"page_total":1,"fellows":[)" + player + "]}";
+    }
+    std::vector<FriendData> load(const HelperList::Wanted& wanted) {
+        HelperList list(wanted);
         bool isDone = false;
         Waiter waiter{isDone};
         list.load({&waiter, &Waiter::done});
         EXPECT_TRUE(phone.runUntil([&] { return isDone; }, 5));
+        return list.getPlayers();
+    }
+    // Their ids, friends first.
+    std::string helpers() {
         std::string ids;
-        for (const FriendData& helper : list.getPlayers()) {
+        for (const FriendData& helper : load({})) {
             ids += (helper.kind == Kind::Friend       ? "f"
                     : helper.kind == Kind::Adventurer ? "a"
                                                       : "o") +
@@ -76,6 +85,37 @@ TEST_F(HelperListTest, offersThreeOthersAtMost) {
     const std::string found = helpers();
     EXPECT_EQ(std::ranges::count(found, 'a'), 3) << found;
     EXPECT_EQ(found.find("a21"), std::string::npos) << "nobody knows his character";
+}
+
+// They are asked for as often as they can have changed.
+TEST_F(HelperListTest, friendsPutUpHelpersForEachPositionOfAnEvent) {
+    server.answer("/fellows.json", {.body = sent(player(11, 20, 5, 1))});
+    const struct {
+        const char* path;
+        DECK_TYPE crews;
+        int position;
+        int character, again;  // whom he has put up there
+        size_t requests;
+    } cases[] = {{"/fellows/map_game_helper.json", DECK_TYPE_MAP_GAME, 21, 2, 2, 1},
+                 {"/fellows/vincla_helper.json", DECK_TYPE_VINCLA, 41, 3, 2, 2},
+                 {"/fellows/map_game_helper.json", DECK_TYPE_MAP_GAME, 19, 1, 1, 0}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.position);
+        server.takePaths();
+        for (const int character : {each.character, each.again}) {
+            server.answer(each.path, {.body = sent(player(11, 20, 5, character))});
+            EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
+                          FriendSync::bringHelpersUpToDate(agent, each.crews, each.position, done);
+                      }),
+                      ASYNC_RESULT_SUCCESS);
+            const auto players = load({.deckType = each.crews, .position = each.position});
+            ASSERT_FALSE(players.empty());
+            EXPECT_EQ(players[0].getLeaderId(), character);
+        }
+        const std::string request =
+            "GET " + std::string(each.path) + "?position=" + std::to_string(each.position);
+        EXPECT_EQ(std::ranges::count(server.takePaths(), request), each.requests);
+    }
 }
 
 TEST(FriendSort, putsEqualOnesInTheOrderOfTheirCharacters) {

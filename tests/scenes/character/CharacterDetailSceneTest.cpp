@@ -5,12 +5,20 @@
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
+#include "db/master/MasterDatabase.h"
+#include "db/master/MstEventCharacterBoost.h"
+#include "db/master/MstZurovezEraro.h"
+#include "db/master/MstZurovezEraroCharacterCost.h"
+#include "db/master/MstZurovezEraroGp.h"
 #include "db/models/user/ShownFlags.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/MasterDatabases.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -37,8 +45,8 @@ struct CharacterDetailSceneTest : FrameTest {
         screen = show(new Screen);
     }
     // As the server has him.
-    uint64_t own(int characterId) {
-        const sample::Json values = {
+    uint64_t own(int characterId, const sample::Json& more = sample::Json::object()) {
+        sample::Json values = {
             {"level", 70},
             {"exp", 500},
             {"min_exp", 100},
@@ -52,7 +60,17 @@ struct CharacterDetailSceneTest : FrameTest {
             {"potential_skill_1_level", 3},
             {"potential_skill_2_level", 2},
             {"support_skill_level", 2},
+            {"option_skill_1_id", 1},
+            {"option_skill_1_plus", 4},
+            {"option_skill_2_id", 3},
+            {"option_skill_2_plus", 2},
+            {"unlocked_option_skill_count", 4},
+            {"pirates_active_skill_level", 10},
+            {"child_characters",
+             {{{"character_id", characterId + 1}, {"stamina", 2000}, {"attack", 1300}},
+              {{"character_id", characterId + 2}, {"stamina", 2300}, {"attack", 1000}}}},
         };
+        values.update(more);
         const int64_t id = server.player()->addCharacter(characterId, values);
         CharacterDataManager::addNewHoldCharacter(Json(server.player()->character(id).dump()));
         return id;
@@ -72,7 +90,12 @@ struct CharacterDetailSceneTest : FrameTest {
         phone.touchEnded(1, place.x, place.y);
         phone.run(0.6);
     }
-    static bool isAtDetail() { return CharacterDetailScene::current(); }
+    static bool screenIsBusy() {
+        return RZNormalScene::current() && RZNormalScene::current()->isBusy();
+    }
+    static bool isAtDetail() {
+        return dynamic_cast<CharacterDetailScene*>(RZNormalScene::current());
+    }
 
     Screen* screen;
 };
@@ -93,6 +116,273 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     EXPECT_TRUE(isShown("アタッカー"));
     tap(kTurn);
     EXPECT_TRUE(isShown("双刃・大しけ"));
+}
+
+TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
+    open(CharacterVisit::box().of(own(kPair)));
+    const struct {
+        const char* name;
+        engine::Point place;
+        const char* words;  // of its popup
+    } cases[] = {
+        {"special", {120, 85}, "双刃・大しけ"},
+        {"captain", {120, 50}, "嵐の号令"},
+        {"team", {182, 215}, "ＯＫ"},
+        {"potential", {272, 252}, "属性ダメージ上限アップ"},
+        {"support", {268, 295}, "サポート効果"},
+        {"last-tap", {297, 375}, "ラストタップ必殺"},
+        {"exceed", {282, 168}, "属性超化"},
+        {"luck", {290, 143}, "同一進化系統キャラ強化枚数 0"},
+        {"pair", {282, 448}, "ＯＫ"},
+    };
+    for (const auto& [name, place, words] : cases) {
+        tap(place);
+        EXPECT_TRUE(screenIsBusy()) << name;
+        EXPECT_TRUE(isShown(words)) << name;
+        look(std::string("detail-popup-") + name);
+        phone.backKey();
+        phone.run(0.6);
+        EXPECT_FALSE(screenIsBusy()) << name;
+        ASSERT_TRUE(isAtDetail()) << name;
+    }
+}
+
+TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
+    open(CharacterVisit::box().of(own(kVersus)));
+    look("detail-versus");
+    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    tap(kTurn, 1);
+    look("detail-versus-choice");
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    EXPECT_FALSE(screenIsBusy());
+    EXPECT_TRUE(isShown("シグレVSカガリ"));
+    tap(kTurn, 1);
+    tap({198, 225}, 1);  // the second one
+    look("detail-versus-arena");
+    EXPECT_TRUE(isShown("ヒーラー"));
+    for (const auto& [name, y] : {std::pair{"active", 188},
+                                  {"passive", 147},
+                                  {"routine", 106},
+                                  {"target", 65},
+                                  {"resistance", 24}}) {
+        tap({150, static_cast<float>(y)});
+        EXPECT_TRUE(screenIsBusy()) << name;
+        look(std::string("detail-popup-arena-") + name);
+        phone.backKey();
+        phone.run(0.6);
+    }
+    tap({280, 257});
+    look("detail-grand-party");
+    EXPECT_TRUE(isShown("総がかり"));
+}
+
+TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
+    constexpr engine::Point kToSkills{300, 14};
+    open(CharacterVisit::box().of(own(kPair)));
+    tap(kToSkills, 1);
+    look("detail-skills");
+    EXPECT_TRUE(isShown("自分の攻撃が必殺技の後で1.5倍になる。"));
+    tap({15, 24});  // the other form
+    EXPECT_TRUE(isShown("向かい風の一閃"));
+    tap({120, 460});
+    EXPECT_TRUE(isShown("敵1体に攻撃の70倍のダメージをあたえる。"));
+    look("detail-skills-popup");
+    phone.backKey();
+    phone.run(0.6);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_TRUE(isShown("向かい風の一閃"));
+    tap(kTurn, 1);
+    tap(kToSkills, 1);
+    look("detail-skills-arena");
+    EXPECT_TRUE(isShown("荒波斬り"));
+}
+
+TEST_F(CharacterDetailSceneTest, aRestingFingerOpensTheStoryAndATapLeaves) {
+    open(CharacterVisit::box().of(own(kPair)));
+    hold(kBeside);
+    phone.run(1);
+    look("detail-story");
+    EXPECT_TRUE(isAtDetail());
+    EXPECT_FALSE(isShown("双刃・大しけ"));
+    tap(kBeside, 1);
+    EXPECT_TRUE(isAtDetail()) << "the tap closes the story alone";
+    EXPECT_TRUE(isShown("双刃・大しけ"));
+    tap(kBeside, 1);
+    EXPECT_FALSE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, aFavouriteIsKeptAtOnce) {
+    constexpr engine::Point kHeart{24, 270};
+    const uint64_t id = own(kPair);
+    open(CharacterVisit::box().of(id));
+    tap(kHeart, 0.5);
+    look("detail-favourite");
+    EXPECT_TRUE(isShown("お気に入りに登録しました"));
+    const auto held = CharacterDataFactory::createHoldLiteCharacter(id);
+    EXPECT_TRUE(held->isFavorite());
+    phone.run(1);
+    tap(kHeart);
+    EXPECT_FALSE(held->isFavorite());
+}
+
+TEST_F(CharacterDetailSceneTest, whoWasOpenedFromACrewHasItSavedWhenTheServerToldAnewOfHim) {
+    DeckManager::getInstance().loadDecks();
+    const uint64_t id = own(kPair);
+    open(CharacterVisit::inCrew(DECK_TYPE_NORMAL, 2).of(id));
+    EXPECT_THAT(server.takePaths(), Contains("GET /user_characters/" + std::to_string(id)));
+    tap(kBack, 0);
+    EXPECT_TRUE(phone.runUntil([] { return !isAtDetail(); }, 20));
+    EXPECT_THAT(server.takePaths(), Contains("POST /decks/bulk_update"));
+    EXPECT_EQ(DeckManager::getInstance().getActiveDeckNo(), 2u);
+
+    // He is up to date by now.
+    open(CharacterVisit::inCrew(DECK_TYPE_NORMAL, 1).of(id));
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_THAT(server.takePaths(), testing::IsEmpty());
+}
+
+TEST_F(CharacterDetailSceneTest, aPreviewIsLeftByATapAlone) {
+    open(CharacterVisit::onOffer().ofKind(kPair));
+    look("detail-preview");
+    phone.backKey();
+    phone.run(0.5);
+    EXPECT_TRUE(isAtDetail());
+    hold(kBeside);
+    EXPECT_FALSE(isAtDetail()) << "without a story";
+}
+
+TEST_F(CharacterDetailSceneTest, theHighestFormShowsWhatLimitBreaksAdd) {
+    ASSERT_TRUE(CharacterVisit::highest().ofKind(kPair).open(*screen));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("双刃・大しけ"); }, 20));
+    phone.run(1.2);
+    look("detail-highest");
+    tap({24, 315});
+    look("detail-highest-broken");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, whoIsNewArrivesFirst) {
+    ASSERT_TRUE(CharacterVisit::justGot().of(own(kPair)).open(*screen));
+    phone.run(2);
+    look("detail-arrival");
+    EXPECT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(160, 240);
+            return isShown("双刃・大しけ");
+        },
+        30));
+}
+
+TEST_F(CharacterDetailSceneTest, eachKindIsExplainedTheFirstTime) {
+    ShownFlags::updateShowedMultipleCharacterHelpFlag(false);
+    open(CharacterVisit::box().of(own(kPair)));
+    look("detail-first-help");
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    tap(kBack, 1);
+    open(CharacterVisit::box().of(own(kPair)));
+    EXPECT_FALSE(screenIsBusy());
+}
+
+TEST_F(CharacterDetailSceneTest, aCrewThatCantBeSavedKeepsNobodyHere) {
+    const auto visit = [&](bool isRefused, int& saves) {
+        CharacterVisit opened = CharacterVisit::inCrew(
+            CharacterVisit::From::Quests,
+            {.refuse = [isRefused](std::function<void()> closed) -> engine::Node* {
+                 return isRefused ? UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                                        "No such crew", closed, ScreenPopups::BUTTON_PRIORITY)
+                                  : nullptr;
+             },
+             .save =
+                 [&saves](RZHttpAgent& agent, const AsyncCallback& done) {
+                     ++saves;
+                     done(agent, ASYNC_RESULT_FAILURE);
+                 }});
+        return opened.of(own(kPair));
+    };
+    int saves = 0;
+    open(visit(true, saves));
+    tap(kBack);
+    EXPECT_TRUE(isShown("No such crew"));
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_EQ(saves, 0);
+
+    open(visit(false, saves));
+    tap(kBack, 1);
+    EXPECT_TRUE(isAtDetail()) << "it may be tried again, or left";
+    tap(kBack, 1);
+    EXPECT_FALSE(isAtDetail());
+    EXPECT_EQ(saves, 1);
+}
+
+TEST_F(CharacterDetailSceneTest, eventsMarkWhomTheyMakeStronger) {
+    addRows<masterdb4::MstEventCharacterBoost>(
+        "serverId, eventableType, eventableId, charactersJson, eventEffectsJson, startAt, endAt",
+        R"((1, 'VinclaBattleEvent', 1, '{"character_ids":[21]}', '{"coefficient":1.5}', 1000,)"
+        " 4000000000)");
+    addRows<masterdb10::MstZurovezEraro>("serverId, startAt, endAt", "(3, 0, 9000000000)");
+    addRows<masterdb10::MstZurovezEraroCharacterCost>(
+        "serverId, zurovezEraroId, characterId, cost, startAt", "(1, 3, 21, 7, 0)");
+    open(CharacterVisit::box().of(own(kPair)));
+    look("detail-boost");
+    tap({216, 239});
+    EXPECT_TRUE(screenIsBusy());
+    look("detail-popup-boost");
+    phone.backKey();
+    phone.run(0.6);
+    tap(kTurn);
+    look("detail-boost-arena");
+    tap({30, 287});
+    EXPECT_TRUE(screenIsBusy());
+    phone.backKey();
+    phone.run(0.6);
+    phone.backKey();
+    phone.run(1);
+
+    addRows<masterdb10::MstZurovezEraroGp>(
+        "serverId, startAt, endAt, effectsJson",
+        R"((1, 1000, 9000000000, '{"data":[{"effect":{"type":1,"value":-900}}]}'))");
+    open(CharacterVisit::inCrew(CharacterVisit::From::GrandParty, {}).of(own(kPair)));
+    look("detail-power-lowered");
+}
+
+TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
+    litesql::openDatabase(masterdb::MasterDatabase::current.get())
+        .execute("UPDATE MstCharacter_ SET immersiveIllust_ = 1 WHERE serverId_ = 21");
+    open(CharacterVisit::box().of(own(kPair, {{"immersive_illust_character_ids_json", "[1]"}})));
+    tap({32, 360}, 0.3);
+    look("detail-immersive");
+    EXPECT_FALSE(isShown("嵐の右刃"));
+    phone.run(3);
+    look("detail-immersive-story");
+    tap({208, 16}, 1);  // on its side
+    EXPECT_FALSE(isAtDetail());
+    look("detail-immersive-wide");
+    tap({160, 240}, 0.7);
+    look("detail-immersive-wide-button");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
+}
+
+TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
+    open(CharacterVisit::box().of(own(1)));
+    tap({282, 448}, 1);
+    look("detail-combinations");
+    EXPECT_TRUE(isShown("連携一覧"));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isAtDetail());
 }
 
 }  // namespace

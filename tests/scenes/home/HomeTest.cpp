@@ -3,11 +3,13 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
+#include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
 #include "framework/core/Clock.h"
+#include "framework/core/LTDateTime.h"
 #include "framework/json/JsonTree.h"
 #include "phone/Screen.h"
 #include "scenes/home/AdventureMenuLayer.h"
@@ -20,6 +22,7 @@
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/FooterOverlay.h"
+#include "ui/scene/BootEntry.h"
 
 namespace {
 
@@ -101,6 +104,47 @@ TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
     EXPECT_TRUE(home->isBusy()) << "whether to end the game";
 }
 
+class NewDay : public RZScene<NewDay> {};
+
+// He taps on while the line is slow, and meanwhile a new day begins.
+TEST_F(HomeTest, staminaIsPaidForOnceAndTheDayWaitsForIt) {
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE) -> RZSceneBase* { return new NewDay; });
+    addRows<MstLimitBreakItemModel>("uniqueId, itemType, name, optionsJson",
+                                    "(1012, 'Item::StaminaRecoverMeat', 'Ham', "
+                                    "'{\"coefficient\":0.2}')");
+    server.setUserValue("dpoint", 5);
+    server.setUserValue("stamina", 10);
+    comeHome();
+    saveUser({{"stamina", 10}});
+    server.answer("/stamina_recoveries/execute", {.delay = std::chrono::seconds(2)});
+    const auto wish = [this] {
+        phone.tap(308, 449);
+        phone.run(0.6);
+        phone.tap(262, 325);
+        phone.run(0.6);
+        return tapText(phone, "はい");
+    };
+    const lussetBase::util::LTDateTime now;
+    const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + 1, 4, 0, 0);
+    Clock::advance((four.timeStamp() - 2) * 1'000'000 - Clock::wallMicroseconds());
+    EXPECT_TRUE(wish());
+    look("home-jewel");
+    EXPECT_FALSE(wish());
+    ASSERT_TRUE(phone.runUntil([] { return isShown("スタミナを回復しました"); }, 30));
+    phone.run(1);
+    EXPECT_GT(Clock::wallSeconds(), four.timeStamp());
+    EXPECT_FALSE(NewDay::current());
+    EXPECT_EQ(server.userValue("dpoint"), 4);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(NewDay::current());
+
+    // The other tests play on the day before.
+    Clock::hold(kNoonInJapan * 1'000'000);
+    show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
+    phone.run(0.1);
+}
+
 TEST_F(HomeTest, noticesOpenOverTheScreen) {
     const std::string caption = "島が見つかった";
     AppInformationModel::insertFromJson(Json("{'id':1,'category':0,'caption':'" + caption +
@@ -123,7 +167,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     look("home-select");
     server.takePaths();
     // All stand on the screen already.
-    phone.tap(36, 345);
+    phone.tap(36, 275);
     phone.run(1);
     EXPECT_TRUE(server.takePaths().empty());
     UserCharacterModel::updateOrInsertFromJson(Json("{'id':14,'character_id':1}"));
@@ -133,7 +177,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     server.answer("/user_mypage_characters/update",
                   {200, R"({"user_characters":[{"position":2,"user_character_id":14}],
                             "errand_bonuses":{"7":[{"dpoint/present":{"quantity":3}}]}})"});
-    phone.tap(222, 345);
+    phone.tap(100, 275);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<MyPageScene>::current() != nullptr; }, 10));
     EXPECT_EQ(server.takePaths(), std::vector<std::string>{"POST /user_mypage_characters/update"});
     const auto* home = RZScene<MyPageScene>::current();

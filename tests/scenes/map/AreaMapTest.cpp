@@ -383,18 +383,23 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
 }
 
 // It is explained the first time.
-TEST_F(AreaMapTest, aLentCrewGoesStraightIntoBattle) {
-    addRows<masterdb::MstCharacter>("serverId, name, subName, maxLevel, attributeId",
-                                    "(1, 'Ann', '', 9, 2)");
+TEST_F(AreaMapTest, aLentCrewGoesIntoBattle) {
+    addRows<masterdb::MstCharacter>("serverId, groupId, name, subName, maxLevel, attributeId",
+                                    "(1, 1, 'Ann', '', 9, 2), (2, 2, 'Ben', '', 9, 2), "
+                                    "(3, 3, 'Cid', '', 9, 2), (4, 4, 'Dan', '', 9, 2), "
+                                    "(5, 5, 'Eve', '', 9, 2), (6, 6, 'Fay', '', 9, 2)");
     addRows<masterdb8::MstTrialDeck>("serverId, questId, position, shipId", "(5, 1, 1, 2)");
     addRows<masterdb8::MstTrialCharacter>(
         "trialDeckId, position, characterId",
-        "(5, 1, 1), (5, 2, 1), (5, 3, 1), (5, 4, 1), (5, 5, 1), (5, 6, 1)");
+        "(5, 1, 1), (5, 2, 2), (5, 3, 3), (5, 4, 4), (5, 5, 5), (5, 6, 6)");
     enter(1);
     phone.tap(160, 105);
     phone.run(1);
     look("map-lent-crew");
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    phone.run(2);
+    look("map-lent-crew-shown");
+    phone.tap(160, 68);
     EXPECT_TRUE(phone.runUntil(
         [] {
             auto* battle = RZScene<Quest::QuestScene>::current();

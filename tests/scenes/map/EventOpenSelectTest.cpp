@@ -17,6 +17,7 @@
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/event_open.h"
+#include "text/initialize.h"
 
 namespace {
 
@@ -167,6 +168,25 @@ TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
     phone.run(1);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AreaMapScene>::current(); }, 30));
+}
+
+// The item may be spent: only the server knows, and a second try would spend another one.
+TEST_F(EventOpenSelectTest, aLostReplyToARecoveryIsFollowedByALookAtThePoints) {
+    ASSERT_NO_FATAL_FAILURE(enter(2));
+    phone.tap(36, 287);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, text::OPEN));
+    phone.run(1);
+    server.takePaths();
+    const std::string path = "/event_opens/point_recover_execute";
+    server.answer(path, {.connection = GameServer::Answer::Connection::BreaksAtOnce});
+    server.answer("/event_opens/user_info", {200, "{" + points(11) + "}"});
+    ASSERT_TRUE(tapText(phone, text::RECOVERY));
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+    tapText(phone, rzresource::initialize::OK);
+    EXPECT_TRUE(
+        phone.runUntil([] { return EventOpenDataManager::getInstance().getPoint() == 11; }, 60));
+    EXPECT_EQ(std::ranges::count(server.takePaths(), "POST " + path), 1);
 }
 
 }  // namespace

@@ -1,12 +1,10 @@
 #include "scenes/map/SelectHelperScene.h"
 
-#include "battle/actors/Battle.h"
-#include "battle/flow/BattleRun.h"
-#include "battle/scene/QuestScene.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstFriendTime.h"
 #include "db/master/MstQuestCondition.h"
 #include "phone/Screen.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/select_helper.h"
 #include "ui/social/FriendListLayer.h"
@@ -48,8 +46,8 @@ TEST_F(SelectHelperTest, whoIsChosenComesAlong) {
     EXPECT_FALSE(isShown(text::SELECT));
     tap("シオン");
     tap(text::SELECT);
-    EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
-    EXPECT_EQ(RZScene<Quest::QuestScene>::current()->run().battle->quest.helper.userId, 101);
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewSelectionScene>::current(); }, 10));
+    EXPECT_EQ(RZScene<CrewSelectionScene>::current()->getChoice().helper.userId, 101);
 }
 
 TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {

@@ -26,18 +26,23 @@ static constexpr struct {
 };
 
 RecoverModel RecoverModel::load(RECOVER_RECODE_IDX kind) {
-    const auto& keys = kKeys[kind];
-    std::map<std::string, std::string> values{{keys.data, {}}, {keys.version, {}}};
-    if (!readStore(Store::Alternate, values) || values[keys.data].empty() ||
-        values[keys.version].empty()) {
-        return {kind, "", ""};
-    }
-    return {kind, values[keys.data], values[keys.version]};
+    return read(kind).value_or(RecoverModel{kind, "", ""});
 }
 
-void RecoverModel::save(bool isSync) const {
-    writeStore(Store::Alternate, {{kKeys[kind].data, data}, {kKeys[kind].version, version}},
-               isSync ? Write::Now : Write::Later);
+std::optional<RecoverModel> RecoverModel::read(RECOVER_RECODE_IDX kind) {
+    const auto& keys = kKeys[kind];
+    std::map<std::string, std::string> values{{keys.data, {}}, {keys.version, {}}};
+    if (!readStore(Store::Alternate, values)) {
+        return std::nullopt;
+    }
+    const bool isWhole = !values[keys.data].empty() && !values[keys.version].empty();
+    return isWhole ? RecoverModel{kind, values[keys.data], values[keys.version]}
+                   : RecoverModel{kind, "", ""};
+}
+
+bool RecoverModel::save(bool isSync) const {
+    return writeStore(Store::Alternate, {{kKeys[kind].data, data}, {kKeys[kind].version, version}},
+                      isSync ? Write::Now : Write::Later);
 }
 
 bool RecoverModel::eqVersion(RECOVER_RECODE_IDX kind, const std::string& version) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 // Work that was interrupted, packed into a text by the feature that goes on with it. The version
@@ -26,8 +27,10 @@ public:
 
     // Empty texts when there is no record.
     static RecoverModel load(RECOVER_RECODE_IDX kind);
-    // Empty texts clear the record.
-    void save(bool isSync) const;
+    // The same, and nothing when the store can't be read: then there may be one.
+    static std::optional<RecoverModel> read(RECOVER_RECODE_IDX kind);
+    // Empty texts clear the record. False when the store can't be written.
+    bool save(bool isSync) const;
     static bool eqVersion(RECOVER_RECODE_IDX kind, const std::string& version);
     // Earlier versions kept records in the other store.
     static void removeFromOldKVS();

@@ -6,6 +6,9 @@
 uint64_t UserShipModel::updateOrInsertFromJson(yajl_val ship) {
     const ServerObject json(ship);
     const uint64_t id = json.id("id");
+    if (!id) {
+        return 0;
+    }
     auto model = litesql::select<UserShip>(UniqueId == id).firstOrNew();
     model.uniqueId = id;
     model.shipId = json.integer("ship_id", -1);

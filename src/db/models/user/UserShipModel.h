@@ -10,7 +10,7 @@ class UserShipModel : public korveldb::UserShip, public Synchronised<korveldb::U
 public:
     using UserShip::UserShip;
 
-    // Answers the ship's id.
+    // Answers the ship's id; 0 for what is no ship.
     static uint64_t updateOrInsertFromJson(yajl_val ship);
     static void insertFromJson(yajl_val ship) { updateOrInsertFromJson(ship); }
 };

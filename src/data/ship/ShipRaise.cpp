@@ -1,0 +1,90 @@
+#include "data/ship/ShipRaise.h"
+
+#include "data/InterruptedWork.h"
+#include "data/ship/ShipReplies.h"
+#include "framework/json/JsonText.h"
+#include "framework/json/ServerObject.h"
+
+using rizud::alt_json::jsonObject;
+
+namespace {
+
+constexpr InterruptedWork<ShipRaise> kKept(RecoverModel::DOCKYARD_REINFORCE,
+                                           InterruptedWork<ShipRaise>::Lifetime::AnyVersion);
+
+}  // namespace
+
+void ShipRaise::start(uint64_t shipId, int afterLevel, int levels, RZHttpAgent& agent, Done done) {
+    if (const auto open = load(); open && !open->isDone) {
+        goOn(*open, agent, std::move(done));
+        return;
+    }
+    const auto raise = std::make_shared<ShipRaise>(
+        ShipRaise{.levels = levels, .shipId = shipId, .afterLevel = afterLevel, .isDone = false});
+    const auto end = inOneBracket(agent, std::move(done));
+    const auto read = [raise](yajl_val reply) {
+        raise->transactionId = ServerObject(reply).integer("transaction_id");
+        if (!raise->transactionId) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        kKept.keep(*raise);
+        return ASYNC_RESULT_SUCCESS;
+    };
+    callServer(agent,
+               {.path = "/ships/confirm",
+                .body = jsonObject({{"id", shipId}, {"after_level", afterLevel}})},
+               ReplyReader(read), [raise, end](RZHttpAgent& same, ASYNC_RESULT result) {
+                   result == ASYNC_RESULT_SUCCESS ? goOn(*raise, same, end)
+                                                  : end(same, result, *raise);
+               });
+}
+
+void ShipRaise::goOn(const ShipRaise& kept, RZHttpAgent& agent, Done done) {
+    kept.isDone ? done(agent, ASYNC_RESULT_SUCCESS, kept)
+                : pay(kept, agent, std::move(done), false);
+}
+
+void ShipRaise::finish(RZHttpAgent& agent, SessionCallback done) {
+    const std::optional<ShipRaise> kept = load();
+    if (!kept || kept->isDone) {
+        done(agent, kept ? SessionState::Exists : SessionState::Gone);
+        return;
+    }
+    const auto end = [done](RZHttpAgent& same, ASYNC_RESULT result, const ShipRaise&) {
+        done(same, result == ASYNC_RESULT_SUCCESS ? SessionState::Exists
+                   : exists()                     ? SessionState::Unknown
+                                                  : SessionState::Gone);
+    };
+    pay(*kept, agent, end, true);
+}
+
+void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, bool isQuiet) {
+    const auto raise = std::make_shared<ShipRaise>(kept);
+    const auto read = [raise](const JsonTree& reply) {
+        ShipReplies::take(reply);
+        raise->description = ServerObject(reply).text("levelup_description");
+        raise->isDone = true;
+        kKept.keep(*raise);
+        return ASYNC_RESULT_SUCCESS;
+    };
+    ShipReplies::callPaying(
+        agent, "/ships/enhance",
+        jsonObject({{"id", kept.shipId},
+                    {"after_level", kept.afterLevel},
+                    {"transaction_id", kept.transactionId}}),
+        read, forget,
+        [raise, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *raise); },
+        isQuiet);
+}
+
+bool ShipRaise::exists() {
+    return kKept.exists();
+}
+
+std::optional<ShipRaise> ShipRaise::load() {
+    return kKept.load();
+}
+
+void ShipRaise::forget() {
+    kKept.clear();
+}

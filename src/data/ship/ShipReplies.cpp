@@ -1,0 +1,41 @@
+#include "data/ship/ShipReplies.h"
+
+#include "data/user/UserCurrencies.h"
+#include "db/models/user/UserShipModel.h"
+#include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
+#include "net/http/MarkedCall.h"
+
+void ShipReplies::take(yajl_val reply) {
+    const ServerObject json(reply);
+    if (const yajl_val ship = json.member("user_ship")) {
+        UserShipModel::updateOrInsertFromJson(ship);
+    }
+    if (json.has("ship_parts")) {
+        UserCurrencies::saveNormalShipParts(static_cast<int>(json.integer("ship_parts")));
+    }
+    if (json.has("ship_parts_2")) {
+        UserCurrencies::saveSuperShipParts(static_cast<int>(json.integer("ship_parts_2")));
+    }
+    if (json.has("user_money")) {
+        UserCurrencies::saveCoin(json.integer("user_money"));
+    }
+}
+
+void ShipReplies::callPaying(RZHttpAgent& agent, const std::string& path, const std::string& body,
+                             ReplyReader read, void (*forget)(), AsyncCallback done, bool isQuiet) {
+    constexpr int kRetries = 5;
+    ServerCall call{.path = path, .body = body, .retries = kRetries};
+    if (isQuiet) {
+        call.errorHandling = HTTPERROR_HANDLING_CALLBACK;
+        call.communicationHandling = HTTPERROR_HANDLING_CALLBACK;
+    }
+    call.judge = [forget](const RZHttpError& error) {
+        if (error.getStatusCode() == HTTP_STATUS_WRONG ||
+            error.getStatusCode() == HTTP_STATUS_GONE) {
+            forget();
+        }
+        return ASYNC_RESULT_FAILURE;
+    };
+    callServerMarking<UserShipModel>(agent, call, std::move(read), std::move(done));
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "net/http/ServerCall.h"
+
+// What the requests of the dockyard have in common.
+namespace ShipReplies {
+
+// Stores the ship, the parts and the money that a reply tells of; what it leaves out stays.
+void take(yajl_val reply);
+
+// The server carries a transaction out once, however often it is asked for. "forget" is called when
+// it doesn't know it any more; after all other faults the same can be asked again.
+void callPaying(RZHttpAgent& agent, const std::string& path, const std::string& body,
+                ReplyReader read, void (*forget)(), AsyncCallback done, bool isQuiet = false);
+
+}  // namespace ShipReplies

@@ -1,0 +1,285 @@
+#include "scenes/character/CharacterSaleScene.h"
+
+#include <algorithm>
+
+#include "data/character/CharacterDataManager.h"
+#include "data/character/CharacterSale.h"
+#include "data/deck/StoredCrews.h"
+#include "data/start/StartSync.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/ShownFlags.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
+#include "text/character_sell.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/character/CharacterQuantityPopup.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/SaleQuestions.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/layout/charactersell.h"
+#include "ui/layout/common.h"
+#include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/util/NumberText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::character_sell;
+namespace layout = rzlayout::charactersell;
+
+void CharacterSaleScene::initAppearance() {
+    setDimBackground();
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, true);
+    setInformationBarText(text::INFORMATION_BAR);
+    startFade();
+    // Nobody is offered who may be sold already.
+    askServer(this, StartSync::fetchMarked, [this](ASYNC_RESULT) { showList(); });
+}
+
+void CharacterSaleScene::showList() {
+    m_box = CharacterBoxLayer::addTo(
+        *this, {.list = ListConditionModel::CHARACTER_SELL,
+                .isTall = false,
+                .look = [this](RZCharacterIconSprite& icon) { look(icon); },
+                .tap = [this](const Record& character) { choose(character); },
+                .menu = [this](bool isOpen) { slideFrame(isOpen); }});
+    addFrame();
+    showSums();
+    m_isBackKeyEnabled = true;
+    CharacterBox::waitUntilLoaded({this, &CharacterSaleScene::explainStacks});
+}
+
+void CharacterSaleScene::callbackFromPopScene() {
+    if (m_box) {
+        m_selection.dropUnavailable();
+        m_box->refresh();
+        showSums();
+    }
+}
+
+void CharacterSaleScene::backButtonPressed() {
+    SoundManager::playTapSE();
+    m_isBackKeyEnabled = true;
+    if (!m_box || !m_box->goBack()) {
+        getCommonMenu()->getFooter().getOverlays().open(FOOTER_OVERLAY_CHARACTER);
+    }
+}
+
+// ---- the frame below the list -------------------------------------------------------------------
+
+void CharacterSaleScene::addFrame() {
+    m_frame = engine::Node::create();
+    m_frame->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::CHARACTER_SELECT_BTN_BG));
+    const auto addLabel = [this](const std::string& words, const rzlayout::Layout& place) {
+        RZLabelTTF* label = RZLabelTTF::createWithLayout(words, place);
+        m_frame->addChild(label);
+        return label;
+    };
+    addLabel(text::TOTAL_VALUE, layout::TEXT_SELL_TITLE);
+    addLabel(text::SELECTED_COUNT_STR, layout::TEXT_SELECTED_TITLE);
+    addLabel(text::CHARACTER_BOX, layout::TEXT_HOLD_TTILE);
+    m_value = addLabel("", layout::TEXT_SELL);
+    m_count = addLabel("", layout::TEXT_SELECTED);
+    m_held = RZTextArea::createTextArea("", layout::TEXT_HOLD);
+    m_frame->addChild(m_held);
+    const auto addButton = [this](const std::string& words, float x, const TapAction& action) {
+        constexpr float kMiddle = 100;
+        RZCommonButton* button =
+            RZCommonButton::createMediumButton(words, RZCommonButton::BUTTON_BROWN);
+        button->setCallback(action);
+        button->setTapGuardEnabled(false);
+        RZMenu* menu = RZMenu::createWithItem(button);
+        menu->setPosition({x, kMiddle});
+        menu->setTouchPriority(TouchPriority::LIST);
+        m_frame->addChild(menu);
+    };
+    addButton(text::CLEAR, 50, [this] {
+        SoundManager::playTapSE();
+        m_selection.clear();
+        changed();
+    });
+    addButton(text::OK, 270, {this, &CharacterSaleScene::askForSale});
+    getBaseLayer()->addChild(m_frame);
+}
+
+void CharacterSaleScene::slideFrame(bool isAway) {
+    m_frame->stopAllActions();
+    m_frame->setPosition({0, 0});
+    isAway ? UIAnimation::slidOut(m_frame, UIAnimation::kLocationLeft)
+           : UIAnimation::slidIn(m_frame, UIAnimation::kLocationLeft);
+}
+
+void CharacterSaleScene::showSums() {
+    const int held = CharacterDataManager::getHoldCharacterCount();
+    const int most = UserDataManager::getInstance().createUserData().getMaxHoldCardNum();
+    const auto& entries = m_selection.getEntries();
+    m_value->setString(UtilityForKorvel::bigintToString10Digits(getSaleGains(entries).coins));
+    m_count->setString(
+        formatText(text::SELECTED_COUNT.get(), entries.size(), m_selection.getLimit()));
+    m_held->setString(formatText(
+        held > most ? text::CHARACTER_OVER_NUM.get() : text::CHARACTER_NUM.get(), held, most));
+}
+
+void CharacterSaleScene::changed() {
+    m_box->refreshIcons();
+    showSums();
+}
+
+void CharacterSaleScene::look(RZCharacterIconSprite& icon) const {
+    const CharacterDataLite& character = *icon.getCharacter();
+    if (const int number = m_selection.getNumber(character)) {
+        icon.selected(number, m_selection.getEntries()[number - 1].quantity);
+    } else if (character.isFavorite()) {
+        icon.blackOutCantEvolution();
+    } else if (!isSellable(character)) {
+        icon.used();
+    }
+}
+
+// ---- who is chosen ------------------------------------------------------------------------------
+
+void CharacterSaleScene::choose(const Record& character) {
+    if (isBusy()) {
+        return;
+    }
+    if (m_selection.getNumber(*character) > 0) {
+        m_selection.remove(*character);
+    } else if (!isSellable(*character) ||
+               m_selection.getEntries().size() >= m_selection.getLimit()) {
+        return;
+    } else if (character->quantity > 1) {
+        askQuantity(character);
+        return;
+    } else {
+        m_selection.add(character, 1);
+    }
+    changed();
+}
+
+void CharacterSaleScene::askQuantity(const Record& character) {
+    const CharacterQuantityPopup question{
+        .title = text::MULT_SELL_TITLE,
+        .valueName = text::MULT_CRELL_VALUE,
+        .getValue = [price = int64_t{character->sellPrice}](int count) { return price * count; },
+        .hint = text::MULT_SELL_CHECK,
+        .yes = text::MULT_POPUP_YES_BTN,
+        .no = text::MULT_POPUP_NO_BTN,
+        .maximum = character->quantity,
+        .chosen =
+            [this, character](int quantity) {
+                SoundManager::playTapSE();
+                popups().close([this, character, quantity] {
+                    m_selection.add(character, quantity);
+                    changed();
+                });
+            },
+        .cancelled = popups().closing()};
+    popups().show(question.create(*character, ScreenPopups::BUTTON_PRIORITY), popups().closing());
+}
+
+// ---- the sale -----------------------------------------------------------------------------------
+
+void CharacterSaleScene::askForSale() {
+    if (m_selection.getEntries().empty() || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    std::vector<uint64_t> ids;
+    for (const auto& [character, quantity] : m_selection.getEntries()) {
+        ids.push_back(character->userCharacterId);
+    }
+    if (!StoredCrews::getInstance().holdAnyOf(ids)) {
+        askAboutValuables();
+        return;
+    }
+    const auto no = popups().closing();
+    popups().show(UtilityForPopup::createStoredCrewWarning(
+                      UtilityForPopup::StoredCrewLoss::Sale,
+                      popups().closing([this] { askAboutValuables(); }), no,
+                      ScreenPopups::BUTTON_PRIORITY),
+                  no);
+}
+
+void CharacterSaleScene::askAboutValuables() {
+    const auto no = popups().closing();
+    RZPopupWindow* warning = SaleQuestions::createWarning(
+        m_selection.getEntries(), popups().closing([this] { confirm(); }), no,
+        ScreenPopups::BUTTON_PRIORITY);
+    if (warning) {
+        popups().show(warning, no);
+    } else {
+        confirm();
+    }
+}
+
+void CharacterSaleScene::confirm() {
+    const auto no = popups().closing();
+    popups().show(SaleQuestions::createConfirmation(m_selection.getEntries(),
+                                                    popups().closing([this] { sell(); }), no,
+                                                    ScreenPopups::BUTTON_PRIORITY),
+                  no);
+}
+
+void CharacterSaleScene::sell() {
+    askServer(
+        this,
+        [this](RZHttpAgent& agent, auto done) {
+            sellCharacters(m_selection.getEntries(), agent, done);
+        },
+        [this](ASYNC_RESULT result) { sold(result); });
+}
+
+void CharacterSaleScene::sold(ASYNC_RESULT result) {
+    if (result == ASYNC_RESULT_SUCCESS) {
+        m_selection.clear();
+    } else {
+        // They may have been sold all the same.
+        m_selection.dropUnavailable();
+    }
+    m_box->refresh();
+    showSums();
+    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+        pushScene(ScreenEntries::importantNews.create({}));
+    }
+}
+
+// ---- on the first visit -------------------------------------------------------------------------
+
+void CharacterSaleScene::explainStacks() {
+    const bool hasStack = std::ranges::any_of(CharacterBox::all(), [](const Record& character) {
+        return character->canOverlap() && character->quantity > 1;
+    });
+    if (!hasStack || ShownFlags::isShowedSkillBookTip()) {
+        explainPlus();
+        return;
+    }
+    ShownFlags::updateShowedSkillBookTipFlag(true);
+    constexpr int kHeight = 240;
+    const auto close = popups().closing([this] { explainPlus(); });
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, close,
+                      ScreenPopups::BUTTON_PRIORITY, kHeight),
+                  close);
+}
+
+void CharacterSaleScene::explainPlus() {
+    if (ShownFlags::isShowedStatusPlusHelpFlag()) {
+        return;
+    }
+    ShownFlags::updateShowedStatusPlusHelpFlag(true);
+    constexpr int kHeight = 300;
+    const auto close = popups().closing();
+    popups().show(
+        UtilityForPopup::createVirticalScrollHelpPopup({"wataame_help_01.png"}, close,
+                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
+        close);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "data/character/CharacterSelection.h"
+#include "ui/character/CharacterBoxLayer.h"
+#include "ui/scene/RZNormalScene.h"
+
+class RZLabelTTF;
+class RZTextArea;
+
+// Where the player sells characters, up to forty entries at once.
+class CharacterSaleScene : public RZNormalScene {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+    void backButtonPressed() override;
+
+private:
+    using Record = CharacterListing::Record;
+
+    void showList();
+    void addFrame();
+    void slideFrame(bool isAway);
+    void showSums();
+    void look(RZCharacterIconSprite& icon) const;
+
+    void choose(const Record& character);
+    void askQuantity(const Record& character);
+    void changed();
+
+    // One question after the other; a "no" ends it.
+    void askForSale();
+    void askAboutValuables();
+    void confirm();
+    void sell();
+    void sold(ASYNC_RESULT result);
+
+    void explainStacks();
+    void explainPlus();
+
+    CharacterSelection m_selection{40};
+    // Children.
+    CharacterBoxLayer* m_box = nullptr;
+    engine::Node* m_frame = nullptr;
+    engine::Point m_framePlace;
+    RZLabelTTF* m_value = nullptr;
+    RZLabelTTF* m_count = nullptr;
+    RZTextArea* m_held = nullptr;
+};

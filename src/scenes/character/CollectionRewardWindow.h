@@ -1,0 +1,49 @@
+#pragma once
+
+#include "data/character/CollectionBook.h"
+#include "data/user/HeldBack.h"
+#include "engine/Node.h"
+#include "framework/ui/scroll/WNScrollEventListener.h"
+#include "ui/widgets/ScrolledButtons.h"
+#include "ui/widgets/TapAction.h"
+
+class RZMenuItemSprite;
+class RZNormalScene;
+
+// The jewels for characters of the special class, and who these characters are.
+class CollectionRewardWindow : public engine::Node, public lussetApp::ui::WNScrollEventListener {
+public:
+    static CollectionRewardWindow* create(RZNormalScene& screen,
+                                          std::vector<CollectionReward> rewards,
+                                          const TapAction& close);
+    bool init(RZNormalScene& screen, std::vector<CollectionReward> rewards, const TapAction& close);
+    using Node::init;
+
+    void scrollViewTouchBegan(engine::Touch* touch) override { m_buttons.touchBegan(*touch); }
+    void scrollViewTouchEnded(engine::Touch* touch) override;
+    void scrollViewTouchCancelled(engine::Touch*) override { m_buttons.touchCancelled(); }
+    void scrollViewTouchForceCancelled() override { m_buttons.touchCancelled(); }
+
+private:
+    void addHeld();
+    void addMenu(const TapAction& close);
+    void turn();
+    void showRewards();
+    engine::Node* createRow(const CollectionReward& reward);
+    void addCharacters();
+
+    void take(const CollectionReward& reward);
+    void taken(int jewelsBefore);
+    void showJewels();
+
+    RZNormalScene* m_screen = nullptr;
+    std::vector<CollectionReward> m_rewards;
+    ScrolledButtons m_buttons;
+    HeldBack m_unseen;
+    // Children.
+    engine::Node* m_list = nullptr;
+    RZMenuItemSprite* m_toCharacters = nullptr;
+    RZMenuItemSprite* m_toRewards = nullptr;
+    // Over the screen.
+    engine::Node* m_popup = nullptr;
+};

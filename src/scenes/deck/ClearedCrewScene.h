@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/data/QuestChoice.h"
+#include "data/deck/ClearedCrew.h"
+#include "scenes/deck/QuestTerms.h"
+#include "ui/scene/RZNormalScene.h"
+
+// The crew with which a quest was cleared last, to be taken over.
+class ClearedCrewScene : public RZNormalScene {
+public:
+    // It takes the place of the crew with that number.
+    ClearedCrewScene(Quest::QuestChoice choice, size_t number)
+        : m_choice(std::move(choice)), m_number(number) {}
+
+    void initAppearance() override;
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    void addTexts(bool canBeTaken);
+    void addButtons(bool canBeTaken);
+    void takeOver();
+    void showDetails(const CharacterDataDetail& character, bool isHelper);
+
+    const Quest::QuestChoice m_choice;
+    const size_t m_number;
+    ClearedCrew m_cleared;
+    std::unique_ptr<QuestTerms> m_terms;
+};

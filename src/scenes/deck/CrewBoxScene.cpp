@@ -1,0 +1,113 @@
+#include "scenes/deck/CrewBoxScene.h"
+
+#include "data/deck/DeckCharacters.h"
+#include "scenes/deck/PlaceFaults.h"
+#include "sound/SoundManager.h"
+#include "text/deck_edit.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/ChildCharacterSelectPopup.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using UtilityForPopup::ChildMark;
+
+// The editor below holds the visit.
+CrewBoxScene::CrewBoxScene(const CrewVisit& visit, size_t page)
+    : m_visit(visit), m_page(page), m_draft(visit.kind->open(visit, page)) {}
+
+CrewBoxScene::~CrewBoxScene() = default;
+
+void CrewBoxScene::initAppearance() {
+    const CrewKind& kind = *m_visit.kind;
+    setDimBackground();
+    setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
+                      kind.title, {this, &CrewBoxScene::backButtonCallback}, kind.look),
+                  true);
+    setCommonMenu(m_visit.header);
+    getCommonMenu()->getFooter().setTouchable(false);
+    getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);
+    setInformationBarText(rzresource::deck_edit::DECK_CHARACTER_SELECT);
+
+    BoxUse use;
+    use.visit = CharacterVisit::picker();
+    use.visit.header = m_visit.header;
+    prepare(use);
+    m_box = CharacterBoxLayer::addTo(*this, std::move(use));
+    startFade(3);
+    m_isBackKeyEnabled = true;
+}
+
+void CrewBoxScene::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+    m_box->refresh();
+}
+
+void CrewBoxScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    if (!m_box->goBack()) {
+        leave();
+    }
+}
+
+void CrewBoxScene::refuse(const CharacterDataLite& character, PlaceFault fault) {
+    constexpr int kTag = 77;
+    getBaseLayer()->removeChildByTag(kTag);
+    if (const RZCharacterIconSprite* const icon = m_box->findIcon(character)) {
+        if (engine::Node* balloon = PlaceFaults::createBalloon(*icon, fault)) {
+            getBaseLayer()->addChild(balloon, 2, kTag);
+        }
+    }
+}
+
+void CrewBoxScene::choose(const CharacterDataLite& character, int place,
+                          std::function<void()> done) {
+    const DeckCharacter whole = DeckCharacters().get(character.userCharacterId, -1);
+    if (!whole) {
+        return;
+    }
+    if (!m_draft->isSupporter(place) && m_draft->choosesForm(*whole)) {
+        chooseForm(*whole, place, std::move(done));
+    } else {
+        m_draft->put(place, whole);
+        done();
+    }
+}
+
+void CrewBoxScene::chooseForm(const CharacterDataDetail& whole, int place,
+                              std::function<void()> done) {
+    const uint64_t id = whole.userCharacterId;
+    std::vector<DeckCharacter> forms;
+    UtilityForPopup::ChildCharacterChoice choice{.character = whole};
+    for (size_t form = 0; form < choice.marks.size(); ++form) {
+        forms.push_back(DeckCharacters().get(id, static_cast<int>(form)));
+        const PlaceFault fault = m_draft->findFault(*forms.back(), place);
+        choice.marks[form] = fault == PlaceFault::None      ? ChildMark::None
+                             : fault == PlaceFault::TooDear ? ChildMark::CostOver
+                                                            : ChildMark::Used;
+    }
+    choice.closed = popups().closing();
+    choice.chosen = [this, forms, place, done, marks = choice.marks](engine::MenuItem* item) {
+        const auto form = static_cast<size_t>(item->getTag());
+        if (marks[form] == ChildMark::None) {
+            popups().closing([this, member = forms[form], place, done] {
+                m_draft->put(place, member);
+                done();
+            })();
+        }
+    };
+    choice.heldLong = [this, forms](engine::MenuItem* item) {
+        CharacterVisit::picker().of(*forms[static_cast<size_t>(item->getTag())]).open(*this);
+    };
+    RZPopupWindow* popup = whole.hasVersusChildCharacters
+                               ? UtilityForPopup::createVersusChildCharacterSelectPopup(choice)
+                               : UtilityForPopup::createMultipleChildCharacterSelectPopup(choice);
+    if (popup) {
+        popups().show(popup, popups().closing());
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "scenes/deck/CrewVisit.h"
+#include "ui/character/CharacterBoxLayer.h"
+#include "ui/scene/RZNormalScene.h"
+
+// A list from which the places of a crew are filled. Its draft is kept when the player goes back.
+class CrewBoxScene : public RZNormalScene {
+public:
+    CrewBoxScene(const CrewVisit& visit, size_t page);
+    ~CrewBoxScene() override;
+
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+protected:
+    using Record = CharacterListing::Record;
+
+    // What this list does with the characters.
+    virtual void prepare(BoxUse& use) = 0;
+    void backButtonPressed() override;
+    virtual void leave() { popScene(); }
+
+    // Tells why he can't stand there.
+    void refuse(const CharacterDataLite& character, PlaceFault fault);
+    // Puts him into the place, for who has several forms once the player has chosen one.
+    void choose(const CharacterDataLite& character, int place, std::function<void()> done);
+
+    const CrewVisit& m_visit;
+    const size_t m_page;
+    const std::unique_ptr<CrewDraft> m_draft;
+    CharacterBoxLayer* m_box = nullptr;  // a child
+
+private:
+    void chooseForm(const CharacterDataDetail& whole, int place, std::function<void()> done);
+};

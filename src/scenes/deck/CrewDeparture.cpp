@@ -1,0 +1,241 @@
+#include "scenes/deck/CrewDeparture.h"
+
+#include "battle/scene/QuestKind.h"
+#include "battle/scene/QuestScene.h"
+#include "data/quest/QuestDataManager.h"
+#include "data/social/ImportantNewsCheck.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserStaminaChecker.h"
+#include "db/models/master/quest/MstQuestConditionModel.h"
+#include "db/models/master/world/MstAreaModel.h"
+#include "engine/ColorLayer.h"
+#include "framework/core/RZSecret.h"
+#include "framework/core/TextFormat.h"
+#include "framework/json/ServerObject.h"
+#include "framework/platform/AppBridge.h"
+#include "framework/platform/LTStoreReview.h"
+#include "scenes/story/AdvLayer.h"
+#include "sound/SoundManager.h"
+#include "text/deck_select.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/stamina/StaminaOffer.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace text = rzresource::deck_select;
+using Condition = MstQuestConditionModel;
+using lussetBase::payment::LTStoreReview;
+
+namespace {
+
+// A quest that only ends after so many turns needs no warning; nor does its first clear once that
+// is done.
+bool needsWarning(const QuestInfo& quest) {
+    const auto conditions = Condition::getConditionData(quest.questId);
+    bool isWorthTelling = false;
+    bool isForcedEnd = false;
+    for (const Condition& condition : conditions) {
+        if (condition.conditionType == Condition::CONDITION_TYPE_REDUCE_STAMINA_FIRST_CLEAR) {
+            isWorthTelling |= !quest.isClear() && quest.getStamina() != 0;
+        } else {
+            isWorthTelling = true;
+        }
+        if (condition.conditionType == Condition::CONDITION_TYPE_TURN_LIMIT) {
+            const JsonTree tree(condition.effectsJson);
+            isForcedEnd |= ServerObject(tree).integer("force_gameover") == 1;
+        }
+    }
+    return isWorthTelling && (!isForcedEnd || conditions.size() > 1);
+}
+
+}  // namespace
+
+CrewDeparture::CrewDeparture(RZNormalScene& screen, Quest::QuestChoice choice,
+                             const QuestTerms& terms, Outcomes outcomes)
+    : m_screen(screen),
+      m_choice(std::move(choice)),
+      m_terms(terms),
+      m_outcomes(std::move(outcomes)) {}
+
+bool CrewDeparture::isFree() const {
+    return m_terms.quest.getStamina() > 0 &&
+           QuestDataManager::getStaminaOfNextPlay(m_terms.quest) == 0;
+}
+
+// Board game and raid offer their rates all the same.
+bool CrewDeparture::isFreeAndDouble() const {
+    return isFree() && m_terms.quest.increasedStaminaAvailable &&
+           !MstAreaModel::isMapGameQuest(m_choice.areaId) &&
+           !MstAreaModel::isVinclaBattle(m_choice.areaId);
+}
+
+void CrewDeparture::begin(size_t crew, int rate) {
+    m_choice.deckPosition = static_cast<int>(crew) + 1;
+    m_choice.increasedResultCoefficient = rate;
+    const auto no = m_outcomes.cancelled;
+    if (rate == 1 && isFreeAndDouble()) {
+        m_choice.increasedResultCoefficient = 2;
+        ask(
+            text::NOT_CONSUME_STAMINA_AND_DOUBLE_DROP_POPUP_TITLE, text::ALERT_CONFIRM,
+            {text::NOT_CONSUME_STAMINA_AND_DOUBLE_DROP_POPUP_LABEL,
+             "<col=3>" +
+                 std::string(text::NOT_CONSUME_STAMINA_AND_DOUBLE_DROP_POPUP_LABEL_WARNING)},
+            [this] { checkConditions(); }, no);
+    } else if (rate > 1) {
+        const int stamina = isFree() ? 0 : m_terms.quest.getStamina();
+        ask(
+            formatText(text::CONFIRM_STAMINA_TIMES_TITLE.get(), rate), text::ALERT_CONFIRM,
+            {formatText(text::CONFIRM_STAMINA_TIMES_CONTENT_TEXT.get(), stamina, stamina * rate,
+                        rate, rate, rate)},
+            [this] { checkStamina(); }, no);
+    } else if (MstAreaModel::isVoyageArea(m_choice.areaId)) {
+        checkStamina();
+    } else {
+        checkConditions();
+    }
+}
+
+void CrewDeparture::checkStamina() {
+    const int needed =
+        isFree() ? 0 : m_terms.quest.getStamina() * m_choice.increasedResultCoefficient;
+    if (!Quest::kindOf(m_choice.areaId).costsStamina || UserStaminaChecker().check(needed)) {
+        checkConditions();
+        return;
+    }
+    StaminaOffer::show(
+        m_screen, *m_screen.getCommonMenu(), needed,
+        {.recovered = [this] { checkStamina(); }, .cancelled = m_outcomes.cancelled});
+}
+
+void CrewDeparture::checkConditions() {
+    if (!needsWarning(m_terms.quest)) {
+        askForReview();
+        return;
+    }
+    std::string condition = m_terms.quest.conditionText;
+    if (m_terms.isLent()) {
+        // How often it can still be tried.
+        condition =
+            formatText(condition, m_terms.limits.getClearLimit() - m_terms.quest.clearLimitCount);
+    }
+    ask(
+        text::ALERT_TITLE, text::ALERT_CONFIRM, {text::ALERT_CONDITON, "<col=3>" + condition},
+        [this] { askForReview(); }, m_outcomes.cancelled);
+}
+
+void CrewDeparture::askForReview() {
+    if (!m_terms.limits.asksForReview()) {
+        saveCrews();
+    } else if (LTStoreReview::is_support_store_review_alert()) {
+        LTStoreReview::show_store_review_alert();
+        saveCrews();
+    } else {
+        const auto review = [this] {
+            execReview(RZSecret::text("m_store_review_page_ios").c_str(),
+                       RZSecret::text("m_store_review_page_android").c_str());
+            saveCrews();
+        };
+        ask("", text::ALERT_STORE_TRANSITION_CONFIRM,
+            {"<col=3>" + std::string(text::ALERT_REVIEW_MESSAGE)}, review, [this] { saveCrews(); });
+    }
+}
+
+// An earlier save may have been lost on its way; the server fights with what it has.
+void CrewDeparture::saveCrews() {
+    if (!m_terms.getCrews().hasUnsavedDecks()) {
+        checkNews();
+        return;
+    }
+    const auto request = [this](RZHttpAgent& agent, AsyncCallback done) {
+        m_terms.getCrews().saveDecks(agent, std::move(done));
+    };
+    askServer(&m_screen, request, [this](ASYNC_RESULT result) {
+        result == ASYNC_RESULT_SUCCESS ? checkNews() : m_outcomes.cancelled();
+    });
+}
+
+void CrewDeparture::checkNews() {
+    askServer(&m_screen, checkImportantNews, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            leave();
+            return;
+        }
+        m_outcomes.cancelled();
+        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+            // Afterwards he presses again.
+            if (RZSceneBase* news = ScreenEntries::importantNews.create({})) {
+                m_screen.pushScene(news);
+            }
+        }
+    });
+}
+
+void CrewDeparture::leave() {
+    SoundManager::playTapSE();
+    m_outcomes.leaving();
+    m_stories = MstAreaMapScenarioModel::searchAreaMapScenario(SCENARIO_TIMING_START_QUEST,
+                                                               m_choice.areaId, m_choice.questId,
+                                                               TutorialProgress::isInTutorial());
+    playStories();
+}
+
+void CrewDeparture::playStories() {
+    AdvLayer* story = nullptr;
+    while (!story && !m_stories.empty()) {
+        const AreaMapScenarioData data = m_stories.front();
+        m_stories.erase(m_stories.begin());
+        story = AdvLayer::create(data.scenarioId, data.scenarioName, data.isTransparentBackground,
+                                 MstAreaMapScenarioModel::getAreaIdByScenarioId(data.scenarioId));
+    }
+    if (!story) {
+        m_outcomes.close([this] { openBattle(); });
+        return;
+    }
+    story->setFinishCallback([this, story] {
+        story->removeFromParent();
+        playStories();
+    });
+    m_screen.addLayerAboveAllFront(story);
+}
+
+void CrewDeparture::openBattle() {
+    m_screen.topScene(new Quest::QuestScene(m_choice));
+}
+
+void CrewDeparture::ask(const std::string& title, const std::string& question,
+                        const std::vector<std::string>& lines, std::function<void()> yes,
+                        std::function<void()> no) {
+    constexpr float kWidth = 247;
+    constexpr float kMargin = 8;
+    constexpr engine::Color4 kBox{0, 0, 0, 102};
+    const auto refuse = m_screen.popups().closing(std::move(no));
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
+    popup->addYesNoButton(m_screen.popups().closing(std::move(yes)), refuse);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    popup->addTextArea(question);
+    popup->addHeight(RZPopupWindow::MARGIN / 2);
+
+    engine::ColorLayer* box = engine::ColorLayer::create(kBox);
+    float height = kMargin;
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+        RZTextArea* label = RZTextArea::createTextAreaAutoResizeHeight(
+            *line, kWidth,
+            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        const float half = label->getContentSize().height / 2;
+        label->setPosition({kWidth / 2, height + half});
+        height += 2 * half + kMargin;
+        box->addChild(label);
+    }
+    box->setContentSize({kWidth, height});
+    popup->addItem(box);
+    popup->addHeight(RZPopupWindow::MARGIN);
+    if (!title.empty()) {
+        popup->addTextArea(title);
+        popup->addHeight(RZPopupWindow::MARGIN);
+    }
+    popup->resizeHeight();
+    m_screen.popups().show(popup, refuse);
+}

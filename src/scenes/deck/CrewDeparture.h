@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "battle/data/QuestChoice.h"
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
+#include "scenes/deck/QuestTerms.h"
+
+class RZNormalScene;
+class RZPopupWindow;
+
+// From the chosen crew into the battle: questions and checks one after the other, each of which may
+// end it.
+class CrewDeparture {
+public:
+    struct Outcomes {
+        std::function<void()> cancelled;
+        // The battle begins; only stories may come before.
+        std::function<void()> leaving;
+        // Covers the screen before the change.
+        std::function<void(std::function<void()> then)> close;
+    };
+    CrewDeparture(RZNormalScene& screen, Quest::QuestChoice choice, const QuestTerms& terms,
+                  Outcomes outcomes);
+
+    // The quest takes and gives that many times as much.
+    void begin(size_t crew, int rate);
+
+    // Until its first clear it costs nothing, and gives twice as much where that is offered.
+    bool isFree() const;
+    bool isFreeAndDouble() const;
+
+private:
+    void checkStamina();
+    void checkConditions();
+    void askForReview();
+    void saveCrews();
+    void checkNews();
+    void leave();
+    void playStories();
+    void openBattle();
+
+    // A question over lines in a box.
+    void ask(const std::string& title, const std::string& question,
+             const std::vector<std::string>& lines, std::function<void()> yes,
+             std::function<void()> no);
+
+    RZNormalScene& m_screen;
+    Quest::QuestChoice m_choice;
+    const QuestTerms& m_terms;
+    const Outcomes m_outcomes;
+    std::vector<AreaMapScenarioData> m_stories;
+};

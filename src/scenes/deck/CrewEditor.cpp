@@ -1,0 +1,187 @@
+#include "scenes/deck/CrewEditor.h"
+
+#include "scenes/deck/CrewPager.h"
+#include "scenes/deck/CrewPicker.h"
+#include "scenes/deck/CrewReorder.h"
+#include "scenes/deck/CrewTeamPicker.h"
+#include "sound/SoundManager.h"
+#include "text/deck_edit.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/deck_edit_scene.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/FadeLayer.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+
+using namespace rzlayout::deck_edit_scene;
+
+void CrewEditor::initAppearance() {
+    const CrewKind& kind = *m_visit.kind;
+    setDimBackground();
+    RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
+        kind.title, {this, &CrewEditor::backButtonCallback}, kind.look,
+        UtilityForScene::TITLE_PRIORITY, kind.backButton);
+    if (kind.showHelp) {
+        RZMenuItemSprite* help =
+            UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECK_EDIT_HELP_BUTTON);
+        help->setCallback([this] {
+            if (!isBusy()) {
+                SoundManager::playTapSE();
+                m_visit.kind->showHelp(*this);
+            }
+        });
+        title->addChild(help, 1);
+    }
+    setSceneTitle(title, true);
+    setCommonMenu(m_visit.header);
+    FooterMenu& footer = getCommonMenu()->getFooter();
+    footer.setSection(kind.section);
+    footer.setVisible(m_visit.hasFooter);
+    footer.setReplaceSceneDelegate([this](RZSceneBase* next) { getExit().leaveFor(next); });
+
+    std::vector<int64_t> bosses;
+    for (const CrewBoss& boss : m_visit.bosses) {
+        if (boss.characterId > 0) {
+            bosses.push_back(boss.characterId);
+        }
+    }
+    if (bosses.empty()) {
+        addPages();
+    } else {
+        loadResources(this, m_resources, RESOURCE_CHARACTERS, bosses,
+                      {this, &CrewEditor::addPages});
+    }
+}
+
+void CrewEditor::addPages() {
+    const CrewKind& kind = *m_visit.kind;
+    std::vector<CrewPage*> pages;
+    for (size_t page = 0; page < kind.count(); ++page) {
+        pages.push_back(kind.createPage(*this, page));
+    }
+    m_pager = CrewPager::create({.frame = kind.frame,
+                                 .pages = pages,
+                                 .first = m_visit.page.value_or(kind.getActive()),
+                                 .turned = [this](size_t) {
+                                     if (m_visit.kind->turned) {
+                                         m_visit.kind->turned(*this);
+                                     }
+                                 }});
+    getBaseLayer()->addChild(m_pager, 1);
+    for (const rzlayout::Layout* const arrow : {&LEFT_ARROW, &RIGHT_ARROW}) {
+        if (engine::Node* sign = UtilityForLayout::createSSPlayerFromRZLayout(*arrow)) {
+            getBaseLayer()->addChild(sign, 2);
+        }
+    }
+    if (m_visit.createNext) {
+        addGoButton();
+    }
+    if (kind.addButtons) {
+        kind.addButtons(*this);
+    }
+    if (kind.turned) {
+        kind.turned(*this);
+    }
+    startFade(3);
+    m_isBackKeyEnabled = true;
+}
+
+void CrewEditor::addGoButton() {
+    constexpr engine::Point kPlace{160, 22};
+    m_go = RZCommonButton::createMediumButton(rzresource::deck_edit::MAPGAME_OK_BUTTON);
+    m_go->setPosition(kPlace);
+    m_go->setCallback([this] {
+        if (isBusy()) {
+            return;
+        }
+        SoundManager::playTapSE();
+        leave([this] { pushScene(m_visit.createNext(getPage())); });
+    });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(m_go, TouchPriority::LIST - 1),
+                             2);
+}
+
+size_t CrewEditor::getPage() const {
+    return m_pager ? m_pager->getIndex() : 0;
+}
+
+void CrewEditor::refresh() {
+    for (CrewPage* const page : m_pager->getPages()) {
+        if (page->isBuilt()) {
+            page->refresh();
+        }
+    }
+    if (m_visit.kind->turned) {
+        m_visit.kind->turned(*this);
+    }
+}
+
+// ---- changes ------------------------------------------------------------------------------------
+
+void CrewEditor::pick(int place) {
+    open(new CrewPicker(m_visit, getPage(), place));
+}
+
+void CrewEditor::pickAll(int first, int count) {
+    open(new CrewTeamPicker(m_visit, getPage(), first, count));
+}
+
+void CrewEditor::reorder() {
+    if (isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    CrewPage* const page = m_pager->getPage();
+    page->setMembersVisible(false);
+    popups().add(CrewReorder::create(*this, m_visit, getPage(), [this, page] {
+        page->setMembersVisible(true);
+        refresh();
+    }));
+}
+
+void CrewEditor::turn(int direction) {
+    SoundManager::playTapSE();
+    m_pager->turn(direction);
+}
+
+void CrewEditor::open(RZSceneBase* screen) {
+    SoundManager::playTapSE();
+    pushScene(screen);
+}
+
+void CrewEditor::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+    refresh();
+}
+
+// ---- ways out -----------------------------------------------------------------------------------
+
+CrewExit CrewEditor::getExit() {
+    return {.screen = *this,
+            .visit = m_visit,
+            .page = getPage(),
+            .show = [this](size_t page) { m_pager->show(page); },
+            .stay = [this] { m_isBackKeyEnabled = true; }};
+}
+
+void CrewEditor::leave(std::function<void()> go) {
+    getExit().leave(std::move(go));
+}
+
+void CrewEditor::backButtonPressed() {
+    if (isBusy()) {
+        m_isBackKeyEnabled = true;
+        return;
+    }
+    SoundManager::playTapSE();
+    leave([this] {
+        if (RZSceneBase* const next = m_visit.createBack ? m_visit.createBack() : nullptr) {
+            replaceScene(next);
+        } else {
+            popScene();
+        }
+    });
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+
+#include "resources/HeldResources.h"
+#include "scenes/deck/CrewExit.h"
+#include "scenes/deck/CrewVisit.h"
+#include "ui/scene/RZNormalScene.h"
+
+class CrewPager;
+class RZCommonButton;
+
+// Where the player puts his crews together, one on each page. Nobody leaves before they are saved.
+//
+//     pushScene(new CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_NORMAL)}));
+class CrewEditor : public RZNormalScene {
+public:
+    explicit CrewEditor(CrewVisit visit) : m_visit(std::move(visit)) {}
+
+    const CrewVisit& getVisit() const { return m_visit; }
+    size_t getPage() const;
+
+    // ---- for the buttons of the pages ----
+    void pick(int place);
+    // Of a page with several crews only one: from its first place on.
+    void pickAll(int first = 0, int count = 0);
+    void reorder();
+    // To the neighbour on the right (1) or left (-1).
+    void turn(int direction);
+    // A screen that comes back to this one, as that of the ships.
+    void open(RZSceneBase* screen);
+    void leave(std::function<void()> go);
+    // After a change that was made elsewhere.
+    void refresh();
+
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    void addPages();
+    void addGoButton();
+    CrewExit getExit();
+
+    CrewVisit m_visit;
+    HeldResources m_resources;  // of the enemies that wait
+    // Children.
+    CrewPager* m_pager = nullptr;
+    RZCommonButton* m_go = nullptr;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+class RZNormalScene;
+class RZSceneBase;
+struct CrewVisit;
+
+// The way out of an editor, and of the screens that belong to it: what keeps the player there, then
+// the save. Whatever goes wrong, he stays, and so do his changes.
+struct CrewExit {
+    RZNormalScene& screen;
+    const CrewVisit& visit;
+    size_t page = 0;
+    // Turns to the page that keeps him.
+    std::function<void(size_t page)> show = {};
+    // Called when he stays.
+    std::function<void()> stay = {};
+
+    void leave(std::function<void()> go) const { leave(std::move(go), false); }
+    // For the footer, which hands over the next screen.
+    void leaveFor(RZSceneBase* next) const;
+
+private:
+    void leave(std::function<void()> go, bool isConfirmed) const;
+};

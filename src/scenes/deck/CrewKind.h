@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "data/deck/CrewDraft.h"
+#include "net/http/ServerCall.h"
+#include "text/deck_edit.h"
+#include "ui/frame/FooterMarks.h"
+#include "ui/util/SceneTitle.h"
+
+struct BoxUse;
+struct CrewVisit;
+class CrewEditor;
+class CrewPage;
+
+// What keeps the player in the editor, and the page on which he can mend it.
+struct CrewRefusal {
+    size_t page = 0;
+    // "stay" closes the popup; "leave" goes on all the same, where the popup asks.
+    std::function<engine::Node*(std::function<void()> stay, std::function<void()> leave)>
+        createPopup;
+};
+
+// How the crews of one kind are edited.
+struct CrewKind {
+    const rzresource::StringResource& title;
+    UtilityForScene::TitleLook look = {};
+    const rzlayout::Layout& backButton = rzlayout::common::TITLE_BACK_BUTTON;
+    // The part of the footer's menus that it belongs to.
+    FOOTER_MENU_KEY section = FOOTER_MENU_CHARACTER;
+    // Of the pages, and where they stand.
+    const rzlayout::Layout& frame;
+    size_t (*count)();
+    size_t (*getActive)();
+    CrewPage* (*createPage)(CrewEditor& editor, size_t page);
+    // Buttons of the screen itself, beside the title, and what changes there with the page.
+    void (*addButtons)(CrewEditor& editor) = nullptr;
+    void (*turned)(CrewEditor& editor) = nullptr;
+    // Behind the help button in the title, where there is one.
+    void (*showHelp)(CrewEditor& editor) = nullptr;
+
+    std::unique_ptr<CrewDraft> (*open)(const CrewVisit& visit, size_t page);
+    // The list from which somebody is picked for a place; the first icon empties it where that is
+    // allowed. The place is -1 for all at once.
+    void (*prepareBox)(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
+                       BoxUse& use) = nullptr;
+    bool (*canBeEmptied)(const CrewDraft& draft, int place);
+    // What the player is told who would leave a crew that can't stand.
+    const rzresource::StringResource& needed = rzresource::deck_edit::NEED_CAPTAIN;
+    // Where each member stands on the strip below the list, when all are picked at once.
+    const rzlayout::Layout& (*getStripPlace)(int place);
+
+    // In another order: a member by himself, who is dragged by his icon, and what changes with him.
+    // Both stand in a parent at the screen's origin. A place without a node isn't there.
+    struct Member {
+        engine::Node* node = nullptr;
+        engine::Node* icon = nullptr;
+    };
+    Member (*createMember)(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place);
+    engine::Node* (*createOrderInfo)(const CrewDraft& draft) = nullptr;
+
+    // "isConfirmed" once the player wants to leave all the same.
+    std::optional<CrewRefusal> (*findRefusal)(const CrewVisit& visit, size_t page,
+                                              bool isConfirmed) = nullptr;
+    // The shown page becomes the active one. Sends nothing when nothing has changed.
+    void (*save)(size_t activePage, RZHttpAgent& agent, AsyncCallback done);
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "data/deck/DeckManager.h"
+#include "engine/Node.h"
+
+namespace rzlayout {
+class Layout;
+}
+class RZCharacterIconSprite;
+
+// A member of a crew for quests with his figures, and his supporter beside him, as editors show
+// them. It stands where the layouts have it, in a parent at the origin of the screen.
+class CrewMember : public engine::Node {
+public:
+    static CrewMember* create(const Deck& crew, int slot);
+    bool init(const Deck& crew, int slot);
+    using Node::init;
+
+    const rzlayout::Layout& getPlace() const;
+    const rzlayout::Layout& getSupporterPlace() const {
+        return getSupporterPlace(m_format, m_slot);
+    }
+    static const rzlayout::Layout& getSupporterPlace(DECK_FORMAT format, int slot);
+    // Those of empty places too; null for the supporter of the captain of both in co-op crews.
+    RZCharacterIconSprite* getIcon() const { return m_icon; }
+    RZCharacterIconSprite* getSupporterIcon() const { return m_supporterIcon; }
+    bool isEmpty() const { return m_isEmpty; }
+
+private:
+    bool isCoopCaptain() const;
+    void addFigures(const CharacterDataDetail& member, engine::Node* frame);
+    void addIcon(const CharacterDataDetail& member);
+    void addSupporter(const CharacterDataDetail* supporter);
+
+    DECK_FORMAT m_format = DECK_FORMAT_NORMAL;
+    int m_slot = 0;
+    bool m_isEmpty = true;
+    // Children.
+    RZCharacterIconSprite* m_icon = nullptr;
+    RZCharacterIconSprite* m_supporterIcon = nullptr;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "engine/Layer.h"
+
+// A crew, or a party, among others in a CrewPager. It is built once it comes near.
+class CrewPage : public engine::Layer {
+public:
+    bool isBuilt() const { return m_isBuilt; }
+    void buildOnce();
+    // After somebody has changed.
+    virtual void refresh() {}
+    // Hides the members while they are reordered over the page.
+    virtual void setMembersVisible(bool isVisible) {}
+
+    // What a finger finds there. Its place is that on the screen.
+    struct Area {
+        engine::Rect rect;
+        std::function<void()> tap = {};
+        // The finger rests on it.
+        std::function<void()> hold = {};
+        // While it is down.
+        std::function<void(bool isDown)> press = {};
+    };
+    // The first one there; null for none.
+    const Area* find(const engine::Point& point) const;
+
+protected:
+    virtual void build() = 0;
+
+    std::vector<Area> m_areas;
+
+private:
+    bool m_isBuilt = false;
+};

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "framework/ui/list/WNPager.h"
+#include "scenes/deck/CrewPage.h"
+
+namespace rzlayout {
+class Layout;
+}
+
+// Crews side by side, of which one is in view. The neighbours are there before the player turns to
+// them.
+class CrewPager : public engine::Layer, public lussetApp::ui::WNPagerEventListener {
+public:
+    struct Options {
+        // Where a page stands; their origin is its lower left corner.
+        const rzlayout::Layout& frame;
+        std::vector<CrewPage*> pages;
+        size_t first = 0;
+        // Of a page's width, what a drag has to cover.
+        float threshold = 0.3f;
+        bool isLoop = true;
+        // The others follow, one every half second.
+        bool buildsAll = true;
+        std::function<void(size_t page)> turned = {};
+    };
+    static CrewPager* create(Options options);
+    bool init(Options options);
+    using Layer::init;
+
+    size_t getIndex() const { return m_pager->getIndex(); }
+    CrewPage* getPage() const;
+    const std::vector<CrewPage*>& getPages() const { return m_pages; }
+    // To the neighbour on the right (1) or on the left (-1).
+    void turn(int direction);
+    void show(size_t page) { m_pager->setIndex(static_cast<unsigned>(page), false); }
+    // Between two pages, or a finger is on one.
+    bool isMoving() const { return m_pager->getListView()->isOperating(); }
+    void setTouchable(bool isTouchable);
+
+    void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,
+                          unsigned newIndex) override;
+    void itemTouchBegan(lussetApp::ui::WNListView* list,
+                        lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemTouchCancelled(lussetApp::ui::WNListView* list,
+                            lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemTouchEnded(lussetApp::ui::WNListView* list,
+                        lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemTouchSelected(lussetApp::ui::WNListView* list,
+                           lussetApp::ui::WNListViewEventArgs* args) override;
+    void itemLongTouched(lussetApp::ui::WNListView* list,
+                         lussetApp::ui::WNListViewEventArgs* args) override;
+
+private:
+    size_t neighbour(int direction) const;
+    void buildNeighbours();
+    void buildNext(float);
+    void letGo();
+
+    std::vector<CrewPage*> m_pages;  // children of the pager
+    std::function<void(size_t)> m_turned;
+    lussetApp::ui::WNPager* m_pager = nullptr;  // a child
+    // Of the current touch. Pages may be built anew under the finger.
+    CrewPage::Area m_touched;
+    bool m_isHeld = false;
+};

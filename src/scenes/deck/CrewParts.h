@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/deck/Deck.h"
+#include "data/deck/TeamSkills.h"
+#include "data/event/CrewCoefficient.h"
+#include "engine/Geometry.h"
+#include "ui/util/UtilityForCharacter.h"
+
+namespace engine {
+class Node;
+}
+namespace rzlayout {
+class Layout;
+}
+class OneLineText;
+class RZSlideText;
+struct FriendData;
+struct ShipData;
+
+// What all screens show of a crew. With an origin, in a parent that lies there.
+namespace CrewParts {
+
+// In place of an icon whose picture hasn't come yet there is an empty one.
+RZCharacterIconSprite* orEmpty(RZCharacterIconSprite* icon);
+// A member with all that he can do, as wide as the layout. Null stands for an empty place.
+RZCharacterIconSprite* createIcon(const CharacterDataLite* character, const rzlayout::Layout& place,
+                                  const engine::Point& origin);
+// "Lv.12", about its middle. Where costs are limited it takes turns with the cost.
+engine::Node* createLevel(const CharacterDataLite& character, bool showsCost);
+
+// With that of a helper, who may be null.
+TeamSkills sumTeamSkills(const Deck& crew, const CharacterDataDetail* helper = nullptr);
+// Those in force, five at a time, from the middle of the first one on.
+engine::Node* createTeamSkillIcons(const TeamSkills& skills);
+
+// A text that moves where it is too long. All of a page begin and end together: see
+// slideTogether().
+RZSlideText* addText(engine::Node* parent, const std::string& text, const rzlayout::Layout& place,
+                     const engine::Point& origin, std::vector<RZSlideText*>& texts);
+void slideTogether(const std::vector<RZSlideText*>& texts);
+
+// Name and effect on a board, for the screen to show while a finger rests on the ship.
+engine::Node* createShipSkill(const ShipData& ship);
+
+// How much more the crew wins in the board game or in a raid. Null where nothing is to be told.
+engine::Node* createBoardBoost(double coefficient);
+engine::Node* createRaidBoost(const CrewCoefficient& coefficient);
+
+}  // namespace CrewParts

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "data/deck/TeamSkills.h"
+#include "scenes/deck/CrewPage.h"
+#include "scenes/deck/QuestTerms.h"
+
+class RZNormalScene;
+class RZSlideText;
+namespace engine {
+class Node;
+}
+namespace rzlayout {
+class Layout;
+}
+
+// One crew before a quest, beside its helper: who may not go is marked, and why the crew can't go
+// stands over it.
+class CrewSelectionPage : public CrewPage {
+public:
+    struct Shown {
+        Deck crew;
+        // "2/8"; empty for none.
+        std::string number;
+        // One of earlier days is only looked at. Who isn't there any more is dark.
+        bool isHistory = false;
+    };
+    // What the page asks its screen for.
+    struct Actions {
+        std::function<void(const CharacterDataDetail& character, bool isHelper, bool isSupporter)>
+            showDetails;
+        std::function<void()> edit;
+        std::function<void()> back;
+    };
+    static CrewSelectionPage* create(RZNormalScene& screen, const QuestTerms& terms, Shown shown,
+                                     const Actions& actions);
+    bool init(RZNormalScene& screen, const QuestTerms& terms, Shown shown, const Actions& actions);
+    using CrewPage::init;
+
+    // The crew can go.
+    bool isReady() const { return !m_fault; }
+
+protected:
+    void build() override;
+
+private:
+    void addNumber();
+    void addShip();
+    void addCaptain(const CharacterDataDetail& captain);
+    void addHelper();
+    void addMember(int slot);
+    void addSupporter(int slot);
+    void addTeamSkills();
+    void addBoosts();
+    void addWarning();
+    engine::Node* createReason() const;
+    void addCharacter(const CharacterDataDetail& character, const rzlayout::Layout& place,
+                      bool isHelper);
+    bool isForbidden(const CharacterDataDetail& character) const;
+    void addLevel(const CharacterDataDetail& character, const rzlayout::Layout& place);
+    void addPicture(const rzlayout::Layout& picture);
+    void addBoostButton(const CharacterDataDetail& character, const rzlayout::Layout& place,
+                        bool isHelper);
+    void addArea(const rzlayout::Layout& place, std::function<void()> tap);
+
+    RZNormalScene* m_screen = nullptr;
+    const QuestTerms* m_terms = nullptr;
+    Shown m_shown;
+    Actions m_actions;
+    CrewLimits::Verdict m_verdict;
+    std::optional<DeckFault> m_fault;
+    std::vector<RZSlideText*> m_texts;  // children
+    engine::Ref<engine::Node> m_shipSkill;
+};

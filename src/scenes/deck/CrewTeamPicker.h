@@ -1,0 +1,28 @@
+#pragma once
+
+#include "scenes/deck/CrewBoxScene.h"
+
+// Fills all places of a crew: who is tapped takes the first empty one, or leaves his. The crew is
+// shown below the list.
+class CrewTeamPicker : public CrewBoxScene {
+public:
+    // Of several crews on the page the one that begins there.
+    CrewTeamPicker(const CrewVisit& visit, size_t page, int first = 0, int count = 0);
+
+    void initAppearance() override;
+
+private:
+    void prepare(BoxUse& use) override;
+    void leave() override;
+    // -1 for nowhere.
+    int findPlace(uint64_t userCharacterId) const;
+    void mark(RZCharacterIconSprite& icon) const;
+    void tap(const Record& character);
+    void clear();
+    void changed();
+
+    const int m_first;
+    const int m_end;
+    engine::Node* m_strip = nullptr;    // a child
+    engine::Node* m_members = nullptr;  // its child
+};

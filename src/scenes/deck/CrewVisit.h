@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "battle/data/QuestChoice.h"
+#include "scenes/deck/CrewKind.h"
+#include "ui/frame/HeaderType.h"
+
+class RZSceneBase;
+
+// The enemy that waits for the crew of a page.
+struct CrewBoss {
+    enum Kind { Boss, SuperBoss, LastBoss, Intruder };
+
+    Kind kind = Boss;
+    int characterId = -1;
+    int attribute = 0;  // 0 for his usual one
+    int questId = -1;
+};
+
+// One opening of an editor of crews: what its opener knows.
+struct CrewVisit {
+    const CrewKind* kind = nullptr;
+    // Opens on the crew in use without it.
+    std::optional<size_t> page = {};
+    HEADER_TYPE header = HEADER_NORMAL;
+    bool hasFooter = true;
+    // Where the back button leads; without it to the screen below.
+    std::function<RZSceneBase*()> createBack = {};
+    // "OK" leads there, once the crews are saved, for whoever has chosen what they are for.
+    std::function<RZSceneBase*(size_t page)> createNext = {};
+    // The quest that waits.
+    std::optional<Quest::QuestChoice> quest = {};
+
+    // ---- of events ----
+    std::vector<CrewBoss> bosses = {};  // by page
+    // The board game's league lets nobody stand in two crews.
+    bool forbidsTwice = false;
+    // A run of a trail goes on.
+    bool isOnTrail = false;
+};

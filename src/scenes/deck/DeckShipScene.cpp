@@ -1,0 +1,59 @@
+#include "scenes/deck/DeckShipScene.h"
+
+#include "data/deck/DeckManager.h"
+#include "engine/Sprite.h"
+#include "scenes/deck/CrewExit.h"
+#include "sound/SoundManager.h"
+#include "text/dockyard.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/dockyard.h"
+#include "ui/ship/ShipSelectLayer.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
+
+void DeckShipScene::initAppearance() {
+    setBackground();
+    setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
+                      rzresource::dockyard::SHIP_SELECT, {this, &DeckShipScene::backButtonCallback},
+                      m_visit.kind->look),
+                  true);
+    setCommonMenu(m_visit.header);
+    FooterMenu& footer = getCommonMenu()->getFooter();
+    footer.setVisible(m_visit.hasFooter);
+    footer.setReplaceSceneDelegate([this](RZSceneBase* next) {
+        CrewExit{.screen = *this, .visit = m_visit, .page = m_number}.leaveFor(next);
+    });
+    getBaseLayer()->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(rzlayout::dockyard::BACKGROUND), 1);
+    m_ships = ShipSelectLayer::create(
+        *this, {.selected = m_crews.getDeck(m_number).shipUniqueId,
+                .button = {.getPicture = [](const ShipData&) -> const rzlayout::Layout& {
+                               return rzlayout::dockyard::SHIP_SELECT_ENTER;
+                           },
+                           .pressed = [this] { take(); }}});
+    getBaseLayer()->addChild(m_ships, 2);
+    startFade(3);
+    m_isBackKeyEnabled = true;
+}
+
+// The server learns of it when the player leaves the editor.
+void DeckShipScene::take() {
+    const ShipData* const ship = m_ships->getSelected();
+    if (isBusy() || !ship) {
+        return;
+    }
+    SoundManager::playTapSE();
+    Deck crew = m_crews.getDeck(m_number);
+    crew.shipUniqueId = ship->uniqueId;
+    m_crews.setDeck(m_number, crew);
+    popScene();
+}
+
+void DeckShipScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        popScene();
+    }
+}

@@ -1,0 +1,416 @@
+#include "scenes/deck/QuestCrewPage.h"
+
+#include <algorithm>
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/character/CharacterDataFactory.h"
+#include "data/character/SupportTarget.h"
+#include "data/deck/DeckChecks.h"
+#include "data/ship/ShipData.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+#include "db/models/user/UserMapGameModel.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/deck/CrewMember.h"
+#include "scenes/deck/CrewParts.h"
+#include "scenes/deck/CrewPopups.h"
+#include "scenes/deck/DeckShipScene.h"
+#include "scenes/deck/QuestCrewGuides.h"
+#include "scenes/deck/QuestCrews.h"
+#include "scenes/deck/StoredCrewsMenu.h"
+#include "sound/SoundManager.h"
+#include "text/deck_edit.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/layout/characterdetail.h"
+#include "ui/layout/deck_edit_log.h"
+#include "ui/layout/deck_edit_scene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForCharacter.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/util/UtilityForShip.h"
+#include "ui/widgets/CCMask.h"
+
+using namespace rzlayout::deck_edit_scene;
+using engine::Node;
+using engine::Point;
+using engine::Sprite;
+using EventCharacterBoosts::Event;
+using UtilityForLayout::createSpriteFromRZLayout;
+using UtilityForLayout::safeCreateForCCSprite;
+
+namespace text = rzresource::deck_edit;
+
+namespace {
+
+Point origin() {
+    return DECK_FRAME.getPoint();
+}
+
+void addNumber(Node* frame, const rzresource::RZLabelAtlasResource& look, const std::string& number,
+               const rzlayout::Layout& place) {
+    if (RZLabelAtlas* label = RZLabelAtlas::create(number, look.fontType.current())) {
+        label->setPosition(place.getPointChangeOrigin(DECK_STATUS_FRAME.getPoint()));
+        frame->addChild(label);
+    }
+}
+
+// A boss looks out of a window.
+Node* createBossFigure(int characterId) {
+    constexpr Point kPlace{4.5f, 55};
+    constexpr float kScale = 0.7f;
+    Sprite* mask = Sprite::create("mapbattle_deckedit_frame_mask.png");
+    Sprite* figure = UtilityForCharacter::createCroppingCharacterEntireSprite(characterId);
+    if (!mask || !figure) {
+        return nullptr;
+    }
+    figure->setPosition(kPlace);
+    figure->setScale(kScale);
+    return CCMask::create(mask, figure);
+}
+
+// Whoever leads a team alone has nobody's skills to list.
+bool hasSkillsToList(const Deck& crew) {
+    for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
+        const DeckCharacter& member = crew.getCharacterData(slot);
+        if (member && (crew.getSupportCharacterData(slot) || member->hasPotentialSkill() ||
+                       (slot != Deck::CAPTAIN && member->hasMemberSkill()))) {
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+QuestCrewPage* QuestCrewPage::create(CrewEditor& editor, DeckManager& crews, size_t number) {
+    return engine::make<QuestCrewPage>(editor, crews, number);
+}
+
+bool QuestCrewPage::init(CrewEditor& editor, DeckManager& crews, size_t number) {
+    if (!CrewPage::init()) {
+        return false;
+    }
+    m_editor = &editor;
+    m_crews = &crews;
+    m_number = number;
+    m_boosts = editor.getVisit().isOnTrail             ? Event::Trail
+               : crews.getType() == DECK_TYPE_MAP_GAME ? Event::MapGame
+               : crews.getType() == DECK_TYPE_VINCLA   ? Event::Raid
+                                                       : Event::Score;
+    return true;
+}
+
+const CrewBoss* QuestCrewPage::getBoss() const {
+    const auto& bosses = m_editor->getVisit().bosses;
+    return m_number < bosses.size() ? &bosses[m_number] : nullptr;
+}
+
+void QuestCrewPage::build() {
+    if (const CrewBoss* const boss = getBoss(); boss && boss->questId > 0) {
+        m_recommended =
+            MstQuestGimmickInformationModel::getRecommendCharacterIdsFromQuestId(boss->questId);
+    }
+    addFrame();
+    m_fixedAreas = m_areas.size();
+    m_content = Node::create();
+    addChild(m_content, 1);
+    refresh();
+}
+
+void QuestCrewPage::refresh() {
+    m_content->removeAllChildren();
+    m_texts.clear();
+    m_areas.resize(m_fixedAreas);
+    addMembers();
+    addSums();
+    addCaptainSkill();
+    if (!TutorialProgress::isInTutorial()) {
+        addTeamSkills();
+    }
+    addShip();
+    addBoosts();
+    CrewParts::slideTogether(m_texts);
+}
+
+void QuestCrewPage::setMembersVisible(bool isVisible) {
+    m_members->setVisible(isVisible);
+}
+
+// ---- pieces -------------------------------------------------------------------------------------
+
+void QuestCrewPage::addPicture(const rzlayout::Layout& picture, int zOrder) {
+    (m_content ? m_content : this)->addChild(createSpriteFromRZLayout(picture, origin()), zOrder);
+}
+
+void QuestCrewPage::addArea(const rzlayout::Layout& place, std::function<void()> tap,
+                            std::function<void()> hold) {
+    m_areas.push_back({.rect = place.getRect(), .tap = std::move(tap), .hold = std::move(hold)});
+}
+
+void QuestCrewPage::addButton(const rzlayout::Layout& picture, std::function<void()> tap) {
+    addPicture(picture, 2);
+    addArea(picture, std::move(tap));
+}
+
+void QuestCrewPage::addFrame() {
+    const DECK_TYPE type = m_crews->getType();
+    addPicture(type == DECK_TYPE_MAP_GAME ? MAPGAME_DECK_FRAME
+               : type == DECK_TYPE_VINCLA ? VINCLA_BATTLE_DECK_FRAME
+                                          : DECK_FRAME);
+    if (type == DECK_TYPE_NORMAL) {
+        addPicture(DECK_FRAME_DECK_NUM_BOARD);
+        if (RZLabelAtlas* number = RZLabelAtlas::create(
+                formatText(text::DECK_NUMBER_TEXT.get(), static_cast<int>(m_number) + 1,
+                           static_cast<int>(m_crews->getDeckCount())),
+                text::DECK_NUMBER_TEXT.fontType.current())) {
+            number->setPosition(DECK_NUMBER_TEXT_V6.getPointChangeOrigin(origin()));
+            addChild(number, 1);
+        }
+    } else {
+        addBoss(getBoss() ? *getBoss() : CrewBoss());
+    }
+    addButton(POSITION_CHANGE_BUTTON_OFF, [this] { m_editor->reorder(); });
+    addButton(ALL_CHANGE_BUTTON_OFF, [this] { m_editor->pickAll(); });
+    if (!m_crews->getTrialDeckData()) {
+        addButton(rzlayout::deck_edit_log::DECK_INFO_MEMO_MENU_BUTTON_OFF,
+                  [this] { StoredCrewsMenu::show(*m_editor, *m_crews, m_number); });
+    }
+    addArea(RIGHT_ARROW, [this] { m_editor->turn(1); });
+    addArea(LEFT_ARROW, [this] { m_editor->turn(-1); });
+}
+
+void QuestCrewPage::addBoss(const CrewBoss& boss) {
+    const bool isRaid = m_crews->getType() == DECK_TYPE_VINCLA;
+    addPicture(isRaid ? DECK_VINCLA_BATTLE_BG : DECK_MAP_BOSS_BG);
+    if (boss.characterId <= 0) {
+        addPicture(isRaid ? DECK_VINCLA_BATTLE_FREE : DECK_MAP_BOSS_FREE);
+    } else if (Node* figure = createBossFigure(boss.characterId)) {
+        figure->setPosition(DECK_MAP_BOSS_BG.getRelativeCoordinateCenterPoint(origin()));
+        addChild(figure);
+    }
+    addPicture(isRaid ? DECK_VINCLA_BATTLE_FRAME : DECK_MAP_BOSS_FRAME);
+    addPicture(isRaid ? VINCLA_BATTLE_DECK_FRAME_DECK_BOARD_BG : MAPGAME_DECK_FRAME_DECK_BOARD_BG);
+    if (boss.characterId <= 0) {
+        return;
+    }
+    constexpr float kSignScale = 0.5f;
+    const auto master =
+        CharacterDataFactory::createLiteCharacterDataFromMasterData(boss.characterId);
+    const int attribute = boss.attribute > 0 ? boss.attribute : master ? master->attribute : 0;
+    Sprite* sign =
+        safeCreateForCCSprite(UtilityForCharacter::getQuestAttributeIconFilename(attribute));
+    sign->setScale(kSignScale);
+    sign->setPosition(DECK_MAP_BOSS_ATTRIBUTE.getRelativeCoordinateCenterPoint(origin()));
+    addChild(sign);
+    const rzlayout::Layout* const boards[] = {
+        &VINCLA_BATTLE_DECK_FRAME_DECK_BOARD_BOSS, &VINCLA_BATTLE_DECK_FRAME_DECK_BOARD_SUPER_BOSS,
+        &MAPGAME_DECK_FRAME_DECK_BOARD_BOSS, &MAPGAME_DECK_FRAME_DECK_BOARD_INTRUSION};
+    addPicture(*boards[boss.kind]);
+    addButton(QUEST_GUIDE_BUTTON, [this, boss] { QuestCrewGuides::showBoss(*m_editor, boss); });
+}
+
+// ---- the members --------------------------------------------------------------------------------
+
+void QuestCrewPage::addMembers() {
+    m_members = Node::create();
+    m_members->setPosition(-origin());
+    m_content->addChild(m_members, 3);
+    const Deck& crew = getCrew();
+    if (hasSkillsToList(crew)) {
+        addButton(MEMBERSKILL_ALL_VIEW_BUTTON_ON,
+                  [this] { CrewPopups::showMemberSkills(*m_editor, getCrew(), nullptr); });
+    } else {
+        addPicture(MEMBERSKILL_ALL_VIEW_BUTTON_OFF, 2);
+    }
+    for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
+        CrewMember* member = CrewMember::create(crew, slot);
+        m_members->addChild(member);
+        mark(*member, slot);
+        addArea(
+            member->getPlace(), [this, slot] { m_editor->pick(slot); },
+            [this, slot] { showDetails(slot); });
+        addArea(
+            member->getSupporterPlace(), [this, slot] { tapSupporter(slot); },
+            [this, slot] { showDetails(slot + CrewDraft::SUPPORTERS); });
+    }
+}
+
+void QuestCrewPage::mark(const CrewMember& place, int slot) const {
+    const DeckCharacter& member = getCrew().getCharacterData(slot);
+    const DeckCharacter& supporter = getCrew().getSupportCharacterData(slot);
+    if (!member) {
+        return;
+    }
+    RZCharacterIconSprite* const icon = place.getIcon();
+    if (m_crews->getType() != DECK_TYPE_NORMAL) {
+        icon->updateDisplayStyle(DISPLAY_STYLE_EVENT_BOOST, false);
+    }
+    if (EventCharacterBoosts::find(m_boosts, member->characterId)) {
+        icon->setMark(IconMark::BoardGameBoost);
+    }
+    if (m_crews->getType() == DECK_TYPE_MAP_GAME) {
+        markForBoard(*icon, member->characterId);
+    }
+    if (std::ranges::count(m_recommended, member->characterId)) {
+        icon->recommendMark();
+        icon->setRecommendMarkAndDuplicatureTextCycleSetting();
+    }
+    if (member->canOverlap()) {
+        icon->setMark(IconMark::Exclamation);
+    }
+    if (supporter && !isSupportTarget(*supporter, *member)) {
+        place.getSupporterIcon()->setMark(IconMark::Exclamation);
+    }
+}
+
+void QuestCrewPage::markForBoard(RZCharacterIconSprite& icon, int characterId) const {
+    const CrewBoss* const boss = getBoss();
+    const auto contains = [characterId](const auto& ids) {
+        return std::ranges::find(ids, characterId) != ids.end();
+    };
+    // Whoever has fought has to rest, but not for the intruder.
+    if (!(boss && boss->kind == CrewBoss::Intruder) &&
+        contains(UserMapGameModel::getSelf().getUsedCharacterIds())) {
+        icon.setMark(IconMark::Exclamation);
+    } else if (m_editor->getVisit().forbidsTwice &&
+               contains(getDuplicationMapGameDecksCharacterIds())) {
+        icon.duplicatureText();
+    }
+}
+
+void QuestCrewPage::tapSupporter(int slot) {
+    if (!UserDataManager::getInstance().isAvailableSupportCharacter()) {
+        QuestCrewGuides::showSupporters(*m_editor);
+    } else if (getCrew().getCharacterData(slot)) {
+        m_editor->pick(slot + CrewDraft::SUPPORTERS);
+    }
+}
+
+void QuestCrewPage::showDetails(int place) const {
+    QuestCrews::showDetails(*m_editor, *m_crews, m_number, place);
+}
+
+// ---- what they are together ---------------------------------------------------------------------
+
+void QuestCrewPage::addSums() {
+    Sprite* frame = createSpriteFromRZLayout(DECK_STATUS_FRAME, origin());
+    m_content->addChild(frame, 3);
+    const Deck& crew = getCrew();
+    const int most = UserDataManager::getInstance().createUserData().getMaxDeckCost();
+    addNumber(frame, text::DECK_COST, formatText(text::DECK_COST.get(), crew.getSumOfCost(), most),
+              DECK_STATUS_COST);
+    addNumber(frame, text::DECK_HEALTH, formatText(text::DECK_HEALTH.get(), crew.getSumOfHealth()),
+              DECK_STATUS_HEALTH);
+    addNumber(frame, text::DECK_RESTORATION,
+              formatText(text::DECK_RESTORATION.get(), crew.getSumOfHeal()),
+              DECK_STATUS_RESTORATION);
+}
+
+void QuestCrewPage::addCaptainSkill() {
+    addPicture(DECK_STATUS_CAPTAIN_SKILL, 2);
+    const DeckCharacter captain = getCrew().getCharacterData(Deck::CAPTAIN);
+    if (!captain) {
+        return;
+    }
+    if (captain->leaderSkill) {
+        Node* texts = Node::create();
+        m_content->addChild(texts, 4);
+        CrewParts::addText(texts, captain->leaderSkill->name, CAPTAIN_SKILL_NAME, origin(),
+                           m_texts);
+        CrewParts::addText(texts, captain->leaderSkill->description, CAPTAIN_SKILL_BUTTON_TEXT,
+                           origin(), m_texts);
+        Sprite* button = safeCreateForCCSprite(
+            rzlayout::characterdetail::CAPTAIN_SKILL_DETAIL_BUTTON.getFilename());
+        button->setPosition(CAPTAIN_SKILL_BUTTON.getPoint());
+        texts->addChild(button);
+    }
+    addArea(DECK_STATUS_CAPTAIN_SKILL,
+            [this, captain] { CrewPopups::showCaptainSkill(*m_editor, *captain); });
+    if (EventCharacterBoosts::find(m_boosts, captain->characterId)) {
+        Sprite* button = safeCreateForCCSprite(
+            rzlayout::characterdetail::EVENT_BOOST_DETAIL_BUTTON.getFilename());
+        button->setPosition(CAPTAIN_BOOST_BUTTON.getPoint());
+        m_content->addChild(button, 5);
+        const engine::Size size = button->getContentSize();
+        const Point corner =
+            CAPTAIN_BOOST_BUTTON.getPoint() + origin() - Point{size.width / 2, size.height / 2};
+        m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
+                       {.rect = engine::Rect(corner, size), .tap = [this, captain] {
+                            CrewPopups::showBoost(*m_editor, {m_boosts, *captain});
+                        }});
+    }
+}
+
+void QuestCrewPage::addTeamSkills() {
+    const TeamSkills skills = CrewParts::sumTeamSkills(getCrew());
+    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin());
+    m_content->addChild(board, 4);
+    Node* icons = CrewParts::createTeamSkillIcons(skills);
+    icons->setPosition(TEAMSKILL_SKILLICON_BASEPOSITION.getCenterPoint());
+    board->addChild(icons);
+    board->addChild(createSpriteFromRZLayout(TEAMSKILL_CONFIRM_BUTTON));
+    // It lies over the captain's skill.
+    m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
+                   {.rect = TEAMSKILL_BACKGROUND.getRect(),
+                    .tap = [this, skills] { CrewPopups::showTeamSkills(*m_editor, skills); }});
+}
+
+void QuestCrewPage::addShip() {
+    const bool isOfEvent = m_crews->getType() != DECK_TYPE_NORMAL;
+    const Deck& crew = getCrew();
+    const std::optional<ShipData> ship = crew.lentShipId
+                                             ? ShipData::createMasterMaxLevel(crew.lentShipId)
+                                             : ShipData::createHold(crew.shipUniqueId);
+    if (ship && isOfEvent) {
+        constexpr float kScale = 0.7f;
+        Sprite* bow = UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_BOW,
+                                                       MAPGAME_DECK_SHIP_ICON, origin());
+        bow->setScale(kScale);
+        m_content->addChild(bow, 2);
+    } else if (ship) {
+        m_content->addChild(UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_ENTIRE,
+                                                             DECK_BACKGROUND_SHIP_IMAGE, origin()));
+        addPicture(DECK_SHIP_SKILL_FRAME, 1);
+        addPicture(DECK_SHIP_SKILL, 2);
+        m_content->addChild(UtilityForShip::createShipSprite(*ship, UtilityForShip::PICTURE_BOW,
+                                                             DECK_SHIP_ICON, origin()),
+                            2);
+        RZSlideText* name = RZSlideText::create(ship->getShipFullName(), DECK_SHIP_NAME, origin());
+        name->startInnerScheduler();
+        m_content->addChild(name, 2);
+        m_shipSkill = CrewParts::createShipSkill(*ship);
+        m_shipSkill->setPosition(DECK_POPUP_EXTENDED_FRAME.getPoint() - Point{143, 0});
+        m_areas.push_back(
+            {.rect = DECK_POPUP_FRAME_TOUCH_RECT.getRect(), .press = [this](bool isDown) {
+                 if (isDown) {
+                     m_editor->getCommonMenu()->addLayerAboveHeaderMenu(m_shipSkill);
+                 } else {
+                     m_shipSkill->removeFromParent(false);
+                 }
+             }});
+    }
+    if (!m_crews->getTrialDeckData()) {
+        addButton(isOfEvent ? MAPGAME_DECK_SHIP_CHANGE_BUTTON : DECK_SHIP_CHANGE_BUTTON, [this] {
+            m_editor->open(new DeckShipScene(m_editor->getVisit(), *m_crews, m_number));
+        });
+    }
+}
+
+void QuestCrewPage::addBoosts() {
+    const CrewBoss* const boss = getBoss();
+    Node* boost = nullptr;
+    if (m_crews->getType() == DECK_TYPE_MAP_GAME) {
+        boost = CrewParts::createBoardBoost(getCrewCoefficient(m_boosts, getCrew()).points);
+    } else if (m_crews->getType() == DECK_TYPE_VINCLA && boss && boss->characterId > 0 &&
+               boss->kind != CrewBoss::SuperBoss) {
+        const CrewCoefficient coefficient = getCrewCoefficient(m_boosts, getCrew());
+        boost = coefficient.points > 1 ? CrewParts::createRaidBoost(coefficient) : nullptr;
+    }
+    if (boost) {
+        m_content->addChild(boost, 5);
+    }
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vector>
+
+#include "data/deck/DeckManager.h"
+#include "data/deck/TeamSkills.h"
+#include "data/event/EventCharacterBoosts.h"
+#include "scenes/deck/CrewEditor.h"
+#include "scenes/deck/CrewPage.h"
+
+class CrewMember;
+
+class RZCharacterIconSprite;
+class RZSlideText;
+
+// A crew for quests in its editor: members with their supporters, the captain's skill, team skills
+// and the ship. Those of events have the enemy that waits.
+class QuestCrewPage : public CrewPage {
+public:
+    static QuestCrewPage* create(CrewEditor& editor, DeckManager& crews, size_t number);
+    bool init(CrewEditor& editor, DeckManager& crews, size_t number);
+    using CrewPage::init;
+
+    void refresh() override;
+    void setMembersVisible(bool isVisible) override;
+
+protected:
+    void build() override;
+
+private:
+    const Deck& getCrew() const { return m_crews->getDeck(m_number); }
+    const CrewBoss* getBoss() const;
+    void addPicture(const rzlayout::Layout& picture, int zOrder = 0);
+    void addButton(const rzlayout::Layout& picture, std::function<void()> tap);
+    void addArea(const rzlayout::Layout& place, std::function<void()> tap,
+                 std::function<void()> hold = {});
+    // What stays whoever is in the crew.
+    void addFrame();
+    void addBoss(const CrewBoss& boss);
+    // The rest is built anew with each change.
+    void addMembers();
+    void mark(const CrewMember& place, int slot) const;
+    void markForBoard(RZCharacterIconSprite& icon, int characterId) const;
+    void addSums();
+    void addCaptainSkill();
+    void addTeamSkills();
+    void addShip();
+    void addBoosts();
+    void tapSupporter(int slot);
+    void showDetails(int place) const;
+
+    CrewEditor* m_editor = nullptr;
+    DeckManager* m_crews = nullptr;
+    size_t m_number = 0;
+    EventCharacterBoosts::Event m_boosts = EventCharacterBoosts::Event::Score;
+    std::vector<int64_t> m_recommended;
+    std::vector<RZSlideText*> m_texts;
+    engine::Ref<engine::Node> m_shipSkill;
+    size_t m_fixedAreas = 0;
+    // Children.
+    engine::Node* m_content = nullptr;
+    engine::Node* m_members = nullptr;
+};

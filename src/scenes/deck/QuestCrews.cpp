@@ -1,0 +1,302 @@
+#include "scenes/deck/QuestCrews.h"
+
+#include <algorithm>
+
+#include "battle/scene/QuestKind.h"
+#include "data/character/CharacterDataDetail.h"
+#include "data/character/CooperationSearch.h"
+#include "data/deck/DeckChecks.h"
+#include "data/deck/DeckDraft.h"
+#include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+#include "db/models/user/UserConfigModel.h"
+#include "scenes/deck/CombinationScene.h"
+#include "scenes/deck/CrewMember.h"
+#include "scenes/deck/CrewParts.h"
+#include "scenes/deck/QuestCrewGuides.h"
+#include "scenes/deck/QuestCrewPage.h"
+#include "sound/SoundManager.h"
+#include "text/deck_edit.h"
+#include "ui/character/CharacterBoxLayer.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/layout/character_multi_select.h"
+#include "ui/layout/common.h"
+#include "ui/layout/deck_edit_scene.h"
+#include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZCommonButton.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+namespace common = rzlayout::common;
+namespace text = rzresource::deck_edit;
+
+namespace {
+
+constexpr int kCombinationButton = 40;
+// Which crews the board game's map opens.
+constexpr const char* kBoardSetting = "user_config_mapgame_deck_mode";
+
+template <DECK_TYPE TYPE>
+DeckManager& crews() {
+    return DeckManager::getInstance(TYPE);
+}
+
+std::vector<int> memberIds(const Deck& crew) {
+    std::vector<int> ids;
+    for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
+        if (const DeckCharacter& member = crew.getCharacterData(slot)) {
+            ids.push_back(member->characterId);
+        }
+    }
+    return ids;
+}
+
+// ---- buttons beside the title -------------------------------------------------------------------
+
+void addButton(CrewEditor& editor, const std::string& picture, std::function<void()> action,
+               int tag = 0) {
+    RZCommonButton* button = RZCommonButton::createSmallButton("", RZCommonButton::BUTTON_BROWN,
+                                                               FontCodes::FONT_COLOR_NORMAL,
+                                                               &common::TITLE_FUNCTION_BUTTON);
+    button->setTextLabelSprite(UtilityForLayout::safeCreateForCCSprite(picture));
+    button->setCallback([&editor, action = std::move(action)] {
+        if (!editor.isBusy()) {
+            action();
+        }
+    });
+    button->setTag(tag);
+    editor.getBaseLayer()->addChild(
+        UtilityForLayout::packageCommonButton(button, TouchPriority::TITLE), 2, tag);
+}
+
+void addCombinations(CrewEditor& editor) {
+    const auto open = [&editor] {
+        const Deck& crew = crews<DECK_TYPE_NORMAL>().getDeck(editor.getPage());
+        editor.open(new CombinationScene(memberIds(crew), CombinationScene::Look::Crew));
+    };
+    addButton(editor, text::COMBINATION.get(), open, kCombinationButton);
+}
+
+// Only whom some combination wants has a list to look at.
+void updateCombinations(CrewEditor& editor) {
+    if (engine::Node* const menu = editor.getBaseLayer()->getChildByTag(kCombinationButton)) {
+        static_cast<RZCommonButton*>(menu->getChildByTag(kCombinationButton))
+            ->setEnabled(hasCooperationPattern(
+                memberIds(crews<DECK_TYPE_NORMAL>().getDeck(editor.getPage()))));
+    }
+}
+
+// On the board both the usual crews and its own can be changed.
+void addSwitch(CrewEditor& editor) {
+    addButton(editor,
+              editor.getVisit().kind == &QuestCrews::kind(DECK_TYPE_NORMAL)
+                  ? "mapbattle_deckedit_btn_deckchange_treasure.png"
+                  : "mapbattle_deckedit_btn_deckchange_nomal.png",
+              [&editor] {
+                  SoundManager::playTapSE();
+                  QuestCrews::showOtherKind(editor);
+              });
+}
+
+void addButtonsOfUsualCrews(CrewEditor& editor) {
+    if (editor.getVisit().header == HEADER_MAP_GAME) {
+        addSwitch(editor);
+    } else {
+        addCombinations(editor);
+    }
+    QuestCrewGuides::begin(editor);
+}
+
+void addButtonsOfBoard(CrewEditor& editor) {
+    if (editor.getVisit().header == HEADER_MAP_GAME) {
+        addSwitch(editor);
+    }
+    QuestCrewGuides::begin(editor);
+}
+
+// ---- the picker ---------------------------------------------------------------------------------
+
+void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
+                BoxUse& use) {
+    const bool isSupporter = draft.isSupporter(place);
+    use.light = visit.isOnTrail ? BoxLight::Trail
+                : isSupporter   ? BoxLight::Nobody
+                                : BoxLight::Event;
+    if (isSupporter) {
+        use.list = ListConditionModel::CHARACTER_SUPPORT_SELECT;
+        use.context.supported = draft.at(place - CrewDraft::SUPPORTERS).get();
+        use.adjust = [](SortFilterCondition& condition) {
+            condition.sortOrder = SORT_ORDER_SUPPORT;
+        };
+        return;
+    }
+    if (visit.forbidsTwice && page < visit.bosses.size() &&
+        visit.bosses[page].kind != CrewBoss::Intruder) {
+        for (const auto& [id, count] : countMapGameCharacters(page)) {
+            use.inCrew.insert(id);
+        }
+    }
+    if (page < visit.bosses.size() && visit.bosses[page].questId > 0) {
+        const auto ids = MstQuestGimmickInformationModel::getRecommendCharacterIdsFromQuestId(
+            visit.bosses[page].questId);
+        use.recommended.insert(ids.begin(), ids.end());
+    }
+}
+
+bool canBeEmptied(const CrewDraft&, int place) {
+    return place != Deck::CAPTAIN;
+}
+
+const rzlayout::Layout& getStripPlace(int place) {
+    using namespace rzlayout::character_multi_select;
+    const rzlayout::Layout* const places[] = {&CHARACTER_1, &CHARACTER_2, &CHARACTER_3,
+                                              &CHARACTER_4, &CHARACTER_5};
+    return *places[place];
+}
+
+// ---- another order ------------------------------------------------------------------------------
+
+CrewKind::Member createMember(const CrewVisit&, size_t, const CrewDraft& draft, int place) {
+    CrewMember* member = CrewMember::create(static_cast<const DeckDraft&>(draft).getDeck(), place);
+    if (RZCharacterIconSprite* const supporter = member->getSupporterIcon()) {
+        supporter->blackOutNoEvolution();
+    }
+    return {member, member->getIcon()};
+}
+
+// Whoever stands first gives his skill to all.
+engine::Node* createCaptainSkill(const CrewDraft& draft) {
+    using namespace rzlayout::deck_edit_scene;
+    const engine::Point origin = DECK_STATUS_CAPTAIN_SKILL.getPoint();
+    engine::Node* board = UtilityForLayout::createSpriteFromRZLayout(DECK_STATUS_CAPTAIN_SKILL);
+    const DeckCharacter& captain = draft.at(Deck::CAPTAIN);
+    if (captain && captain->leaderSkill) {
+        std::vector<RZSlideText*> texts;
+        CrewParts::addText(board, captain->leaderSkill->name, CAPTAIN_SKILL_NAME, origin, texts);
+        CrewParts::addText(board, captain->leaderSkill->description, CAPTAIN_SKILL_TEXT, origin,
+                           texts);
+        CrewParts::slideTogether(texts);
+    }
+    return board;
+}
+
+// ---- the way out --------------------------------------------------------------------------------
+
+template <DECK_TYPE TYPE>
+std::optional<CrewRefusal> findRefusal(const CrewVisit& visit, size_t page, bool isConfirmed) {
+    if (crews<TYPE>().getTrialDeckData()) {
+        return std::nullopt;  // lent, and not to be saved
+    }
+    if (visit.forbidsTwice && !isConfirmed) {
+        if (const auto ids = getDuplicationMapGameDecksCharacterIds(); !ids.empty()) {
+            return CrewRefusal{page, [ids](auto stay, auto leave) {
+                                   return UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
+                                       ids, leave, stay, ScreenPopups::BUTTON_PRIORITY);
+                               }};
+        }
+    }
+    if (const auto faulty = findDeckWithFault(crews<TYPE>(), DeckFault::StackableCharacter)) {
+        return CrewRefusal{*faulty, [](auto stay, auto) {
+                               return UtilityForPopup::createNoTitleLabelOnlyOKPopup(
+                                   text::INVALID_DECK_ERROR, stay, ScreenPopups::BUTTON_PRIORITY);
+                           }};
+    }
+    return std::nullopt;
+}
+
+template <DECK_TYPE TYPE>
+void save(size_t activePage, RZHttpAgent& agent, AsyncCallback done) {
+    crews<TYPE>().setActiveDeckNo(activePage);
+    crews<TYPE>().saveDecks(agent, std::move(done));
+}
+
+// ---- the table ----------------------------------------------------------------------------------
+
+template <DECK_TYPE TYPE>
+CrewKind create(const rzresource::StringResource& title, const rzlayout::Layout& band,
+                const rzlayout::Layout& backButton, void (*addButtons)(CrewEditor&),
+                void (*turned)(CrewEditor&)) {
+    return {
+        .title = title,
+        .look = {.band = band},
+        .backButton = backButton,
+        .frame = rzlayout::deck_edit_scene::DECK_FRAME,
+        .count = [] { return crews<TYPE>().getDeckCount(); },
+        .getActive = [] { return crews<TYPE>().getActiveDeckNo(); },
+        .createPage = [](CrewEditor& editor, size_t page) -> CrewPage* {
+            return QuestCrewPage::create(editor, crews<TYPE>(), page);
+        },
+        .addButtons = addButtons,
+        .turned = turned,
+        .showHelp = QuestCrewGuides::showHelp,
+        .open = [](const CrewVisit&, size_t page) -> std::unique_ptr<CrewDraft> {
+            return std::make_unique<DeckDraft>(crews<TYPE>(), page);
+        },
+        .prepareBox = prepareBox,
+        .canBeEmptied = canBeEmptied,
+        .getStripPlace = getStripPlace,
+        .createMember = createMember,
+        .createOrderInfo = createCaptainSkill,
+        .findRefusal = findRefusal<TYPE>,
+        .save = save<TYPE>,
+    };
+}
+
+}  // namespace
+
+const CrewKind& QuestCrews::kind(DECK_TYPE type) {
+    static const CrewKind usual = create<DECK_TYPE_NORMAL>(
+        text::SCENE_TITLE, common::TITLE_LABEL, common::TITLE_ADVENTURE_BACK_BUTTON,
+        addButtonsOfUsualCrews, updateCombinations);
+    static const CrewKind board =
+        create<DECK_TYPE_MAP_GAME>(text::MAPGAME_SCENE_TITLE, common::TITLE_LABEL_BLUE,
+                                   common::TITLE_BACK_BLUE_BUTTON, addButtonsOfBoard, nullptr);
+    static const CrewKind raid =
+        create<DECK_TYPE_VINCLA>(text::VINCLA_BATTLE_SCENE_TITLE, common::TITLE_LABEL_VINCLA,
+                                 common::TITLE_BACK_BUTTON, QuestCrewGuides::begin, nullptr);
+    return type == DECK_TYPE_MAP_GAME ? board : type == DECK_TYPE_VINCLA ? raid : usual;
+}
+
+CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
+    const Quest::QuestKind& quest = Quest::kindOf(choice.areaId);
+    return {.kind = &kind(static_cast<DECK_TYPE>(choice.deckType)),
+            .page = page,
+            .header = quest.header,
+            .hasFooter = quest.hasFooter,
+            .quest = choice,
+            .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
+}
+
+void QuestCrews::showOtherKind(CrewEditor& editor) {
+    editor.leave([&editor] {
+        CrewVisit other = editor.getVisit();
+        const bool wasUsual = other.kind == &kind(DECK_TYPE_NORMAL);
+        UserConfigModel::writeSetting(kBoardSetting, wasUsual);
+        other.kind = &kind(wasUsual ? DECK_TYPE_MAP_GAME : DECK_TYPE_NORMAL);
+        other.page.reset();
+        editor.replaceScene(new CrewEditor(std::move(other)));
+    });
+}
+
+void QuestCrews::showDetails(CrewEditor& editor, DeckManager& crews, size_t number, int place) {
+    const Deck& crew = crews.getDeck(number);
+    const bool isSupporter = place >= CrewDraft::SUPPORTERS;
+    const DeckCharacter character =
+        isSupporter ? crew.getSupportCharacterData(place - CrewDraft::SUPPORTERS)
+                    : crew.getCharacterData(place);
+    if (!character) {
+        return;
+    }
+    const CrewVisit& from = editor.getVisit();
+    CharacterVisit visit = CharacterVisit::inCrew(crews.getType(), number);
+    visit.header = from.header;
+    visit.canGrow = visit.canGrow && !from.isOnTrail && from.header == HEADER_NORMAL;
+    visit.opensSupport = isSupporter;
+    SoundManager::playTapSE();
+    visit.of(*character).open(editor);
+}
+
+CrewEditScene::CrewEditScene()
+    : CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_NORMAL), .createBack = LastPlace::create}) {}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "data/deck/DeckManager.h"
+#include "scenes/deck/CrewEditor.h"
+
+// The crews for quests in the editor: the player's usual ones, and those for the board game and for
+// raids.
+namespace QuestCrews {
+
+const CrewKind& kind(DECK_TYPE type);
+
+// Before a quest, over the choice of its crew.
+CrewVisit visitOf(const Quest::QuestChoice& choice, size_t page);
+
+// On the board the player goes from the usual crews to its own ones, and back.
+void showOtherKind(CrewEditor& editor);
+
+// The close look at whoever stands there; nothing for an empty place.
+void showDetails(CrewEditor& editor, DeckManager& crews, size_t number, int place);
+
+}  // namespace QuestCrews
+
+// From the menus. Back leads to where the player was before.
+class CrewEditScene : public CrewEditor {
+public:
+    CrewEditScene();
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "battle/data/QuestChoice.h"
+#include "data/deck/CrewLimits.h"
+#include "data/deck/DeckChecks.h"
+#include "data/event/EventCharacterBoosts.h"
+#include "data/quest/QuestInfo.h"
+#include "data/social/FriendData.h"
+
+// What the chosen quest and its helper mean for the crews that could go. Read once for all of them.
+class QuestTerms {
+public:
+    QuestTerms(const Quest::QuestChoice& choice, std::optional<FriendData> helper);
+
+    const QuestInfo quest;
+    const CrewLimits limits;
+    const std::optional<FriendData> helper;
+    // The event that makes characters stronger there.
+    const EventCharacterBoosts::Event boosts;
+
+    DeckManager& getCrews() const { return m_crews; }
+    bool isLent() const { return m_crews.getTrialDeckData() != nullptr; }
+    // Null for nobody.
+    const CharacterDataDetail* getLeader() const { return helper ? helper->leader.get() : nullptr; }
+
+    // Whoever has fought on the board can't do so again, but against the intruder.
+    bool hasFought(const CharacterDataLite& character) const;
+    // What the player is told first.
+    std::optional<DeckFault> findFault(const Deck& crew, const CrewLimits::Verdict& verdict) const;
+
+private:
+    DeckManager& m_crews;
+    std::vector<int64_t> m_fought;
+    int m_mostCost = 0;
+};

@@ -1,0 +1,292 @@
+#include "scenes/ship/DockyardScene.h"
+
+#include <algorithm>
+
+#include "data/deck/DeckManager.h"
+#include "db/models/user/ShownFlags.h"
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "scenes/ship/ShipModHelp.h"
+#include "scenes/ship/ShipPartsStock.h"
+#include "scenes/ship/ShipRaiseFilm.h"
+#include "scenes/ship/ShipRaisePopup.h"
+#include "sound/SoundManager.h"
+#include "text/dockyard.h"
+#include "ui/animation/UIAnimation.h"
+#include "ui/frame/RZCommonMenu.h"
+#include "ui/layout/dockyard.h"
+#include "ui/popup/HelpPopups.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/LastPlace.h"
+#include "ui/scene/ScreenEntries.h"
+#include "ui/ship/ShipInformationBoard.h"
+#include "ui/ship/ShipSelectLayer.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZPopupWindow.h"
+
+using namespace rzlayout::dockyard;
+namespace text = rzresource::dockyard;
+
+namespace {
+
+constexpr float kQuietMusic = 0.468f;
+constexpr int kFilmDepth = 3;
+
+const rzlayout::Layout& getButton(const ShipData& ship) {
+    return ship.canMod()       ? CONVERT_BUTTON_MOD
+           : ship.isLevelMax() ? CONVERT_BUTTON_MAX
+                               : CONVERT_BUTTON_ON;
+}
+
+void slideAway(engine::Node& part, UIAnimation::kHorizontalLocation to) {
+    UIAnimation::slidOut(&part, to, engine::Call::create([&part, home = part.getPosition()] {
+        part.setVisible(false);
+        part.setPosition(home);
+    }));
+}
+
+void slideBack(engine::Node& part, UIAnimation::kHorizontalLocation from) {
+    if (!part.isVisible()) {
+        part.setVisible(true);
+        UIAnimation::slidIn(&part, from);
+    }
+}
+
+}  // namespace
+
+void DockyardScene::initAppearance() {
+    setBackground();
+    RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
+        text::SCENE_TITLE, {this, &DockyardScene::backButtonCallback});
+    RZMenuItemSprite* help =
+        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DOCK_YARD_HELP_BUTTON);
+    help->setCallback([this] {
+        if (!isBusy()) {
+            SoundManager::playTapSE();
+            showHelp();
+        }
+    });
+    title->addChild(help, 1);
+    // A film would begin while it still slides.
+    setSceneTitle(title, !ShipRaise::exists());
+    setCommonMenu(HEADER_NORMAL);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
+    getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(BACKGROUND), 1);
+
+    m_modifications = std::make_unique<ShipModFlow>(
+        *this, ShipModFlow::Events{.changed =
+                                       [this] {
+                                           m_stock->refresh();
+                                           m_ships->refresh();
+                                       },
+                                   .ended = [this] { m_ships->refresh(); }});
+    m_ships = ShipSelectLayer::create(
+        *this, {.selected = DeckManager::getInstance().getActiveDeck().shipUniqueId,
+                .button = {.getPicture = getButton, .pressed = [this] { buttonPressed(); }},
+                .changed = [this](const ShipData& ship) { showModHelp(ship); }});
+    getBaseLayer()->addChild(m_ships, 4);
+    m_stock = ShipPartsStock::create();
+    getBaseLayer()->addChild(m_stock, 7);
+    startFade(8);
+    m_isBackKeyEnabled = true;
+    askForFreeModification();
+}
+
+// ---- the opening --------------------------------------------------------------------------------
+
+void DockyardScene::askForFreeModification() {
+    askServer(this, ShipModification::askForFree, [this](ASYNC_RESULT result, bool isFree) {
+        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+            // He comes back to go on.
+            if (RZSceneBase* news = ScreenEntries::importantNews.create({})) {
+                pushScene(news);
+                return;
+            }
+        }
+        m_modifications->setFree(isFree);
+        if (const ShipData* const ship = m_ships->getSelected()) {
+            showModHelp(*ship);
+        }
+        goOn();
+    });
+}
+
+void DockyardScene::callbackFromPopScene() {
+    openSlideinSceneTitle();
+    m_isBackKeyEnabled = true;
+    m_stock->refresh();
+    goOn();
+}
+
+void DockyardScene::goOn() {
+    if (const std::optional<ShipRaise> raise = ShipRaise::load()) {
+        clearScreen([this, raise] {
+            const auto request = [raise](RZHttpAgent& agent, auto done) {
+                ShipRaise::goOn(*raise, agent, std::move(done));
+            };
+            askServer(this, request, [this](ASYNC_RESULT result, const ShipRaise& answer) {
+                result == ASYNC_RESULT_SUCCESS ? play(answer) : fillScreen();
+            });
+        });
+    } else if (const std::optional<ShipModification> open = ShipModification::load()) {
+        m_ships->select(open->shipId);
+        m_modifications->goOn(*open);
+    } else if (!ShownFlags::isShowDockyardHelp()) {
+        showHelp();
+    }
+}
+
+void DockyardScene::showHelp() {
+    constexpr int kPages = 4;
+    constexpr int kHeight = 380;
+    const auto close = popups().closing([] { ShownFlags::updateIsShowDockyardHelp(); });
+    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                      UtilityForPopup::getPagerHelpItems("dockyard_help_", kPages, 2), close,
+                      ScreenPopups::BUTTON_PRIORITY, kHeight),
+                  close);
+}
+
+// ---- the selected ship --------------------------------------------------------------------------
+
+void DockyardScene::showModHelp(const ShipData& ship) {
+    if (m_modHelp) {
+        m_modHelp->removeFromParent();
+        m_modHelp = nullptr;
+    }
+    if (!ship.canMod()) {
+        return;
+    }
+    m_modHelp = engine::Node::create();
+    getBaseLayer()->addChild(m_modHelp, 6);
+    const auto add = [this](engine::Node* part, const engine::Point& fromMiddle) {
+        if (part) {
+            part->setPosition(UtilityForKorvel::getGameWindowCenter() + fromMiddle);
+            m_modHelp->addChild(part);
+        }
+    };
+    add(ShipModHelp::createBubble(ship, m_modifications->isFree(), false), {105, -130});
+    add(ShipModHelp::createGauge(ship), {72, -170});
+}
+
+void DockyardScene::buttonPressed() {
+    const ShipData* const ship = m_ships->getSelected();
+    if (isBusy() || !ship) {
+        return;
+    }
+    if (ship->canMod()) {
+        m_modifications->showMenu(*ship);
+    } else if (!ship->isLevelMax()) {
+        SoundManager::playTapSE();
+        ShipRaisePopup::show(*this, *ship, [this](int levels) { raise(levels); });
+    }
+}
+
+// ---- a raise ------------------------------------------------------------------------------------
+
+void DockyardScene::raise(int levels) {
+    const ShipData ship = *m_ships->getSelected();
+    clearScreen([this, ship, levels] {
+        const auto request = [ship, levels](RZHttpAgent& agent, auto done) {
+            ShipRaise::start(ship.uniqueId, ship.level + levels, levels, agent, std::move(done));
+        };
+        askServer(this, request, [this](ASYNC_RESULT result, const ShipRaise& answer) {
+            result == ASYNC_RESULT_SUCCESS ? play(answer) : fillScreen();
+        });
+    });
+}
+
+void DockyardScene::play(const ShipRaise& raise) {
+    m_raise = raise;
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    const auto byPlace = static_cast<size_t>(raise.shipIndex);
+    // Records of earlier versions only know its place.
+    if (!m_raise.shipId && byPlace < ships.size()) {
+        m_raise.shipId = ships[byPlace].uniqueId;
+    }
+    const auto ship = std::ranges::find(ships, m_raise.shipId, &ShipData::uniqueId);
+    if (ship == ships.end()) {
+        ShipRaise::forget();
+        fillScreen();
+        return;
+    }
+    m_ships->select(ship->uniqueId);
+    m_ships->setPictureVisible(false);
+    m_isShown = false;
+    m_film = ShipRaiseFilm::create(ship->shipId, {.reached = [this] { showRaised(); },
+                                                  .tapped =
+                                                      [this] {
+                                                          if (m_isShown) {
+                                                              endRaise();
+                                                          }
+                                                      }});
+    getBaseLayer()->addChild(m_film, kFilmDepth);
+}
+
+void DockyardScene::showRaised() {
+    ShipRaise::forget();
+    ShipData before = *m_ships->getSelected();
+    before.level = std::max(1, before.level - m_raise.levels);
+    ShipNameBoard& names = m_ships->getNameBoard();
+    names.show(before);
+    m_ships->getInformationBoard().showResult(m_raise.description);
+    slideBack(m_ships->getInformationBoard(), UIAnimation::kLocationLeft);
+    slideBack(names, UIAnimation::kLocationLeft);
+    names.playLevelUp(m_raise.levels, [this] { m_isShown = true; });
+}
+
+void DockyardScene::endRaise() {
+    SoundManager::playTapSE();
+    m_isShown = false;
+    m_film->removeFromParent();
+    m_film = nullptr;
+    fillScreen();
+}
+
+void DockyardScene::clearScreen(std::function<void()> then) {
+    constexpr float kSeconds = 0.3f;
+    m_isBackKeyEnabled = false;
+    SoundManager::setVolumeBGM(kQuietMusic);
+    closeSceneTitle();
+    getCommonMenu()->getFooter().menuDown();
+    getCommonMenu()->getHeader().headerUp();
+    slideAway(*m_stock, UIAnimation::kLocationRight);
+    slideAway(m_ships->getSelector(), UIAnimation::kLocationLeft);
+    slideAway(m_ships->getInformationBoard(), UIAnimation::kLocationLeft);
+    slideAway(m_ships->getNameBoard(), UIAnimation::kLocationLeft);
+    if (m_modHelp) {
+        m_modHelp->setVisible(false);
+    }
+    // Nothing is touched meanwhile.
+    RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
+    popups().add(shield);
+    shield->runAction(engine::Sequence::create(
+        {engine::Delay::create(kSeconds),
+         engine::Call::create([kept = engine::Ref(shield), then = std::move(then)] {
+             kept->removeFromParent();
+             then();
+         })}));
+}
+
+void DockyardScene::fillScreen() {
+    m_stock->refresh();
+    m_ships->refresh();
+    m_ships->setPictureVisible(true);
+    SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+    openSceneTitle();
+    getCommonMenu()->getFooter().menuUp();
+    getCommonMenu()->getHeader().headerDown();
+    slideBack(*m_stock, UIAnimation::kLocationRight);
+    slideBack(m_ships->getInformationBoard(), UIAnimation::kLocationLeft);
+    slideBack(m_ships->getNameBoard(), UIAnimation::kLocationLeft);
+    m_isBackKeyEnabled = true;
+}
+
+void DockyardScene::backButtonPressed() {
+    m_isBackKeyEnabled = true;
+    if (!isBusy()) {
+        SoundManager::playTapSE();
+        replaceScene(LastPlace::create());
+    }
+}

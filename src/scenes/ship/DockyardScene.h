@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+
+#include "data/ship/ShipRaise.h"
+#include "scenes/ship/ShipModFlow.h"
+#include "ui/scene/RZNormalScene.h"
+
+class ShipPartsStock;
+class ShipRaiseFilm;
+class ShipSelectLayer;
+
+// Where the player looks at his ships, raises them for parts, and modifies the highest ones. What
+// was paid for before the game ended comes first.
+class DockyardScene : public RZNormalScene {
+public:
+    void initAppearance() override;
+    void callbackFromPopScene() override;
+
+protected:
+    void backButtonPressed() override;
+
+private:
+    // ---- the opening ----
+    void askForFreeModification();
+    void goOn();
+    void showHelp();
+
+    void buttonPressed();
+    void showModHelp(const ShipData& ship);
+
+    // ---- a raise ----
+    void raise(int levels);
+    void play(const ShipRaise& raise);
+    void showRaised();
+    void endRaise();
+    // All but the ship leaves the screen, and comes back.
+    void clearScreen(std::function<void()> then);
+    void fillScreen();
+
+    std::unique_ptr<ShipModFlow> m_modifications;
+    ShipRaise m_raise;
+    bool m_isShown = false;  // what it brought
+    // Children.
+    ShipPartsStock* m_stock = nullptr;
+    ShipSelectLayer* m_ships = nullptr;
+    engine::Node* m_modHelp = nullptr;
+    ShipRaiseFilm* m_film = nullptr;
+};

@@ -1,0 +1,136 @@
+#include "scenes/ship/ShipModFlow.h"
+
+#include "scenes/ship/ShipModPopups.h"
+#include "sound/SoundManager.h"
+#include "text/dockyard.h"
+#include "ui/animation/RZSSPlayer.h"
+#include "ui/popup/UtilityForPopup.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
+
+namespace text = rzresource::dockyard;
+
+void ShipModFlow::showMenu(const ShipData& ship) {
+    SoundManager::playTapSE();
+    m_ship = ship;
+    const auto back = m_screen.popups().closing(m_events.ended);
+    const auto modify = m_screen.popups().closing([this] { this->modify(); });
+    m_screen.popups().show(
+        ShipModPopups::createMenu(
+            {.ship = m_ship, .isFree = m_isFree, .modify = modify, .back = back}),
+        back);
+}
+
+void ShipModFlow::goOn(const ShipModification& kept) {
+    m_ship = ShipData::createHold(kept.shipId).value_or(ShipData());
+    const auto request = [kept](RZHttpAgent& agent, auto done) {
+        ShipModification::goOn(kept, agent, std::move(done));
+    };
+    askServer(&m_screen, request, [this](ASYNC_RESULT result, const ShipModification& answer) {
+        answered(result, answer);
+    });
+}
+
+void ShipModFlow::modify() {
+    const auto request = [id = m_ship.uniqueId, isFree = m_isFree](RZHttpAgent& agent, auto done) {
+        ShipModification::start(id, isFree, agent, std::move(done));
+    };
+    askServer(&m_screen, request, [this](ASYNC_RESULT result, const ShipModification& answer) {
+        answered(result, answer);
+    });
+}
+
+void ShipModFlow::answered(ASYNC_RESULT result, const ShipModification& modification) {
+    refreshShip();
+    // Only a choice from before was left to be sent.
+    if (result != ASYNC_RESULT_SUCCESS || !modification.transactionId) {
+        m_events.ended();
+        return;
+    }
+    m_isFree = false;
+    m_open = modification;
+    m_ship = ShipData::createHold(modification.shipId).value_or(m_ship);
+    playFilm();
+}
+
+void ShipModFlow::refreshShip() {
+    m_ship = ShipData::createHold(m_ship.uniqueId).value_or(m_ship);
+    m_events.changed();
+}
+
+// ---- results ------------------------------------------------------------------------------------
+
+void ShipModFlow::playFilm() {
+    RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
+    m_screen.popups().add(shield);
+    const std::string file =
+        "dockyard_ship_reinforce2_success" + std::to_string(m_open.getFilmNumber()) + ".ssd";
+    RZSSPlayer* film = RZSSPlayer::create(file, 1);
+    if (film) {
+        film->setPosition(UtilityForKorvel::getGameWindowCenter());
+        shield->addChild(film, 1);
+    }
+    playToEnd(film, [this, kept = engine::Ref(shield)](engine::Node*) {
+        kept->removeFromParent();
+        showResults();
+    });
+}
+
+void ShipModFlow::showResults() {
+    const auto back = [this] {
+        SoundManager::playTapSE();
+        confirmNone(text::SHIP_MOD_DELETE_CONFIRM, m_events.ended);
+    };
+    const auto again = [this] {
+        SoundManager::playTapSE();
+        if (m_open.hasHighRankResult()) {
+            confirmNone(std::string(text::SHIP_MOD_CONTAIN_RARE) + "\n" +
+                            text::SHIP_MOD_DELETE_CONFIRM.get(),
+                        [this] { modify(); });
+        } else {
+            m_screen.popups().close(
+                [this] { choose(ShipModification::CHOICE_NONE, [this] { modify(); }); });
+        }
+    };
+    const auto choose = [this](int result) { confirm(result); };
+    m_screen.popups().show(
+        ShipModPopups::createResults(
+            {.ship = m_ship, .isFree = m_isFree, .modify = again, .back = back}, m_open, choose),
+        back);
+}
+
+void ShipModFlow::confirm(int result) {
+    SoundManager::playTapSE();
+    const auto back = m_screen.popups().closing();
+    const auto yes = m_screen.popups().closing([this, result] {
+        m_screen.popups().close([this, result] { choose(result, m_events.ended); });
+    });
+    m_screen.popups().show(
+        ShipModPopups::createChoice(m_ship, m_open.results.at(result), yes, back), back);
+}
+
+// The results are lost then.
+void ShipModFlow::confirmNone(const std::string& warning, std::function<void()> then) {
+    const auto no = m_screen.popups().closing();
+    const auto yes = m_screen.popups().closing([this, then = std::move(then)] {
+        m_screen.popups().close([this, then] { choose(ShipModification::CHOICE_NONE, then); });
+    });
+    m_screen.popups().show(
+        UtilityForPopup::createLabelOnlyConfirmPopup(text::WARNING_POPUP_TITLE, {warning}, yes, no,
+                                                     ScreenPopups::BUTTON_PRIORITY, true),
+        no);
+}
+
+// After a lost reply the choice is sent again before anything else happens in the dockyard.
+void ShipModFlow::choose(int result, std::function<void()> then) {
+    const auto request = [result](RZHttpAgent& agent, AsyncCallback done) {
+        ShipModification::choose(result, agent, std::move(done));
+    };
+    askServer(&m_screen, request, [this, then = std::move(then)](ASYNC_RESULT answer) {
+        refreshShip();
+        answer == ASYNC_RESULT_SUCCESS ? then() : m_events.ended();
+    });
+}

@@ -1,0 +1,165 @@
+#include "scenes/ship/ShipRaisePopup.h"
+
+#include "engine/ColorLayer.h"
+#include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
+#include "scenes/ship/ShipPartsStock.h"
+#include "text/common.h"
+#include "text/dockyard.h"
+#include "ui/label/RZLabelTTF.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZSliderView.h"
+
+namespace text = rzresource::dockyard;
+using engine::Node;
+using engine::Sprite;
+
+namespace {
+
+constexpr int kYes = 5;
+
+// One kind of parts: how many it takes, and how many there are.
+class PartsRow : public Node {
+public:
+    bool init(const ShipPartsKind& kind) {
+        if (!Node::init()) {
+            return false;
+        }
+        m_kind = &kind;
+        Sprite* frame = UtilityForLayout::safeCreateForCCSprite("dockyard_icon_coke_bg.png");
+        const engine::Size size = frame->getContentSize();
+        const float middle = size.height / 2;
+        frame->setPosition({size.width / 2, middle});
+        addChild(frame);
+        Sprite* icon = UtilityForLayout::safeCreateForCCSprite(kind.icon);
+        icon->setPosition({14, middle});
+        addChild(icon);
+        RZLabelTTF* name = RZLabelTTF::createNormalFont(kind.name, FontCodes::FONT_PATTERN_12);
+        name->setAnchorPoint({0, 0.5f});
+        name->setPosition({26, middle});
+        addChild(name);
+        m_count = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
+        m_count->setAnchorPoint({1, 0.5f});
+        m_count->setPosition({size.width - 6, middle});
+        addChild(m_count);
+        setContentSize(size);
+        return true;
+    }
+    using Node::init;
+
+    // Whether there are enough.
+    bool show(int needed) {
+        const int stock = m_kind->getShownStock();
+        m_count->setString(formatText("%d/%d", needed, stock));
+        m_count->setColor(needed > stock ? FontCodes::FONT_COLOR_RED
+                                         : FontCodes::FONT_COLOR_NORMAL);
+        return needed <= stock;
+    }
+
+private:
+    const ShipPartsKind* m_kind = nullptr;
+    RZLabelTTF* m_count = nullptr;  // a child
+};
+
+// The slider, and what follows it.
+class LevelChooser : public Node {
+public:
+    bool init(const ShipData& ship, int priority) {
+        constexpr engine::Color4 kBlack{0, 0, 0, 255};
+        constexpr float kWidth = 240;
+        constexpr float kMargin = 10;
+        if (!Node::init()) {
+            return false;
+        }
+        m_ship = ship;
+        m_slider = RZSliderView::create(
+            {.value = 1, .minimum = 1, .maximum = ship.maxLevel - ship.level, .digits = 1});
+        m_slider->setTouchPriority(priority);
+        m_slider->setAnchorPoint({0.5f, 0});
+        m_slider->setPosition({kWidth / 2, kMargin});
+        const float sliderHeight = m_slider->getContentSize().height;
+        RZTextArea* label = RZTextArea::createTextAreaAutoResizeHeight(
+            text::REINFORCE_COUNT, kWidth - 2 * kMargin,
+            {.alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        label->setAnchorPoint({0.5f, 0});
+        label->setPosition({kWidth / 2, sliderHeight + 2 * kMargin});
+        const engine::Size size{kWidth,
+                                sliderHeight + label->getContentSize().height + 3 * kMargin};
+        addChild(engine::ColorLayer::create(kBlack, size));
+        addChild(m_slider);
+        addChild(label);
+        setContentSize(size);
+        return true;
+    }
+    using Node::init;
+
+    // Its rows and its button stand in the popup.
+    void follow(PartsRow* normal, PartsRow* super, RZCommonButton* yes) {
+        m_normal = normal;
+        m_super = super;
+        m_yes = yes;
+        update(0);
+        scheduleUpdate();
+    }
+
+    int getLevels() const { return m_slider->getSettingQuantity(); }
+
+    void update(float) override {
+        if (getLevels() == m_shown) {
+            return;
+        }
+        m_shown = getLevels();
+        const ShipData::Parts parts = m_ship.getPartsForLevels(m_shown);
+        const bool hasNormal = m_normal->show(parts.normal);
+        const bool hasSuper = m_super->show(parts.super);
+        m_yes->setEnabled(hasNormal && hasSuper);
+    }
+
+private:
+    ShipData m_ship;
+    int m_shown = 0;
+    PartsRow* m_normal = nullptr;
+    PartsRow* m_super = nullptr;
+    RZCommonButton* m_yes = nullptr;
+    RZSliderView* m_slider = nullptr;  // a child
+};
+
+}  // namespace
+
+void ShipRaisePopup::show(RZNormalScene& screen, const ShipData& ship,
+                          std::function<void(int levels)> chosen) {
+    constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+    constexpr int kMargin = RZPopupWindow::MARGIN;
+    const auto no = screen.popups().closing();
+    auto* chooser = engine::make<LevelChooser>(ship, kPriority);
+    const auto yes = [&screen, chooser, chosen = std::move(chosen)] {
+        screen.popups().closing([chosen, levels = chooser->getLevels()] { chosen(levels); })();
+    };
+    auto* normal = engine::make<PartsRow>(ShipPartsKind::NORMAL);
+    auto* super = engine::make<PartsRow>(ShipPartsKind::SUPER);
+
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    popup->addYesNoButton(yes, no, kYes);
+    popup->addHeight(kMargin);
+    popup->addTextArea(text::POPUP_CONFIRM);
+    popup->addHeight(kMargin);
+    popup->addItem(super);
+    popup->addHeight(4);
+    popup->addItem(normal);
+    popup->addHeight(kMargin / 2);
+    popup->addItem(chooser);
+    popup->addHeight(kMargin);
+    if (!ship.subName.empty()) {
+        popup->addTextArea(ship.subName);
+        popup->addHeight(4);
+    }
+    popup->addTextArea(ship.name, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_16);
+    popup->addHeight(kMargin);
+    popup->resizeHeight();
+    chooser->follow(normal, super, popup->getButtonByTag(kYes));
+    screen.popups().show(popup, no);
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <set>
+
+#include "data/character/CharacterListing.h"
+#include "engine/controls/EditBox.h"
+#include "ui/character/CharacterVisit.h"
+
+class CharacterBoxPager;
+class CharacterGrid;
+class RZCharacterIconSprite;
+class RZLabelTTF;
+class RZNormalScene;
+
+// For what the icons of a list glow.
+enum class BoxLight { Usual, Nobody, Event, Arena, EventAndArena, Trail };
+
+// What a screen says to the list from which the player picks somebody. The rest is the same
+// everywhere.
+struct BoxUse {
+    // The list whose order and filters are kept.
+    ListConditionModel::LIST_TYPE list = ListConditionModel::CHARACTER;
+    // A short one leaves room for a frame below it.
+    bool isTall = true;
+    // Empty room below the last row.
+    float freeBelow = 0;
+    BoxLight light = BoxLight::Usual;
+    SortContext context = {};
+    // The popup's buttons; empty for the usual ones.
+    std::vector<int> orders = {};
+    // Changes the kept condition for this visit.
+    std::function<void(SortFilterCondition& condition)> adjust = {};
+
+    // A list of the screen's own, such as one with open stacks, in place of all that the player
+    // has. Asked whenever the list is made anew.
+    std::function<LiteCharacterList()> characters = {};
+    // Its materials come first, under a bar; "guide" is the bar's button, which leads to more.
+    std::shared_ptr<const ReinforceContext> growth = {};
+    std::function<void()> guide = {};
+
+    // Of another kind than usual.
+    RZCharacterIconSprite* (*createIcon)(const CharacterListing::Record& character) = nullptr;
+    // Marks an icon that is filled, beside "new", favourite and the light. Called again by
+    // CharacterBoxLayer::refreshIcons().
+    std::function<void(RZCharacterIconSprite& icon)> look = {};
+    // Kinds of characters that stand in the crew already, and that would do well there.
+    std::set<int> inCrew = {};
+    std::set<int> recommended = {};
+
+    std::function<void(const CharacterListing::Record& character)> tap = {};
+    // For a place that can be emptied: an icon without anybody stands first.
+    std::function<void()> empty = {};
+    // The close look at whom the finger rests on; the character is put in.
+    CharacterVisit visit = CharacterVisit::picker();
+    // In place of it.
+    std::function<void(const CharacterListing::Record& character)> hold = {};
+    // The popup for order and filters opens or closes.
+    std::function<void(bool isOpen)> menu = {};
+};
+
+// The list of characters that all pickers show: in pages, sorted, filtered and searched by the
+// player, and opened again where it stood.
+//
+//     m_box = CharacterBoxLayer::addTo(*this, {.tap = [this](const auto& character) { … }});
+class CharacterBoxLayer : public engine::Layer, public engine::EditBoxDelegate {
+public:
+    // On the screen's base layer. Its characters come once all are loaded.
+    static CharacterBoxLayer* addTo(RZNormalScene& screen, BoxUse use);
+    CharacterBoxLayer();
+    ~CharacterBoxLayer() override;
+    bool init(RZNormalScene& screen, BoxUse use);
+    using Layer::init;
+
+    // After other characters or another screen: the same condition, page and height.
+    void refresh();
+    // After another choice: only how the icons look.
+    void refreshIcons();
+    // For a balloon over somebody; null while he is out of sight.
+    RZCharacterIconSprite* findIcon(const CharacterDataLite& character) const;
+
+    // For the screen's way back: closes what is open here. False when the screen may leave.
+    bool goBack();
+
+    const CharacterListing& getListing() const { return *m_listing; }
+
+    void update(float dt) override;
+    void editBoxReturn(engine::EditBox* field) override;
+
+private:
+    void loaded();
+    void showFromTop();
+    void showFound(float) { showFromTop(); }
+    void showPage();
+    void addNotice();
+    void showCount();
+    engine::Rect getArea() const;
+
+    void fill(RZCharacterIconSprite& icon) const;
+    bool isFooterOpen() const;
+    void tap(const CharacterListing::Record& character);
+    void hold(const CharacterListing::Record& character);
+    void look(const CharacterDataLite& character);
+    void chooseForm(const CharacterListing::Record& character);
+
+    void addSortButton();
+    void addFilterFlag();
+    void openPopup();
+    void closePopup();
+    void search(const std::string& name);
+
+    RZNormalScene* m_screen = nullptr;
+    BoxUse m_use;
+    std::unique_ptr<CharacterListing> m_listing;
+    size_t m_page = 0;
+    float m_height = 1;
+    bool m_hasSeenFilters = false;
+    bool m_isCountHidden = false;
+    engine::Point m_countPlace;
+    // Children, most of which come and go.
+    CharacterBoxPager* m_pager = nullptr;
+    CharacterGrid* m_grid = nullptr;
+    engine::Node* m_notice = nullptr;
+    engine::Node* m_loading = nullptr;
+    engine::Node* m_popup = nullptr;
+    engine::Node* m_count = nullptr;
+    engine::Node* m_sortLabel = nullptr;
+    RZLabelTTF* m_filterHead = nullptr;
+    RZLabelTTF* m_filterState = nullptr;
+};

@@ -1,0 +1,94 @@
+#include "data/deck/DeckDraft.h"
+
+#include "data/character/CharacterDataDetail.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/AccountCache.h"
+#include "framework/json/JsonText.h"
+#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/NewPlayer.h"
+
+namespace {
+
+std::shared_ptr<CharacterDataDetail> character(int id, int cost = 5) {
+    auto made = std::make_shared<CharacterDataDetail>();
+    made->userCharacterId = made->characterId = made->groupId = id;
+    made->cost = cost;
+    made->rarity = 3;
+    return made;
+}
+
+// Members 1 and 2, 1 supported by 11. The crew may cost 20.
+struct DeckDraftTest : NewPlayer {
+    DeckDraftTest() {
+        TutorialProgress::set(TutorialProgress::kAllDone);
+        UserDataManager::getInstance().saveUserJSON(JsonTree(R"({"id":1,"max_deck_cost":20})"));
+        crews.loadDecks();
+        Deck deck;
+        deck.setCharacterData(0, character(1));
+        deck.setCharacterData(1, character(2, 8));
+        deck.setSupportCharacterData(0, supporter(11, 1));
+        crews.setDeck(0, deck);
+    }
+    ~DeckDraftTest() override { AccountCache::emptyAll(); }
+
+    // Of use to whoever costs no more than that.
+    static std::shared_ptr<CharacterDataDetail> supporter(int id, int cost, int mostCost = 6,
+                                                          int level = 1) {
+        constexpr int kCostTo = 6;
+        auto made = character(id, cost);
+        made->supportSkills = {{.id = 1, .level = level, .targets = {{kCostTo, mostCost}}}};
+        return made;
+    }
+
+    const MasterDatabases masters;
+    DeckManager& crews = DeckManager::getInstance();
+};
+
+TEST_F(DeckDraftTest, tellsWhoMayStandWhere) {
+    constexpr int kFirst = DeckDraft::SUPPORTERS;
+    auto twin = character(30);
+    twin->groupId = 2;
+    const struct {
+        const char* name;
+        std::shared_ptr<CharacterDataDetail> who;
+        int place;
+        PlaceFault fault;
+    } cases[] = {
+        {"a free place", character(3, 6), 2, PlaceFault::None},
+        {"one too much", character(3, 7), 2, PlaceFault::TooDear},
+        {"whose place he takes goes", character(3, 14), 1, PlaceFault::None},
+        {"already there", character(2), 0, PlaceFault::InThisCrew},
+        {"supports already", supporter(11, 1), 2, PlaceFault::InThisCrew},
+        {"another like him", twin, 2, PlaceFault::SameCharacter},
+        {"in the place of his like", twin, 1, PlaceFault::None},
+        {"supports", supporter(12, 1), kFirst, PlaceFault::None},
+        {"of no use to him", supporter(12, 1), kFirst + 1, PlaceFault::NotSupported},
+        {"nobody to support", supporter(12, 1), kFirst + 2, PlaceFault::NotSupported},
+        {"can't support", character(12), kFirst, PlaceFault::NoSupportSkill},
+        {"can't support yet", supporter(12, 1, 6, 0), kFirst, PlaceFault::SupportSkillAtZero},
+    };
+    const DeckDraft draft(crews, 0);
+    for (const auto& given : cases) {
+        EXPECT_EQ(draft.findFault(*given.who, given.place), given.fault) << given.name;
+    }
+}
+
+TEST_F(DeckDraftTest, changesOnlyTheTouchedPlaces) {
+    DeckDraft draft(crews, 0);
+    draft.put(0, character(3));
+    EXPECT_FALSE(draft.at(DeckDraft::SUPPORTERS)) << "stood behind the last one";
+
+    Deck grown = crews.getDeck(0);
+    grown.setCharacterData(1, character(2, 9));
+    crews.setDeck(0, grown);
+    draft.keep();
+    EXPECT_EQ(crews.getDeck(0).getCharacterData(0)->userCharacterId, 3u);
+    EXPECT_EQ(crews.getDeck(0).getCharacterData(1)->cost, 9);
+
+    draft.exchange(0, 1);
+    draft.put(0, nullptr);
+    EXPECT_FALSE(draft.canStand());
+}
+
+}  // namespace

@@ -1,0 +1,144 @@
+#include "tests/road/Deals.h"
+
+#include "battle/data/QuestData.h"
+#include "battle/scene/StartRequests.h"
+#include "data/character/HomeCharacters.h"
+#include "data/deck/DeckManager.h"
+#include "data/quest/QuestRequests.h"
+#include "data/user/StaminaRecovery.h"
+#include "data/user/UserDataManager.h"
+#include "db/models/user/UserModel.h"
+#include "net/payment/PaymentProcessManager.h"
+#include "scenes/questresult/QuestResultParameter.h"
+#include "ui/scene/AskServer.h"
+#include "ui/scene/RZScene.h"
+
+namespace {
+
+using Ended = std::function<void()>;
+
+template <class Request>
+void ask(const Request& request, const Ended& ended) {
+    askServer(RZScene<RZSceneBase>::current(), request, [ended](ASYNC_RESULT) { ended(); });
+}
+
+void recoverStamina(Ended ended) {
+    ask(StaminaRecovery::staminaRecoveryWhenUseMagicStone, ended);
+}
+
+void changeHome(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            saveHomePlaces(agent, {1, 2, 0, 0, 0}, std::move(done));
+        },
+        ended);
+}
+
+void changeCrew(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            DeckManager& decks = DeckManager::getInstance();
+            decks.setDeck(1, decks.getDeck(0));
+            decks.saveDecks(agent, std::move(done));
+        },
+        ended);
+}
+
+// The server takes the stamina once the battle begins.
+void beginQuest(const std::function<void(const Quest::QuestData& quest)>& begun) {
+    const auto quest = std::make_shared<Quest::QuestData>();
+    quest->areaId = quest->questId = quest->deckPosition = 1;
+    ask(
+        [quest](RZHttpAgent& agent, AsyncCallback done) {
+            Quest::startQuest(
+                agent, *quest, [quest](const JsonTree& reply) { quest->read(reply); },
+                [quest, done](RZHttpAgent& same, std::optional<Quest::BattleEnd>) {
+                    Quest::executeQuest(same, *quest, done);
+                });
+        },
+        [quest, begun] { begun(*quest); });
+}
+
+void playQuest(Ended ended) {
+    beginQuest([ended](const Quest::QuestData&) { ended(); });
+}
+
+void winQuest(Ended ended) {
+    beginQuest([ended](const Quest::QuestData& quest) {
+        FinishedQuest won;
+        won.areaId = quest.areaId;
+        won.questId = quest.questId;
+        won.userQuestId = quest.userQuestId;
+        QuestResultParameter::getInstance().setParameter(won);
+        ask(
+            [](RZHttpAgent& agent, AsyncCallback done) {
+                QuestResultParameter::getInstance().loadParameter(agent, std::move(done));
+            },
+            ended);
+    });
+}
+
+void payToGoOn(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            QuestRequests::confirmContinueQuest(
+                agent, [done](RZHttpAgent& same, ASYNC_RESULT result, int64_t transaction) {
+                    if (result == ASYNC_RESULT_SUCCESS) {
+                        QuestRequests::executeContinueQuest(transaction, 1, same, done);
+                    } else {
+                        done(same, result);
+                    }
+                });
+        },
+        ended);
+}
+
+void buyJewels(Ended ended) {
+    using namespace dal::payment;
+    static std::unique_ptr<PaymentProcess> purchase;
+    PaymentProcessManager& manager = PaymentProcessManager::getInstance();
+    purchase = std::make_unique<PaymentProcess>("gems", 5, 1,
+                                                [&manager, ended](PaymentResult, PaymentFailure) {
+                                                    manager.detachPaymentProcess(purchase.get());
+                                                    ended();
+                                                });
+    if (!manager.attachPaymentProcess(purchase.get())) {
+        ended();
+    }
+}
+
+constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level"};
+
+}  // namespace
+
+std::span<const Deal> deals() {
+    static constexpr Deal kDeals[] = {
+        {"stamina for a jewel", "/stamina_recoveries/execute", recoverStamina},
+        {"a battle goes on for a jewel", "/quest_continues/execute", payToGoOn},
+        {"a quest takes stamina", "/quests/execute.json", playQuest},
+        {"a quest is won", "/quests/finish", winQuest},
+        {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
+        {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"jewels are bought", "/dpoint/points/5/android/purchase_transactions", buyJewels},
+    };
+    return kDeals;
+}
+
+std::string figuresOnPhone() {
+    const UserModel user = UserModel::getSelf();
+    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level};
+    std::string figures;
+    for (size_t i = 0; i < std::size(kFigures); ++i) {
+        figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";
+    }
+    return figures;
+}
+
+std::string figuresAtServer(const GameServer& server) {
+    std::string figures;
+    for (const char* const name : kFigures) {
+        figures += std::string(name) + " " +
+                   std::to_string(static_cast<int64_t>(server.userValue(name))) + "\n";
+    }
+    return figures;
+}

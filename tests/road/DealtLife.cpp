@@ -1,0 +1,127 @@
+#include "tests/road/DealtLife.h"
+
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <csignal>
+#include <fstream>
+#include <optional>
+#include <random>
+
+#include "net/payment/PaymentProcessManager.h"
+#include "phone/Screen.h"
+#include "tests/kit/DeviceFolder.h"
+#include "tests/kit/FileSizeLimit.h"
+#include "tests/road/Player.h"
+#include "text/common.h"
+
+namespace {
+
+// Seconds for a deal, with all questions on the way.
+constexpr double kPatience = 30;
+constexpr rlim_t kRoom = 20'000;
+// A first start with all deals takes about so much.
+constexpr int kBytesOfADay = 300'000;
+constexpr int kSecondsOfADay = 60;
+constexpr const char* kNotes = "/notes";
+
+void note(const std::string& device, const std::string& text) {
+    std::ofstream(device + kNotes) << text;
+}
+
+std::string faultOf(int status, const std::string& device) {
+    if (WIFSIGNALED(status)) {
+        return WTERMSIG(status) == SIGKILL ? "killed"
+                                           : "ended by signal " + std::to_string(WTERMSIG(status));
+    }
+    return WEXITSTATUS(status) == 0 ? readFile(device + kNotes) : "failed";
+}
+
+}  // namespace
+
+std::string live(const std::string& device, const std::string& server, std::span<const Deal> deals,
+                 const FullDisk& fullDisk, std::atomic<int>* process) {
+    const int status = runInOwnProcess(
+        [&] {
+            note(device, "didn't come home");
+            PhoneOwner owner(device, server);
+            std::optional<FileSizeLimit> limit;
+            double seconds = 0;
+            // Lets time pass, and fills and frees the disk on the way.
+            const auto goOnUntil = [&](const std::function<bool()>& mark) {
+                return owner.goesOnUntil([&] {
+                    seconds += 0.05;  // it asks twice for each tenth
+                    const bool isFull = fullDisk.from < seconds && seconds < fullDisk.until;
+                    if (isFull != limit.has_value()) {
+                        isFull ? void(limit.emplace(kRoom)) : limit.reset();
+                    }
+                    return mark();
+                });
+            };
+            if (!goOnUntil(PhoneOwner::isHome)) {
+                limit.reset();
+                return;
+            }
+            for (const Deal& deal : deals) {
+                const auto isOver = std::make_shared<bool>(false);
+                deal.begin([isOver] { *isOver = true; });
+                const double end = seconds + kPatience;
+                // Some faults lead back to the title, where nobody hears of the end any more.
+                goOnUntil([&] { return *isOver || !PhoneOwner::isHome() || seconds > end; });
+                if (PhoneOwner::isHome() ? !*isOver : !goOnUntil(PhoneOwner::isHome)) {
+                    limit.reset();
+                    owner.phone.savePicture("build/pictures/road-deal.png");
+                    note(device, std::string(deal.name) + ": doesn't end");
+                    return;
+                }
+            }
+            limit.reset();
+            owner.phone.run(1);
+            note(device, "");
+        },
+        process);
+    return faultOf(status, device);
+}
+
+std::string compareFigures(const std::string& device, const ServerProcess& server) {
+    server.behave();
+    const int status = runInOwnProcess([&] {
+        note(device, "didn't come home");
+        PhoneOwner owner(device, server.address());
+        // He doesn't want to go on with what was interrupted, and is sure of it.
+        bool isSure = false;
+        const auto isHome = [&] {
+            if (tapText(owner.phone,
+                        isSure ? rzresource::common::YES_STR : rzresource::common::NO_STR)) {
+                isSure = !isSure;
+            }
+            return PhoneOwner::isHome();
+        };
+        if (owner.goesOnUntil(isHome)) {
+            // What was paid for arrives by and by.
+            owner.phone.runUntil(
+                [] { return !dal::payment::PaymentProcessManager::getInstance().isBusy(); }, 10);
+            owner.phone.run(0.5);
+            note(device, figuresOnPhone());
+        }
+    });
+    const std::string fault = faultOf(status, device);
+    const std::string expected = server.figures();
+    return fault == expected ? "" : "on the phone\n" + fault + "at the server\n" + expected;
+}
+
+std::string liveThroughTroubles(unsigned seed) {
+    std::mt19937 random(seed);
+    const auto pick = [&random](int from, int to) {
+        return std::uniform_int_distribution(from, to)(random);
+    };
+    const DeviceFolder device;
+    const ServerProcess server({.cut = {.afterBytes = pick(0, kBytesOfADay),
+                                        .lasting = std::chrono::milliseconds(pick(0, 4000))}});
+    std::vector<Deal> inTurn(deals().begin(), deals().end());
+    std::ranges::shuffle(inTurn, random);
+    const double full = pick(0, kSecondsOfADay);
+    const std::string fault =
+        live(device.path(), server.line(), inTurn, {full, full + pick(0, 10)});
+    return fault.empty() ? compareFigures(device.path(), server) : fault;
+}

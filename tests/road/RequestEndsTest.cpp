@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "tests/kit/DeviceFolder.h"
+#include "tests/road/DealtLife.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using Answer = GameServer::Answer;
+
+// Of somebody who has been home before.
+const std::string& usedDevice() {
+    static const DeviceFolder device;
+    static const std::string fault = live(device.path(), ServerProcess().address(), {});
+    EXPECT_EQ(fault, "");
+    return device.path();
+}
+
+struct Device : DeviceFolder {
+    Device() {
+        fs::copy(usedDevice(), path(),
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    }
+};
+
+std::string nameOf(std::string text) {
+    std::ranges::replace(text, ' ', '_');
+    return text;
+}
+
+struct End {
+    const char* name;
+    Answer answer;
+};
+
+class RequestEnds : public testing::TestWithParam<End> {};
+
+// However the server answers whatever costs or gives something, the game goes on, and both know the
+// same afterwards.
+TEST_P(RequestEnds, LeavePhoneAndServerInAgreement) {
+    const Device device;
+    ServerProcess::Plan plan;
+    for (const Deal& deal : deals()) {
+        plan.answers[deal.path] = GetParam().answer;
+    }
+    const ServerProcess server(plan);
+    EXPECT_EQ(live(device.path(), server.address(), deals()), "");
+    EXPECT_EQ(compareFigures(device.path(), server), "");
+}
+
+const End kEnds[] = {
+    {"well", {}},
+    {"offline", {.body = "", .connection = Answer::Connection::BreaksAtOnce, .times = 2}},
+    {"unheard", {.connection = Answer::Connection::BreaksAtOnce, .times = 1}},
+    {"by half", {.connection = Answer::Connection::BreaksHalfway, .times = 1}},
+    {"damaged", {.connection = Answer::Connection::Garbles, .times = 1}},
+    {"refused", {.status = 400, .body = "{}"}},
+    {"late", {.delay = std::chrono::milliseconds(1500)}},
+};
+INSTANTIATE_TEST_SUITE_P(All, RequestEnds, testing::ValuesIn(kEnds),
+                         [](const auto& info) { return nameOf(info.param.name); });
+
+class KilledRequest : public testing::TestWithParam<Deal> {};
+
+// The server has done it, and nobody was there to hear of it.
+TEST_P(KilledRequest, IsPutRightByTheNextStart) {
+    const Device device;
+    ServerProcess server({.lastRequest = GetParam().path});
+    EXPECT_EQ(live(device.path(), server.address(), std::span(&GetParam(), 1), {}, &server.phone()),
+              "killed");
+    EXPECT_EQ(compareFigures(device.path(), server), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(All, KilledRequest, testing::ValuesIn(deals().begin(), deals().end()),
+                         [](const auto& info) { return nameOf(info.param.name); });
+
+}  // namespace

@@ -1,0 +1,142 @@
+#include "scenes/deck/CrewEditor.h"
+
+#include <gmock/gmock.h>
+
+#include "scenes/deck/QuestCrews.h"
+#include "tests/scenes/deck/CrewTest.h"
+#include "tests/scenes/deck/IconTap.h"
+
+namespace {
+
+struct CrewEditorTest : CrewTest {
+    static constexpr engine::Point kMembers[]{
+        {193, 328}, {193, 262}, {193, 198}, {46, 198}, {46, 262}};
+    static constexpr engine::Point kSupporters[]{{286, 327}, {286, 261}};
+
+    void drag(const engine::Point& from, const engine::Point& to) {
+        phone.touchBegan(1, from.x, from.y);
+        phone.run(0.1);
+        phone.touchMoved(1, to.x, to.y);
+        phone.run(0.1);
+        phone.touchEnded(1, to.x, to.y);
+    }
+    CrewEditor* open() {
+        auto* editor = show(new CrewEditScene);
+        phone.run(2);
+        return editor;
+    }
+};
+
+TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
+    open();
+    look("crews");
+    phone.tap(kMembers[1].x, kMembers[1].y);
+    phone.run(2);
+    look("crews-pick");
+    tapIcon(phone, 6);
+    phone.run(2);
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 6u);
+    phone.tap(kSupporters[1].x, kSupporters[1].y);
+    phone.run(2);
+    look("crews-supporters");
+    tapIcon(phone, 7);
+    phone.run(1);
+    look("crews-supporter");
+    ASSERT_TRUE(tapText(phone, "選択"));
+    phone.run(2);
+    ASSERT_TRUE(decks.getDeck(0).getSupportCharacterData(1));
+
+    phone.tap(225, 381);
+    phone.run(1);
+    drag(kMembers[0], kMembers[1]);
+    phone.run(1);
+    look("crews-order");
+    phone.backKey();
+    phone.run(1);
+    look("crews-changed");
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 6u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 1u);
+
+    phone.backKey();
+    const std::vector<int64_t> wanted{6, 1, 3, 4, 5};
+    EXPECT_TRUE(phone.runUntil([&] { return server.player()->crew(1) == wanted; }, 20));
+}
+
+TEST_F(CrewEditorTest, storesACrewAndBringsItBack) {
+    open();
+    phone.tap(280, 381);
+    phone.run(1);
+    look("crews-log-menu");
+    ASSERT_TRUE(tapText(phone, "一味ログに保存"));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "はい"));
+    phone.run(1);
+    EXPECT_TRUE(isShown("一味ログに保存されました。"));
+    phone.backKey();
+    phone.run(1);
+
+    // Everybody is taken out, and the fourth one becomes the captain.
+    phone.tap(170, 381);
+    phone.run(2);
+    phone.tap(36, 103);
+    phone.run(1);
+    tapIcon(phone, 4);
+    phone.run(1);
+    look("crews-team");
+    phone.backKey();
+    phone.run(2);
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 4u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 0u);
+
+    phone.tap(280, 381);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "一味ログの読込/削除"));
+    phone.run(2);
+    look("crews-log");
+    phone.tap(278, 254);
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "はい"));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(2);
+    look("crews-restored");
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 1u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 4), 5u);
+}
+
+TEST_F(CrewEditorTest, leadsToAMemberAndHisCombinationsAndBack) {
+    open();
+    phone.touchBegan(1, kMembers[0].x, kMembers[0].y);
+    phone.run(1.5);
+    phone.touchEnded(1, kMembers[0].x, kMembers[0].y);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
+    phone.run(1.5);
+    phone.tap(285, 438);
+    phone.run(2);
+    look("crews-member-combinations");
+    EXPECT_TRUE(isShown("連携一覧"));
+    phone.backKey();
+    phone.run(2);
+    look("crews-member-back");
+    phone.backKey();
+    phone.run(2);
+    EXPECT_TRUE(isShown("一味編成"));
+}
+
+// Whatever keeps the player in the editor: he can go on there afterwards.
+TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
+    open();
+    server.answer("/decks/bulk_update", {.status = 400, .times = 1});
+    phone.backKey();
+    phone.run(3);
+    look("crews-unsaved");
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(2);
+    EXPECT_TRUE(isShown("一味編成"));
+    EXPECT_TRUE(decks.hasUnsavedDecks());
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return !isShown("一味編成"); }, 20));
+    EXPECT_EQ(server.player()->crew(1), (std::vector<int64_t>{1, 2, 3, 4, 5}));
+}
+
+}  // namespace

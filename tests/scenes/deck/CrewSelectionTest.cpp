@@ -1,0 +1,97 @@
+#include "scenes/deck/CrewSelectionScene.h"
+
+#include <gmock/gmock.h>
+
+#include "battle/flow/BattleRun.h"
+#include "battle/scene/QuestScene.h"
+#include "tests/scenes/deck/CrewTest.h"
+#include "tests/scenes/deck/IconTap.h"
+
+namespace {
+
+struct CrewSelectionTest : CrewTest {
+    void open(int questId) {
+        show(new CrewSelectionScene({.questId = questId, .areaId = 1}));
+        phone.run(1.5);
+    }
+    void departs() {
+        phone.tap(160, 68);
+        phone.run(1);
+    }
+};
+
+// Of the first crew, five with the costs 5, 6, 7, 8 and 4.
+TEST_F(CrewSelectionTest, tellsWhyACrewCantGo) {
+    constexpr struct {
+        int questId;
+        const char* reason;  // null for none
+    } kQuests[] = {
+        {101, nullptr},
+        {111, nullptr},
+        {112, "力と技の属性しか入れない"},
+        {113, "格闘と斬撃のタイプしか入れない"},
+        {114, nullptr},
+        {115, "コスト7以下の仲間しか乗れない"},
+        {116, nullptr},
+        {117, "技属性が二人と、星四つ以上が一人いる"},
+        {118, "サポーターのマツリがいる"},
+        {120, "アカネは出られない"},
+        {121, nullptr},
+    };
+    for (const auto& quest : kQuests) {
+        SCOPED_TRACE(quest.questId);
+        open(quest.questId);
+        look("crews-quest-" + std::to_string(quest.questId));
+        EXPECT_EQ(isShown("編成する"), quest.reason != nullptr);
+        if (quest.reason) {
+            EXPECT_TRUE(isShown(quest.reason));
+        }
+    }
+}
+
+TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
+    server.player()->quests["105"] = {{"quest_id", 105}, {"clear_counter", 1}};
+    open(120);
+    departs();
+    EXPECT_FALSE(isShown("出発しますか？"));
+    ASSERT_TRUE(tapText(phone, "編成する"));
+    phone.run(2);
+    look("crews-quest-edit");
+    phone.tap(193, 328);
+    phone.run(2);
+    look("crews-quest-pick");
+    tapIcon(phone, 6);
+    phone.run(2);
+    phone.backKey();
+    phone.run(3);
+    look("crews-quest-mended");
+    departs();
+    look("crews-quest-question");
+    ASSERT_TRUE(isShown("出発しますか？"));
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 20));
+    EXPECT_EQ(server.player()->crew(1).at(0), 6);
+    phone.run(8);
+    look("crews-quest-battle");
+}
+
+TEST_F(CrewSelectionTest, explainsTheCrew) {
+    const auto tell = [this](const char* name, float x, float y) {
+        phone.tap(x, y);
+        phone.run(1.5);
+        look(name);
+        phone.backKey();
+        phone.run(1);
+    };
+    open(101);
+    tell("crews-member-skills", 56, 293);
+    tell("crews-team-skills", 290, 330);
+    phone.touchBegan(1, 35, 240);
+    phone.run(1);
+    look("crews-ship-skill");
+    phone.touchEnded(1, 35, 240);
+    phone.run(1);
+    EXPECT_TRUE(isShown("冒険確認"));
+}
+
+}  // namespace

@@ -1,0 +1,101 @@
+#include "scenes/ship/DockyardScene.h"
+
+#include <gmock/gmock.h>
+
+#include "data/ship/ShipModification.h"
+#include "db/models/Rows.h"
+#include "db/models/user/ShownFlags.h"
+#include "db/models/user/UserShipModel.h"
+#include "framework/json/JsonText.h"
+#include "phone/Screen.h"
+#include "sample/server/Player.h"
+#include "tests/kit/Tidiness.h"
+#include "tests/ui/frame/FrameTest.h"
+#include "ui/ship/ShipSelectLayer.h"
+
+namespace {
+
+struct DockyardSceneTest : FrameTest {
+    DockyardSceneTest() {
+        addSampleRows();
+        for (const auto& ship : server.player()->ships) {
+            UserShipModel::updateOrInsertFromJson(JsonTree(ship.dump()));
+        }
+        UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
+        ShownFlags::updateIsShowDockyardHelp();
+        ShipRaise::forget();
+        ShipModification::forget();
+    }
+    ~DockyardSceneTest() override {
+        ShipRaise::forget();
+        ShipModification::forget();
+    }
+    DockyardScene* open() {
+        DockyardScene* scene = show(new DockyardScene);
+        phone.run(2);
+        return scene;
+    }
+    static int levelOf(uint64_t id) {
+        return findRows<UserShipModel>(UserShipModel::UniqueId == id)
+            .first(&UserShipModel::level, 0);
+    }
+
+    // The name board's button.
+    static constexpr engine::Point kButton{265, 81};
+};
+
+TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
+    DockyardScene* scene = open();
+    look("dockyard");
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    phone.tap(kButton.x, kButton.y);
+    phone.run(1);
+    EXPECT_TRUE(isShown("3/30"));
+    phone.tap(245, 274);  // one more
+    phone.run(0.5);
+    EXPECT_TRUE(isShown("9/30"));
+    look("dockyard-raise");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 3; }, 20));
+
+    // The game ends during the film. The next start offers to go on.
+    phone.run(1);
+    look("dockyard-film");
+    EXPECT_EQ(server.player()->figure("current_item_ship_enhance_quantity"), 21);
+    ASSERT_TRUE(ShipRaise::exists());
+    engine::Director::instance().reset();
+    open();
+    ASSERT_TRUE(phone.runUntil([] { return isShown("体力が15%増える。"); }, 20));
+    phone.run(2);
+    look("dockyard-raised");
+    EXPECT_FALSE(ShipRaise::exists());
+    phone.tap(160, 300);
+    phone.run(2);
+    look("dockyard-after");
+    EXPECT_TRUE(isShown("造船所"));
+    EXPECT_EQ(server.player()->figure("current_item_ship_enhance_quantity"), 21);
+}
+
+TEST_F(DockyardSceneTest, modifiesAShipByTheResultThatIsChosen) {
+    open();
+    phone.tap(39, 357);  // the newest one
+    phone.run(1);
+    look("dockyard-modifiable");
+    phone.tap(kButton.x, kButton.y);
+    phone.run(1);
+    look("dockyard-menu");
+    phone.tap(160, 130);
+    ASSERT_TRUE(phone.runUntil([] { return ShipModification::exists(); }, 20));
+    phone.run(5);
+    look("dockyard-results");
+    phone.tap(160, 329);
+    phone.run(1);
+    look("dockyard-choice");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([] { return !ShipModification::exists(); }, 20));
+    phone.run(1);
+    look("dockyard-modified");
+    EXPECT_GT(findRows<UserShipModel>(UserShipModel::UniqueId == 2).first()->attackRank, 0);
+}
+
+}  // namespace
